@@ -8,6 +8,12 @@ namespace server {
 
 std::int64_t Now() { return Time::unixMilliseconds(); }
 
+bool IsWaitOver(std::int64_t p_end, std::int64_t p_length) {
+    constexpr std::int64_t CORRECTION = 60'000;  // by which a clock may be set back in its ordinary run
+    const std::int64_t now = Now();
+    return p_end <= now || p_end > now + p_length + CORRECTION;
+}
+
 static auto& Commands() {
     static std::map<std::string_view, Command> commands;
     return commands;

@@ -21,6 +21,9 @@ using game::SFSErrorCode;
 
 std::int64_t Now();  // in milliseconds since 1970
 
+// Whether a wait of that many milliseconds has ended. One that would take much longer was begun while the clock was ahead, and is over, too.
+bool IsWaitOver(std::int64_t p_end, std::int64_t p_length);
+
 // The context of a running command.
 struct Call {
     using SlowAnswer = std::function<Table(const StorageReader&)>;

@@ -23,6 +23,7 @@ constexpr auto TIME_TO_GREET = 10s;
 constexpr auto TIME_TO_RETURN = 20s;  // after a break
 constexpr auto TIME_TO_CLOSE = 5s;    // after a goodbye
 constexpr auto SILENCE = 15s;         // clients say something every few seconds
+constexpr auto TIME_TO_READ = 20s;    // clients read all the time, however busy the game is
 constexpr auto IDLENESS = 10min;
 
 double ThreadSeconds() {
@@ -203,6 +204,8 @@ void Connection::Tick(Time::time_point p_now) {
     } else if (p_now - lastReceived > SILENCE) {
         Use(nullptr);
         OnLost("it does not answer");
+    } else if (TimeStuckAt(p_now) > TIME_TO_READ) {
+        CutOff("reads nothing");
     } else if (p_now - lastRequest > IDLENESS) {
         SayGoodbye(DisconnectReason::IDLE);
     }

@@ -39,8 +39,9 @@ std::string CertificateIn(const std::string& p_folder) {
     return Files::Read(file);
 }
 
-// It holds secrets of the players and of the server.
+// It holds secrets of the players and of the server. Whoever has made it themselves has decided who may look into it.
 const std::string& OwnFolder(const std::string& p_folder) {
+    if (Files::Exists(p_folder)) return p_folder;
     Files::MakeFolder(p_folder);
     std::filesystem::permissions(p_folder, std::filesystem::perms::owner_all);
     return p_folder;

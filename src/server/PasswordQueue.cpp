@@ -1,5 +1,6 @@
 #include "server/PasswordQueue.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -12,7 +13,10 @@ void PasswordQueue::Add(Job p_job) {
     RunNext();
 }
 
-static std::string AccountAt(const std::string& p_address, const std::string& p_account) { return Text(p_address, " ", p_account); }
+// Whose turns are counted.
+static std::string AddressKey(const PasswordQueue::Job& p_job) { return "address " + p_job.address; }
+static std::string AccountKey(const PasswordQueue::Job& p_job) { return Text(p_job.isKnownDevice ? "device " : "account ", p_job.account); }
+static std::string AccountAtAddressKey(const PasswordQueue::Job& p_job) { return Text(p_job.address, " ", p_job.account); }
 
 void PasswordQueue::RunNext() {
     constexpr std::size_t MAX_TURNS = 10'000;
@@ -21,12 +25,13 @@ void PasswordQueue::RunNext() {
     if (jobs.empty() || lastTurns.size() > MAX_TURNS) lastTurns.clear();
     auto next = jobs.end();
     for (auto job = jobs.begin(); job != jobs.end(); ++job)
-        if (MayRun(*job) && (next == jobs.end() || LastTurnsOf(*job) < LastTurnsOf(*next))) next = job;
+        if (MayRun(*job) && (next == jobs.end() || RankOf(*job) < RankOf(*next))) next = job;
     if (next == jobs.end()) return;
 
     const auto job = std::make_shared<Job>(std::move(*next));
     jobs.erase(next);
-    lastTurns[job->address] = lastTurns[AccountAt(job->address, job->account)] = ++turn;
+    ++turn;
+    for (const std::string& key : {AddressKey(*job), AccountKey(*job), AccountAtAddressKey(*job)}) lastTurns[key] = turn;
     isRunning = true;
     worker.loop.Post([this, job] {
         bool isRight = false;
@@ -39,12 +44,15 @@ void PasswordQueue::RunNext() {
     });
 }
 
-PasswordQueue::Turns PasswordQueue::LastTurnsOf(const Job& p_job) const {
-    const auto find = [this](const std::string& p_key) {
+PasswordQueue::Rank PasswordQueue::RankOf(const Job& p_job) const {
+    enum { KNOWN_DEVICE, LOGIN, OTHER };
+    const auto lastTurn = [this](const std::string& p_key) {
         const auto last = lastTurns.find(p_key);
         return last == lastTurns.end() ? 0 : last->second;
     };
-    return {find(p_job.address), find(AccountAt(p_job.address, p_job.account))};
+    if (p_job.isKnownDevice) return {lastTurn(AccountKey(p_job)), KNOWN_DEVICE, 0};
+    if (p_job.account.empty()) return {lastTurn(AddressKey(p_job)), OTHER, lastTurn(AccountAtAddressKey(p_job))};
+    return {std::max(lastTurn(AddressKey(p_job)), lastTurn(AccountKey(p_job))), LOGIN, lastTurn(AccountAtAddressKey(p_job))};
 }
 
 bool PasswordQueue::MayRun(const Job& p_job) const {

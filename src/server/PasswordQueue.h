@@ -5,16 +5,18 @@
 #include <list>
 #include <map>
 #include <string>
-#include <utility>
+#include <tuple>
 
 #include "engine/gameserver/Loop.h"
 #include "server/RateLimiter.h"
 
 namespace server {
 
-// Runs slow jobs, above all password hashes, one at a time on a worker thread. Network addresses take turns, and at each address its
-// accounts, of which all sign-ups together count as one. Jobs of clients who have hung up are dropped. Brute force is throttled by delay, never
-// by a lockout: after a few wrong passwords, attempts on that account or from that address wait for their next token.
+// Runs slow jobs, above all password hashes, one at a time on a worker thread. Network addresses take turns, and so do accounts, also those
+// behind one address, of which all sign-ups together count as one. So nobody gains by many accounts at one address, nor by many addresses for
+// one account. A device that has logged in to its account before depends on nobody else at its address. Jobs of clients who have hung up are
+// dropped. Brute force is throttled by delay, never by a lockout: after a few wrong passwords, attempts on that account or from that address
+// wait for their next token.
 class PasswordQueue {
 public:
     struct Job {
@@ -32,15 +34,15 @@ public:
     void RunNext();  // also to be called now and then, for the jobs that wait for a token
 
 private:
-    using Turns = std::pair<std::int64_t, std::int64_t>;  // of an address, and of an account there; 0 for none yet
+    using Rank = std::tuple<std::int64_t, int, std::int64_t>;  // the last turn, the kind, and the last turn of that account at that address
 
-    Turns LastTurnsOf(const Job& p_job) const;
+    Rank RankOf(const Job& p_job) const;  // the lowest is next
     bool MayRun(const Job& p_job) const;
     void Finish(const Job& p_job, bool p_isRight);
 
     Loop& loop;
     std::list<Job> jobs;                            // newest first, so that a guesser's backlog does not hold up a login from the same address
-    std::map<std::string, std::int64_t> lastTurns;  // by address, and by address and account
+    std::map<std::string, std::int64_t> lastTurns;  // of addresses, of accounts, and of accounts at an address
     std::int64_t turn = 0;
     bool isRunning = false;
     RateLimiter byAccount{5, 1 / 3.0}, byKnownDevice{5, 1 / 3.0};

@@ -89,14 +89,23 @@ Table Pet::ToState() const {
     return state;
 }
 
+// Clients count down to the saved end of an incubation, which may come from a clock that was ahead.
 void LetPetsLive(Profile& p_profile) {
     for (const UniqueItem& item : p_profile.uniqueItems())
         if (Goods::Of(item.itemId).isPet) Pet(p_profile, item.instanceId);
+        else if (IsHatched(item)) p_profile.GetUniqueItem(item.instanceId).data["et"] = std::min(item.data.Get<std::int64_t>("et"), Now());
+}
+
+// In milliseconds.
+static std::int64_t IncubationOf(const std::string& p_egg) { return static_cast<std::int64_t>(Goods::Of(p_egg).hatchTime * 1000); }
+
+bool IsHatched(const UniqueItem& p_egg, std::int64_t p_tolerance) {
+    return IsWaitOver(p_egg.data.Get<std::int64_t>("et") - p_tolerance, IncubationOf(p_egg.itemId));
 }
 
 UniqueItem& AddEgg(Profile& p_profile, const std::string& p_item) {
     constexpr int IS_INCUBATING = 1;
-    const std::int64_t start = Now(), end = start + static_cast<std::int64_t>(Goods::Of(p_item).hatchTime * 1000);
+    const std::int64_t start = Now(), end = start + IncubationOf(p_item);
     return p_profile.AddUniqueItem(p_item, {{"s", IS_INCUBATING}, {"st", start}, {"et", end}});
 }
 

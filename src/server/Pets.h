@@ -33,7 +33,9 @@ private:
     const Table& record;
 };
 
-void LetPetsLive(Profile& p_profile);
+void LetPetsLive(Profile& p_profile);  // and ends incubations that a wrong clock has made too long
+
+bool IsHatched(const UniqueItem& p_egg, std::int64_t p_tolerance = 0);  // milliseconds by which the client's clock may be ahead
 
 // Both are saved with the profile.
 UniqueItem& AddEgg(Profile& p_profile, const std::string& p_item);  // incubates from now on

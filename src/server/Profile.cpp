@@ -85,7 +85,7 @@ int Profile::TakeItem(const std::string& p_item, int p_amount) {
 
 UniqueItem& Profile::AddUniqueItem(const std::string& p_item, const Table& p_data) {
     constexpr std::size_t MAX_UNIQUE_ITEMS = 200;
-    if (uniques.size() >= MAX_UNIQUE_ITEMS) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+    if (uniques.size() >= MAX_UNIQUE_ITEMS) throw Refusal(SFSErrorCode::PET_LIMIT_REACHED);
     const int id = gameData.Get("lastInstanceId", 0) + 1;
     gameData["lastInstanceId"] = id;
     return uniques.emplace_back(UniqueItem{ToText(id), p_item, p_data});

@@ -76,7 +76,7 @@ const Room::SocialGame& Room::JoinSocialGame(const Player& p_player, const std::
     constexpr std::int64_t TIME_TO_JOIN = 10'000;
     if (!socialGames[p_place].players.contains(p_player.id)) LeaveSocialGame(p_player);
     SocialGame& game = socialGames[p_place];
-    if (const std::int64_t now = Now(); game.start <= now) game = {Text(p_place, "_", now), now + TIME_TO_JOIN};
+    if (IsWaitOver(game.start, TIME_TO_JOIN)) game = {Text(p_place, "_", Now()), Now() + TIME_TO_JOIN};
     game.players.insert(p_player.id);
     return game;
 }

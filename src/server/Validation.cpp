@@ -62,6 +62,14 @@ std::size_t SizeOfVariable(const std::string& p_name, const Value& p_value) { re
 
 void ValidateParams(const Table& p_params) { ParamsValidator().CheckTable(p_params, 0); }
 
+std::string ValidateName(std::string_view p_name) {
+    std::string name = Trim(p_name);
+    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
+    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    if (std::ranges::any_of(name, [](unsigned char p_byte) { return p_byte < ' '; })) throw Refusal(SFSErrorCode::NAME_CONTAINS_PROFANITY);
+    return name;
+}
+
 std::size_t SizeOf(const Value& p_value) {
     std::size_t size = 8;
     if (p_value.Is<std::string>()) size += p_value.As<std::string>().size();

@@ -1,5 +1,6 @@
 #include "server/WebPages.h"
 
+#include <charconv>
 #include <filesystem>
 
 #include "engine/data/Files.h"
@@ -37,8 +38,7 @@ std::string Page(const char* p_status, const char* p_type, const std::string& p_
 std::string WebPages::Answer(std::string_view p_request, bool p_isEncrypted, int p_port) const {
     const auto words = Split(p_request.substr(0, p_request.find("\r\n")), " ");
     const std::string_view path = words.size() > 1 ? words[1].substr(0, words[1].find('?')) : "";
-    const std::string_view address = Header(p_request, "host");
-    const Place place{std::string(address.substr(0, address.rfind(':'))), p_port, p_isEncrypted};
+    const Place place = PlaceAskedAt(Header(p_request, "host"), p_isEncrypted, p_port);
     try {
         if (path == "/config/") return Page("200 OK", "application/json", Configuration(place));
         for (const char* list : LISTS)
@@ -52,9 +52,21 @@ std::string WebPages::Answer(std::string_view p_request, bool p_isEncrypted, int
     return Page("404 Not Found", "text/plain", "There is nothing here.");
 }
 
+// "example.org:9961", where the port is not always our own: a router may forward another one. The usual one of the protocol goes unsaid.
+WebPages::Place WebPages::PlaceAskedAt(std::string_view p_host, bool p_isEncrypted, int p_port) {
+    constexpr int HTTPS = 443;
+    Place place{std::string(p_host), p_isEncrypted ? HTTPS : p_port, p_isEncrypted};
+    const auto colon = p_host.rfind(':');
+    if (colon == p_host.npos || p_host.ends_with(']')) return place;
+    place.host.resize(colon);
+    std::from_chars(p_host.data() + colon + 1, p_host.data() + p_host.size(), place.port);
+    return place;
+}
+
 std::string WebPages::Configuration(const Place& p_place) const {
     const std::string file = folder + "/Config.json";
-    Table configuration = Files::Exists(file) ? ParseJson(Files::Read(file)).As<Table>() : Table();
+    Table configuration;
+    if (Files::Exists(file)) InFile(file, [&] { configuration = ParseJson(Files::Read(file)).As<Table>(); });
     if (!configuration.Has("connect")) configuration["connect"] = Table{{"host", p_place.host}, {"port", p_place.port}, {"zone", "Default"}};
     Table lists;
     for (const std::string list : LISTS) {

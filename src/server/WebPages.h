@@ -23,6 +23,7 @@ private:
         int port;
         bool isEncrypted;
     };
+    static Place PlaceAskedAt(std::string_view p_host, bool p_isEncrypted, int p_port);
     std::string Configuration(const Place& p_place) const;
     std::string FileOfList(const std::string& p_name) const;
 

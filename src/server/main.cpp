@@ -1,4 +1,5 @@
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 #include <csignal>
 #include <cstdio>
@@ -55,6 +56,7 @@ int main(int p_count, char** p_words) {
     sigemptyset(&ends);
     for (const int end : {SIGINT, SIGTERM}) sigaddset(&ends, end);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads, so that it comes to this one
+    umask(077);                                  // what the server keeps is private, also in a folder that others may read
     try {
         server::ServerOptions options{.folder = std::filesystem::absolute("server-data"), .port = 9933, .isForOthers = true, .signUpsPerHour = 60};
         if (!Read({p_words + 1, p_words + p_count}, options)) return 0;

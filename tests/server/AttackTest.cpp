@@ -212,6 +212,52 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     EXPECT_TRUE(isGone()) << "his backlog is bounded";
 }
 
+// Asks for more than fits on its way, reads none of it, and pings on.
+class DeafPlayer final : public Link {
+public:
+    DeafPlayer(Loop& p_loop, int p_port) : Link(1 << 20) { Connect(p_loop, "127.0.0.1", p_port); }
+
+    void Ping() {
+        if (stream) Notify(Message::PING, {{"time", std::int64_t{0}}});
+    }
+    bool isCutOff = false;
+
+private:
+    void OnOpened() override { Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", ""}}); }
+    void OnMessage(Message& p_message) override {
+        if (p_message.kind == Message::WELCOME) {
+            GoOnFrom(p_message.params);
+            const Table own{{"version", "1.10"}, {"password", TestServer::PASSWORD}};
+            Send(Request("login", Table{{"name", "bob"}, {"zone", "Default"}, {"params", own}}));
+        } else if (p_message.kind == static_cast<int>(Type::LOGIN)) {
+            Pause();
+            for (int i = 0; i < 400; ++i) Send(Request(std::string(60'000, 'x'), Table{}));  // the refusal repeats the name
+        }
+        Flush();
+    }
+    void OnLost(const std::string&) override { isCutOff = true; }
+    void OnFault(const std::string& p_reason) override { ADD_FAILURE() << p_reason; }
+};
+
+TEST(DeafPlayerTest, IsCutOffThoughItsPingsArrive) {
+    Time::Simulate(1'900'000'000'000);
+    TestServer server;
+    server.AddAccounts({"bob"});
+    LoopThread network;
+    DeafPlayer bob(network.loop, server.server->port());
+    const auto pingFor = [&](int p_seconds) {
+        for (int second = 0; second < p_seconds; ++second) {
+            Time::Advance(1s);
+            LoopRunner::RunSimulated();
+            bob.Ping();
+        }
+    };
+    pingFor(15);
+    EXPECT_FALSE(bob.isCutOff) << "his line may be bad";
+    pingFor(15);
+    EXPECT_TRUE(bob.isCutOff);
+}
+
 TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSenderInRealTime) {
     const std::function<void(ServerClient&, int)> floods[] = {
         [](ServerClient& p_client, int p_to) { p_client.SendPrivateMessage(std::string(60'000, 'x'), p_to); },

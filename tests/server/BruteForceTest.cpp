@@ -119,12 +119,24 @@ TEST_F(PasswordQueueTest, SignUpsDelayNoLoginFromTheirAddress) {
     EXPECT_EQ(RunUntilDone(7), "sBAssss");
 }
 
+TEST_F(PasswordQueueTest, LoginsFromEverNewAddressesKeepNobodyOut) {
+    int addresses = 0;
+    const auto flood = [&] {
+        for (int i = 0; i < 5; ++i) Add("m", {.address = ToText(++addresses), .account = "mallory"});
+    };
+    flood();
+    Add("A", {.address = "home", .account = "ann"});
+    Add("B", {.address = "school", .account = "bob", .isKnownDevice = true});
+    flood();
+    EXPECT_EQ(RunUntilDone(12), "mBAmmmmmmmmm");
+}
+
 TEST_F(PasswordQueueTest, GuesserDelaysNeitherAClassOfThirtyNorAKnownDeviceInRealTime) {
     Add("", {.address = "school"});
     Add("K", {.address = "school", .account = "ann", .isKnownDevice = true});
     for (int i = 0; i < 30 * 3; ++i) Add("", {.address = "school", .account = ToText(i % 30)}, false);
     for (int i = 0; i < 20; ++i) Add("g", {.address = "school", .account = "ann"}, false);
-    EXPECT_EQ(RunUntilDone(1 + 5 + 90 + 1), "gggggK");
+    EXPECT_EQ(RunUntilDone(1 + 5 + 90 + 1), "Kggggg");
 }
 
 }  // namespace engine::brute_force_test

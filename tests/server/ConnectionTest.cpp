@@ -155,6 +155,9 @@ TEST_F(ConnectionTest, ServesConfigurationAndWordListsOverHttp) {
     const std::string address = Text("http://127.0.0.1:", server.server->port());
     const std::string plain = Page(address + "/config/?ver=1.10&rnd=5");
     EXPECT_EQ(plain, Text(R"({"connect":{"host":"127.0.0.1","port":)", server.server->port(), R"(,"zone":"Default"}})"));
+    const Wire router(server.server->port());
+    EXPECT_EQ(Page(Text("http://127.0.0.1:", router.port, "/config/")),
+              Text(R"({"connect":{"host":"127.0.0.1","port":)", router.port, R"(,"zone":"Default"}})"));
     Files::Write(server.options.folder + "/Config.json", R"({ "server_off": true })");
     Files::Write(server.options.folder + "/words/black.txt", "rude");
     const Table configuration = ParseJson(Page(address + "/config/")).As<Table>();
@@ -171,6 +174,7 @@ TEST_F(ConnectionTest, PinsTheFirstCertificateOfARemoteServer) {
     if (host.empty()) GTEST_SKIP() << "this machine is in no network";
     server.options.port = server.server->port();
     server.options.isForOthers = true;
+    Files::Write(server.options.folder + "/certificate.pem", MakeCertificate(365 * 24 * 3600));  // the host's clock is a year ahead
     const std::string place = Text(host, ":", server.options.port);
     EXPECT_THROW(KnownServers::Meet(place), std::runtime_error) << "it does not listen there yet";
     const auto connect = [&] {

@@ -69,10 +69,12 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
 }
 
 TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
-    std::string early, due;
+    std::string early, due, ahead;  // the last one from a clock that was a year ahead
     Change([&](server::Profile& p_ann) {
-        early = p_ann.AddUniqueItem("Egg_Crate", {{"s", 1}, {"st", server::Now()}, {"et", server::Now() + HOUR}}).instanceId;
+        early = p_ann.AddUniqueItem("Egg_Star", {{"s", 1}, {"st", server::Now()}, {"et", server::Now() + HOUR}}).instanceId;
         due = p_ann.AddUniqueItem("Egg_Crate", {{"s", 1}, {"st", server::Now() - HOUR}, {"et", server::Now() + 1000}}).instanceId;
+        const std::int64_t nextYear = server::Now() + 365 * 24 * HOUR;
+        ahead = p_ann.AddUniqueItem("Egg_Star", {{"s", 1}, {"st", nextYear}, {"et", nextYear + HOUR}}).instanceId;
     });
     TestPlayer ann(server, "ann"), bob(server, "bob");
     EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", early}})), "t001");
@@ -82,6 +84,8 @@ TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
     EXPECT_THAT(pet.Get<std::string>("i"), testing::MatchesRegex("Pet_(COMMON|UNCOMMON|RARE)_DRONE"));
     EXPECT_EQ(PetOf(ann, pet.Get<std::string>("ii")).Get<std::string>("n"), "");
     EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", due}})), "i001") << "an egg hatches once";
+    EXPECT_LT(PetOf(ann, ahead).Get<std::int64_t>("et"), server::Now() + 1000) << "its owner need not wait for a year";
+    EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", ahead}})), "");
 }
 
 TEST_F(PetsTest, CanBeFedTrainedNamedAndDressed) {
@@ -121,6 +125,11 @@ TEST_F(PetsTest, CanBeFedTrainedNamedAndDressed) {
 }
 
 TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
+    server.Store([](server::Storage& p_storage) {
+        server::Profile bob(p_storage, "bob");
+        for (int i = 1; i < 200; ++i) bob.AddUniqueItem("Egg_Crate", {});
+        bob.Write();
+    });
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.client.CreateRoom({.name = "Hunt", .isGame = true, .maxUsers = 4}, true);
     ann.Settle();
@@ -137,6 +146,13 @@ TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
     EXPECT_EQ(Get<std::string>(told, "cmd"), "pet.collectEgg");
     EXPECT_EQ(Get<Table>(told, "params").Get<std::string>("ow"), "bob");
     EXPECT_EQ(ErrorOf(ann.Ask("pet.collectEgg", found)), "p002");
+
+    bob.Settle();
+    bob.events.clear();
+    ann.client.SendExtension("game.startGame", {{"id", "ArcticBattleGame"}});
+    ann.client.SendExtension("pet.collectEgg", {{"ow", "bob"}, {"ev", "ArcticBattleGame"}});
+    ann.Settle();
+    EXPECT_EQ(ErrorOf(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params")), "p003") << "he has 200, and hears why he gets no more";
 }
 
 }  // namespace engine::pets_test

@@ -53,7 +53,7 @@ TEST_F(PlayersTest, RegistrationValidatesFieldsAndAllowsLogin) {
     } cases[] = {
         {"username", "carl", "r003"}, {"username", "carolinecarolines", "r004"}, {"username", "caro|line", "r005"}, {"password", "abcd12345", "r012"},
         {"password", "a-1", "r010"},  {"password", "abcd-123456789012", "r013"}, {"email", "example.org", "r023"},  {"email", "c@example", "r023"},
-        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"}};
+        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"},    {"name", "   ", "r031"},           {"name", "Ca\nro", "r030"}};
     for (const auto& [field, value, error] : cases) {
         Table params = good;
         params[field] = value;
@@ -96,6 +96,18 @@ TEST_F(PlayersTest, FiveFailedLoginsCloseTheConnection) {
     login("ann", "wrong", "1.10");
     EXPECT_EQ(Get<std::string>(stranger.Next(Type::CONNECTION_LOST), "reason"), DisconnectReason::UNKNOWN);
     EXPECT_FALSE(stranger.client.isConnected());
+}
+
+TEST_F(PlayersTest, ARefusedFriendRequestSaysWhoseListIsFull) {
+    server.AddAccounts({"ann", "bob"});
+    server.Store([](server::Storage& p_storage) {
+        Table relations;
+        for (int i = 0; i < 200; ++i) relations[ToText(i)] = server::Relation{.isAccepted = true}.ToTable();
+        server::WriteRelations(p_storage, "ann", relations);
+    });
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    EXPECT_EQ(ann.Ask("buddy.addBuddy", {{"ur", "bob"}}).Get<std::string>("error"), "f002");
+    EXPECT_EQ(bob.Ask("buddy.addBuddy", {{"ur", "ann"}}).Get<std::string>("error"), "f006");
 }
 
 TEST_F(PlayersTest, AClientWithoutParametersOfItsOwnLogsInToAZoneForThat) {

@@ -116,6 +116,19 @@ TEST_F(RewardsTest, LootCooldownOutlastsALogin) {
     EXPECT_EQ(countFinds(), 0);
 }
 
+TEST_F(RewardsTest, AClockThatWasAheadHoldsUpNothing) {
+    constexpr std::int64_t HOUR = 3'600'000;
+    server.Store([](server::Storage& p_storage) {
+        server::Profile ann(p_storage, "ann");
+        for (const char* wait : {"nextDailyReward", "nextLoot"}) ann.gameData[wait] = server::Now() + 400 * 24 * HOUR;
+        ann.Write();
+    });
+    TestPlayer ann(server, "ann");
+    EXPECT_EQ(ann.Ask("wp.dlr").Get<int>("status"), 1);
+    Enter(ann, "WorldDesert");
+    EXPECT_THAT(ResponsesTo(ann, "wp.lt", R"({ "ty": "area", "d": "WorldDesert" })"), testing::Contains(testing::StartsWith("wp.rlt")));
+}
+
 TEST_F(RewardsTest, LootIsOnlyFoundWhereThePlayerIsAndDoublesDuringItsEvent) {
     StartEvent("Loot");
     TestPlayer ann(server, "ann");

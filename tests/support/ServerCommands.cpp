@@ -9,4 +9,11 @@ static void FallSilent(Call& p_call) {
 }
 COMMAND("test.fallSilent", FallSilent)
 
+// Both at once: in between, the player's game could say something.
+static void KickAsSilent(Call& p_call) {
+    FallSilent(p_call);
+    Command::Find("game.kickPlayer")->run(p_call);
+}
+COMMAND("test.kickAsSilent", KickAsSilent)
+
 }  // namespace server

@@ -32,8 +32,11 @@ void Link::Flush() {
     std::string bytes = outbox.Take(isAgreed);
     if (bytes.empty()) return;
     isSending = true;
+    sendingSince = Time::now();
     stream->Send(std::move(bytes));
 }
+
+Time::duration Link::TimeStuckAt(Time::time_point p_now) const { return isSending ? p_now - sendingSince : Time::duration::zero(); }
 
 void Link::OnSent() {
     isSending = false;

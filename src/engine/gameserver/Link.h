@@ -44,6 +44,7 @@ protected:
     Inbox inbox;
     Outbox outbox;
     Time::time_point lastReceived = Time::now();
+    Time::duration TimeStuckAt(Time::time_point p_now) const;  // for how long the other end has taken nothing of what waits for it
 
     void OnReceive(std::string_view p_bytes) override;
 
@@ -54,6 +55,7 @@ private:
     void OnBroken(const std::string& p_reason) final;
 
     bool isOpen = false, isAgreed = false, isSending = false;
+    Time::time_point sendingSince;
     std::int64_t confirmed = 0;  // bytes that we have acknowledged
     int pauses = 0;
 };

@@ -79,12 +79,12 @@ template <class Write> static std::string ToPem(Write p_write) {
     return {content, static_cast<std::size_t>(size)};
 }
 
-std::string MakeCertificate() {
+std::string MakeCertificate(long p_start) {
     constexpr long YEARS = 50L * 365 * 24 * 3600;  // players remember it
     const Owned<EVP_PKEY, EVP_PKEY_free> key(Check(EVP_EC_gen("P-256")));
     const Owned<X509, X509_free> certificate(Check(X509_new()));
     ASN1_INTEGER_set(X509_get_serialNumber(certificate.get()), 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -24 * 3600);  // clocks differ
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), p_start);
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), YEARS);
     Check(X509_set_pubkey(certificate.get(), key.get()));
     X509_NAME* name = X509_get_subject_name(certificate.get());
@@ -100,6 +100,8 @@ std::string CertificateOf(ssl_st* p_connection) {
     const Owned<X509, X509_free> certificate(SSL_get1_peer_certificate(p_connection));
     return certificate ? ToPem([&](BIO* p_text) { return PEM_write_bio_X509(p_text, certificate.get()); }) : "";
 }
+
+void IgnoreDates(ssl_ctx_st* p_context) { X509_VERIFY_PARAM_set_flags(SSL_CTX_get0_param(p_context), X509_V_FLAG_NO_CHECK_TIME); }
 
 // ---- Datagrams: their number, the text in AES-GCM, and its tag. Each direction has a half of the key.
 

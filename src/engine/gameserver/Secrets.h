@@ -7,6 +7,7 @@
 #include <string_view>
 
 struct ssl_st;
+struct ssl_ctx_st;
 
 namespace engine {
 
@@ -18,8 +19,9 @@ std::string HashPassword(std::string_view p_password, int p_cost = 15);
 bool IsPassword(std::string_view p_password, std::string_view p_hash);
 
 // A self-signed certificate with its private key, as PEM.
-std::string MakeCertificate();
-std::string CertificateOf(ssl_st* p_connection);  // the one that the other end of a connection has shown
+std::string MakeCertificate(long p_start = -24 * 3600);  // when it becomes valid, in seconds from now
+std::string CertificateOf(ssl_st* p_connection);         // the one that the other end of a connection has shown
+void IgnoreDates(ssl_ctx_st* p_context);                 // of certificates: the clocks of players and hosts may be years apart
 
 // Authenticated encryption (AES-GCM) of datagrams with a shared key. Forged, damaged and replayed ones are rejected.
 class DatagramCipher {

@@ -5,6 +5,7 @@
 #include "engine/Background.h"
 #include "engine/data/Text.h"
 #include "engine/gameserver/KnownServers.h"
+#include "engine/gameserver/Secrets.h"
 
 namespace engine {
 
@@ -23,6 +24,7 @@ struct Transfer {
 private:
     static std::size_t Take(const char* p_bytes, std::size_t, std::size_t p_count, void* p_transfer);
     static int Watch(void* p_transfer, curl_off_t p_total, curl_off_t p_now, curl_off_t, curl_off_t);
+    static CURLcode PrepareEncryption(CURL*, void* p_context, void*);
 };
 
 std::size_t Transfer::Take(const char* p_bytes, std::size_t, std::size_t p_count, void* p_transfer) {
@@ -42,6 +44,11 @@ int Transfer::Watch(void* p_transfer, curl_off_t p_total, curl_off_t p_now, curl
     if (!answer || self.stop.stop_requested()) return 1;
     if (p_total > 0) answer->progress = static_cast<float>(p_now) / static_cast<float>(p_total);
     return 0;
+}
+
+CURLcode Transfer::PrepareEncryption(CURL*, void* p_context, void*) {
+    IgnoreDates(static_cast<ssl_ctx_st*>(p_context));
+    return CURLE_OK;
 }
 
 void Transfer::Run() {
@@ -71,6 +78,7 @@ void Transfer::Run() {
         set(CURLOPT_CAINFO_BLOB, &only);
         set(CURLOPT_CAPATH, nullptr);
         set(CURLOPT_SSL_VERIFYHOST, 0L);  // it names no host
+        set(CURLOPT_SSL_CTX_FUNCTION, &Transfer::PrepareEncryption);
     }
     const CURLcode result = curl_easy_perform(curl.get());
     if (result == CURLE_OK) return;

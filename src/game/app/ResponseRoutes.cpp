@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/object/Guard.h"
+#include "game/core/LocalizationManager.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/PendingRewards.h"
@@ -17,6 +18,7 @@
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/loot/LootManager.h"
 #include "game/progression/quests/QuestManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -76,7 +78,11 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::EVENT_END_EVENT, &GiveToEventHandler<&SFSHandlerGameEvent::OnReceiveEndEvent>},
 
     {SFSCommand::BUDDY_GET_BUDDY, &GiveSuccess<&BuddyManager::LoadBuddyData>},
-    {SFSCommand::BUDDY_ADD_BUDDY, &GiveSuccess<&BuddyManager::OnAddBuddyResponse>},
+    {SFSCommand::BUDDY_ADD_BUDDY,
+     [](const Answer& p_answer) {
+         if (!p_answer.error.empty()) StatusBanner::ShowNews(LocalizationManager::GetError(p_answer.error));
+         GiveSuccess<&BuddyManager::OnAddBuddyResponse>(p_answer);
+     }},
     {SFSCommand::BUDDY_ACCEPT_BUDDY, &GiveSuccess<&BuddyManager::OnAcceptBuddyResponse>},
     {SFSCommand::BUDDY_REJECT_BUDDY, &GiveSuccess<&BuddyManager::OnRefuseBuddyResponse>},
     {SFSCommand::BUDDY_REMOVE_BUDDY, &GiveSuccess<&BuddyManager::OnRemoveBuddyResponse>},

@@ -79,6 +79,7 @@ std::vector<std::string> LinesOf(std::string_view p_text) {
 void BadWordFilter::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE BadWordFilter =====");
+    LoadBlackData("damn");  // until there is a list that is neither empty nor faulty
     for (const WordList& list : lists) list.load(Texts::Find(Text("BWF/", list.type)).value());
 }
 

@@ -11,6 +11,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/quests/QuestManager.h"
@@ -84,6 +85,7 @@ void PlayerData::UpdateAvatarName(const std::string& p_name) {
     EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, this);
     SFSManager::handlerUser().UpdateUserVariable(SFSVariable::NAME, name);
     if (sfsUser) sfsUser->variables[SFSVariable::NAME] = name;
+    SFSManager::handlerBuddy().SetNickName(name);
 }
 
 void PlayerData::SetAvatarData(const Shared<AvatarData>& p_avatar) {

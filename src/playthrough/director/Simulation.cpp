@@ -23,6 +23,7 @@ static std::string MakeTemporaryFolder() {
 Simulation::Simulation(const Options& p_options) : options(p_options), dataFolder(MakeTemporaryFolder()) {
     constexpr std::int64_t START = 1'906'711'200'000;  // Monday, 3 June 2030, 10:00 UTC
     Time::Simulate(START);
+    setenv("TZ", "UTC", 1);  // so that a day ends at the same time everywhere
     Random::Seed(static_cast<std::uint64_t>(options.seed));
     Files::MakeFolder(options.outFolder);
     for (const char* pattern : {"*.game.log", "failure.png"})

@@ -134,7 +134,7 @@ static Table AddBlock(Call& p_call) {
         const std::string wanted = p_block.Get<std::string>("id");
         if (wanted.empty() || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
         for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
-        if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
+        if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::REALM_FULL;
         if (!UseUpBlock(p_call, p_block.Get<std::string>("i"))) return SFSErrorCode::NOT_ENOUGH_ITEM;
         std::string id = wanted;
         for (; p_call.storage.Has("block", p_realm.NameOf(id)); id += "x")

@@ -98,9 +98,10 @@ static Table AskForBuddy(Call& p_call) {
         answer["status"] = IS_MUTUAL;
         return answer;
     }
-    if (ReadRelations(p_call.storage, name).size() >= MAX_RELATIONS || ReadRelations(p_call.storage, other).size() >= MAX_RELATIONS) {
+    const auto isFull = [&](const std::string& p_player) { return ReadRelations(p_call.storage, p_player).size() >= MAX_RELATIONS; };
+    if (isFull(name) || isFull(other)) {
         Notify(p_call, name, other, "buddy.rejectBuddy");
-        throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
+        throw Refusal(isFull(name) ? SFSErrorCode::BUDDY_LIST_LIMIT_REACHED : SFSErrorCode::OTHER_BUDDY_LIST_FULL);
     }
     SetRelation(p_call, name, other, Relation{.displayName = DisplayNameOf(p_call, other), .isAsked = true});
     SetRelation(p_call, other, name, Relation{.displayName = DisplayNameOf(p_call, name)});

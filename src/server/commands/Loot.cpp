@@ -1,5 +1,7 @@
 // What players find while they roam, dig and fight, and what they get for coming back.
 
+#include <ctime>
+
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/maths/Random.h"
@@ -9,15 +11,27 @@
 
 namespace server {
 
+// The end of that day in the server's time zone.
+static std::int64_t FindMidnightAfter(std::int64_t p_time) {
+    const auto seconds = static_cast<std::time_t>(p_time / 1000);
+    std::tm midnight{};
+    localtime_r(&seconds, &midnight);
+    midnight.tm_hour = midnight.tm_min = midnight.tm_sec = 0;
+    ++midnight.tm_mday;
+    midnight.tm_isdst = -1;
+    return std::int64_t{std::mktime(&midnight)} * 1000;
+}
+
+// Once on each day of the calendar, so that whoever plays every evening gets one every evening.
 static Table GetDailyReward(Call& p_call) {
     constexpr int COINS = 50, NOT_YET = 0, IS_GRANTED = 1;
     constexpr std::int64_t DAY = 24 * 3'600'000;
     Profile profile(p_call.storage, p_call.player.name);
-    const auto next = profile.gameData.Get<std::int64_t>("nextDailyReward", 0);
-    if (Now() < next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
+    const std::int64_t last = profile.gameData.Get<std::int64_t>("nextDailyReward", 0) - DAY;  // saved as the time a day later
+    const std::int64_t next = FindMidnightAfter(Now());
+    if (FindMidnightAfter(last) == next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
     profile.gameData["nextDailyReward"] = Now() + DAY;
-    return {
-        {"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})}, {"tm", Now() + DAY}};
+    return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})}, {"tm", next}};
 }
 COMMAND("wp.dlr", GetDailyReward)
 
@@ -48,7 +62,7 @@ static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, co
     const std::string realm = RealmIdOf(p_call.zone, p_call.InRoom());
     const std::vector<Table> table = FindLootTable(p_area);
     const bool isHere = p_area == realm || p_area.starts_with(realm + "_");
-    if (!isHere || table.empty() || Now() < p_profile.gameData.Get<std::int64_t>("nextLoot", 0)) return {};
+    if (!isHere || table.empty() || !IsWaitOver(p_profile.gameData.Get<std::int64_t>("nextLoot", 0), COOLDOWN)) return {};
     p_profile.gameData["nextLoot"] = Now() + COOLDOWN;
     std::vector rewards{Reward::Exp(EXP), Reward::Counter("Reward|loot_" + realm)};
     DrawLoot(table, rewards);

@@ -6,6 +6,7 @@
 #include "server/Goods.h"
 #include "server/Minigames.h"
 #include "server/Rewards.h"
+#include "server/Validation.h"
 
 namespace server {
 
@@ -27,15 +28,20 @@ static void CollectEgg(Call& p_call) {
     const auto egg = EGGS.find(p_call.params.Get<std::string>("ev"));
     const Room& room = p_call.InRoom();
     const auto& session = p_call.player.minigame;
-    const Player* finder = p_call.zone.FindPlayer(owner);
+    Player* finder = p_call.zone.FindPlayer(owner);
     if (egg == EGGS.end() || !finder || !room.IsHost(p_call.player) || !room.Has(*finder)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!session || !session->isStarted || session->game->id != egg->first) throw Refusal(SFSErrorCode::GAME_INVALID);
     Profile profile(p_call.storage, owner);
     const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
-    const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0;
-    if (profile.GetCounter(counter) > 0 && run <= profile.GetCounter(lastRun)) throw Refusal(SFSErrorCode::EGG_COLLECTED);
+    const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0, last = profile.GetCounter(lastRun);
+    const bool isNewRun = run > last || (run > 0 && last * 1000 > static_cast<double>(Now()));  // the clock may have been ahead
+    if (profile.GetCounter(counter) > 0 && !isNewRun) throw Refusal(SFSErrorCode::EGG_COLLECTED);
     if (run > 0) profile.SetCounter(lastRun, run);
-    GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
+    try {
+        GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
+    } catch (const Refusal& refusal) {  // it concerns the finder, not the host who has asked
+        finder->Answer("pet.collectEgg", {{"error", refusal.what()}});
+    }
 }
 COMMAND("pet.collectEgg", CollectEgg, .longest = 1 << 10)
 
@@ -57,7 +63,7 @@ static Table OpenEgg(Call& p_call) {
     Profile profile(p_call.storage, p_call.player.name);
     const UniqueItem egg = profile.GetUniqueItem(eggId);
     const auto spawns = GetPetRecord("EggVO", egg.itemId).Get<std::vector<Table>>("spawns");
-    if (Now() < egg.data.Get<std::int64_t>("et") - CLOCK_TOLERANCE) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
+    if (!IsHatched(egg, CLOCK_TOLERANCE)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
 
     const std::string petId = DrawPet(spawns);
     profile.RemoveUniqueItem(eggId);
@@ -100,9 +106,7 @@ COMMAND("pet.doAction", DoAction, .longest = 1 << 10)
 
 static Table ChangePetName(Call& p_call) {
     const auto& petId = p_call.params.Get<std::string>("ii");
-    const std::string name = Trim(p_call.params.Get<std::string>("n"));
-    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
-    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    const std::string name = ValidateName(p_call.params.Get<std::string>("n"));
     Profile profile(p_call.storage, p_call.player.name);
     Pet(profile, petId).data()["n"] = name;
     profile.Write();

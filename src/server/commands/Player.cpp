@@ -7,6 +7,7 @@
 #include "server/Profile.h"
 #include "server/Realms.h"
 #include "server/Rewards.h"
+#include "server/Validation.h"
 
 namespace server {
 
@@ -82,9 +83,7 @@ COMMAND("player.updateAvatar", UpdateAvatar)
 COMMAND("player.updateShip", UpdateShip)
 
 static Table ChangeName(Call& p_call) {
-    const std::string name = Trim(p_call.params.Get<std::string>("n"));
-    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
-    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    const std::string name = ValidateName(p_call.params.Get<std::string>("n"));
     Profile profile(p_call.storage, p_call.player.name);
     profile.displayName = name;
     profile.Write();

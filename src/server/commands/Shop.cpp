@@ -10,8 +10,36 @@
 
 namespace server {
 
+// ---- Gifts. Who is away hears of them at the next login, when the game asks for the shop's data.
+
+// With the present size of the stack: some of it may be gone by now.
+static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gift) {
+    p_gift["a"] = p_profile.CountItem(p_gift.Get<std::string>("i"));
+    p_receiver.Answer("player.giftPurchaseItem", p_gift);
+}
+
+static void KeepGiftNotice(Storage& p_storage, const std::string& p_receiver, const Table& p_gift) {
+    constexpr std::size_t MOST = 20;
+    auto gifts = p_storage.Read("giftNotices", p_receiver).Get("list", Value::List());
+    if (gifts.size() == MOST) gifts.erase(gifts.begin());
+    gifts.push_back(p_gift);
+    p_storage.Write("giftNotices", p_receiver, {{"list", gifts}});
+}
+
+static void TellOfKeptGifts(const Call& p_call) {
+    const std::string& name = p_call.player.name;
+    const auto gifts = p_call.storage.Read("giftNotices", name).Get("list", std::vector<Table>());
+    if (gifts.empty()) return;
+    p_call.storage.Remove("giftNotices", name);
+    const Profile profile(p_call.storage, name);
+    for (const Table& gift : gifts) TellOfGift(p_call.player, profile, gift);
+}
+
+// ---- Commands
+
 // What differs from the game's own catalogue. Where it says nothing of the amount, the game would take it for one.
 static Table GetShopData(Call& p_call) {
+    TellOfKeptGifts(p_call);
     const std::int64_t now = Now();
     Table changed = p_call.zone.shopWindow.ListOffers(now);
     for (const auto& [id, changes] : p_call.zone.shop) changed[id] = changes;
@@ -54,18 +82,16 @@ static Table GiftPurchaseItem(Call& p_call) {
         const auto& friendName = p_call.params.Get<std::string>("fe");
         if (!CountsAsBuddy(p_call.storage, friendName, p_call.player.name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
         Profile buyer(p_call.storage, p_call.player.name), receiver(p_call.storage, friendName);
-        const int amount = Buy(p_call, buyer, receiver);
+        Buy(p_call, buyer, receiver);
         buyer.Write();
 
         p_answer["gift"] = true;
-        if (Player* player = p_call.zone.FindPlayer(friendName)) {
-            Table told = p_answer;
-            told["status"] = IS_RECEIVED;
-            told["a"] = amount;
-            told["fe"] = p_call.player.name;
-            told["n"] = buyer.displayName;
-            player->Answer("player.giftPurchaseItem", told);
-        }
+        Table gift = p_answer;
+        gift["status"] = IS_RECEIVED;
+        gift["fe"] = p_call.player.name;
+        gift["n"] = buyer.displayName;
+        if (Player* player = p_call.zone.FindPlayer(friendName)) TellOfGift(*player, receiver, gift);
+        else KeepGiftNotice(p_call.storage, friendName, gift);
         p_answer["status"] = IS_DONE;
         p_answer["cn"] = buyer.coins();
         p_answer["fe"] = friendName;

@@ -8,6 +8,7 @@
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Connection.h"
+#include "server/Validation.h"
 
 namespace server {
 
@@ -20,9 +21,9 @@ static bool IsEmail(std::string_view p_text) {
     return parts.size() > 1 && !Contains(parts, "");
 }
 
-static void CheckLength(std::string_view p_text, int p_shortest, std::string_view p_tooShort, std::string_view p_tooLong) {
-    constexpr int LONGEST = 15;
-    if (LengthOf(p_text) < p_shortest) throw Refusal(p_tooShort);
+static void CheckLength(std::string_view p_text, std::string_view p_tooShort, std::string_view p_tooLong) {
+    constexpr int SHORTEST = 8, LONGEST = 15;
+    if (LengthOf(p_text) < SHORTEST) throw Refusal(p_tooShort);
     if (LengthOf(p_text) > LONGEST) throw Refusal(p_tooLong);
 }
 
@@ -32,18 +33,18 @@ static void CheckPassword(const std::string& p_password) {
                          has([](unsigned char p_character) { return std::isdigit(p_character); }) &&
                          has([](unsigned char p_character) { return !std::isalnum(p_character); });
     if (!isMixed) throw Refusal(SFSErrorCode::PASSWORD_STRICT_REQUIREMENT);
-    CheckLength(p_password, 8, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
+    CheckLength(p_password, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
 }
 
 // Everything but whether the name is still free. The password goes no further.
 static Table CheckRegistration(const Table& p_params) {
     const auto& name = p_params.Get<std::string>("username");
-    CheckLength(name, 8, SFSErrorCode::USERNAME_SHORT, SFSErrorCode::USERNAME_LONG);
+    CheckLength(name, SFSErrorCode::USERNAME_SHORT, SFSErrorCode::USERNAME_LONG);
     if (!Account::IsName(name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
     CheckPassword(p_params.Get<std::string>("password"));
     if (!IsEmail(p_params.Get<std::string>("email"))) throw Refusal(SFSErrorCode::EMAIL_INVALID);
-    CheckLength(p_params.Get<std::string>("name"), 2, SFSErrorCode::NAME_SHORT, SFSErrorCode::NAME_LONG);
     Table checked = p_params;
+    checked["name"] = ValidateName(p_params.Get<std::string>("name"));
     checked["password"] = HashPassword(p_params.Get<std::string>("password"));
     return checked;
 }

@@ -8,14 +8,12 @@
 #include "server/Profile.h"
 #include "server/Quests.h"
 #include "server/Realms.h"
+#include "server/Validation.h"
 
 namespace server {
 
 static void ApplySettings(const Call& p_call, Table& p_realm) {
-    const auto& name = p_call.params.Get<std::string>("n");
-    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
-    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
-    p_realm["n"] = name;
+    p_realm["n"] = ValidateName(p_call.params.Get<std::string>("n"));
     for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
 }
 
@@ -45,7 +43,7 @@ static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
 static Table CreateWorld(Call& p_call) try {
     constexpr std::size_t MOST_REALMS = 20;
     const std::string beginning = Realm::BeginningFor(p_call.player.name);
-    if (RealmsOf(p_call.storage, p_call.player.name).size() >= MOST_REALMS) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+    if (RealmsOf(p_call.storage, p_call.player.name).size() >= MOST_REALMS) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
     int number = 1;
     while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
     const std::string id = Text(beginning, number);

@@ -6,6 +6,7 @@
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
 #include "support/GameLog.h"
+#include "support/OwnAssets.h"
 #include "support/WebServer.h"
 
 namespace game::bad_word_filter_test {
@@ -62,6 +63,14 @@ TEST(ShippedWordListsTest, KeepTheChatFriendlyAndLetFriendlyWordsPass) {
          {"Let's hit the road!", "Scunthorpe", "the class passes", "I niggle at it", "cocktail and cockpit", "2 + 2 = 4, at 10:30!",
           "Dickens wrote this", "grape juice", "shiitake", "He's it!", "Essex", "Is it a button?", "pass it on", "Nice assist!"})
         EXPECT_THAT(BadWordFilter::GetAll(text), IsEmpty()) << text;
+}
+
+using EmptyWordListsTest = OwnAssets;
+
+TEST_F(EmptyWordListsTest, LeaveTheChatAlive) {
+    for (const char* list : {"leet", "black", "white"}) Files::Write(Text("assets/Texts/BWF/", list, ".txt"), "");
+    EXPECT_TRUE(BadWordFilter::IsOk("Hello there!"));
+    EXPECT_FALSE(BadWordFilter::IsOk("Damn!"));
 }
 
 constexpr std::string_view BLACK_ZIP =

@@ -71,7 +71,7 @@ TEST_F(TwoPlayersTest, KickByTheHostOfAGameIsReportedAsAForcedExit) {
     Login();
     SFSManager::JoinRoom("Match");
     EXPECT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
-    for (const char* command : {"test.fallSilent", "game.kickPlayer"}) bob.client.SendExtension(command, {{"ur", "ann"}});
+    bob.client.SendExtension("test.kickAsSilent", {{"ur", "ann"}});
     EXPECT_TRUE(RunUntilTold("SFS.USER_EXIT_ROOM ann"));
     EXPECT_THAT(told, Contains("SFS.RECEIVE_FORCE_EXIT_ROOM Match"));
 }

@@ -2,10 +2,8 @@
 
 #include "engine/Application.h"
 #include "engine/object/Register.h"
-#include "engine/render/Camera.h"
 #include "engine/resources/Templates.h"
 #include "game/core/DbLog.h"
-#include "game/core/LayerHelper.h"
 #include "game/core/LocalizationManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -28,12 +26,12 @@ void ConnectionMessagePanel::OnSFSConnectionLost(const EventObject& p_event) {
 
 void ConnectionMessagePanel::Disconnection(const std::string& p_reason) { GeneratePanel().ShowDisconnection(p_reason); }
 
+// The connection may end while another scene is being loaded, so the message outlasts the present one.
 ConnectionMessagePanel& ConnectionMessagePanel::GeneratePanel() {
     if (instance) return *instance;
     instance = Templates::Instantiate<ConnectionMessagePanel>("UI/Quit/ConnectionMessagePanel");
     instance->Init();
-    if (const Ref<Camera> camera = Camera::Of(LayerHelper::LAYER_UI)) instance->object().SetParent(&camera->object(), false);
-    instance->object().SetLocalPosition({0, 0, -1300});  // also over the guide
+    instance->object().isKept = true;
     return *instance;
 }
 

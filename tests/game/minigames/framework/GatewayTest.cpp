@@ -272,7 +272,7 @@ TEST_F(GatewayTest, KickedPlayerLoadsTheGameAgain) {
     CreateRoom(bob, "open");
     OpenLobby();
     ASSERT_TRUE(RunUntilPlayers(2));
-    for (const char* command : {"test.fallSilent", "game.kickPlayer"}) bob.client.SendExtension(command, {{"ur", "ann"}});
+    bob.client.SendExtension("test.kickAsSilent", {{"ur", "ann"}});
     ASSERT_TRUE(RunUntil([] { return !GameGateway::gameHandler; }));
     EXPECT_EQ(SceneLoader::nextLoadingScene(), "ScreenGame");
     EXPECT_FALSE(SFSManager::handlerRoom().isLeavingRoom) << "the next game would wait for that for ever";
