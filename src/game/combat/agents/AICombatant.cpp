@@ -7,6 +7,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/combat/agents/AISyncChannels.h"
+#include "game/combat/weapons/HitValidator.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ void AICombatant::Reset() {
     aiDetectionModule->OnActionDetectTarget = Call<&AICombatant::OnDetectTarget>(this);
     aiDetectionModule->OnActionLostTarget = Call<&AICombatant::OnLostTarget>(this);
     selfColliders = object().GetAllInChildren<Collider>();
+    object().GetOrAdd<PositionHistory>();
     isDead = isGameOver = isDisabled = isAttacking = false;
     SetHealth(maxHealth);
     if (aiPath) aiPath->enabled = isHost;

@@ -12,6 +12,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/agents/enemies/AIEnemyHandler.h"
+#include "game/combat/weapons/HitValidator.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
@@ -40,6 +41,8 @@ void WorldShooterController::Init(WorldController& p_controller) {
     mainPlayer->OnActionAim = Call<&WorldShooterController::OnActionAim>(this);
     mainPlayer->OnActionCrouch = Call<&WorldShooterController::OnActionCrouch>(this);
     mainPlayer->OnActionHitTarget = Call<&WorldShooterController::OnActionHitTarget>(this);
+    mainPlayer->object().GetOrAdd<PositionHistory>();
+    hitValidator = &object().GetOrAdd<HitValidator>();
 
     syncGameAction = SFSSyncData::Sync<SFSSyncShooterAction>(&object(), "~~", true, true, SFSSyncMode::NONE);
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_AIM, Call<&WorldShooterController::SyncActionAim>(this));
@@ -133,10 +136,8 @@ void WorldShooterController::EventUpdateRemotePlayerList(const EventObject& p_ev
 
 void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players) {
     remotePlayers = p_players;
-    for (WorldPlayerController& player : LiveList(remotePlayers)) {
+    for (WorldPlayerController& player : LiveList(remotePlayers))
         player.SetShooterRaycastLayerMask(raycastLayer | LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, raycastDistance);
-        player.OnActionHitTarget = Call<&WorldShooterController::OnRemoteHitTarget>(this);
-    }
     ReloadEnemyTargets();
 }
 
@@ -272,12 +273,14 @@ void WorldShooterController::SyncActionCrouch(GameActionDAO& p_action) const {
 void WorldShooterController::SyncActionChangeWeapon(GameActionDAO& p_action) const { DoChangeWeapon(GetPlayer(p_action.user), p_action.target); }
 
 // A player may report only their own hits, and none harder than a weapon's.
-void WorldShooterController::SyncActionHit(GameActionDAO& p_action) const {
+void WorldShooterController::SyncActionHit(GameActionDAO& p_action) {
     constexpr float MOST_DAMAGE = 100;
     const Ref<PlayerBaseController> target = GetPlayerBase(p_action.player);
     const Ref<WorldPlayerController> shooter = GetPlayer(p_action.target);
     if (!target || !shooter || p_action.target != p_action.user || p_action.damage <= 0 || p_action.damage > MOST_DAMAGE) return;
     if (const auto enemy = target.As<AIEnemyController>()) HitEnemy(*shooter, *enemy, p_action.damage);
+    else if (shooter == mainPlayer) DoHit(*shooter, *target, p_action.damage);
+    else if (target.Get() == mainPlayer.Get()) OnHitByPlayer(shooter, p_action.damage);
     else Audio::Play("dari_lasertag_gethit_option", &shooter->object());
 }
 
@@ -289,16 +292,18 @@ void WorldShooterController::SyncActionDie(GameActionDAO& p_action) const {
 
 void WorldShooterController::OnActionHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&,
                                                float p_damage) {
-    // The enemies' host owns their health, so it has to hear of the hit. The channel applies it here as well.
-    if (&p_shooter == mainPlayer.Get() && p_target.As<AIEnemyController>())
+    // Whoever keeps the target's health has to hear of the hit: the enemies' host, or the other player. The channel applies it here as well.
+    if (&p_shooter == mainPlayer.Get() && p_target && p_target.Get() != mainPlayer.Get())
         syncGameAction->SendHit(GetPlayerID(*p_target), GetPlayerID(p_shooter), p_damage);
     else if (p_target) DoHit(p_shooter, *p_target, p_damage);
 }
 
-// Other players hurt only those who have joined in, and with the damage of this client's own weapon record.
-void WorldShooterController::OnRemoteHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&,
-                                               float p_damage) {
-    if (isShooterMode && p_target.Get() == mainPlayer.Get()) DoHit(p_shooter, *p_target, p_damage);
+// Other players hurt only those who have joined in.
+void WorldShooterController::OnHitByPlayer(const Ref<WorldPlayerController>& p_shooter, float p_damage) {
+    if (!isShooterMode) return;
+    hitValidator->Report(p_shooter->userData->username, mainPlayer->object(), p_damage, {this, [this, p_shooter, p_damage] {
+                                                                                             if (p_shooter) DoHit(*p_shooter, *mainPlayer, p_damage);
+                                                                                         }});
 }
 
 void WorldShooterController::DoHit(PlayerBaseController& p_shooter, PlayerBaseController& p_target, float p_damage) {

@@ -13,6 +13,7 @@ namespace game {
 class AIEnemyController;
 class AIEnemyHandler;
 class BulletController;
+class HitValidator;
 class MinigameShooterPlayPanel;
 class PlayerBaseController;
 class SFSSyncShooterAction;
@@ -26,7 +27,7 @@ struct GameActionDAO;
 struct WeaponInventorySlot;
 
 // A realm's shooter mode. It arms the local avatar, turns the HUD's buttons into input, reports to the room who aims with what, and
-// judges the hits seen on this client. Each client keeps its own player's health, and reports its own player's hits on enemies.
+// judges the hits seen on this client. Each client keeps its own player's health, and reports whom its own player has hit.
 class WorldShooterController : public Component {
     EXPOSE(WorldShooterController, Component, raycastDistance, raycastLayer)
 public:
@@ -88,11 +89,11 @@ private:
     void SyncActionAim(GameActionDAO& p_action) const;
     void SyncActionCrouch(GameActionDAO& p_action) const;
     void SyncActionChangeWeapon(GameActionDAO& p_action) const;
-    void SyncActionHit(GameActionDAO& p_action) const;
+    void SyncActionHit(GameActionDAO& p_action);
     void SyncActionDie(GameActionDAO& p_action) const;
 
     void OnActionHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage);
-    void OnRemoteHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage);
+    void OnHitByPlayer(const Ref<WorldPlayerController>& p_shooter, float p_damage);
     void DoHit(PlayerBaseController& p_shooter, PlayerBaseController& p_target, float p_damage);
     void HitEnemy(PlayerBaseController& p_shooter, AIEnemyController& p_enemy, float p_damage) const;
     void Defeat();
@@ -101,6 +102,7 @@ private:
     bool isDefeated = false;
     float walkingZoom = 0, walkingDamping = 0;  // of the camera, before the mode began
     EventListeners listeners;
+    Ref<HitValidator> hitValidator;  // of what others report of the local player
 };
 
 }  // namespace game

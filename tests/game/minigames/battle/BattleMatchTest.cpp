@@ -57,7 +57,6 @@ TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
     Begin("BattleArenaGame", "BattleMode_TeamVS");
     const struct {
         const char *record, *why;
-        float ann = 100, carl = 100;
     } cases[] = {
         {"~~==act][hit|0|carl|ann|50", "in another player's name"},
         {"~~==act][die|1|ann|bob|0", "only the host declares deaths"},
@@ -68,14 +67,16 @@ TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
         {"ann==hl][5", "only the host sends health"},
         {"~~==itm][spawn|0|0", "only the host places pickups"},
         {"~~==itm][defend|99|0", "there is no such place"},
-        {"~~==act][hit|0|ann|bob|7.9", "the blast of their own grenade, in whole points", 93},
+        {"~~==act][hit|0|ann|bob|7.9", "no shot of his has come near"},
     };
-    for (const auto& [record, why, ann, carls] : cases) {
+    for (const auto& [record, why] : cases) {
         Send(bob, record);
-        EXPECT_EQ(player("ann").currentHealth, ann) << why;
-        EXPECT_EQ(player("carl").currentHealth, carls) << why;
+        EXPECT_EQ(player("ann").currentHealth, 100) << why;
+        EXPECT_EQ(player("carl").currentHealth, 100) << why;
         EXPECT_FALSE(player("ann").isDead) << why;
     }
+    dynamic_cast<BattleArenaGameController&>(game()).syncGameAction->SendHit("carl", "ann", 7.9f);
+    EXPECT_EQ(player("carl").currentHealth, 93) << "in whole points";
 }
 
 TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {

@@ -69,10 +69,7 @@ void Arena::SetUpPlayer(BattlePlayerController& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
     player.currentMode = currentGameMode;
     if (!player.isMe()) return;
-    player.OnActionAreaHitTarget = {
-        this, [this](PlayerBaseController& p_owner, const Ref<PlayerBaseController>& p_target, BulletController&, float p_damage) {
-            if (p_target && !isGameOver) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
-        }};
+    player.OnActionAreaHitTarget = Call<&Arena::OnActionHitTarget>(this);
     const auto slots = player.weaponInventory->slots;
     for (std::size_t slot = 0; slot < slots.size(); ++slot)
         if (const auto chosen = equipmentPanel->GetPick(slot).As<WeaponVO>()) slots[slot]->weapon = chosen;

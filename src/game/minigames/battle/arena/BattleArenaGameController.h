@@ -26,7 +26,6 @@ public:
 protected:
     void SetUpPlayer(BattlePlayerController& p_player) override;
     void PlacePlayer(Fighter& p_player) override;
-    ActionSender hitSender() const override { return ActionSender::PLAYER; }  // who has thrown a grenade judges its blast
     void GameReadyToInit() override;
     void ShowPlayPanel() override;
     bool AreMates(const Fighter& p_one, const Fighter& p_other) const override;

@@ -33,7 +33,6 @@ class BattleArenaWeaponInventory : public BattleWeaponInventory {
 class BattleArenaPlayerController : public BattlePlayerController {
     EXPOSE(BattleArenaPlayerController, BattlePlayerController)
 public:
-    // Blasts are judged by the client that has thrown, for a grenade comes to rest elsewhere on each.
     decltype(OnActionHitTarget) OnActionAreaHitTarget;
 
     bool IsOpponent(const Fighter& p_player) const;

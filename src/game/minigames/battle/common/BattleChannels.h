@@ -5,7 +5,7 @@
 #include "game/minigames/framework/MinigameSyncAction.h"
 #include "game/net/sync/BaseDAO.h"
 
-// The messages between the players of a battle. The host judges hits, deaths and pickups; each client speaks for its own player.
+// The messages between the players of a battle. The host decides on hits, deaths and pickups; each client speaks for its own player.
 //
 // The arena and the hunts share three channels: BattleSyncGameAction ("act"), BattleSyncGameItem ("itm") and, one for each player,
 // BattleSyncPlayerHealth ("hl"). Those of the tanks are in BattleTankChannels.h.
@@ -48,7 +48,7 @@ protected:
         this->SendAction(*record);
     }
 
-    // The host reports what every shot has hit, and others only the blasts of their own grenades.
+    // Others report only what they have hit themselves.
     void CheckReceived(const ServerUser& p_sender, const Action& p_action) const override {
         MinigameSyncAction<Action>::CheckReceived(p_sender, p_action);
         if (p_action.action == ACTION_HIT && p_action.target != p_sender.name && !this->controller->gatewayHandler->IsHost(p_sender))

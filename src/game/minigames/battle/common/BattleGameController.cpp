@@ -85,6 +85,7 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
     allPlayers.push_back(player);
     if (!p_user->isMe) remotePlayers.push_back(player);
     PlacePlayer(*player);
+    data.object().Add<PositionHistory>();
     BattleSyncPlayerHealth::Sync(*player, *gatewayHandler);
     if (!p_user->isMe) return player;
     mainPlayer = player;
@@ -105,6 +106,7 @@ void BattleGameController::GameReadyToInit() {
         user->isReady = false;
         AddPlayer(user);
     }
+    hitValidator = &object().GetOrAdd<HitValidator>();
     OpenChannels();
     currentLevel->Init();
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
@@ -170,10 +172,20 @@ void BattleGameController::OnFrame() {
 
 void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->currentHealth / mainPlayer->maxHealth); }
 
-// ---- Hits and deaths. The host reports what every shot has hit, as it sees it, and everybody applies what is reported.
+// ---- Hits and deaths. Whoever shoots sees whom they hit, and the host sees that for the enemies. Everybody applies what the host reports.
 
 void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage) {
-    if (gatewayHandler->isHost() && p_target && !isGameOver) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
+    const bool isOwnShot = dynamic_cast<const AICombatant*>(&p_owner) ? gatewayHandler->isHost() : p_owner.isMe();
+    if (isOwnShot && p_target && !isGameOver) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
+}
+
+// What others report counts once the host has checked it and reports it itself.
+void BattleGameController::OnHitReported(const std::string& p_sender, const BattleAction& p_action) {
+    if (gatewayHandler->IsHost(p_sender)) return DoHit(p_action);
+    const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
+    if (!gatewayHandler->isHost() || !victim) return;
+    hitValidator->Report(p_sender, victim->object(), p_action.damage,
+                         {this, [this, hit = BattleAction(p_action)] { SendHit(hit.hitUser, hit.target, hit.damage); }});
 }
 
 void BattleGameController::DoHit(const BattleAction& p_action) {

@@ -5,7 +5,7 @@
 
 #include "engine/resources/Templates.h"
 #include "game/character/input/InputController.h"
-#include "game/combat/weapons/BulletController.h"
+#include "game/combat/weapons/HitValidator.h"
 #include "game/minigames/battle/common/BattleLevelController.h"
 
 namespace game::battle {
@@ -13,7 +13,7 @@ namespace game::battle {
 class BattlePlayPanel;
 class BattleViewControl;
 
-// One match of any battle: it creates the players, counts down, has the host judge hits and deaths, keeps the scores and ends the match.
+// One match of any battle: it creates the players, counts down, has the host check hits and declare deaths, keeps the scores and ends the match.
 // Each client simulates all players and applies the same records in the same way. The games on foot derive from BattleShooterGameController.
 class BattleGameController : public MinigameController {
     EXPOSE(BattleGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, raycastLayer,
@@ -94,6 +94,7 @@ protected:
 
     // ---- Hits and deaths
     void OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController& p_bullet, float p_damage);
+    void OnHitReported(const std::string& p_sender, const BattleAction& p_action);
     void DoHit(const BattleAction& p_action);
     void DoDie(const BattleAction& p_action);
 
@@ -102,6 +103,7 @@ protected:
     virtual void EventUserIsHost(const EventObject&) {}
 
     EventListeners listeners;
+    Ref<HitValidator> hitValidator;  // of the shots of others
 
 private:
     void ShowHitFrom(SceneObject& p_shooter) const;  // the local player is the victim

@@ -90,7 +90,7 @@ void Match::OpenChannels() {
     syncGameAction->MapActionProcess(Channel::ACTION_AIM, Call<&Match::DoAim>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_CROUCH, Call<&Match::DoCrouch>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_CHANGE_WEAPON, Call<&Match::DoChangeWeapon>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&Match::DoHit>(this), hitSender());
+    syncGameAction->MapActionProcess(Channel::ACTION_HIT, {this, [this](GameActionDAO& p_hit) { OnHitReported(p_hit.user, p_hit); }});
     syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&Match::DoDie>(this), ActionSender::HOST);
     syncGameItem = BattleSyncGameItem::Sync<BattleSyncGameItem>(*this);
     itemsHandler->EventCollected = Call<&Match::OnItemCollected>(this);

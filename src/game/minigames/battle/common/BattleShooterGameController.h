@@ -26,7 +26,6 @@ protected:
     virtual void SetUpPlayer(BattlePlayerController&) {}  // called before its weapon is equipped
     void SetSpectatePlayer(Fighter& p_player) override;
     void OpenChannels() override;
-    virtual ActionSender hitSender() const { return ActionSender::HOST; }
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;

@@ -63,6 +63,7 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
         SFSSyncTransformProcess& process = tank.syncTransform->AddSyncProcess();
         process.SetMoveSpeed(tank.locomotion->speed.movementSpeed);
         process.isAutoCalculateSpeed = true;
+        process.maxPrediction = 0.3f;
         process.rigid = tank.locomotion->rigid;
         process.rigid->isKinematic = true;
     }
@@ -103,7 +104,7 @@ void TankMatch::OnPlayStarted() {
 void TankMatch::OpenChannels() {
     using Channel = BattleTankSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&TankMatch::DoHit>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_HIT, {this, [this](TankActionDAO& p_hit) { OnHitReported(p_hit.user, p_hit); }});
     syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&TankMatch::DoDie>(this), ActionSender::HOST);
     syncGameAction->MapActionProcess(Channel::ACTION_SHOOT_FORCE, Call<&TankMatch::DoApplyShootForce>(this));
 

@@ -158,10 +158,8 @@ void BattleTankPlayerController::OnSpawnBullets(RangeWeaponController&, WeaponSl
     const float force = std::clamp(currentLaunchForce, minLaunchForce, maxLaunchForce);
     for (BulletController& shell : LiveList(p_shells)) {
         shell.move.shootForce = force;
-        shell.SetInitPosition(fireTransform->position());
-        shell.object().SetRotation(fireTransform->rotation());
         shell.object().SetActive(true);  // a body that is off keeps no velocity
-        shell.rigid->velocity = fireTransform->forward() * force;
+        shell.rigid->velocity = shell.move.direction * force;
     }
     Audio::Play("tank_weapons_cannon", {.position = fireTransform->position()});
 }

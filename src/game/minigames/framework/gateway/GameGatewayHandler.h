@@ -53,8 +53,9 @@ public:
     bool isHost() const { return isFirstPlayerHostMode() && IsFirstPlayer(); }
     bool isHostOrFirstPlayer() const { return IsFirstPlayer(); }
     virtual bool IsFirstPlayer() const;
-    bool IsHost(const ServerUser& p_user) const;    // the hosting player, or the host application
-    std::vector<Shared<UserData>> players() const;  // in the order of their slots
+    bool IsHost(const ServerUser& p_user) const;     // the hosting player, or the host application
+    bool IsHost(std::string_view p_userName) const;  // the hosting player
+    std::vector<Shared<UserData>> players() const;   // in the order of their slots
     Shared<UserData> FindPlayer(std::string_view p_userName) const;
 
     // ---- Start-up

@@ -38,9 +38,12 @@ bool GameGatewayHandler::IsFirstPlayer() const {
 }
 
 bool GameGatewayHandler::IsHost(const ServerUser& p_user) const {
-    if (!isFirstPlayerHostMode()) return SFSExtensions::IsHostApplication(p_user);
+    return isFirstPlayerHostMode() ? IsHost(p_user.name) : SFSExtensions::IsHostApplication(p_user);
+}
+
+bool GameGatewayHandler::IsHost(std::string_view p_userName) const {
     const auto present = players();
-    return !present.empty() && present.front()->username == p_user.name;
+    return isFirstPlayerHostMode() && !present.empty() && present.front()->username == p_userName;
 }
 
 void GameGatewayHandler::ReportHostChange(bool p_wasHost) const {
