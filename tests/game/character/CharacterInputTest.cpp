@@ -262,6 +262,33 @@ TEST_F(ShooterInputTest, ShootsByItselfAtEnemies) {
     EXPECT_TRUE(shooter.inputShoot) << "the button still works at nobody";
 }
 
+TEST_F(ShooterInputTest, HeldFireOutlastsAnEnemyUnderTheCrosshair) {
+    realmPlayer.isShooterMode = true;
+    SceneObject& enemy = MakeTarget<AIEnemyController>({0, 3, 10});
+    const std::function<void(bool)> TRIGGERS[] = {[this](bool p_isHeld) { shooter.SetShoot(p_isHeld); },
+                                                  [](bool p_isHeld) { Input::PressKey(KeyCode::F, p_isHeld); }};
+    for (const auto& hold : TRIGGERS) {
+        hold(true);
+        for (const float x : {50.f, 0.f, 50.f}) {
+            enemy.SetPosition({x, 3, 10});
+            Run(2);
+            EXPECT_TRUE(shooter.inputShoot);
+        }
+        hold(false);
+        Run(2);
+        EXPECT_FALSE(shooter.inputShoot);
+    }
+
+    shooter.isAllowControl = false;
+    Input::PressKey(KeyCode::F, true);
+    Run(2);
+    EXPECT_FALSE(shooter.inputShoot);
+    shooter.isAllowControl = true;
+    Run(2);
+    EXPECT_TRUE(shooter.inputShoot) << "it has been held since before the start";
+    Input::PressKey(KeyCode::F, false);
+}
+
 TEST_F(ShooterInputTest, ChangesWeapons) {
     auto& inventory = object.Add<WeaponInventory>();
     for (const char* id : {"Popper", "Bubbler", "Pie"}) inventory.AddWeapon(Assets::Find<WeaponVO>(Text("Data/AccessoriesVO/Weapon_", id)));
