@@ -173,7 +173,8 @@ TEST_F(CharacterInputTest, StandsStillWhileSomebodyTypes) {
     EXPECT_FALSE(character.isJumping);
     EXPECT_FALSE(character.isCrouching);
     screen.Destroy();
-    Frame::Run(0.02f);
+    RunFrames(20, 0.02f);
+    EXPECT_FALSE(character.isMoving) << "the last letter is still down";
     Hold({KeyCode::W, KeyCode::LEFT_SHIFT});
     EXPECT_TRUE(character.isMoving);
     EXPECT_TRUE(character.isCrouching);
