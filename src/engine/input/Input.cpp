@@ -17,6 +17,7 @@ namespace {
 struct Switch {
     bool isHeld = false, isDown = false, isUp = false;
     bool hasTyped = false;  // a character, in this frame
+    bool isTaken = false;   // since it went down
     float nextRepeat = 0;   // in real time
     bool isRepeated = false;
 
@@ -27,6 +28,7 @@ struct Switch {
         if ((isDown || isUp) && !hasTyped) return false;
         isHeld = p_isHeld;
         (isHeld ? isDown : isUp) = true;
+        isTaken = false;
         nextRepeat = Clock::realTime() + 0.4f;
         return true;
     }
@@ -108,6 +110,12 @@ bool Input::IsTyped(KeyCode p_key) {
     const Switch state = Get(keys, p_key);
     return state.isDown || state.isRepeated;
 }
+
+void Input::TakeKeys() {
+    for (auto& [key, state] : keys) state.isTaken |= state.isDown;
+}
+
+bool Input::IsTaken(KeyCode p_key) { return Get(keys, p_key).isTaken; }
 
 bool Input::IsHeld(PadButton p_button) { return Get(padButtons, p_button).isHeld; }
 float Input::Tilt(PadAxis p_axis) { return Get(tilts, p_axis); }

@@ -111,6 +111,10 @@ public:
     static bool IsUp(KeyCode p_key);     // was let go in this frame
     static bool IsTyped(KeyCode p_key);  // went down, or repeats because it is held
 
+    // What has gone down in this frame was meant for a text field, and holds no named button or axis until it is let go.
+    static void TakeKeys();
+    static bool IsTaken(KeyCode p_key);
+
     // By the names in assets/Input.json: "Jump", "Fire1". An unknown one is an error.
     static bool IsHeld(std::string_view p_button);
     static bool IsDown(std::string_view p_button);

@@ -28,7 +28,7 @@ struct Source {
     }
     bool isHeld() const {
         if (padButton) return Input::IsHeld(*padButton);
-        return mouseButton >= 0 ? Input::IsMouseHeld(mouseButton) : Input::IsHeld(key);
+        return mouseButton >= 0 ? Input::IsMouseHeld(mouseButton) : Input::IsHeld(key) && !Input::IsTaken(key);
     }
 };
 

@@ -173,7 +173,8 @@ TEST_F(CharacterInputTest, StandsStillWhileSomebodyTypes) {
     EXPECT_FALSE(character.isJumping);
     EXPECT_FALSE(character.isCrouching);
     screen.Destroy();
-    Frame::Run(0.02f);
+    RunFrames(20, 0.02f);
+    EXPECT_FALSE(character.isMoving) << "the last letter is still down";
     Hold({KeyCode::W, KeyCode::LEFT_SHIFT});
     EXPECT_TRUE(character.isMoving);
     EXPECT_TRUE(character.isCrouching);
@@ -260,6 +261,33 @@ TEST_F(ShooterInputTest, ShootsByItselfAtEnemies) {
     shooter.SetShoot(true);
     Run(2);
     EXPECT_TRUE(shooter.inputShoot) << "the button still works at nobody";
+}
+
+TEST_F(ShooterInputTest, HeldFireOutlastsAnEnemyUnderTheCrosshair) {
+    realmPlayer.isShooterMode = true;
+    SceneObject& enemy = MakeTarget<AIEnemyController>({0, 3, 10});
+    const std::function<void(bool)> TRIGGERS[] = {[this](bool p_isHeld) { shooter.SetShoot(p_isHeld); },
+                                                  [](bool p_isHeld) { Input::PressKey(KeyCode::F, p_isHeld); }};
+    for (const auto& hold : TRIGGERS) {
+        hold(true);
+        for (const float x : {50.f, 0.f, 50.f}) {
+            enemy.SetPosition({x, 3, 10});
+            Run(2);
+            EXPECT_TRUE(shooter.inputShoot);
+        }
+        hold(false);
+        Run(2);
+        EXPECT_FALSE(shooter.inputShoot);
+    }
+
+    shooter.isAllowControl = false;
+    Input::PressKey(KeyCode::F, true);
+    Run(2);
+    EXPECT_FALSE(shooter.inputShoot);
+    shooter.isAllowControl = true;
+    Run(2);
+    EXPECT_TRUE(shooter.inputShoot) << "it has been held since before the start";
+    Input::PressKey(KeyCode::F, false);
 }
 
 TEST_F(ShooterInputTest, ChangesWeapons) {

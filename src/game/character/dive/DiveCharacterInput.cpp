@@ -38,11 +38,13 @@ void DiveCharacterInput::OnFrame() {
     const InputController& input = *InputController::instance;
     const bool isTyping = InputController::isUsingInputText();
     if (!isTyping && (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX()))) StartParachute();
-    HoldDive(!isTyping && input.GetInputMainActionPress());
+    HoldDive(CheckDiving());
     UpdateMoveInput();
 }
 
-// Ignores a press before the free fall: many players press the button too early.
+bool DiveCharacterInput::CheckDiving() const { return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionPress(); }
+
+// Whoever presses too early, as many players do, dives once the free fall has begun.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
     if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
     isHoldingDive = p_isHeld;

@@ -29,6 +29,7 @@ public:
     void OnFrame() override;
 
 protected:
+    virtual bool CheckDiving() const;  // whether the player wants to fall faster
     bool CheckKeyMoving() override;
 
 private:

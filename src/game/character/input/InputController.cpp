@@ -29,6 +29,7 @@ void InputController::OnFrame() {
 void InputController::OnLateFrame() {
     for (InputComponent& component : LiveList(components)) component.EndFrameStep();
     CleanUpInput();
+    if (isUsingInputText()) Input::TakeKeys();
 }
 
 void InputController::OnOverlay() {

@@ -99,6 +99,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     isMainTouchRelease = isThere && touch->phase == TouchPhase::ENDED;
     if (isMainTouchBegin) {
         isBegunOverUI = isUICameraOverUI();
+        isTaken = false;
         pressInitPosition = position;
         timerPress = Clock::realTime();
     }
@@ -122,6 +123,11 @@ void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
     twoFingerDistanceScale = twoFingerInitDistance > 0 ? distance / twoFingerInitDistance : 1;
     twoFingerAngleDifferent = AngleBetween(twoFingerInitAngle, angle);
     twoFingerMoveDistance = (middle - twoFingerInitPosition) * nativeScreenScale();
+}
+
+void InputScheme::TakePress() {
+    isTaken = true;
+    CleanUpInput();
 }
 
 void InputScheme::CleanUpInput() {

@@ -52,6 +52,11 @@ public:
     bool isOverUI = false;
     bool isUICameraOverUI() const;  // something to touch lies under it, or under the mouse
 
+    // A press belongs to what it began on, until it lifts. One that began on the interface steers, aims and fires nothing in the world, wherever it
+    // moves, and neither does one that somebody has taken: a tap on an avatar, or the click that has cast a skill.
+    bool isWorldPress() const { return isHasMainTouch() && !isBegunOverUI && !isTaken; }
+    void TakePress();
+
     int touchCount = 0;
     bool isLessThanTwoTouch() const { return touchCount < 2; }
     bool isMoreThanOneTouch() const { return touchCount > 1; }
@@ -95,7 +100,7 @@ private:
     void UpdateTwoTouches(const std::vector<TouchPoint>& p_touches);
 
     std::vector<int> interfaceTouches;  // until they lift
-    bool isBegunOverUI = false;
+    bool isBegunOverUI = false, isTaken = false;
     std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};
     float twoFingerInitAngle = 0;
     Vector2 twoFingerInitPosition;

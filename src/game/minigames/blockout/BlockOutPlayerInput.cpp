@@ -23,6 +23,14 @@ void BlockOutPlayerInput::Init(BlockOutViewController& p_view) {
     isMobile = p_view.isMobile;
 }
 
+// Keys that are held already count, as the pad does.
+void BlockOutPlayerInput::EnableInput() {
+    isAllowInput = true;
+    if (Input::IsHeld(KeyCode::LEFT)) PressLeft();
+    if (Input::IsHeld(KeyCode::RIGHT)) PressRight();
+    if (Input::IsHeld(KeyCode::DOWN)) SoftDrop(true);
+}
+
 void BlockOutPlayerInput::DisableInput() {
     isAllowInput = false;
     waiting.clear();

@@ -30,7 +30,7 @@ public:
 
     using MachineBaseInput::Init;
     void Init(BlockOutViewController& p_view);
-    void EnableInput() { isAllowInput = true; }
+    void EnableInput();
     void DisableInput();
 
     void UsePowerUpSlot1();

@@ -20,7 +20,7 @@ REGISTER(WorldObjectPlayer)
 // A touch on an avatar neither turns the camera nor sends anybody walking. It may be the aim of a snowball, though.
 static void ConsumeTouch() {
     const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
-    if (InputController::instance && (!me || me->socialGame != SOCIAL_GAME::SNOWBALL)) InputController::instance->CleanUpInput();
+    if (InputController::instance && (!me || me->socialGame != SOCIAL_GAME::SNOWBALL)) InputController::instance->TakePress();
 }
 
 static void EatHeldFood(WorldPlayerController& p_player) {

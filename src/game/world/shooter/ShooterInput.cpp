@@ -24,8 +24,14 @@ void ShooterInput::Init() {
 void ShooterInput::SetPlayerController(const Ref<ShooterPlayerController>& p_player) { playerController = p_player; }
 
 void ShooterInput::ReleaseAll() {
-    inputAim = inputShoot = inputReload = inputCrouch = isAiming = isAutoShooting = previousAimStatus = false;
+    ReleaseWeapon();
+    inputCrouch = previousAimStatus = false;
     aimTime = 0;
+}
+
+void ShooterInput::ReleaseWeapon() {
+    inputAim = inputShoot = inputReload = isAiming = false;
+    isAimSet = isShootSet = isReloadSet = isAutoShooting = false;
 }
 
 void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
@@ -35,15 +41,11 @@ void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
 
 void ShooterInput::OnFrame() {
     CharacterBaseInput::OnFrame();
-    if (!isAllowControl) {
-        inputShoot = inputAim = inputReload = isAiming = false;  // a key that goes up meanwhile is not noticed
-        return;
-    }
+    if (!isAllowControl) return ReleaseWeapon();
     UpdateAiming();
     UpdateCrouching();
-    if (!isArmed()) return;
     UpdateWeapon();
-    UpdateChangeWeapon();
+    if (isArmed()) UpdateChangeWeapon();
 }
 
 void ShooterInput::UpdateAiming() {
@@ -58,8 +60,8 @@ void ShooterInput::UpdateAiming() {
 // Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    if (player && IsTarget(*player)) isAutoShooting = inputShoot = true;
-    else if (!player && isAutoShooting) isAutoShooting = inputShoot = false;
+    if (player && IsTarget(*player)) isAutoShooting = true;
+    else if (!player) isAutoShooting = false;
 }
 
 bool ShooterInput::IsTarget(const PlayerBaseController& p_player) const { return dynamic_cast<const AIEnemyController*>(&p_player) != nullptr; }
@@ -70,17 +72,12 @@ void ShooterInput::UpdateCrouching() {
     OnActionCrouch(isCrouching);
 }
 
-// A key counts only as it goes down or up, so that the buttons on the screen can set the same flags.
-static void FollowButton(std::string_view p_button, bool& p_flag) {
-    if (Input::IsDown(p_button) && !InputController::isUsingInputText()) p_flag = true;
-    else if (Input::IsUp(p_button)) p_flag = false;
-}
-
+// Buttons on the screen, keys and the crosshair ask for the same things, and each ends only what it has asked for itself.
 void ShooterInput::UpdateWeapon() {
-    FollowButton("Fire1", inputShoot);
-    FollowButton("Fire2", inputAim);
-    FollowButton("Reload", inputReload);
-    isAiming = inputAim;
+    const bool areKeysRead = isArmed() && !InputController::isUsingInputText();
+    inputShoot = isShootSet || isAutoShooting || (areKeysRead && Input::IsHeld("Fire1"));
+    inputAim = isAiming = isAimSet || (areKeysRead && Input::IsHeld("Fire2"));
+    inputReload = isReloadSet || (areKeysRead && Input::IsHeld("Reload"));
 }
 
 void ShooterInput::UpdateChangeWeapon() {

@@ -18,7 +18,7 @@ public:
     Callback<void(bool)> OnActionAim;     // when it has changed
     Callback<void(bool)> OnActionCrouch;  // in every frame
 
-    bool inputAim = false, inputShoot = false, inputReload = false, inputCrouch = false;
+    bool inputAim = false, inputShoot = false, inputReload = false, inputCrouch = false;  // in this frame
     bool isAiming = false;
     int weaponIndex = 0;       // primary, secondary, projectile
     float aimDuration = 0.2f;  // to raise or lower the weapon
@@ -41,9 +41,9 @@ public:
     void SetRaycast(LayerMask p_mask, float p_distance);  // a distance of 0 leaves it as it is
     LayerMask GetRaycast() const { return raycastMask; }
 
-    void SetAim(bool p_aim) { inputAim = isAiming = p_aim; }
-    void SetShoot(bool p_shoot) { inputShoot = p_shoot; }
-    void SetReload(bool p_reload) { inputReload = p_reload; }
+    void SetAim(bool p_aim) { isAimSet = p_aim; }
+    void SetShoot(bool p_shoot) { isShootSet = p_shoot; }
+    void SetReload(bool p_reload) { isReloadSet = p_reload; }
     void SetCrouch(bool p_crouch) { inputCrouch = p_crouch; }
     void ReleaseAll();
     void ChangeWeaponToPrimary() { ChangeWeapon(0); }
@@ -70,6 +70,7 @@ protected:
     virtual bool IsTarget(const PlayerBaseController& p_player) const;  // it is fired at as soon as it is under the crosshair
 
 private:
+    void ReleaseWeapon();
     void UpdateAiming();
     void ShootByItself();
     void UpdateCrouching();
@@ -77,6 +78,7 @@ private:
     void UpdateChangeWeapon();
     void ChangeWeapon(int p_index);
 
+    bool isAimSet = false, isShootSet = false, isReloadSet = false;  // by the buttons on the screen
     bool isAutoShooting = false;
     bool previousAimStatus = false;
 };

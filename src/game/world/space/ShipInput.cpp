@@ -40,7 +40,8 @@ bool ShipInput::CheckKeyMoving() {
 
 bool ShipInput::CheckMouseTouchMoving() const {
     const InputController& input = *InputController::instance;
-    return isAllowMouseTouchControl && input.CheckAllowPlayerMovement() && input.isHasMainTouch() && input.isLessThanTwoTouch() && !input.isOverUI;
+    const bool isHolding = input.isWorldPress() && !input.isMainTouchBegin;  // by its second frame, another player under it has taken it
+    return isAllowMouseTouchControl && input.CheckAllowPlayerMovement() && isHolding && input.isLessThanTwoTouch();
 }
 
 bool ShipInput::CheckPressShoot() { return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionPress(); }

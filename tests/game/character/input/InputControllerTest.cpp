@@ -109,6 +109,23 @@ TEST_F(InputControllerTest, KnowsWhereThingsAreDraggedAndDropped) {
     EXPECT_TRUE(input.isOverUI) << "that was no tap on what lay behind it";
 }
 
+TEST_F(InputControllerTest, APressBelongsToWhatItBeganOn) {
+    PutFinger(PANEL);
+    PutFinger(WORLD);
+    EXPECT_FALSE(input.isWorldPress());
+    LiftFinger(WORLD);
+
+    PutFinger(WORLD);
+    PutFinger(PANEL);
+    EXPECT_TRUE(input.isWorldPress());
+    input.TakePress();
+    PutFinger(WORLD);
+    EXPECT_FALSE(input.isWorldPress()) << "it has done what it was for";
+    LiftFinger(WORLD);
+    PutFinger(WORLD);
+    EXPECT_TRUE(input.isWorldPress());
+}
+
 TEST_F(InputControllerTest, LeavesTheWorldToAnotherFingerWhileOneHoldsAPanel) {
     PutFinger(PANEL);
     PutFinger(WORLD, 1);

@@ -339,6 +339,16 @@ TEST_F(BlockOutInputTest, ADirectionMovesAtOnceAndRepeatsWhileItIsHeld) {
     EXPECT_EQ(column(), 11) << "letting go of the other key does not stop it";
 }
 
+TEST_F(BlockOutInputTest, AKeyHeldSinceTheCountdownMovesTheFirstPiece) {
+    const int start = column();
+    input.DisableInput();
+    Hold(KeyCode::LEFT, 0.1f);
+    EXPECT_EQ(column(), start);
+    input.EnableInput();
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(column(), start - 1);
+}
+
 TEST_F(BlockOutInputTest, NothingIsLostBetweenTwoPieces) {
     const int start = column();
     Land();

@@ -35,6 +35,8 @@ TEST_F(SplashTagTest, StartsOnlyWhenBothHaveTheirPlayersAndEndsIfOneLeavesBefore
     EXPECT_FALSE(gateway().isRoomStatePlaying);
     bob.client.LeaveRoom();
     Deliver(bob);
+    EXPECT_FALSE(game().viewControl->completePanel->isShow()) << "its buttons would open under a mouse that still clicks";
+    RunFrames(2, 0.6f);
     EXPECT_TRUE(game().viewControl->completePanel->isShow());
     EXPECT_EQ(title(), "YOU WIN!");
 }

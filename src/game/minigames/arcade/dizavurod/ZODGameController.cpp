@@ -100,7 +100,7 @@ void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
     if (push.length() > 0) return playerObject->SetTarget(FindTarget(push));
-    const bool isPointing = input.isHasMainTouch() ? !input.isOverUI : Input::mouseMovement().length() > 0 && !Touches::isOverInterface();
+    const bool isPointing = input.isHasMainTouch() ? input.isWorldPress() : Input::mouseMovement().length() > 0 && !Touches::isOverInterface();
     const Ray ray = Camera::Main()->ScreenToRay(input.position);
     if (isPointing && ray.direction.y < 0) playerObject->SetTarget(ray.origin - ray.direction * (ray.origin.y / ray.direction.y));
 }
@@ -132,7 +132,7 @@ void ZODGameController::Fire() {
 
 bool ZODGameController::IsPointerFiring() const {
     const InputController& input = *InputController::instance;
-    if (autoShoot) return Input::IsHeld(shootButton) || (input.isHasMainTouch() && !input.isOverUI);
+    if (autoShoot) return Input::IsHeld(shootButton) || input.isWorldPress();
     return Input::IsDown(shootButton) || (input.isMainTouchBegin && !input.isOverUI);
 }
 

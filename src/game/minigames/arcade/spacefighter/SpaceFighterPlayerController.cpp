@@ -42,18 +42,16 @@ void SpaceFighterPlayerController::OnFrame() {
 
 void SpaceFighterPlayerController::ReadMovement() {
     const Vector2 keys{Input::RawAxis("Horizontal"), Input::RawAxis("Vertical")};
-    if (joystickMovement->isPress() || joystickRotation->isPress()) controls = CONTROLS::TOUCH;
-    else if (keys.length() > 0) controls = CONTROLS::KEYBOARD;
-    movement = (controls == CONTROLS::TOUCH ? Vector2{joystickMovement->x, joystickMovement->y} : keys).normalized();
+    movement = (keys.length() > 0 ? keys : Vector2{joystickMovement->x, joystickMovement->y}).normalized();
 }
 
-// Without a stick pushed or a mouse the ship keeps its heading.
+// Without a stick pushed or a free mouse the ship keeps its heading.
 void SpaceFighterPlayerController::Aim() {
     constexpr float DEAD_ZONE = 0.2f;
     Vector2 aim{joystickRotation->rawX, joystickRotation->rawY};
     if (!joystickRotation->isPress()) aim = {Input::RawAxis("RightHorizontal"), Input::RawAxis("RightVertical")};
     if (std::max(std::abs(aim.x), std::abs(aim.y)) <= DEAD_ZONE) {
-        if (controls == CONTROLS::TOUCH || !Input::isMouseHovering()) return;
+        if (joystickMovement->isPress() || !Input::isMouseHovering()) return;
         const Vector3 place = Camera::Main()->WorldToScreen(object().position());
         aim = Input::mousePosition() - Vector2{place.x, place.y};
     }

@@ -8,10 +8,8 @@ namespace game::arcade::spacefighter {
 // The player's ship. One stick or the keys move it, the other stick or the mouse aims, and it fires by itself. Its nose is its local right.
 class SpaceFighterPlayerController : public Component {
     EXPOSE(SpaceFighterPlayerController, Component, joystickMovement, joystickRotation, rb, gunPos, bulletPrefab, hitEffect, lossEffect, playerHealth,
-           currentHealth, bulletSpeed, movementSpeed, field)
+           currentHealth, bulletSpeed, movementSpeed, field, angle)
 public:
-    enum class CONTROLS { TOUCH, KEYBOARD };
-
     Callback<void(float)> OnHealthUpdate;  // per cent
     Callback<void()> OnGameOver;
 
@@ -21,7 +19,6 @@ public:
     float playerHealth = 100, currentHealth = 100;
     float bulletSpeed = 12, movementSpeed = 2;  // units a second
     Vector2 field{15, 8};                       // how far from the middle it can fly
-    CONTROLS controls = CONTROLS::KEYBOARD;     // what the player has used last; with the mouse, if there is one
     Vector2 movement;                           // of length 1, or zero
     float angle = 0;                            // its heading, in degrees from the right
 

@@ -123,7 +123,7 @@ void BattleTankPlayerController::OnLateFrame() {
 }
 
 void BattleTankPlayerController::UpdateAim(const BattleTankCharacterInput& p_input) {
-    if (p_input.CheckAimJoystickDown()) tankLocomotion()->UpdateAimRotation(p_input.GetAimRotation());
+    if (p_input.GetAimJoystickMagnitude() > 0) tankLocomotion()->UpdateAimRotation(p_input.GetAimRotation());
 }
 
 // The further the stick is pulled, the further the shell flies. It leaves when the stick is let go and the cannon is ready.

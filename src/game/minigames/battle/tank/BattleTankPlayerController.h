@@ -22,7 +22,7 @@ public:
 
     void Init() override;
     void SetJoystickComponents(const Ref<InputComponentVirtualJoystick>& p_move, const Ref<InputComponentVirtualJoystick>& p_aim);
-    bool CheckAimJoystickDown() const { return joystickAiming && GetAimJoystickMagnitude() > 0; }
+    bool CheckAimJoystickDown() const { return joystickAiming && joystickAiming->isPress(); }
     float GetAimJoystickMagnitude() const;  // 0 to 1
     Quaternion GetAimRotation() const { return RotationOf(*joystickAiming); }
 

@@ -83,21 +83,19 @@ void SkyDiveCharacterLocomotion::Jump() {
 
 // ---- Input
 
+static constexpr int RIGHT_BUTTON = 1;
+
 void SkyDivePlayerInput::OnFrame() {
-    constexpr int RIGHT_BUTTON = 1;
+    if (isAllowInput && Input::IsMouseDown(RIGHT_BUTTON)) StartParachute();
     DiveCharacterInput::OnFrame();
-    if (!isAllowInput) return;
-    if (Input::IsMouseDown(RIGHT_BUTTON)) {
-        StartParachute();
-        DoDive();
-    }
-    if (Input::IsMouseUp(RIGHT_BUTTON)) StopDive();
 }
+
+bool SkyDivePlayerInput::CheckDiving() const { return DiveCharacterInput::CheckDiving() || Input::IsMouseHeld(RIGHT_BUTTON); }
 
 bool SkyDivePlayerInput::CheckKeyMoving() {
     constexpr float LEAST_DRAG = 20;  // pixels of the reference screen
     const InputController& controller = *InputController::instance;
-    if (DiveCharacterInput::CheckKeyMoving() || !controller.isHasMainTouch() || controller.isOverUI) return isKeyMoving;
+    if (DiveCharacterInput::CheckKeyMoving() || !controller.isWorldPress()) return isKeyMoving;
     const Vector2 drag = controller.touchMoveDistance();
     const auto push = [](float p_drag) { return p_drag >= LEAST_DRAG ? 1.f : p_drag <= -LEAST_DRAG ? -1.f : 0.f; };
     inputX = push(drag.x);

@@ -73,7 +73,8 @@ class SkyDivePlayerInput : public DiveCharacterInput {
 public:
     void OnFrame() override;
 
-private:
+protected:
+    bool CheckDiving() const override;
     bool CheckKeyMoving() override;
 };
 

@@ -98,7 +98,7 @@ void HockeyPlayerController::OnFrame() {
     const Ray ray = cam->ScreenToRay(input.position);
     if (input.isMainTouchBegin) {
         const Hit hit = Physics::CastRay(ray, FAR, playerMask, Triggers::HIT);
-        isDragging = hit && hit.collider->object().IsBelow(object());
+        isDragging = input.isWorldPress() && hit && hit.collider->object().IsBelow(object());
     }
     if (!input.isHasMainTouch()) isDragging = false;
     if (isDragging && canMove) Drag(ray);

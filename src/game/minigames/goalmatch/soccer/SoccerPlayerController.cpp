@@ -118,6 +118,7 @@ void SoccerPlayerController::CancelAim() {
 
 void SoccerPlayerController::Release() {
     if (!isAiming()) return;
+    if (!MayAim(character_state)) return CancelAim();  // the ball has come or gone in this frame
     const CHARACTER_STATE aim = character_state;
     object().SetForward(AimDisplay().forward());
     syncTransformPosition->ForceSyncData();  // the others see it go the same way
@@ -142,9 +143,12 @@ void SoccerPlayerController::Cast(int p_slot) {
 
 // ---- Input
 
+static constexpr int RIGHT_BUTTON = 1;
+
 void SoccerCharacterInput::OnFrame() {
     isAllowControl = controller->canMove && controller->character_state < KICKING;
     CharacterBaseInput::OnFrame();
+    if (Input::IsMouseDown(RIGHT_BUTTON)) isRightPressOnWorld = !InputController::instance->isUICameraOverUI();
     if (!controller->canMove || !InputController::instance->isAllowInput) return;
     const CHARACTER_STATE pressed = FindPressed();
     if (!controller->isAiming()) {
@@ -176,22 +180,28 @@ CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
     return NONE;
 }
 
-// Q and E aim a skill, and cancel it the second time; the left button casts it. Otherwise that one kicks, and the right one slides.
+// A press kicks and slides as it ends. Q and E aim a skill, and cancel it the second time; a click casts it.
 CHARACTER_STATE SoccerCharacterInput::FindClicked() {
-    if (InputController::isUsingInputText()) return NONE;
-    for (const auto& [key, skill] : {std::pair{KeyCode::Q, AIMINIG_SKILL_1}, std::pair{KeyCode::E, AIMINIG_SKILL_2}}) {
-        if (!Input::IsDown(key)) continue;
-        if (keyAim == skill && controller->isAiming()) controller->CancelAim();
-        keyAim = keyAim == skill ? NONE : skill;
+    InputController& input = *InputController::instance;
+    if (keyAim != controller->character_state) keyAim = NONE;  // a goal, a stun or the ball has ended it
+    for (const auto& [key, skill] : {std::pair{"Skill1", AIMINIG_SKILL_1}, std::pair{"Skill2", AIMINIG_SKILL_2}}) {
+        if (!Input::IsDown(key) || InputController::isUsingInputText()) continue;
+        if (keyAim == skill) {
+            controller->CancelAim();
+            keyAim = NONE;
+        } else if (!controller->isAiming()) {
+            keyAim = skill;
+        }
     }
-    const InputController& input = *InputController::instance;
-    if (keyAim != NONE && (!controller->CanUseSkill(SlotOf(keyAim)) || input.isMainTouchBegin)) {
-        keyAim = NONE;
+    const bool isClicked = input.isMainTouchBegin && input.isWorldPress();
+    if (keyAim != NONE && !isClicked) return keyAim;
+    if (std::exchange(keyAim, NONE) != NONE) {
+        input.TakePress();  // or it would kick the ball as well
         return NONE;
     }
-    if (keyAim != NONE) return keyAim;
-    if (input.isHasMainTouch()) return AIMING_KICK;
-    return Input::IsMouseHeld(1) ? AIMING_TACKLE : NONE;
+    const bool isSliding = isRightPressOnWorld && Input::IsMouseHeld(RIGHT_BUTTON);
+    if (input.isWorldPress() && (controller->MayAim(AIMING_KICK) || !isSliding)) return AIMING_KICK;
+    return isSliding ? AIMING_TACKLE : NONE;
 }
 
 Vector3 SoccerCharacterInput::FindAim() const {

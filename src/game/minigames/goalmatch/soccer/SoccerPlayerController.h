@@ -83,6 +83,7 @@ private:
     Vector3 FindAim() const;
 
     CHARACTER_STATE keyAim = CHARACTER_STATE::NONE;  // the skill that a key has chosen, until the mouse casts it
+    bool isRightPressOnWorld = false;                // the right mouse button went down there
 };
 
 }  // namespace game::goalmatch

@@ -86,7 +86,7 @@ float Player::FindStick() {
 // How far a finger on the world has moved aside, in widths of the screen.
 std::optional<float> Player::FindDrag() {
     const InputController& input = *InputController::instance;
-    const bool wasDragging = std::exchange(isDragging, input.isAllowInput && input.isHasMainTouch());
+    const bool wasDragging = std::exchange(isDragging, input.isAllowInput && input.isWorldPress());
     if (!isDragging) return {};
     if (!wasDragging) {
         slidePressedPos = input.position.x;

@@ -96,11 +96,12 @@ void Controller::OnFrame() {
 }
 
 void Controller::HandleTouch() {
-    if (!inputController->raycastHitCollider || !inputController->isFirstTouchPress() || inputController->isOverUI) return;
+    if (!inputController->raycastHitCollider || !inputController->isWorldPress()) return;
     SceneObject& touched = inputController->raycastHitCollider->object();
     if (touched.name == "Terrain") return mainPlayer->WalkTo(inputController->raycastHit.point);
     const Player player = touched.GetInParents<SampleMinigamePlayerController>();
     if (!player || !inputController->isFirstTouchBegin() || !isThrowAllowed) return;
+    inputController->TakePress();  // or the player would walk to where the balloon was thrown
     if (player == mainPlayer) syncGameAction->SendDefend();
     else if (!player->isOut()) syncGameAction->SendShoot(player->userData->username);
 }
@@ -121,6 +122,7 @@ void Controller::DoDefend(const GameActionDAO& p_action) { DbLog::Log("Do Defend
 // ---- The end
 
 void Controller::CompleteGame() {
+    constexpr float SECONDS_BEFORE_RESULTS = 1;  // or the next click, meant for an opponent, would press a button there
     isGameOver = true;
     AllowInput(false);
     countdown->Stop();
@@ -128,7 +130,7 @@ void Controller::CompleteGame() {
     gatewayHandler->SendGameComplete();
     viewControl->EventCompleteGame = Call<&Controller::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&Controller::RequestReplayGame>(this);
-    viewControl->ShowCompletePanel();
+    CallLater(SECONDS_BEFORE_RESULTS, Call<&GameViewControl::ShowCompletePanel>(viewControl.Get()));
     ShowResults();
     Audio::StopMusic();
     Audio::Play(mainPlayer->isOut() ? "minigame_lose" : "minigame_win");

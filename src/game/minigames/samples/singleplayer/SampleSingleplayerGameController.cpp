@@ -39,14 +39,19 @@ void SampleSingleplayerGameController::KillEnemy() {
 }
 
 void SampleSingleplayerGameController::CompleteGame() {
+    constexpr float SECONDS_BEFORE_RESULTS = 1;  // or the next click, meant for a balloon, would press a button there
     isGameOver = true;
     balloons->enabled = false;
     gatewayHandler->SendGameComplete();
     viewControl->EventCompleteGame = Call<&SampleSingleplayerGameController::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&SampleSingleplayerGameController::RequestReplayGame>(this);
+    CallLater(SECONDS_BEFORE_RESULTS, Call<&SampleSingleplayerGameController::ShowResults>(this));
+    Audio::Play("minigame_win");
+}
+
+void SampleSingleplayerGameController::ShowResults() {
     viewControl->ShowCompletePanel();
     viewControl->ShowResult(playSeconds, balloons->escapedCount);
-    Audio::Play("minigame_win");
 }
 
 }  // namespace game::sample_singleplayer

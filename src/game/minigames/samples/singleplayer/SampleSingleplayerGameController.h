@@ -35,6 +35,7 @@ private:
     void OnUIStartGame() { StartMatch(); }
     void EventGo() { balloons->enabled = true; }
     void CompleteGame();
+    void ShowResults();
     void OnUICompleteGame() { RequestQuitGame(); }
 
     float playSeconds = 0;

@@ -97,8 +97,7 @@ void Polaroid::OnFrame() {
 void Polaroid::CheckSelfieRotate() {
     constexpr float MAX_TILT = 80;
     const InputController& input = *InputController::instance;
-    if (input.isUICameraOverUI()) return;
-    const Vector2 turn = Input::IsMouseHeld() ? Vector2{Input::Axis("Mouse X"), Input::Axis("Mouse Y")}
+    const Vector2 turn = input.isWorldPress() ? Vector2{Input::Axis("Mouse X"), Input::Axis("Mouse Y")}
                                               : Vector2{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
     selfieAngles.x = std::clamp(selfieAngles.x - turn.y * selfiecam_rotate_speed, -MAX_TILT, MAX_TILT);
     selfieAngles.y += turn.x * selfiecam_rotate_speed;
