@@ -258,4 +258,13 @@ TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
     EXPECT_TRUE(race().isGameOver);
 }
 
+TEST_F(DroneRaceMatchTest, EndsWhenTheLastRivalLeavesDuringTheCountdown) {
+    race().StartMatch();
+    RunFrames(100, 0.02f);
+    EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, rival);
+    RunFrames(300, 0.02f);
+    EXPECT_TRUE(race().isGameOver);
+    EXPECT_FALSE(me().drone()->isAllowMove);
+}
+
 }  // namespace game::dronerace

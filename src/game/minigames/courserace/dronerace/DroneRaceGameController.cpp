@@ -225,7 +225,7 @@ void Race::WatchOthers() {
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (isRacing && remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (!isGameOver && remotePlayers.empty()) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -239,6 +239,8 @@ void Race::CompleteGame() {
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     CancelCalls();
+    StopRoutine("StartSequence");
+    play().countdown->Stop();
     AllowInput(false);
     mainPlayer->SetDisable();
     powerUpHandler->CallDestroy();
