@@ -122,7 +122,7 @@ void Match::StartGame() {
     view().hud().SetGoalText(goalLineClears);
     syncGameAction->SendSetPowerUpSlots(equippedSlot1, equippedSlot2);
     Audio::Play(Sounds::ENTER_ARENA);
-    CallLater(0.5f, Call<&Match::StartGameCountDown>(this));
+    CallLater(gatewayHandler->WaitAfterServer(0.5f), Call<&Match::StartGameCountDown>(this));
 }
 
 // The fewer there are, the larger are their boards.
@@ -137,6 +137,7 @@ void Match::PlaceRemoteBoards() {
 }
 
 void Match::StartGameCountDown() {
+    if (isGameOver) return;
     MinigameCountdown& countDown = *view().hud().countDown;
     countDown.EventGo = Call<&Match::StartMusic>(this);
     countDown.EventFinished = Call<&Match::MainPlayerStartGame>(this);

@@ -136,7 +136,7 @@ Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
-    co_await Seconds(1);
+    co_await Seconds(gatewayHandler->WaitAfterServer(1));
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
     Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);

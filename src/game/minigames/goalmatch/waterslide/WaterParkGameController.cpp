@@ -134,27 +134,21 @@ void Race::StartGame() {
 
 Routine Race::_Countdown() {
     UpdatePlayerProgress();
-    co_await Seconds(1.3f);
+    co_await Seconds(gatewayHandler->WaitAfterServer(1.3f));
     if (stage != Stage::LOBBY) co_return;  // this client was busy, and the host has started already
     Audio::Play("dari_games_startgame");
     panel().DisplayCountdown(true);
     stage = Stage::COUNTDOWN;
-    if (isHost()) StartRoutine(_Count());
-}
-
-Routine Race::_Count() {
     for (const char* text : {"3", "2", "1", "Start!"}) {
         countdownTxt = text;
         co_await Seconds(1);
     }
-    syncGameAction->SendStartGame();
+    if (isHost()) syncGameAction->SendStartGame();
+    else StartRace();
 }
 
-void Race::OnBecomeHost() {
-    if (stage == Stage::COUNTDOWN) StartRoutine(_Count());
-}
-
-void Race::DoStartGame(const GameActionDAO&) {
+// By its own countdown, or when the host has started and this client was busy.
+void Race::StartRace() {
     if (stage >= Stage::RACE || !mainPlayer) return;
     StartMoving();
     panel().DisplayCountdown(false);
