@@ -245,6 +245,10 @@ TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
     Start();
     me().EventRaceFinished();
+    const auto self = std::make_shared<ServerUser>();
+    self->name = me().userData->username;
+    self->isItMe = true;
+    race().syncGameAction->ReceivedSyncText(self, "fin||0|0");  // as the server returns it
     const auto moveAbout = [&](int p_seconds) {
         for (int i = 0; i < p_seconds && !race().isGameOver; ++i) {
             SceneObject& other = race().remotePlayers[0]->object();
