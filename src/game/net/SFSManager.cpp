@@ -1,10 +1,12 @@
 #include "game/net/SFSManager.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/device/Device.h"
 #include "engine/object/SceneObject.h"
 #include "game/core/ServerConfig.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
@@ -46,6 +48,13 @@ bool SFSManager::isLoggedIn() { return handlerConnection().isLoggedIn; }
 bool SFSManager::isJoiningRoom() { return handlerRoom().isJoiningRoom; }
 const std::string& SFSManager::joinRoomName() { return handlerRoom().joinRoomName; }
 Shared<ServerRoom> SFSManager::currentRoom() { return handlerRoom().currentRoom(); }
+
+// A message travels up to the server and down again; each player publishes their own half of the way.
+float SFSManager::LatencyFrom(const Shared<ServerUser>& p_sender) {
+    constexpr int HIGHEST = 1000;
+    const Value theirs = p_sender ? p_sender->variables.Find(SFSVariable::PING_TIME) : Value();
+    return static_cast<float>(pingTime() + (theirs.Is<int>() ? std::clamp(theirs.As<int>(), 0, HIGHEST) : pingTime())) / 1000;
+}
 
 void SFSManager::Connect() { handlerConnection().Connect(); }
 void SFSManager::Login() { handlerConnection().Login(); }

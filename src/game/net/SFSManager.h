@@ -36,6 +36,7 @@ public:
     static Shared<ServerRoom> currentRoom();
     static std::string userName();  // of the player on this device; empty before the login
     static int pingTime() { return sfserver->pingTime; }
+    static float LatencyFrom(const Shared<ServerUser>& p_sender);  // seconds that their messages take to this client
     static const std::string& token() { return sfserver->token; }
     static bool IsInternetAvailable();
 

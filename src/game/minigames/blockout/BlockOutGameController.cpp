@@ -70,7 +70,7 @@ void Match::OpenChannels() {
     syncGameAction->MapActionProcess(Channel::ACTION_SET_BLOCK, Call<&Match::DoSetBlockToBoard>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Match::DoUsePowerUp>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_SET_POWERUP_SLOTS, Call<&Match::DoSetRemotePowerUpSlots>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_GAME_OVER, Call<&Match::DoSetPlayerGameOver>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_GAME_OVER, Call<&Match::DoSetPlayerGameOver>(this), ActionSender::PLAYER, ActionOrder::SERVER);
 }
 
 Ref<Match::Player> Match::GeneratePlayer(const Shared<UserData>& p_user) {
@@ -122,7 +122,7 @@ void Match::StartGame() {
     view().hud().SetGoalText(goalLineClears);
     syncGameAction->SendSetPowerUpSlots(equippedSlot1, equippedSlot2);
     Audio::Play(Sounds::ENTER_ARENA);
-    CallLater(0.5f, Call<&Match::StartGameCountDown>(this));
+    CallLater(gatewayHandler->WaitAfterServer(0.5f), Call<&Match::StartGameCountDown>(this));
 }
 
 // The fewer there are, the larger are their boards.
@@ -137,6 +137,7 @@ void Match::PlaceRemoteBoards() {
 }
 
 void Match::StartGameCountDown() {
+    if (isGameOver) return;
     MinigameCountdown& countDown = *view().hud().countDown;
     countDown.EventGo = Call<&Match::StartMusic>(this);
     countDown.EventFinished = Call<&Match::MainPlayerStartGame>(this);
@@ -285,23 +286,36 @@ void Match::DoUsePowerUp(GameActionDAO& p_action) {
 
 void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
     const Ref<Player> player = GetPlayer(p_action.user);
-    if (!player) return;
-    const auto state = static_cast<Player_State>(p_action.forID1);
-    if (player != mainPlayer) {
-        if (std::exchange(player->hasReportedEnd, true)) return;
+    if (!player || isGameOver || player->hasReportedEnd) return;
+    const Player_State state = JudgeEnd(static_cast<Player_State>(p_action.forID1));
+    player->hasReportedEnd = true;
+    if (player == mainPlayer) {
+        player->playerState = state;
+    } else {
         player->SetFinalLinesAndScore_Remote(p_action.forID2, p_action.forBool);
         player->SetGameOverState_Remote(state);
-        DbLog::Log(Text(p_action.user, " state is now: ", p_action.forID1, " Lines: ", p_action.forID2, " Score: ", p_action.forBool));
+        DbLog::Log(Text(p_action.user, " state is now: ", static_cast<int>(state), " Lines: ", p_action.forID2, " Score: ", p_action.forBool));
         if (state == Player_State::WINNER) mainPlayer->OnSetGameOverState(Player_State::KNOCKOUT);
     }
     CheckOutcome();
 }
 
-bool Match::CheckAllRemotesIf_GameOver() const {
-    return std::ranges::all_of(remotePlayers, [](const auto& p_player) { return p_player->isGameOver; });
+// Two may end before they hear of each other. All clients receive it in the same order: only the first to reach the goal has won, or else the last to
+// reach the top.
+Player_State Match::JudgeEnd(Player_State p_reported) const {
+    const auto players = allPlayers();
+    const auto hasEnded = [](const Ref<Player>& p_player) { return p_player->hasReportedEnd; };
+    const auto hasWon = [&](const Ref<Player>& p_player) { return hasEnded(p_player) && p_player->playerState == Player_State::WINNER; };
+    if (std::ranges::any_of(players, hasWon)) return Player_State::KNOCKOUT;
+    const bool isLast = players.size() > 1 && std::ranges::count_if(players, hasEnded) == std::ssize(players) - 1;
+    return isLast ? Player_State::WINNER : p_reported;
 }
 
-bool Match::CheckAllPlayersIf_GameOver() const { return mainPlayer->isGameOver && CheckAllRemotesIf_GameOver(); }
+bool Match::CheckAllRemotesIf_GameOver() const {
+    return std::ranges::all_of(remotePlayers, [](const auto& p_player) { return p_player->hasReportedEnd; });
+}
+
+bool Match::CheckAllPlayersIf_GameOver() const { return mainPlayer->hasReportedEnd && CheckAllRemotesIf_GameOver(); }
 
 // The last one who still plays has won. That ends the match by itself, through the action that it sends.
 void Match::CheckOutcome() {

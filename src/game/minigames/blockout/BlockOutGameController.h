@@ -88,6 +88,7 @@ private:
     void DoSetPlayerGameOver(GameActionDAO& p_action);
 
     // ---- The end
+    Player_State JudgeEnd(Player_State p_reported) const;  // of one who has not been judged yet
     bool CheckAllPlayersIf_GameOver() const;
     bool CheckAllRemotesIf_GameOver() const;
     void CheckOutcome();

@@ -49,7 +49,7 @@ public:
     float currentCombo = 0;     // clearing placements in a row, after the first
     bool isComboReady = false;  // the last placement has cleared rows
     bool isStarted = false, isGameOver = false;
-    bool hasReportedEnd = false;  // of another player: they have said how it ended, which they cannot take back
+    bool hasReportedEnd = false;  // everybody knows how it ended, which cannot be taken back
     bool isLosing = false;        // far behind: the meter fills faster
     bool isSwapOnce = false;      // the current piece has been swapped
     Ref<BlockOutBlock> currentBlock, nextBlock;

@@ -17,6 +17,12 @@ enum class ActionSender {
     NAMED_PLAYER,  // only the one whom the record's field `player` names, or `target` where it has no such field
 };
 
+// When the sender's own client applies an action.
+enum class ActionOrder {
+    AT_ONCE,
+    SERVER,  // as soon as the server has relayed it. So all clients apply such actions in one order, and agree on who was first.
+};
+
 // For a record's Validate: an error unless the value lies within both limits.
 template <class Number> void RequireInRange(Number p_value, Number p_lowest, Number p_highest) {
     if (!(p_value >= p_lowest && p_value <= p_highest)) throw DataError(Text(p_value, " is not between ", p_lowest, " and ", p_highest));
@@ -25,8 +31,8 @@ template <class Number> void RequireInRange(Number p_value, Number p_lowest, Num
 template <Enumeration Enum> constexpr int HIGHEST = VALUE_COUNT<Enum> - 1;
 template <Enumeration Enum> void RequireValue(int p_value) { RequireInRange(p_value, 0, HIGHEST<Enum>); }
 
-// The room-wide action channel of a minigame. The sender applies an action at once and ignores its echo. A received record is checked for
-// its sender and, where it has a method Validate, for its ranges; one that fails is dropped, and logged once for each sender.
+// The room-wide action channel of a minigame. The sender applies an action at once, unless players may compete for what it is about. A received
+// record is checked for its sender and, where it has a method Validate, for its ranges; one that fails is dropped, and logged once for each sender.
 template <class T> class MinigameSyncAction : public SFSSyncAction<T> {
     EXPOSE(MinigameSyncAction, SFSSyncAction<T>)
 public:
@@ -44,10 +50,10 @@ public:
         return channel;
     }
 
-    void MapActionProcess(std::string_view p_action, typename SFSSyncAction<T>::ActionProcess p_process,
-                          ActionSender p_sender = ActionSender::PLAYER) {
+    void MapActionProcess(std::string_view p_action, typename SFSSyncAction<T>::ActionProcess p_process, ActionSender p_sender = ActionSender::PLAYER,
+                          ActionOrder p_order = ActionOrder::AT_ONCE) {
         SFSSyncAction<T>::MapActionProcess(p_action, std::move(p_process));
-        senders.insert_or_assign(std::string(p_action), p_sender);
+        rules.insert_or_assign(std::string(p_action), Rule{p_sender, p_order});
     }
 
     // A blank record of the local player, to fill and pass to SendAction.
@@ -69,15 +75,27 @@ public:
         SFSSyncAction<T>::CallDestroy();
     }
 
+    bool isEchoed() const override { return true; }
+
 protected:
+    bool IsInServerOrder(std::string_view p_action) const override {
+        const auto rule = rules.find(p_action);
+        return rule != rules.end() && rule->second.order == ActionOrder::SERVER;
+    }
+
     void CheckReceived(const ServerUser& p_sender, const T& p_action) const override {
-        const auto rule = senders.find(p_action.action);
-        if (rule == senders.end()) return;  // nothing is mapped, so nothing will happen
-        if (!IsAllowed(rule->second, p_sender, p_action)) throw DataError(Text(p_sender.name, " may not send ", p_action.action));
+        const auto rule = rules.find(p_action.action);
+        if (rule == rules.end()) return;  // nothing is mapped, so nothing will happen
+        if (!IsAllowed(rule->second.sender, p_sender, p_action)) throw DataError(Text(p_sender.name, " may not send ", p_action.action));
         if constexpr (requires { p_action.Validate(); }) p_action.Validate();
     }
 
 private:
+    struct Rule {
+        ActionSender sender;
+        ActionOrder order;
+    };
+
     bool IsAllowed(ActionSender p_rule, const ServerUser& p_sender, const T& p_action) const {
         const GameGatewayHandler& gateway = *controller->gatewayHandler;
         if (p_rule == ActionSender::HOST) return gateway.IsHost(p_sender);
@@ -92,7 +110,7 @@ private:
         if constexpr (std::is_same_v<Field, std::string>) std::erase(p_field, '|');
     }
 
-    std::map<std::string, ActionSender, std::less<>> senders;
+    std::map<std::string, Rule, std::less<>> rules;
 };
 
 }  // namespace game

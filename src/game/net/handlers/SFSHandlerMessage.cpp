@@ -23,9 +23,14 @@ static bool IsOwn(const ServerEvent& p_event) {
     return !sender || sender->isItMe;
 }
 
+// The server relays a message to its sender as well. That tells in which order everybody receives the actions of a match.
+static bool IsOwnRecord(const ServerEvent& p_event) {
+    return SFSExtensions::GetSender(p_event) && SFSExtensions::GetMessage(p_event).starts_with(SFSHandlerMessage::PREFIX_SYNC);
+}
+
 void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
-    if (IsOwn(p_event)) return;
-    DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, &p_event);
+    if (!IsOwn(p_event)) DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, &p_event);
+    else if (!IsOwnRecord(p_event)) return;
     ParseMessage(p_event);
 }
 

@@ -15,13 +15,23 @@ static constexpr std::string_view PART_SUFFIXES[] = {"_body", "_turret"};
 static std::string KeyOf(const SFSSyncData& p_sync) { return Text(p_sync.id, SFSHandlerSync::SPLITTER_ID, p_sync.dataHead); }
 
 void SFSHandlerSync::AddListener(SFSSyncData& p_sync) {
-    if (p_sync.isUseMessageSync) eventHandlers[KeyOf(p_sync)] = Call<&SFSSyncData::ReceivedSyncText>(&p_sync);
-    else eventExtHandlers[KeyOf(p_sync)] = Call<&SFSSyncData::ReceivedSyncTable>(&p_sync);
+    const std::string key = KeyOf(p_sync);
+    if (!p_sync.isUseMessageSync) {
+        eventExtHandlers[key] = Call<&SFSSyncData::ReceivedSyncTable>(&p_sync);
+        return;
+    }
+    eventHandlers[key] = Call<&SFSSyncData::ReceivedSyncText>(&p_sync);
+    if (p_sync.isEchoed()) echoHandlers[key] = eventHandlers[key];
 }
 
 void SFSHandlerSync::RemoveListener(SFSSyncData& p_sync) {
-    if (p_sync.isUseMessageSync) eventHandlers.erase(KeyOf(p_sync));
-    else eventExtHandlers.erase(KeyOf(p_sync));
+    const std::string key = KeyOf(p_sync);
+    if (!p_sync.isUseMessageSync) {
+        eventExtHandlers.erase(key);
+        return;
+    }
+    eventHandlers.erase(key);
+    echoHandlers.erase(key);
 }
 
 void SFSHandlerSync::SyncData(SFSSyncData& p_sync) {
@@ -40,7 +50,7 @@ void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, std::s
     const auto end = p_text.find(SPLITTER_DATA);
     if (end == p_text.npos) return;
     const std::string_view data = p_text.substr(end + SPLITTER_DATA.size());
-    Deliver(eventHandlers, p_text.substr(0, end), p_sender, data.substr(0, data.find(SPLITTER_DATA)));
+    Deliver(p_sender && p_sender->isItMe ? echoHandlers : eventHandlers, p_text.substr(0, end), p_sender, data.substr(0, data.find(SPLITTER_DATA)));
 }
 
 void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, const Table& p_record) {

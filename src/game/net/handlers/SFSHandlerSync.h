@@ -30,7 +30,7 @@ private:
     template <class Data> using Receivers = std::map<std::string, Callback<void(const Shared<ServerUser>&, Data)>, std::less<>>;
     template <class Data> void Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender, Data p_data);
 
-    Receivers<std::string_view> eventHandlers;
+    Receivers<std::string_view> eventHandlers, echoHandlers;  // of what others, and this client itself, have sent
     Receivers<const Table&> eventExtHandlers;
 };
 

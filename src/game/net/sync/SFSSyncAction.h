@@ -26,7 +26,7 @@ public:
         if (!isSender) return;
         data = p_action.ToString();
         ForceSyncData();
-        if (p_isForwardBack) ReceivedActionDAO(p_action);
+        if (p_isForwardBack && !IsInServerOrder(p_action.action)) ReceivedActionDAO(p_action);
     }
 
     void CallDestroy() override {
@@ -35,7 +35,8 @@ public:
     }
 
     void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override {
-        if (!p_sender || p_sender->isItMe || p_text.empty()) return;
+        if (!p_sender || p_text.empty()) return;
+        if (p_sender->isItMe && !IsInServerOrder(p_text.substr(0, p_text.find('|')))) return;  // it was handled when it was sent
         SFSSyncData::ReceivedSyncText(p_sender, p_text);
         const auto action = T::GetNewDAO();
         action->user = p_sender->name;
@@ -45,6 +46,7 @@ public:
     }
 
 protected:
+    virtual bool IsInServerOrder(std::string_view /*p_action*/) const { return false; }  // handled here, too, only when the server has relayed it
     virtual void CheckReceived(const ServerUser& /*p_sender*/, const T& /*p_action*/) const {}  // throws to drop the record
     virtual void ReceivedActionDAO(T& p_action) {
         if (const auto process = mapActions.find(p_action.action); process != mapActions.end()) process->second(p_action);

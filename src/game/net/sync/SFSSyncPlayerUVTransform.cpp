@@ -1,13 +1,10 @@
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 
-#include <algorithm>
-
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
-#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
@@ -57,14 +54,7 @@ void SFSSyncPlayerUVTransform::SyncData() {
     SFSManager::handlerUser().UpdateUserVariables(variables);
 }
 
-// A record travels up to the server and down again; each player publishes their own half of the way.
-float SFSSyncPlayerUVTransform::latency() const {
-    constexpr int HIGHEST = 1000;
-    const Shared<ServerUser> owner = SFSManager::sfs().FindUser(ownerName());
-    if (!owner || !owner->variables.Has(SFSVariable::PING_TIME)) return SFSSyncPlayerTransform::latency();
-    const int theirs = std::clamp(owner->variables.Get<int>(SFSVariable::PING_TIME), 0, HIGHEST);
-    return static_cast<float>(SFSManager::pingTime() + theirs) / 1000 + minSyncTime;
-}
+float SFSSyncPlayerUVTransform::latency() const { return SFSManager::LatencyFrom(SFSManager::sfs().FindUser(ownerName())) + minSyncTime; }
 
 void SFSSyncPlayerUVTransform::LoadReceiverData() {
     const Shared<ServerUser> user = id.empty() || ownerName().empty() ? nullptr : SFSManager::sfs().FindUser(ownerName());

@@ -89,6 +89,18 @@ TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {
     EXPECT_NE(game().GetPlayer("carl"), nullptr) << "the results have a row for them";
 }
 
+TEST_F(BattleMatchTest, APickupThatTwoTouchAtOnceBelongsToOneOfThem) {
+    Begin("BattleArenaGame", "BattleMode_TeamVS");
+    for (const char* name : {"ann", "bob"}) player(name).SetHealth(10, true);
+    game().itemsHandler->RequestSpawnItem(0, 0);
+    bob.client.SendPublicMessage("sync::~~==itm][defend|0|0");
+    bob.Settle();
+    game().itemsHandler->RequestCollectItem(0);
+    Deliver(bob);
+    EXPECT_GT(player("bob").currentHealth, 10) << "his claim was the first at the server";
+    EXPECT_EQ(player("ann").currentHealth, 10);
+}
+
 TEST_F(BattleMatchTest, KillsOfMatesAndOneselfCostPoints) {
     Begin("BattleArenaGame", "BattleMode_TeamVS");
     player("ann").currentScore = 1000;

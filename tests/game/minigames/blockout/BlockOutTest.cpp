@@ -468,6 +468,26 @@ TEST_F(BlockOutMatchTest, WhoeverIsOutCannotClaimTheVictoryAfterwards) {
     EXPECT_EQ(me().playerState, Player_State::NONE);
 }
 
+TEST_F(BlockOutMatchTest, OfTwoWhoEndAtOnceOneHasWon) {
+    Send(carl, "go||1|2|200");
+    bob.client.SendPublicMessage("sync::~~==act][go||1|4|500");
+    bob.Settle();
+    me().OnSetGameOverState(Player_State::KNOCKOUT);  // before she hears of his
+    Deliver(bob);
+    EXPECT_EQ(match().GetPlayer("bob")->playerState, Player_State::KNOCKOUT);
+    EXPECT_EQ(me().playerState, Player_State::WINNER) << "she has lasted longer";
+    EXPECT_TRUE(match().isGameOver);
+}
+
+TEST_F(BlockOutMatchTest, OfTwoWhoReachTheGoalAtOnceOneHasWon) {
+    bob.client.SendPublicMessage("sync::~~==act][go||2|20|2500");
+    bob.Settle();
+    me().OnSetGameOverState(Player_State::WINNER);
+    Deliver(bob);
+    EXPECT_EQ(match().GetPlayer("bob")->playerState, Player_State::WINNER);
+    EXPECT_EQ(me().playerState, Player_State::KNOCKOUT);
+}
+
 // The one who is left has won, or has lost already; in both cases the match ends.
 TEST_F(BlockOutMatchTest, EndsWhenNobodyIsLeftToPlayAgainst) {
     Send(bob, "go||1|4|500");

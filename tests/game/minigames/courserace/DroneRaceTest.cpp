@@ -245,6 +245,10 @@ TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
     Start();
     me().EventRaceFinished();
+    const auto self = std::make_shared<ServerUser>();
+    self->name = me().userData->username;
+    self->isItMe = true;
+    race().syncGameAction->ReceivedSyncText(self, "fin||0|0");  // as the server returns it
     const auto moveAbout = [&](int p_seconds) {
         for (int i = 0; i < p_seconds && !race().isGameOver; ++i) {
             SceneObject& other = race().remotePlayers[0]->object();
@@ -256,6 +260,15 @@ TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
     EXPECT_FALSE(race().isGameOver);
     moveAbout(15);
     EXPECT_TRUE(race().isGameOver);
+}
+
+TEST_F(DroneRaceMatchTest, EndsWhenTheLastRivalLeavesDuringTheCountdown) {
+    race().StartMatch();
+    RunFrames(100, 0.02f);
+    EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, rival);
+    RunFrames(300, 0.02f);
+    EXPECT_TRUE(race().isGameOver);
+    EXPECT_FALSE(me().drone()->isAllowMove);
 }
 
 }  // namespace game::dronerace

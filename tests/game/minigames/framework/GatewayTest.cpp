@@ -409,6 +409,22 @@ TEST_F(GatewayTest, ChannelChecksSenderAndRange) {
     EXPECT_EQ(received, "ann:any|bob|0") << "once, and without the separator";
 }
 
+TEST_F(GatewayTest, OfTwoClaimsEverybodyHearsTheSameOneFirst) {
+    CreateRoom(bob, "open");
+    OpenLobby();
+    ASSERT_TRUE(RunUntilPlayers(2));
+    std::string received;
+    const auto channel = MoveChannel::Sync<MoveChannel>(controller());
+    channel->MapActionProcess(
+        "claim", [&](MoveDAO& p_move) { received += p_move.user + " "; }, ActionSender::PLAYER, ActionOrder::SERVER);
+    bob.client.SendPublicMessage("sync::~~==act][claim|bob|0");
+    bob.Settle();
+    channel->SendAction(*channel->NewAction("claim"));
+    EXPECT_EQ(received, "") << "bob's is on its way";
+    Deliver(bob);
+    EXPECT_EQ(received, "bob ann ");
+}
+
 // ---- Squads
 
 TEST_F(GatewayTest, OnlyTheSquadLearnsThePasswordAndTheRoomOpensOnceItIsIn) {

@@ -91,6 +91,25 @@ TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
     EXPECT_EQ(orders().orderList.size(), 1u);
 }
 
+TEST_F(OrdersTest, OfTwoWaitersWhoServeOneOrderAtOnceOneKeepsTheDish) {
+    game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
+    Act(bob, "rolePosition|bob|Waiter|0||0||0");
+    Act(carl, "sitCustomer|carl|SitOnChair|0||0||0");
+    Act(carl, "startOrdering|carl||0||0||0");
+    Act(bob, "openDialogue|bob|carl|0||0||0");
+    Act(bob, Text("orderMenu|carl|Soda|3|1|0|1|", SFSManager::ToServerTime(Clock::realTime() + 60)));
+    ASSERT_EQ(orders().HowManyOrdersPending("carl"), 1);
+    Send(bob, "itm][spawn|1|1|5|Soda|Soda_bob_1|0|0||");
+    kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Soda", "Soda_ann_1");
+
+    bob.client.SendPublicMessage("sync::~~==act][eatOrder|carl|Soda_bob_1|0||0||0");
+    bob.Settle();
+    kitchen().syncGameAction->EatOrder("carl", "Soda_ann_1");
+    Deliver(bob);
+    EXPECT_FALSE(Find("Soda_bob_1"));
+    EXPECT_TRUE(Find("Soda_ann_1"));
+}
+
 TEST_F(OrdersTest, AWaiterWhoComesTooLateIsFreeForTheNextGuest) {
     game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
     Act(carl, "startOrdering|carl||0||0||0");

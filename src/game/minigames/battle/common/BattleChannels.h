@@ -101,7 +101,8 @@ public:
 
     void MapItems(Callback<void(const ItemAction&)> p_onSpawn, Callback<void(const std::string&, const ItemAction&)> p_onCollect) override {
         this->MapActionProcess(ACTION_SPAWN, {this, [p_onSpawn](Action& p_action) { p_onSpawn(p_action); }}, ActionSender::HOST);
-        this->MapActionProcess(ACTION_COLLECT, {this, [p_onCollect](Action& p_action) { p_onCollect(p_action.user, p_action); }});
+        this->MapActionProcess(ACTION_COLLECT, {this, [p_onCollect](Action& p_action) { p_onCollect(p_action.user, p_action); }},
+                               ActionSender::PLAYER, ActionOrder::SERVER);
     }
 
 private:

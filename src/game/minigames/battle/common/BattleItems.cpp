@@ -28,17 +28,22 @@ void BattleItemPickupController::PositionOnGround() {
     object().SetPosition(ground ? ground.point + Vector3::UP * ABOVE_GROUND : from);
 }
 
-void BattleItemPickupController::Collect(bool p_isHeard) {
-    isCollected = true;
+void BattleItemPickupController::Vanish(bool p_isHeard) {
+    if (std::exchange(isTaken, true)) return;
     if (p_isHeard && !collectSound.empty()) Audio::Play(collectSound, {.position = object().position()});
     if (main) main->SetActive(false);
     if (collectVFX) collectVFX->Play();
+}
+
+void BattleItemPickupController::Collect(bool p_isHeard) {
+    Vanish(p_isHeard);
+    isCollected = true;
     object().Destroy(collectVFX ? collectVFX->duration : 1);
 }
 
 void BattleItemPickupController::OnLateFrame() {
     constexpr float IN_THE_WAY = 3.3f;  // metres from the camera
-    if (const Ref<Camera> camera = Camera::Main(); main && camera && !isCollected)
+    if (const Ref<Camera> camera = Camera::Main(); main && camera && !isTaken)
         main->SetActive(Distance(camera->object().position(), main->position()) > IN_THE_WAY);
 }
 
@@ -99,14 +104,16 @@ void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
     }
 }
 
-// Each client claims only for its own player.
+// Each client claims only for its own player, and shows at once that the item is taken. Whose it is follows when the server has relayed the claim.
 void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, Collider& p_collider) {
     const Ref<Fighter> player = p_collider.object().Get<Fighter>();
-    if (!player || !player->player().isMe() || p_item.isCollected) return;
-    if (!EventMayCollect || EventMayCollect(*player, p_item)) RequestCollectItem(p_item.id);
+    if (!player || !player->player().isMe() || p_item.isTaken) return;
+    if (EventMayCollect && !EventMayCollect(*player, p_item)) return;
+    p_item.Vanish(true);
+    RequestCollectItem(p_item.id);
 }
 
-// Of two claims the second finds nothing.
+// Of two claims the second finds nothing. All clients receive them in the same order.
 void BattleItemsHandler::CollectItem(const std::string& p_user, const ItemAction& p_action) {
     RequireInRange(p_action.position, 0, static_cast<int>(locations.size()) - 1);
     ItemHolder& holder = allItems[p_action.position];

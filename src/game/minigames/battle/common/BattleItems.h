@@ -25,12 +25,14 @@ public:
     PICKUP type = PICKUP::NONE;
     int value = 0;  // health points, magazines, grenades or eggs
 
-    int id = 0;  // of its location
-    bool isCollected = false;
+    int id = 0;                // of its location
+    bool isTaken = false;      // nothing is seen of it any more
+    bool isCollected = false;  // somebody has got it
 
     void ShowUp(const Vector3& p_position);
     void PositionOnGround();
-    void Collect(bool p_isHeard);  // it disappears with its effect
+    void Vanish(bool p_isHeard);   // with its effect
+    void Collect(bool p_isHeard);  // it vanishes, unless it has, and is destroyed
 
     void OnTriggerBegin(Collider& p_other) override { EventCollectObject(*this, p_other); }
     void OnLateFrame() override;  // hides it while it would cover the view

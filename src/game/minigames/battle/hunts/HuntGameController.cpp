@@ -127,7 +127,12 @@ void HuntGameController::GenerateEnemies() {
     for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // they end with it
 }
 
-void HuntGameController::EventUserIsHost(const EventObject&) { enemyHandler().SetHost(gatewayHandler->isHost()); }
+// The one before may have left with an egg yet to report. The server gives each player one, however often it hears of it.
+void HuntGameController::EventUserIsHost(const EventObject&) {
+    enemyHandler().SetHost(gatewayHandler->isHost());
+    for (const Player& player : allPlayers)
+        if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > 0 && !isGameOver) ReportEgg(*hunter);
+}
 
 // ---- Eggs. Every client sees every pickup, and comes to the same end.
 
@@ -144,9 +149,13 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
         ShowTarget();
         if (p_player.isEggCompleted) syncGameAction->SendEggCollect(true);
     }
-    if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_player.userData->username, gameVO->id);
+    ReportEgg(p_player);
     if (GetCollectionStatusForAllPlayers()) GameComplete();
     else if (p_player.isMe()) AnnounceProgress(p_player);
+}
+
+void HuntGameController::ReportEgg(const HuntPlayerController& p_player) const {
+    if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_player.userData->username, gameVO->id);
 }
 
 void HuntGameController::AnnounceProgress(const HuntPlayerController& p_player) {

@@ -46,6 +46,7 @@ private:
     void EventClosePrompt();
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
+    void ReportEgg(const HuntPlayerController& p_player) const;  // by the host
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     std::size_t eggsAtStart = 0;  // that the local player owns
     Routine ShowAnnouncement(std::string p_text);

@@ -56,7 +56,7 @@ void Race::OpenChannels() {
     syncGameAction = Channel::Sync<Channel>(*this);
     syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Race::DoUsePowerUp>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_UPDATE_RACERANK, Call<&Race::DoUpdateRaceRank>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_FINISHED_RACE, Call<&Race::DoSetFinishedRace>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_FINISHED_RACE, Call<&Race::DoSetFinishedRace>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     syncGameAction->MapActionProcess(Channel::ACTION_EQUIP, Call<&Race::SyncActionEquip>(this));
 }
 
@@ -96,7 +96,7 @@ void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
 
     p_player.EventUpdateStanding = Call<&DroneRacePlayPanel::SetStandingText>(&panel);
     p_player.EventUpdateLapCount = Call<&Race::OnUpdateLapCount>(this);
-    p_player.EventRaceFinished = {this, [this, name = p_player.userData->username] { syncGameAction->SendFinishedRace(name); }};
+    p_player.EventRaceFinished = Call<&Race::OnRaceFinished>(this);
     p_player.EventWrongWay = Call<&DroneRacePlayPanel::ShowWrongWayMsg>(&panel);
     p_player.drone()->OnUpdateBatteries = Call<&DroneRacePlayPanel::SetBattery>(&panel);
     p_player.powerUpController->OnUpdateHeldPowerUp = Call<&DroneRaceMobileControlsPanel::SetPowerUpIcon>(&controls);
@@ -136,7 +136,7 @@ Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
-    co_await Seconds(1);
+    co_await Seconds(gatewayHandler->WaitAfterServer(1));
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
     Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
@@ -195,6 +195,15 @@ void Race::DoUsePowerUp(const GameActionDAO& p_action) {
 
 // ---- The end
 
+void Race::OnRaceFinished() {
+    raceSeconds = Clock::time() - startTime;
+    play().ShowRaceFinishMessage();
+    Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
+    Audio::StopAmbience();
+    Audio::StopMusic();
+    syncGameAction->SendFinishedRace(mainPlayer->userData->username);
+}
+
 void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
     constexpr float LONGEST_WAIT = 120;  // seconds from the first finish to the results
     const Racer player = GetPlayer(p_action.user);
@@ -203,13 +212,7 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
     if (finishedPlayers == 0) latestEnd = Clock::timeIn(LONGEST_WAIT);
     player->finishPlace = ++finishedPlayers;
     player->Hide();
-    if (player != mainPlayer) return;
-    raceSeconds = Clock::time() - startTime;
-    play().ShowRaceFinishMessage();
-    Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
-    Audio::StopAmbience();
-    Audio::StopMusic();
-    CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
+    if (player == mainPlayer) CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
 }
 
 // Whoever has finished flies along with the first of those who have not.
@@ -225,7 +228,7 @@ void Race::WatchOthers() {
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (isRacing && remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (!isGameOver && remotePlayers.empty()) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -239,6 +242,8 @@ void Race::CompleteGame() {
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     CancelCalls();
+    StopRoutine("StartSequence");
+    play().countdown->Stop();
     AllowInput(false);
     mainPlayer->SetDisable();
     powerUpHandler->CallDestroy();

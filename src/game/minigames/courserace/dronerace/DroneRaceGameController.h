@@ -63,6 +63,8 @@ private:
     void UpdateRace();
     void UpdateStandings();
 
+    void OnRaceFinished();  // by the local player
+
     void DoUsePowerUp(const GameActionDAO& p_action);
     void DoUpdateRaceRank(const GameActionDAO& p_action);
     void DoSetFinishedRace(const GameActionDAO& p_action);

@@ -138,7 +138,7 @@ void Game::LoadMainPlayerEquipment() {
 }
 
 Routine Game::StartSequence() {
-    co_await Seconds(2);
+    co_await Seconds(gatewayHandler->WaitAfterServer(2));
     if (isGameOver) co_return;
     view().mobileControlsPanel->Show();
     co_await Seconds(0.75f);

@@ -92,6 +92,11 @@ public:
     virtual void RequestCloseRoom();
     virtual void ThrowAllPlayersEvent(bool p_withVariables);  // reports every player again, for listeners that came late
 
+    // ---- A common start. What the server or the host says reaches all players after different times. These shorten a wait that begins with it by
+    // the latency of this player's line, so that it ends for everybody at the same moment.
+    float WaitAfterServer(float p_seconds) const;
+    float WaitAfterHost(float p_seconds) const;
+
     // ---- Variables. An absent value removes one.
     virtual void UpdateUserVariable(std::string_view p_name, const Value& p_value) { UpdateUserVariables({{std::string(p_name), p_value}}); }
     virtual void UpdateUserVariables(const Table& p_variables);

@@ -286,6 +286,15 @@ void GameGatewayHandler::SetRoomStatusPlaying(bool p_isPlaying) {
     if (p_isPlaying) EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_PLAYED, true);
 }
 
+float GameGatewayHandler::WaitAfterServer(float p_seconds) const {
+    return std::max(p_seconds - static_cast<float>(SFSManager::pingTime()) / 1000, 0.f);
+}
+
+float GameGatewayHandler::WaitAfterHost(float p_seconds) const {
+    const auto present = players();
+    return isHost() || present.empty() ? p_seconds : std::max(p_seconds - SFSManager::LatencyFrom(present.front()->sfsUser), 0.f);
+}
+
 void GameGatewayHandler::RequestCloseRoom() {
     if (!isHost()) return;
     DbLog::Log("Request Close Room");

@@ -8,10 +8,10 @@ namespace game {
 
 REGISTER(MinigameCountdown)
 
-void MinigameCountdown::Play() {
+void MinigameCountdown::Play(float p_first) {
     Stop();
     object().SetActive(true);
-    StartRoutine(Count());
+    StartRoutine(Count(p_first));
 }
 
 void MinigameCountdown::Stop() {
@@ -19,11 +19,11 @@ void MinigameCountdown::Stop() {
     object().SetActive(false);
 }
 
-Routine MinigameCountdown::Count() {
+Routine MinigameCountdown::Count(float p_first) {
     Audio::Play(sound);
     for (int number = 3; number > 0; --number) {
         ShowText(ToText(number));
-        co_await Seconds(1);
+        co_await Seconds(number == 3 ? p_first : 1);
     }
     ShowText("GO!");
     EventGo();

@@ -17,11 +17,11 @@ public:
     Ref<SceneObject> container;  // pops with each text
     std::string sound = "dari_games_startgame";
 
-    void Play();
-    void Stop();  // without its events
+    void Play(float p_first = 1);  // seconds for which the "3" is shown: fewer when the others' countdown has begun already
+    void Stop();                   // without its events
 
 private:
-    Routine Count();
+    Routine Count(float p_first);
     void ShowText(const std::string& p_text);
 };
 

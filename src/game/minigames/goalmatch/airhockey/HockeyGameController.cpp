@@ -68,7 +68,7 @@ void Match::StartGame() {
 }
 
 Routine Match::_Countdown() {
-    co_await Seconds(2);
+    co_await Seconds(gatewayHandler->WaitAfterServer(2));
     Audio::Play("dari_games_startgame");
     view().hockeyPanel().ShowCountdown(true);
     for (const char* text : {"3", "2", "1", "Start"}) {
@@ -116,7 +116,7 @@ void Match::DoGoal(HockeyActionDAO& p_action) {
 
 // Who has conceded the goal serves.
 Routine Match::_Goal(TEAM_TYPE p_team) {
-    co_await Seconds(1);
+    co_await Seconds(gatewayHandler->WaitAfterHost(1));
     view().hockeyPanel().DisplayPlayerGoal(false, "");
     if (isDecided()) {
         EndGame(mainPlayer->playerTeam == p_team, false);

@@ -175,7 +175,6 @@ void Match::OnBecomeHost() {
     ballscript->SetHost(true);
     if (!gatewayHandler->isRoomStatePlaying) return;
     syncGameAction->SendPlayerHost(mainPlayer->userData->username);
-    if (isCountingDown) StartRoutine(_Count());
 }
 
 // ---- Kick-off
@@ -201,27 +200,23 @@ Routine Match::_Countdown(bool p_isFirst) {
     if (p_isFirst) {
         Audio::Play("dari_soccer_enterarena");
         Audio::PlayAmbience("esports_crowdbackground_1");
-        co_await Seconds(2);
+        co_await Seconds(gatewayHandler->WaitAfterServer(2));
     }
     co_await Seconds(1);
-    isCountingDown = true;
     hud().DisplayCountdown(true);
     Audio::Play("dari_games_startgame");
-    if (isHost()) StartRoutine(_Count());
-}
-
-Routine Match::_Count() {
     for (const char* text : {"3", "2", "1", "Start!"}) {
         countdownTxt = text;
         co_await Seconds(1);
     }
-    syncGameAction->SendStartGame();
+    if (isHost()) syncGameAction->SendStartGame();
+    else KickOff();
 }
 
-void Match::DoStartGame(GameActionDAO&) {
+// By its own countdown, or when the host has started and this client was busy.
+void Match::KickOff() {
+    if (isGameOver || inPlay) return;
     DbLog::Log("START GAME");
-    if (isGameOver) return;
-    isCountingDown = false;
     inPlay = true;
     hud().DisplayCountdown(false);
     hud().ShowOverlay(false);
@@ -296,7 +291,7 @@ void Match::DoGoal(GameActionDAO& p_action) {
 Routine Match::_MatchGoal() {
     constexpr float CHEERING = 3;  // seconds
     hud().ShowOverlay(true);
-    co_await Seconds(CHEERING);
+    co_await Seconds(gatewayHandler->WaitAfterHost(CHEERING));
     for (const Player& player : allPlayers()) {
         player->Reset();
         player->SetToStartPosition();

@@ -70,7 +70,7 @@ private:
     // ---- The course of the match
     void StartMatchCountdown();
     Routine _Countdown(bool p_isFirst);
-    Routine _Count();
+    void KickOff();
     Routine _MatchGoal();
     void RunClock();
     void EndMatch();
@@ -99,12 +99,11 @@ private:
     void DoWallEffect(GameActionDAO& p_action);
     void DoUpdateScore(GameActionDAO& p_action);
     void DoGoal(GameActionDAO& p_action);
-    void DoStartGame(GameActionDAO& p_action);
+    void DoStartGame(GameActionDAO&) { KickOff(); }
     void DoEndGame(GameActionDAO& p_action);
     void DoServerCheck(GameActionDAO& p_action);
     void DoSetHost(GameActionDAO& p_action);
 
-    bool isCountingDown = false;  // the numbers are being shown
     bool isFirstKickOff = true;
     float second = 0;      // the part of the present one that is over
     float serverTime = 0;  // when the host last sent its clock, in real time

@@ -48,7 +48,7 @@ void Race::OpenChannels() {
     syncGameAction = Channel::Sync<Channel>(*this);
     syncGameAction->MapActionProcess(Channel::ACTION_GENERATE_LEVEL, Call<&Race::DoGenerateLevel>(this), ActionSender::HOST);
     syncGameAction->MapActionProcess(Channel::ACTION_START_GAME, Call<&Race::DoStartGame>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_GOAL_REACH, Call<&Race::DoGoalReach>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_GOAL_REACH, Call<&Race::DoGoalReach>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     syncGameAction->MapActionProcess(Channel::ACTION_PLAYER_COLLISION, Call<&Race::DoPlayerCollision>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_GAMEOVER, Call<&Race::DoGameOver>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_RANK_RESULT, Call<&Race::DoRankResult>(this), ActionSender::HOST);
@@ -102,6 +102,8 @@ void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
     const std::string name = p_player.userData->username;
     p_player.OnGoalReach = {this, [this, name](auto&) {
                                 raceSeconds = Clock::time() - startTime;
+                                panel().ShowFinishScreen();
+                                conffettiEffect->Play();
                                 syncGameAction->SendGoalReached(name);
                             }};
     p_player.OnGameOver = {this, [this, name](auto&, int p_isCrash) { syncGameAction->SendGameOver(name, p_isCrash); }};
@@ -134,27 +136,21 @@ void Race::StartGame() {
 
 Routine Race::_Countdown() {
     UpdatePlayerProgress();
-    co_await Seconds(1.3f);
+    co_await Seconds(gatewayHandler->WaitAfterServer(1.3f));
     if (stage != Stage::LOBBY) co_return;  // this client was busy, and the host has started already
     Audio::Play("dari_games_startgame");
     panel().DisplayCountdown(true);
     stage = Stage::COUNTDOWN;
-    if (isHost()) StartRoutine(_Count());
-}
-
-Routine Race::_Count() {
     for (const char* text : {"3", "2", "1", "Start!"}) {
         countdownTxt = text;
         co_await Seconds(1);
     }
-    syncGameAction->SendStartGame();
+    if (isHost()) syncGameAction->SendStartGame();
+    else StartRace();
 }
 
-void Race::OnBecomeHost() {
-    if (stage == Stage::COUNTDOWN) StartRoutine(_Count());
-}
-
-void Race::DoStartGame(const GameActionDAO&) {
+// By its own countdown, or when the host has started and this client was busy.
+void Race::StartRace() {
     if (stage >= Stage::RACE || !mainPlayer) return;
     StartMoving();
     panel().DisplayCountdown(false);
@@ -220,8 +216,7 @@ void Race::DoGoalReach(const GameActionDAO& p_action) {
     player->hasFinished = true;
     endRankings.push_back(player->userData);
     if (player != mainPlayer) return;
-    panel().ShowFinishScreen();
-    conffettiEffect->Play();
+    panel().UpdateRacePlacement(static_cast<int>(endRankings.size()));
     StartWatching();
 }
 
@@ -269,7 +264,7 @@ void Race::DoPlayerCollision(const GameActionDAO& p_action) {
 // ---- The end
 
 void Race::CheckComplete() {
-    const auto isOut = [](const Racer& p_player) { return p_player->hasFinished || p_player->isIdle; };
+    const auto isOut = [this](const Racer& p_player) { return IsRanked(p_player->userData) || p_player->isIdle; };
     if (!isRacing() || !std::ranges::all_of(allPlayers(), isOut)) return;
     stage = Stage::RANKING;
     StartRoutine(_EndRace());

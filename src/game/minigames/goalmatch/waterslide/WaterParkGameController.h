@@ -14,8 +14,8 @@ namespace game::waterslide {
 
 class WaterParkPlayPanel;
 
-// A race down a slide. Each client moves its own racer and says how it ends for them; the host counts down, ends the race once everybody is at the
-// goal, out or idle, and sends the ranking. Whoever becomes the host goes on with it.
+// A race down a slide. Each client moves its own racer and says how it ends for them; the host ends the race once everybody is at the goal, out or
+// idle, and sends the ranking. Whoever becomes the host goes on with it.
 class WaterParkGameController : public MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
     EXPOSE(WaterParkGameController, MatchGameController, roadCam, flyCam, jumpCam, playerProgress, obstacleSpawner, mainPlayerProjector,
            levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, music, enterSound)
@@ -51,7 +51,6 @@ protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
     void StartGame() override;
-    void OnBecomeHost() override;
 
     virtual void SetupEquipment(WaterParkPlayerBaseController&) {}
     virtual void StartMoving();
@@ -68,10 +67,10 @@ private:
     void ShowCamera(const VirtualCamera& p_camera);
 
     Routine _Countdown();
-    Routine _Count();  // by the host
+    void StartRace();
 
     void DoGenerateLevel(const GameActionDAO& p_action) { levelGenerator->GenerateLevel(p_action.levelSeed); }
-    void DoStartGame(const GameActionDAO& p_action);
+    void DoStartGame(const GameActionDAO&) { StartRace(); }
     void DoGoalReach(const GameActionDAO& p_action);
     void DoPlayerCollision(const GameActionDAO& p_action);
     void DoRankResult(const GameActionDAO& p_action);

@@ -54,8 +54,9 @@ void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameIte
 void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
     syncGameAction = p_syncGameAction;
     using Channel = RestaurantSyncGameAction;
-    const auto map = [this](const char* p_action, RestaurantSyncGameAction::ActionProcess p_handler, ActionSender p_sender = ActionSender::PLAYER) {
-        syncGameAction->MapActionProcess(p_action, std::move(p_handler), p_sender);
+    const auto map = [this](const char* p_action, RestaurantSyncGameAction::ActionProcess p_handler, ActionSender p_sender = ActionSender::PLAYER,
+                            ActionOrder p_order = ActionOrder::AT_ONCE) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_handler), p_sender, p_order);
     };
     map(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
@@ -82,7 +83,8 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
 
-    map(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this));
+    // Two waiters may bring what has been ordered once.
+    map(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_MONITORPRESS, Call<&ReceipeController::SyncActionMonitorPress>(this), ActionSender::NAMED_PLAYER);
 }
 

@@ -157,11 +157,23 @@ void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {
     const auto slot = list().GetSlot(p_user);
     if (!slot || !value.Is<int>() || value.As<int>() < 0 || value.As<int>() > static_cast<int>(INSTRUMENT_TYPE::NONE)) return;
     const auto instrument = static_cast<INSTRUMENT_TYPE>(value.As<int>());
-    if (CheckIfSameTeam(p_user)) SetInstrumentState(instrument, *p_user);
+    if (CheckIfSameTeam(p_user)) {
+        GiveWay(instrument, *p_user);
+        SetInstrumentState(instrument, *p_user);
+    }
     slot->SetInstrument(instrument);
 }
 
 // ---- Claims. A player holds one button at most, and one that is taken stays with its holder.
+
+// Of two who choose an instrument at once, the one in the lower slot has it.
+void BandGameLobbyPanel::GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user) {
+    constexpr float AT_ONCE = 1;  // seconds
+    const bool isAtOnce = p_instrument == selectedInstrument && Clock::realTime() < choiceTime + AT_ONCE;
+    if (!isAtOnce || p_user.playId > gatewayHandler->mainPlayer->playId || gatewayHandler->isRoomStateReady) return;
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
+        if (button->IsSelected()) return OnUIClickInstrument(*button);
+}
 
 void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user) {
     const auto isFree = [&](const Ref<BandGameInstrumentSelect>& p_button) {
@@ -175,6 +187,7 @@ void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const 
 }
 
 void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button) {
+    choiceTime = Clock::realTime();
     selectedInstrument = p_button.IsSelected() ? INSTRUMENT_TYPE::NONE : p_button.instrumentID;
     const Shared<UserData> me = gatewayHandler->mainPlayer;
     SetInstrumentState(selectedInstrument, *me);

@@ -105,7 +105,10 @@ private:
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
+    void GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
+
+    float choiceTime = 0;  // when the local player has last chosen, in real time
 };
 
 }  // namespace game::rhythm

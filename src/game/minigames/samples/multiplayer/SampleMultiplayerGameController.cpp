@@ -71,7 +71,7 @@ void Controller::StartGame() {
     mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
     Audio::StopMusic();
     countdown->EventGo = Call<&Controller::EventGo>(this);
-    countdown->Play();
+    countdown->Play(gatewayHandler->WaitAfterServer(1));
 }
 
 void Controller::EventGo() {
