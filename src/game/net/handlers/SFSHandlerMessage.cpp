@@ -23,7 +23,14 @@ static bool IsOwn(const ServerEvent& p_event) {
     return !sender || sender->isItMe;
 }
 
+// Its echo tells where the server has put it among those of others.
+static bool IsOwnStroke(const ServerEvent& p_event) {
+    const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);
+    return sender && sender->isItMe && SFSExtensions::GetMessage(p_event).starts_with(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION);
+}
+
 void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
+    if (IsOwnStroke(p_event)) return ParseMessage(p_event);
     if (IsOwn(p_event)) return;
     DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, &p_event);
     ParseMessage(p_event);
@@ -53,7 +60,8 @@ void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix,
     if (p_prefix == PREFIX_CHAT) EventReceiveChat(sender, p_body);
     else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync->ReceivedSyncData(sender, p_body);
     else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame->ReceivedSquadData(p_event, sender);
-    else if (const auto action = actions.find(p_prefix); action != actions.end()) action->second(sender->name, p_body);
+    else if (const auto action = actions.find(p_prefix); action != actions.end())
+        action->second(sender->name, p_body, SFSExtensions::GetData(p_event).Get("n", 0));
 }
 
 }  // namespace game
