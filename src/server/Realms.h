@@ -26,6 +26,10 @@ public:
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
     void Clear(Storage& p_storage);  // removes all blocks and terrain
 
+    // Strokes on the ground are numbered in the order in which all players apply them. The room keeps the latest ones.
+    int AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const;
+    int LastStroke(const Storage& p_storage) const;  // none has had a higher number
+
     // The edition validates a client's cache of the realm: it drops the cache when the edition differs.
     void StartNewEdition(Storage& p_storage) const;
 

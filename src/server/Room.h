@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <set>
 #include <string>
@@ -63,6 +64,13 @@ public:
     RoomSettings settings;  // with its variables as they are now
     std::vector<Place> places;
     ShiftLedger shifts;  // of a game room
+
+    // The latest strokes on its ground, for players who arrive before the chunks with them do.
+    struct Stroke {
+        int number;
+        std::string text;
+    };
+    std::deque<Stroke> strokes;
 
     std::string maker;         // the player who has created it; empty for the server's rooms
     bool isPermanent = false;  // otherwise it closes when it is empty

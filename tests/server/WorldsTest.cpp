@@ -333,6 +333,38 @@ TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
     EXPECT_EQ(Get<Shared<ServerUser>>(heard, "sender")->name, "ann");
 }
 
+// Two players have sent strokes and then the chunk, and the one who had not yet heard of the other's stroke comes last.
+TEST_F(WorldsTest, StrokesHaveOneOrderAndNoneIsLost) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Table settings = Settings("ItemCreateWorld", 3);
+    settings["tp"] = 3;
+    const std::string realm = ann.Ask("world.createWorld", settings).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    for (TestPlayer* player : {&ann, &bob}) {
+        player->client.SendPublicMessage(Text("tefm::0|1|4|10|64|38|", player == &ann ? 64 : 65), Table{{"n", 99}});
+        player->Settle();
+    }
+    for (const int number : {1, 2}) EXPECT_EQ(Get<Table>(ann.Next(ServerEventType::PUBLIC_MESSAGE), "data").Get<int>("n"), number);
+    ann.client.SendPrivateMessage("tefm::0|1|4|10|64|38|64", bob.client.mySelf()->id);
+
+    const auto send = [&](TestPlayer& p_player, int p_stroke, std::uint8_t p_height) {
+        Value::Bytes bytes(20);
+        for (int i = 0; i < 32 * 32; ++i) bytes.insert(bytes.end(), {1, 0, 0, 0, 33, p_height, 0, 0});
+        p_player.client.SendExtension("world.updateTerrainChunk",
+                                      {{"id", realm}, {"x", 2}, {"y", 0}, {"z", 2}, {"d", std::move(bytes)}, {"n", p_stroke}});
+        p_player.Settle();
+    };
+    send(bob, 2, 5);
+    send(ann, 1, 6);
+    const Table loaded = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}});
+    const Table chunk = loaded.Get<std::vector<Table>>("terrains").at(0);
+    const auto& bytes = chunk.Get<Value::Bytes>("d");
+    EXPECT_EQ(Text(chunk.Get<int>("n"), ", height ", int{bytes[25]}, ", version ", int{bytes[4]}), "2, height 5, version 2");
+    EXPECT_EQ(ToJson(loaded.Find("strokes")), R"([{"n":1,"t":"0|1|4|10|64|38|64"},{"n":2,"t":"0|1|4|10|64|38|65"}])");
+    ann.Ask("world.resetWorld", {{"i", realm}});
+    EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("strokes").size(), 0u);
+}
+
 TEST_F(WorldsTest, SeatsAreExclusiveAndMachinesOwned) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     MeetInRealm(ann, bob);

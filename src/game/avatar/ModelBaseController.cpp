@@ -93,11 +93,19 @@ Ref<SceneObject> ModelBaseController::GetBone(HumanBone p_bone) const { return a
 
 // ---- Worn parts
 
+// The colors that players choose are for their own clothes. A uniform, and what they try on in the shop, keeps its own.
+static void Dye(ModelBaseController& p_model, const AccessoriesVO& p_item) {
+    for (const AvatarCustomPartColor& color : p_model.avatarCustomData->partsColor)
+        if (p_item.IsHasPart(color.part)) p_model.UpdatePartColor(color);
+}
+
 bool ModelBaseController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite, bool p_addToRender) {
     if (!p_item || !AddPart(TemplateOf(*p_item), p_overwrite, p_addToRender)) return false;
     CheckIfPartUseAlternate(*p_item);
+    const bool isOwn = avatarCustomData && avatarData && avatarData->HasItem(p_item);
+    if (isOwn) Dye(*this, *p_item);
     for (const auto& component : p_item->componentParts)
-        if (component) AddPart(TemplateOf(*component), p_overwrite, p_addToRender);
+        if (component && AddPart(TemplateOf(*component), p_overwrite, p_addToRender) && isOwn) Dye(*this, *component);
     return true;
 }
 
@@ -112,7 +120,6 @@ bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template, bool p_ove
     if (part->isIncludeSkin) UpdateSkin(avatarCustomData->skin);
     if (part->type == ModelPartType::HAIR) UpdateHairRedColor(avatarCustomData->hairColor);
     if (part->type == ModelPartType::EYEBROW) UpdateEyebrowRedColor(avatarCustomData->eyebrowColor);
-    if (const AvatarCustomPartColor* color = avatarCustomData->GetPartColor(part->type)) UpdatePartColor(*color);
     return true;
 }
 

@@ -53,6 +53,7 @@ public:
     VoxelTerrainEditMode editMode{};
     float size = 0, strength = 0;
     Vector3 position;
+    int number = 0;  // where the server has put it among all strokes; the receiver fills it in
 
     void Set(const std::string& p_user, const VoxelTerrainEditParams& p_params);
     std::string ToString() override;

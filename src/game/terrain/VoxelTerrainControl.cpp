@@ -284,9 +284,9 @@ bool VoxelTerrainControl::EditTerrain(const Vector3& p_position) {
 
 bool VoxelTerrainControl::EditTerrain(VoxelTerrainEditParams& p_params) {
     if (!isAllowTerraform || p_params.editMode == VoxelTerrainEditMode::NONE || p_params.size <= 0) return false;
-    p_params.power = (p_params.editMode == VoxelTerrainEditMode::DIG ? -1.f : 1.f) * p_params.strength * 0.03f;
+    p_params.UpdatePower();
     if (p_params.power == 0) return false;
-    const std::vector<ChunkPosition> changed = VoxelTerrainEdit::EditTerrain(*terrainData, p_params);
+    const std::set<ChunkPosition> changed = terrainData->EditTerrain(p_params);
     for (const ChunkPosition place : changed) chunksGotTerraformed.emplace(place, Clock::realTime());
     return !changed.empty();
 }

@@ -10,6 +10,7 @@
 
 #include "game/core/EventManager.h"
 #include "game/terrain/VoxelTerrainDataChunk.h"
+#include "game/terrain/VoxelTerrainStrokes.h"
 
 namespace game {
 
@@ -38,6 +39,9 @@ public:
     void LoadTerrain();
     void CreateNewTerrainWithChunks(int p_terrainSize, int p_chunkSize, float p_height, int p_material);  // flat, in place of what it has
     void ClearAll();
+
+    // A stroke of the player, which is sent afterwards, or one that the server has sent. Returns the chunks that have to be drawn again.
+    std::set<ChunkPosition> EditTerrain(const VoxelTerrainEditParams& p_stroke);
 
     // ---- Saving: to a file on this device, and to the server, when the terrain is one of its
     void MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk);  // which each chunk does by itself
@@ -81,19 +85,23 @@ private:
 
     void SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO);
     void ParseWorldData(const Table& p_reply);
-    void TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes);
+    void TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes, int p_lastStroke);
+    void TakeServerStroke(const Table& p_stroke);
+    bool HasEarlierStroke(ChunkPosition p_chunk) const;
     void LoadChunk(ChunkPosition p_chunk);
     Chunk MakeChunk(ChunkPosition p_chunk) { return std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, baseHeight, 1); }
     void SaveDrafts();
     Routine SaveChangedChunks();
     void SaveChangedChunk(ChunkPosition p_chunk);
-    void OnSavedChunkData(ChunkPosition p_chunk, const std::string& p_bytes);
+    void OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_bytes);
     void EventOnUpdateTerrainChunk(const EventObject& p_event);
 
     std::map<ChunkPosition, Chunk> chunks;
     Chunk blankChunk;
     std::optional<VoxelTerrainProps> props{std::in_place, "", VoxelTerrainProps::Kind::GLOBAL};  // the global ones
-    std::vector<ChunkPosition> changedChunks;  // since they were saved, in the order of their first changes
+    VoxelTerrainStrokes strokes{*this};
+    std::vector<VoxelTerrainEditParams> earlierStrokes;  // the latest ones before the player came, which the server's chunks may not have yet
+    std::vector<ChunkPosition> changedChunks;            // since they were saved, in the order of their first changes
     std::set<ChunkPosition> staleDrafts;
     int draftsBeingWritten = 0;
     bool isOfServer = false;

@@ -27,6 +27,11 @@ const VoxelTerrainDataColumn* VoxelTerrainDataChunk::GetColumn(int p_x, int p_z)
     return p_x >= 0 && p_z >= 0 && p_x < size && p_z < size ? &column(p_x, p_z) : nullptr;
 }
 
+void VoxelTerrainDataChunk::SetColumns(std::vector<VoxelTerrainDataColumn> p_columns) {
+    columns = std::move(p_columns);
+    ReloadMinMaxHeight();
+}
+
 void VoxelTerrainDataChunk::ReloadMinMaxHeight() {
     highest = columns[0].maxHeight();
     lowest = columns[0].minHeight();
@@ -81,8 +86,7 @@ bool VoxelTerrainDataChunk::Load(std::string_view p_bytes) {
     }
     if (isHollow && !rest.empty()) return false;
     assetIndex = AssetIndexOf(p_bytes);
-    columns = std::move(loaded);
-    ReloadMinMaxHeight();
+    SetColumns(std::move(loaded));
     return true;
 }
 

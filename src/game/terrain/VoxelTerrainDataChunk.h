@@ -23,11 +23,14 @@ public:
     const int size;                // columns along each side
     bool isBlankChunk = false;     // stands in where there is none, and is never changed
     std::uint32_t assetIndex = 0;  // its version: grows with the first change after it was loaded or saved
+    int lastStroke = 0;            // the server's number of the latest stroke that it has
 
     VoxelTerrainDataColumn& column(int p_x, int p_z) { return columns[static_cast<std::size_t>(p_x * size + p_z)]; }
     const VoxelTerrainDataColumn& column(int p_x, int p_z) const { return columns[static_cast<std::size_t>(p_x * size + p_z)]; }
     const VoxelTerrainDataColumn* GetColumn(int p_x, int p_z) const;  // none beyond the chunk
-    float maxHeight() const { return highest; }                       // of all columns
+    const std::vector<VoxelTerrainDataColumn>& allColumns() const { return columns; }
+    void SetColumns(std::vector<VoxelTerrainDataColumn> p_columns);
+    float maxHeight() const { return highest; }  // of all columns
     float minHeight() const { return lowest; }
     void ReloadMinMaxHeight();  // after columns have changed
 

@@ -31,6 +31,9 @@ public:
     static float ConvertHeightData(int p_run);  // negative for air
 
     explicit VoxelTerrainDataColumn(float p_height = 0, int p_material = 1);
+    VoxelTerrainDataColumn(const VoxelTerrainDataColumn& p_other) { Hold(p_other.data()); }
+    VoxelTerrainDataColumn(VoxelTerrainDataColumn&&) = default;
+    VoxelTerrainDataColumn& operator=(VoxelTerrainDataColumn&&) = default;
 
     std::span<const int> data() const { return {many ? many.get() : few.data(), count}; }
     void SetData(std::span<const int> p_runs);  // air on top goes, and so does all air below the ground but the last run

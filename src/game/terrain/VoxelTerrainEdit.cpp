@@ -25,12 +25,16 @@ void VoxelTerrainEditParams::SetBrush(VoxelTerrainEditMode p_mode) {
     else if (p_mode == VoxelTerrainEditMode::FLATTEN) set(8, 30);
 }
 
+void VoxelTerrainEditParams::UpdatePower() { power = (editMode == VoxelTerrainEditMode::DIG ? -1.f : 1.f) * strength * 0.03f; }
+
 VoxelTerrainEditParams VoxelTerrainEditParams::Of(const TerraformActionDAO& p_stroke) {
     VoxelTerrainEditParams params{.size = 0, .strength = 0, .isMarkChangedChunk = false};
     params.SetBrush(p_stroke.editMode);
     params.position = p_stroke.position;
     params.size = std::clamp(p_stroke.size, 0.f, params.size);
     params.strength = std::clamp(p_stroke.strength, 0.f, params.strength);
+    params.number = p_stroke.number;
+    params.UpdatePower();
     return params;
 }
 
@@ -73,6 +77,14 @@ public:
 };
 
 using NewHeight = std::function<float(float p_height, float p_distance)>;  // the height as it is when nothing changes
+
+// False when the chunk has that stroke already.
+bool TakeStroke(VoxelTerrainDataChunk& p_chunk, int p_number) {
+    if (p_number == 0) return true;
+    if (p_number <= p_chunk.lastStroke) return false;
+    p_chunk.lastStroke = p_number;
+    return true;
+}
 
 bool EditChunk(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
     if (p_brush.middle.y + p_brush.radius <= 0 || !p_brush.ChunkIntersectsSphere()) return false;
@@ -131,26 +143,32 @@ NewHeight NewHeightOf(const VoxelTerrainEditParams& p_params, const Brush& p_bru
 }  // namespace
 
 std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params) {
+    const std::vector<ChunkPosition> places = FindChunks(p_terrain, p_params);
+    if (places.empty()) return {};
+    const NewHeight newHeight = NewHeightOf(p_params, Brush(*p_terrain.GetChunkData(places.front()), p_params));
+    if (!newHeight) return {};
+    std::vector<Ref<VoxelTerrainDataChunk>> chunks;
+    for (const ChunkPosition place : places)
+        if (const auto chunk = p_terrain.GetChunkData(place); TakeStroke(*chunk, p_params.number)) chunks.push_back(chunk);
+    for (const auto& chunk : chunks) {
+        const bool isChanged = EditChunk(Brush(*chunk, p_params), p_params.isMarkChangedChunk, newHeight);
+        if (!isChanged && chunk->position == places.front()) return {};
+    }
+    return places;
+}
+
+std::vector<ChunkPosition> VoxelTerrainEdit::FindChunks(const VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params) {
     const auto placeOf = [&](const Vector3& p_position) { return VoxelTerrainConfig::GetChunkPosition(p_position, p_terrain.chunkSize); };
     const ChunkPosition middle = placeOf(p_params.position);
-    const auto chunk = p_terrain.GetChunkData(middle);
-    if (!chunk || p_params.size <= 0) return {};
-    const Brush brush(*chunk, p_params);
-    const NewHeight newHeight = NewHeightOf(p_params, brush);
-    if (!newHeight || !EditChunk(brush, p_params.isMarkChangedChunk, newHeight)) return {};
-
+    if (!p_terrain.HasChunkData(middle) || p_params.size <= 0) return {};
     // The light on a chunk depends on the slopes beyond its edge, too.
     const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
     const ChunkPosition from = placeOf(p_params.position - reach), to = placeOf(p_params.position + reach);
-    std::vector<ChunkPosition> seen{middle};
+    std::vector<ChunkPosition> places{middle};
     for (int x = from.x; x <= to.x; ++x)
-        for (int z = from.z; z <= to.z; ++z) {
-            const auto neighbor = p_terrain.GetChunkData({x, z});
-            if (!neighbor || neighbor == chunk) continue;
-            EditChunk(Brush(*neighbor, p_params), p_params.isMarkChangedChunk, newHeight);
-            seen.push_back({x, z});
-        }
-    return seen;
+        for (int z = from.z; z <= to.z; ++z)
+            if (ChunkPosition{x, z} != middle && p_terrain.HasChunkData({x, z})) places.push_back({x, z});
+    return places;
 }
 
 // ---- Volumetric edits

@@ -20,9 +20,11 @@ struct VoxelTerrainEditParams {
     float power = 0;                 // the same as a change of height, less than 0 to dig
     int material = 1;                // of all that EditChunk_Terraform adds or adds to
     bool isMarkChangedChunk = true;  // what changes is saved and sent; not so for the strokes of others, who do it themselves
+    int number = 0;                  // where the server has put it among all strokes; 0 before that
 
     // What the controls offer for each way of shaping the ground.
     void SetBrush(VoxelTerrainEditMode p_mode);
+    void UpdatePower();  // to the strength
     // The stroke of another player, who can do no more than the controls offer.
     static VoxelTerrainEditParams Of(const TerraformActionDAO& p_stroke);
 };
@@ -30,9 +32,11 @@ struct VoxelTerrainEditParams {
 // Terraforming with a round brush whose strength falls off towards its rim.
 class VoxelTerrainEdit {
 public:
-    // One stroke on the chunk below the brush and on its neighbours. Returns the chunks that have to be drawn again, that one first, or
-    // none when nothing has changed there.
+    // One stroke on the chunk below the brush and on its neighbours, except where they have it already. Returns the chunks that have to be drawn
+    // again, that one first, or none when nothing has changed there.
     static std::vector<ChunkPosition> EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params);
+    // Those that a stroke may change or let look different, the one below the brush first; none when there is none below it.
+    static std::vector<ChunkPosition> FindChunks(const VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params);
 
     // Digs and builds in all directions inside of a ball, within one chunk; false when nothing has changed. No control leads here: only the
     // tops of columns are drawn.

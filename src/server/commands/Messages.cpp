@@ -17,17 +17,22 @@ static Table MessageFrom(const Call& p_call, Value p_sender) {
 }
 
 // Receivers apply a terraforming stroke and save the result, so sending one takes the permission to terraform.
-static bool MaySpeakIn(const Call& p_call, const Room& p_room) {
-    constexpr std::string_view STROKE = "tefm::";
-    if (!p_call.params.Get<std::string>("message").starts_with(STROKE)) return p_room.settings.maySendMessages;
-    return Realm::Find(p_call, p_room.settings.name).Allows(p_call, "tp");
+constexpr std::string_view STROKE = "tefm::";
+
+static bool IsStroke(const Call& p_call) { return p_call.params.Get<std::string>("message").starts_with(STROKE); }
+
+static int AddStroke(const Call& p_call, Room& p_room) {
+    const Realm realm = Realm::Find(p_call, p_room.settings.name);
+    if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    return realm.AddStroke(p_call.storage, p_room, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
 
 static void SendPublicMessage(Call& p_call) {
     Room& room = p_call.InRoom();
-    if (!MaySpeakIn(p_call, room)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Table message = MessageFrom(p_call, p_call.player.id);
     message["room"] = room.id;
+    if (IsStroke(p_call)) message["data"] = Table{{"n", AddStroke(p_call, room)}};
+    else if (!room.settings.maySendMessages) throw Refusal(SFSErrorCode::NO_PERMISSION);
     room.Broadcast(ServerEventType::PUBLIC_MESSAGE, message, Delivery::RELAYED);
 }
 COMMAND("publicMessage", SendPublicMessage)
@@ -35,6 +40,7 @@ COMMAND("publicMessage", SendPublicMessage)
 static void SendPrivateMessage(Call& p_call) {
     Player* receiver = p_call.zone.FindPlayer(p_call.params.Get<int>("to"));
     if (!receiver) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
+    if (IsStroke(p_call)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const Table message = MessageFrom(p_call, p_call.player.Describe());
     if (!receiver->blocked.contains(p_call.player.name)) receiver->Send(ServerEventType::PRIVATE_MESSAGE, message, Delivery::RELAYED);
 }

@@ -68,8 +68,12 @@ static void UpdateTerrainChunk(Call& p_call) {
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
     constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // no later one could follow the highest
     const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
-    const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, claimed);
-    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(bytes, version)}});
+    const Table before = p_call.storage.Read("terrain", name);
+    const std::uint32_t version = std::max(VersionOf(before) + 1, claimed);
+    // Of two players who send a chunk at the same time, one may not have heard of the other's last stroke yet.
+    const int stroke = std::min(p_call.params.Get("n", 0), realm.LastStroke(p_call.storage)), storedStroke = before.Get("n", 0);
+    const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
+    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
 }
 // Twice what a chunk of the island has. All of a realm goes out in one answer, and one that is too long would keep everybody out for ever.
 COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 32 << 10)

@@ -88,6 +88,7 @@ static Table ClearRealm(Call& p_call, Realm& p_realm) {
         else p_call.storage.Write("returnedItems", Text(owner, "/", prefix), {{"realm", p_realm.id}, {"items", items}});
     }
     p_realm.Clear(p_call.storage);
+    if (Room* room = p_realm.FindRoom(p_call)) room->strokes.clear();
     return answer;
 }
 

@@ -104,6 +104,18 @@ TEST_F(ModelBaseControllerTest, ItemsComeWithTheirPartsAsTheBodyWearsThem) {
     EXPECT_TRUE(woman->modelRender.parts.empty());
 }
 
+TEST_F(ModelBaseControllerTest, OnlyOwnClothesHaveTheChosenColors) {
+    const auto shirt = Item("Shirt", SHIRT), jersey = Item("Jersey", SHIRT);
+    *avatar->items = {shirt};
+    avatar->customization.SetPartColor(SHIRT, {1, 0, 0});
+    const auto model = Load();
+    const Color own = Red(model->modelRender.GetPart(SHIRT));
+    model->AddPart(jersey);
+    EXPECT_NE(Red(model->modelRender.GetPart(SHIRT)), own);
+    model->AddPart(shirt);
+    EXPECT_EQ(Red(model->modelRender.GetPart(SHIRT)), own);
+}
+
 TEST_F(ModelBaseControllerTest, HairGivesWayToHeadgearThatAsksForIt) {
     const auto hair = Item<HairVO>("Hair", HAIR);
     hair->alternativeTemplate = Templates::Find(MakeTemplate("FlatHair", HAIR));

@@ -23,14 +23,16 @@ static bool IsOwn(const ServerEvent& p_event) {
     return !sender || sender->isItMe;
 }
 
-// The server relays a message to its sender as well. That tells in which order everybody receives the actions of a match.
-static bool IsOwnRecord(const ServerEvent& p_event) {
-    return SFSExtensions::GetSender(p_event) && SFSExtensions::GetMessage(p_event).starts_with(SFSHandlerMessage::PREFIX_SYNC);
+// The server relays a message to its sender as well. That tells in which order everybody receives the actions of a match and the strokes on the
+// ground.
+static bool IsOrdered(const ServerEvent& p_event) {
+    const std::string message = SFSExtensions::GetMessage(p_event);
+    return message.starts_with(SFSHandlerMessage::PREFIX_SYNC) || message.starts_with(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION);
 }
 
 void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
     if (!IsOwn(p_event)) DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, &p_event);
-    else if (!IsOwnRecord(p_event)) return;
+    else if (!SFSExtensions::GetSender(p_event) || !IsOrdered(p_event)) return;
     ParseMessage(p_event);
 }
 
@@ -58,7 +60,8 @@ void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix,
     if (p_prefix == PREFIX_CHAT) EventReceiveChat(sender, p_body);
     else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync->ReceivedSyncData(sender, p_body);
     else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame->ReceivedSquadData(p_event, sender);
-    else if (const auto action = actions.find(p_prefix); action != actions.end()) action->second(sender->name, p_body);
+    else if (const auto action = actions.find(p_prefix); action != actions.end())
+        action->second(sender->name, p_body, SFSExtensions::GetData(p_event).Get("n", 0));
 }
 
 }  // namespace game

@@ -35,10 +35,11 @@ public:
     // Actions of others that come with the prefix are dispatched on the event bus as records of that class, which go back to their pool
     // afterwards: handlerMessage().MapAction<CharacterActionDAO>(PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION)
     template <class T> void MapAction(std::string_view p_prefix, std::string_view p_eventId) {
-        actions[std::string(p_prefix)] = [eventId = std::string(p_eventId)](const std::string& p_userName, std::string_view p_text) {
+        actions[std::string(p_prefix)] = [eventId = std::string(p_eventId)](const std::string& p_userName, std::string_view p_text, int p_number) {
             const auto action = T::GetNewDAO();
             action->Parse(p_text);
             action->user = p_userName;
+            if constexpr (requires { action->number; }) action->number = p_number;
             DispatchEvent(eventId, action);
         };
     }
@@ -55,7 +56,7 @@ private:
     void ParseMessage(ServerEvent& p_event);
     void Deliver(ServerEvent& p_event, std::string_view p_prefix, const std::string& p_body);
 
-    std::map<std::string, Callback<void(const std::string&, std::string_view)>, std::less<>> actions;
+    std::map<std::string, Callback<void(const std::string&, std::string_view, int)>, std::less<>> actions;
 };
 
 }  // namespace game

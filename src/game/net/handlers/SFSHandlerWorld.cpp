@@ -40,9 +40,10 @@ void SFSHandlerWorld::SendExtLoadTerrainChunk(const std::string& p_worldId, Chun
     SendExtension(SFSCommand::WORLD_LOAD_TERRAIN_CHUNK, request);
 }
 
-void SFSHandlerWorld::SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data) {
+void SFSHandlerWorld::SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data, int p_lastStroke) {
     Table request = Describe(p_worldId, p_chunk);
     request["d"] = p_data;
+    if (p_lastStroke > 0) request["n"] = p_lastStroke;
     SendExtension(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, request);
 }
 

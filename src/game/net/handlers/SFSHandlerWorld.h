@@ -30,7 +30,7 @@ public:
     void SendExtLoadWorldData(const std::string& p_worldId, std::int64_t p_assetIndex);
     void SendExtLoadChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex);
     void SendExtLoadTerrainChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex);
-    void SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data);
+    void SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data, int p_lastStroke = 0);
     void SendExtDoTerraform(const std::string& p_worldId, double p_seconds);
 
     void SendExtCreateWorld(const std::string& p_realmItemId, const Settings& p_settings);

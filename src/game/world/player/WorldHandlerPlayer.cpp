@@ -1,6 +1,7 @@
 #include "game/world/player/WorldHandlerPlayer.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/data/EnumTable.h"
 #include "engine/data/StoredSettings.h"
@@ -160,20 +161,35 @@ void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     mainPlayer->locomotion()->StopMovement(true);
     Input::SettleAxes();  // or the player would run on into whoever stands there
     worldController->mainCam->JumpBehind(mainPlayer->object());
+    StepAsideLater();
+}
+
+// Two who arrive at once cannot know of each other yet. The one who has come online later makes room.
+void WorldHandlerPlayer::StepAsideLater() {
+    constexpr float SECONDS = 1;
+    CallLater(SECONDS, {this, [this, arrival = mainPlayer->object().position()] {
+                            if (!mainPlayer || mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit()) return;
+                            const Vector3 place = mainPlayer->object().position();
+                            const bool hasGoneOn = (place - arrival).flat().length() > 1.5f;  // rather than slid down a slope
+                            if (hasGoneOn || FindFreePosition(place, GetOtherPositions(true)) == place) return;
+                            SetPlayerPosition(FindFreePosition(place, GetOtherPositions()));
+                            StepAsideLater();
+                        }});
 }
 
 void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const { mainPlayer->object().SetPosition(p_position); }
 void WorldHandlerPlayer::SetPlayerRotation(const Quaternion& p_rotation) const { mainPlayer->object().SetRotation(p_rotation); }
 
 // Of those in the current sub room. They are read from the variables, since the avatars may be hidden or not exist yet.
-std::vector<Vector3> WorldHandlerPlayer::GetOtherPositions() const {
+std::vector<Vector3> WorldHandlerPlayer::GetOtherPositions(bool p_onlyEarlier) const {
     const Shared<ServerRoom> room = SFSManager::currentRoom();
     if (!room) return {};
+    const int end = p_onlyEarlier ? PlayerManager::playerData()->id : std::numeric_limits<int>::max();
     std::vector<Vector3> positions;
     for (const Shared<ServerUser>& user : room->users) {
         const bool isHere = worldController->handlerRoom->GetSubRoom(SFSExtensions::GetSubRoom(*user)) == worldController->currentSubRoom();
         const std::optional<Vector3> position = SFSExtensions::GetPosition(*user);
-        if (isHere && position && !user->isItMe) positions.push_back(*position);
+        if (isHere && position && !user->isItMe && user->id < end) positions.push_back(*position);
     }
     return positions;
 }

@@ -77,7 +77,8 @@ public:
 private:
     void ChooseShadows() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
-    std::vector<Vector3> GetOtherPositions() const;
+    void StepAsideLater();
+    std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // or only of those who came online earlier
 
     void EventUserEnterRoom(const EventObject& p_event);
     void EventUserExitRoom(const EventObject& p_event);

@@ -35,7 +35,8 @@ Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
 }
 
 SpawnPoint RealmLoader::ChooseSpawnPoint() const {
-    if (GameGateway::isJustQuitGame && GameGateway::gameVO) return loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id);
+    const std::optional<SpawnPoint> before = std::exchange(placeBeforeGame, std::nullopt);
+    if (GameGateway::isJustQuitGame && GameGateway::gameVO) return loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id, before);
     return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object/Component.h"
 #include "game/core/EventManager.h"
 #include "game/world/realm/SpawnPoint.h"
@@ -15,6 +17,7 @@ class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:
     Ref<WorldRoomInfo> loadedWorld;
+    static inline std::optional<SpawnPoint> placeBeforeGame;  // in the current room; none when the player has not come from a game
 
     void OnDestroy() override { listeners.Clear(); }
 

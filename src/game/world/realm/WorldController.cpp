@@ -297,6 +297,8 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
 }
 
 void WorldController::EventPrepareLoadGame() {
+    const bool isInMainRoom = isReady && currentSubRoom() == handlerRoom->roomInfo->GetMainRoom();
+    if (isInMainRoom) WorldInitLoader::placeBeforeGame = {mainPlayer()->object().position(), mainPlayer()->object().rotation()};
     RemoveEvents();
     EnableInput(false);
 }

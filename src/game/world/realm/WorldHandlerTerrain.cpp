@@ -45,10 +45,16 @@ bool WorldHandlerTerrain::isAllowTerraform() const {
     return voxelTerrain && voxelTerrain->isAllowTerraform && WorldRoomManager::currentRoom->isAllowTerraform;
 }
 
+// What others do while the realm is loading counts as well.
+void WorldHandlerTerrain::Init(WorldController& p_controller) {
+    WorldHandlerBase::Init(p_controller);
+    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
+}
+
 void WorldHandlerTerrain::AddEvents() {
+    ApplyStrokes();
     Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
     Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
-    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
 }
 
 void WorldHandlerTerrain::CallDestroy() {
@@ -179,9 +185,11 @@ void WorldHandlerTerrain::StopEffects() {
 }
 
 bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position) {
-    if (!voxelTerrain->EditTerrain(p_position)) return false;
     const auto stroke = TerraformActionDAO::GetNewDAO();
+    voxelTerrain->editParams.position = p_position;
     stroke->Set(PlayerManager::userName(), voxelTerrain->editParams);
+    stroke->Parse(stroke->ToString());  // the others get a rounded position, and their ground must be the same
+    if (!voxelTerrain->EditTerrain(stroke->position)) return false;
     SFSManager::handlerMessage().SendTerrafromAction(*stroke);
     SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerraform);
     EventManager::DispatchEvent(WorldEventId::REMOTE_TERRAFORM_ACTION, stroke);
@@ -190,9 +198,16 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position) {
 
 void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event) {
     const auto& stroke = p_event.data.As<TerraformActionDAO>();
-    if (!voxelTerrain || stroke.user.empty() || stroke.user == PlayerManager::userName()) return;
-    VoxelTerrainEditParams params = VoxelTerrainEditParams::Of(stroke);
-    voxelTerrain->EditTerrain(params);
+    const bool isOwn = stroke.user == PlayerManager::userName();
+    if (stroke.user.empty() || (isOwn && stroke.number == 0)) return;
+    strokes.push_back(VoxelTerrainEditParams::Of(stroke));
+    strokes.back().isMarkChangedChunk = isOwn;
+    ApplyStrokes();
+}
+
+void WorldHandlerTerrain::ApplyStrokes() {
+    if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;
+    for (VoxelTerrainEditParams& stroke : std::exchange(strokes, {})) voxelTerrain->EditTerrain(stroke);
 }
 
 }  // namespace game

@@ -29,6 +29,7 @@ public:
     void SetTerrain(const Ref<VoxelTerrainControl>& p_terrain) { voxelTerrain = p_terrain; }
     void GenerateTerrainWalls(float p_size, float p_height);  // nobody leaves the realm on foot
 
+    void Init(WorldController& p_controller) override;
     void AddEvents() override;
     void CallDestroy() override;
     void OnFrame() override;
@@ -45,9 +46,11 @@ private:
     void StopEffects();
     bool DoTerraform(const Vector3& p_position);
     void EventRemoteTerraformAction(const EventObject& p_event);
+    void ApplyStrokes();
 
     InputController& input() const;
 
+    std::vector<VoxelTerrainEditParams> strokes;  // those that the server has sent while the ground was still loading
     Ref<WorldTerraformIndicator> terraformIndicator;
     Ref<ParticleSystem> terraformEffect;    // on the glove
     Vector3 strokePlace;                    // on the ground

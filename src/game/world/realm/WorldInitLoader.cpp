@@ -38,8 +38,8 @@ void WorldInitLoader::Init(WorldController& p_controller) {
     LoadMainPlayer();
     StartRoutine(LoadWorld());
     if (!loadedWorld) return GiveUp(std::string(SFSErrorCode::WORLD_INVALID));
+    JoinRoom();  // first, or what others change in between would be missing
     LoadWorldServerData();
-    JoinRoom();
 }
 
 void WorldInitLoader::InitCamera() const { worldController->mainCam->enabled = false; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -62,7 +63,8 @@ public:
     // All in the current sub room.
     SpawnPoint GetSpawnPosition(const std::string& p_name) const;
     SpawnPoint GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const;
-    SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId) const { return GetSpawnPosition("SpawnFromGame_" + p_gameId); }
+    // The game's entrance. Who has begun the game somewhere else, from an invitation or a list, returns to there.
+    SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId, const std::optional<SpawnPoint>& p_before = {}) const;
     SpawnPoint GetSpawnPositionFromSubRoom(const std::string& p_id) const { return GetSpawnPosition("SpawnFrom_" + p_id); }
     SpawnPoint GetSpawnPositionFromPreviousSubRoom() const;
 };

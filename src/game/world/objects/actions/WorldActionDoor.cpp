@@ -6,6 +6,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/world/objects/WorldObject.h"
 
 namespace game {
@@ -23,8 +27,29 @@ void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
     if (isOpen) Animate(true, "");  // or it would look closed
 }
 
+// By now the door of a friend has its id.
+void WorldActionDoor::OnStart() {
+    WorldObjectAction::OnStart();
+    if (!isSelectToggleDoor) return;
+    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldActionDoor::EventRoomVariablesUpdate>(this));
+    if (const Shared<ServerRoom> room = SFSManager::currentRoom()) TakeRoomVariable(*room);
+}
+
 void WorldActionDoor::EventOnSelect(int) {
-    if (isSelectToggleDoor) ToggleOpenClose(true);
+    if (!isSelectToggleDoor || !ToggleOpenClose(true) || RoomVariable().empty()) return;
+    SFSManager::handlerRoom().UpdateRoomVariable(RoomVariable(), isOpen == isDefaultClose ? Value(isOpen) : Value());
+}
+
+std::string WorldActionDoor::RoomVariable() const { return mainObject && !mainObject->nId.empty() ? "door_" + mainObject->nId : ""; }
+
+void WorldActionDoor::EventRoomVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (Contains(SFSExtensions::GetChangedVariables(event), RoomVariable())) TakeRoomVariable(*SFSExtensions::GetRoom(event));
+}
+
+void WorldActionDoor::TakeRoomVariable(const ServerRoom& p_room) {
+    const Value& value = p_room.variables.Find(RoomVariable());
+    SetOpen(value.Is<bool>() ? value.As<bool>() : !isDefaultClose, true);
 }
 
 bool WorldActionDoor::SetOpen(bool p_open, bool p_anim) {

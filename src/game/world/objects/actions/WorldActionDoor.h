@@ -3,15 +3,17 @@
 #include <string>
 #include <vector>
 
+#include "game/core/EventManager.h"
 #include "game/world/objects/actions/WorldObjectAction.h"
 
 namespace engine {
 class Animator;
-}
+struct ServerRoom;
+}  // namespace engine
 
 namespace game {
 
-// A door that opens and closes, each player's for themselves.
+// A door that opens and closes. One that players have built and open with a tap is open for everybody in the realm.
 class WorldActionDoor : public WorldObjectAction {
     EXPOSE(WorldActionDoor, WorldObjectAction, isDefaultClose, isDefaultLockState, isSelectToggleDoor, isAutoActiveCollider, colliders, animator,
            soundOpen, soundClose)
@@ -36,11 +38,17 @@ public:
     void AnimClose() { Animate(false, soundClose); }
 
     void Init(Ref<WorldObject> p_mainObject) override;
+    void OnStart() override;
     void EventOnSelect(int p_selectAgain) override;
 
 private:
     bool SetOpen(bool p_open, bool p_anim);
     void Animate(bool p_open, const std::string& p_sound);
+    std::string RoomVariable() const;  // whether it is open; absent while it is as at first
+    void EventRoomVariablesUpdate(const EventObject& p_event);
+    void TakeRoomVariable(const ServerRoom& p_room);
+
+    EventListeners listeners;
 };
 
 // Holds the door of its world object open while anything stands in its area.

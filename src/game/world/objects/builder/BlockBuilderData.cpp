@@ -1,5 +1,6 @@
 #include "game/world/objects/builder/BlockBuilderData.h"
 
+#include <algorithm>
 #include <map>
 #include <utility>
 
@@ -120,6 +121,7 @@ void BlockBuilderData::UpdateBlockTransform(const BlockDAO& p_change, bool p_rem
     const Shared<BlockDAO> block = FindBlock(p_change.nId);
     if (!block) return;
     if (!p_remoteAction) RememberBlock(*block);
+    if (!p_remoteAction) unanswered.push_back({SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, p_change});
     block->pos = p_change.pos;
     block->rot = p_change.rot;
     block->scale = p_change.scale;
@@ -130,6 +132,7 @@ void BlockBuilderData::UpdateBlockData(const BlockDAO& p_change, bool p_remoteAc
     const Shared<BlockDAO> block = FindBlock(p_change.nId);
     if (!block) return;
     if (!p_remoteAction) RememberBlock(*block);
+    if (!p_remoteAction) unanswered.push_back({SFSCommand::WORLD_BLOCK_DATA_UPDATE, p_change});
     if (p_change.isChangeColor) block->color = p_change.color;
     if (p_change.isChangeMaterial) block->material = p_change.material;
     block->isChangeColor |= p_change.isChangeColor;
@@ -157,6 +160,7 @@ void BlockBuilderData::EventBlock(EventObject& p_event) {
 void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const Table& change = p_event.data.As<Table>();
     const auto& id = change.Get<std::string>("id");
+    if (p_event.data2 || change.Get("status", 0) == IS_ANSWER) ForgetChange(p_event.eventId, id);
     if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
     const int status = change.Get<int>("status");
     if (status == IS_ANSWER) unconfirmed.erase(id);
@@ -167,10 +171,27 @@ void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     else if (p_event.eventId == SFSCommand::WORLD_BLOCK_REMOVE) RemoveBlock(id, true);
     else if (p_event.eventId == SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE) UpdateBlockTransform(*block, true);
     else UpdateBlockData(*block, true);
+    RepeatChanges(id);
 }
 
 void BlockBuilderData::RememberBlock(const BlockDAO& p_block) {
     if (!unconfirmed.contains(p_block.nId)) unconfirmed[p_block.nId] = std::make_shared<BlockDAO>(p_block);
+}
+
+void BlockBuilderData::ForgetChange(std::string_view p_command, const std::string& p_id) {
+    const auto isMeant = [&](const Change& p_change) { return p_change.command == p_command && p_change.block.nId == p_id; };
+    const auto found = std::ranges::find_if(unanswered, isMeant);
+    if (found != unanswered.end()) unanswered.erase(found);
+}
+
+// Of two players who move or paint a block at once, the last one counts. What somebody else has done arrives before the answers to all that the
+// server has heard later.
+void BlockBuilderData::RepeatChanges(const std::string& p_id) {
+    for (const auto& [command, block] : unanswered) {
+        if (block.nId != p_id) continue;
+        if (command == SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE) UpdateBlockTransform(block, true);
+        else UpdateBlockData(block, true);
+    }
 }
 
 // A new block is taken back, and its item with it. An old one is as it was before.

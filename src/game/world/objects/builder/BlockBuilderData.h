@@ -50,6 +50,8 @@ private:
     void ApplyChange(const EventObject& p_event);
     void OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error);
     void RememberBlock(const BlockDAO& p_block);
+    void ForgetChange(std::string_view p_command, const std::string& p_id);
+    void RepeatChanges(const std::string& p_id);
     void RestoreBlock(const Shared<BlockDAO>& p_before);
     void ProcessWaitingActions();
 
@@ -57,6 +59,11 @@ private:
     std::int64_t assetIndex = 0;  // the edition of the realm on the server
     std::unordered_map<std::string, Shared<BlockDAO>> blocks;
     std::unordered_map<std::string, Shared<BlockDAO>> unconfirmed;  // as they were before changes that the server has yet to answer; none: new
+    struct Change {
+        std::string_view command;
+        BlockDAO block;
+    };
+    std::vector<Change> unanswered;  // what the player has moved and painted
     std::vector<Shared<EventObject>> listWaitingActions;
     EventListeners listeners;
 };

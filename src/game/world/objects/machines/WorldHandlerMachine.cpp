@@ -127,14 +127,24 @@ void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_playe
 
 // ---- Entering and leaving
 
-// Enters or leaves a machine on the second of two quick taps.
+// Not everybody taps twice as quickly as the selection counts.
+bool WorldHandlerMachine::IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats) {
+    constexpr float SECONDS = 1.5f;
+    const bool isSlowRepeat = p_quickRepeats == 0 && p_vehicle == tappedVehicle && Clock::realTime() - timerTap < SECONDS;
+    const bool isSecond = p_quickRepeats == 1 || isSlowRepeat;
+    tappedVehicle = isSecond || p_quickRepeats > 0 ? nullptr : p_vehicle;
+    timerTap = Clock::realTime();
+    return isSecond;
+}
+
+// Enters or leaves a machine on the second tap.
 void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
     const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
     const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
     if (!isMine) return NarrativeManager::Instance().CheckAndShowMachineOfAnother();
     if (p_event.data2.As<int>() == 0) NarrativeManager::Instance().CheckAndShowMachineFirstTap();
-    if (p_event.data2.As<int>() != 1 || !vehicle->cockpit) return;
+    if (!IsSecondTap(vehicle, p_event.data2.As<int>()) || !vehicle->cockpit) return;
     if (vehicle == currentVehicle) MoveMainPlayerOutVehicle();
     else MoveMainPlayerIntoVehicle(vehicle, vehicle->cockpit);
 }

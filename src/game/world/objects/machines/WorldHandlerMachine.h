@@ -68,7 +68,11 @@ private:
     virtual void EventSelectVehicle(const EventObject& p_event);
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
     void EventTerraform();
+    bool IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats);
     static void StandBeside(WorldPlayerController& p_player);
+
+    Ref<WorldVehicleController> tappedVehicle;  // once
+    float timerTap = 0;
 };
 
 }  // namespace game

@@ -307,4 +307,28 @@ TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {
     EXPECT_EQ(load(afterReset, 8, {}), 0u);
 }
 
+TEST_F(BuilderTest, OfTwoWhoMoveABlockAtOnceTheLastCounts) {
+    BlockBuilderData data(room);
+    const Value::List blocks{Table{{"wi", room->worldId()}, {"id", "ann_1"}}};
+    const Value::List chunks{Table{{"id", "0_0_0"}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", blocks}}};
+    data.EventOnLoadServerWorld(*EventManager::GetPooling("", Table{{"id", room->worldId()}, {"ai", std::int64_t{7}}, {"chunks", chunks}}));
+    const auto moveTo = [&](float p_x) {
+        BlockDAO moved = *data.FindBlock("ann_1");
+        moved.pos.x = p_x;
+        data.UpdateBlockTransform(moved, false);
+    };
+    const auto tell = [&](int p_status, float p_x) {
+        EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE,
+                                    Table{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", p_status}, {"x", p_x}, {"y", 0.f}, {"z", 0.f}});
+        return data.FindBlock("ann_1")->pos.x;
+    };
+    moveTo(1);
+    moveTo(2);
+    EXPECT_EQ(tell(2, 9), 2) << "the server has heard the other player first";
+    EXPECT_EQ(tell(1, 1), 2);
+    EXPECT_EQ(tell(2, 9), 2);
+    EXPECT_EQ(tell(1, 2), 2);
+    EXPECT_EQ(tell(2, 9), 9);
+}
+
 }  // namespace game::builder_test
