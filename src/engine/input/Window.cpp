@@ -20,13 +20,6 @@ static SDL_GLContext context = nullptr;
 static bool isAskedToClose = false;
 static std::string ownClipboard;
 
-// The scale at which a window of that size fits on the display, 1 at most.
-static float FindPart(int p_width, int p_height) {
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
-    return std::min({1.f, static_cast<float>(room.w) / static_cast<float>(p_width), static_cast<float>(room.h) / static_cast<float>(p_height)});
-}
-
 // ---- What is printed on the keys
 
 char Window::SymbolOf(KeyCode p_letter) {
@@ -50,6 +43,13 @@ static void ReadKeySymbols() {
 }
 
 // ---- The window
+
+// The scale at which a window of that size fits on the display, 1 at most.
+static float FindPart(int p_width, int p_height) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
+    return std::min({1.f, static_cast<float>(room.w) / static_cast<float>(p_width), static_cast<float>(room.h) / static_cast<float>(p_height)});
+}
 
 void Window::Open(const std::string& p_title, int p_width, int p_height) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers speak for themselves
