@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Clock.h"
 #include "engine/render/Screen.h"
 
@@ -37,6 +38,7 @@ struct Axis {
     std::optional<PadAxis> tilt;
     Vector2 movement;  // of the mouse, and what it counts for
     float wheel = 0;
+    bool isForPanels = false;
 
     float raw = 0, value = 0;
     bool isHeld = false, wasHeld = false;
@@ -57,6 +59,7 @@ struct Axis {
             movement = {parts.at(0), parts.at(1)};
         }
         wheel = p_table.Get<float>("wheel", 0);
+        isForPanels = p_table.Get<bool>("isForPanels", false);
     }
 
     void Update() {
@@ -74,9 +77,11 @@ private:
         const auto isAnyHeld = [](const std::vector<Source>& p_sources) {
             return std::ranges::any_of(p_sources, [](const Source& p_source) { return p_source.isHeld(); });
         };
-        const float keys = static_cast<float>(isAnyHeld(positive)) - static_cast<float>(isAnyHeld(negative));
-        if (keys != 0) return keys;
-        if (const float tilted = tilt ? ReadTilt(Input::Tilt(*tilt)) : 0; tilted != 0) return tilted;
+        if (isForPanels || !PlayKeys::areSuspended()) {
+            const float keys = static_cast<float>(isAnyHeld(positive)) - static_cast<float>(isAnyHeld(negative));
+            if (keys != 0) return keys;
+            if (const float tilted = tilt ? ReadTilt(Input::Tilt(*tilt)) : 0; tilted != 0) return tilted;
+        }
         const Vector2 moved = Input::mouseMovement() * (1080.f / static_cast<float>(Screen::height()));
         return moved.x * movement.x + moved.y * movement.y + Input::mouseWheel().y * wheel;
     }
@@ -104,6 +109,13 @@ const Axis& Find(std::string_view p_name) {
 }
 
 }  // namespace
+
+static int suspendedFrame = -1;
+
+void PlayKeys::Suspend() { suspendedFrame = Clock::frame() + 1; }
+bool PlayKeys::areSuspended() { return suspendedFrame >= Clock::frame(); }
+bool PlayKeys::IsDown(KeyCode p_key) { return Input::IsDown(p_key) && !areSuspended(); }
+bool PlayKeys::IsHeld(KeyCode p_key) { return Input::IsHeld(p_key) && !areSuspended(); }
 
 void Input::UpdateAxes() {
     if (!axes) return;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -18,6 +19,30 @@ static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
 static bool isAskedToClose = false;
 static std::string ownClipboard;
+
+// ---- What is printed on the keys
+
+char Window::SymbolOf(KeyCode p_letter) {
+    const auto found = keySymbols.find(p_letter);
+    return found == keySymbols.end() ? static_cast<char>(std::toupper(static_cast<int>(p_letter))) : found->second;
+}
+
+KeyCode Window::FindKey(char p_symbol) {
+    const char symbol = static_cast<char>(std::toupper(p_symbol));
+    const auto found = std::ranges::find(keySymbols, symbol, [](const auto& p_key) { return p_key.second; });
+    return found == keySymbols.end() ? static_cast<KeyCode>(p_symbol) : found->first;
+}
+
+static void ReadKeySymbols() {
+    Window::keySymbols.clear();
+    for (int i = 0; i < 26; ++i) {
+        const SDL_Keycode symbol = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + i));
+        if (symbol > ' ' && symbol < 127 && symbol != 'a' + i)
+            Window::keySymbols[static_cast<KeyCode>('a' + i)] = static_cast<char>(std::toupper(symbol));
+    }
+}
+
+// ---- The window
 
 // The scale at which a window of that size fits on the display, 1 at most.
 static float FindPart(int p_width, int p_height) {
@@ -63,6 +88,7 @@ void Window::Open(const std::string& p_title, int p_width, int p_height) {
     SDL_SetWindowMinimumSize(window, 480, 360);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
+    ReadKeySymbols();
     if (SDL_HasScreenKeyboardSupport()) keyboardHeight = 0.6f;  // at most; the system does not tell
 }
 
@@ -126,7 +152,8 @@ static int NumberOf(SDL_FingerID p_finger, bool p_isDown) {
     return static_cast<int>(place - fingers.begin());
 }
 
-static KeyCode KeyOf(SDL_Keycode p_key) {
+// Letters and digits go by their place, all others by what the layout makes of them.
+static KeyCode KeyOf(const SDL_Keysym& p_pressed) {
     static const std::map<SDL_Keycode, KeyCode> OTHERS = {
         {SDLK_KP_ENTER, KeyCode::RETURN},
         {SDLK_AC_BACK, KeyCode::ESCAPE},
@@ -145,9 +172,13 @@ static KeyCode KeyOf(SDL_Keycode p_key) {
         {SDLK_RALT, KeyCode::RIGHT_ALT},
         {SDLK_LALT, KeyCode::LEFT_ALT},
     };
-    if (p_key > 0 && p_key < 128) return static_cast<KeyCode>(p_key);
-    if (p_key >= SDLK_F1 && p_key <= SDLK_F12) return static_cast<KeyCode>(static_cast<int>(KeyCode::F1) + p_key - SDLK_F1);
-    const auto found = OTHERS.find(p_key);
+    const int place = p_pressed.scancode, key = p_pressed.sym;
+    if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return static_cast<KeyCode>('a' + place - SDL_SCANCODE_A);
+    if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9) return static_cast<KeyCode>('1' + place - SDL_SCANCODE_1);
+    if (place == SDL_SCANCODE_0) return KeyCode::DIGIT_0;
+    if (key > 0 && key < 128) return static_cast<KeyCode>(key);
+    if (key >= SDLK_F1 && key <= SDLK_F12) return static_cast<KeyCode>(static_cast<int>(KeyCode::F1) + key - SDLK_F1);
+    const auto found = OTHERS.find(key);
     return found == OTHERS.end() ? KeyCode::NONE : found->second;
 }
 
@@ -183,8 +214,9 @@ static void Take(const SDL_Event& p_event) {
         case SDL_QUIT: isAskedToClose = true; break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym.sym), p_event.type == SDL_KEYDOWN);
+            if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym), p_event.type == SDL_KEYDOWN);
             break;
+        case SDL_KEYMAPCHANGED: ReadKeySymbols(); break;
         case SDL_TEXTINPUT: Input::Type(ToCharacters(p_event.text.text)); break;
         case SDL_MOUSEMOTION: Input::MoveMouse(MousePixels(p_event.motion.x, p_event.motion.y)); break;
         case SDL_MOUSEBUTTONDOWN:

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <string>
 
+#include "engine/input/Input.h"
 #include "engine/maths/Rectangle.h"
 #include "engine/render/Texture.h"
 
@@ -25,6 +27,12 @@ public:
 
     static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: that of the system
     static void SetCursorVisible(bool p_isVisible);
+
+    // A KeyCode names the place that a letter has on a US keyboard, so that W, A, S and D lie together on every layout. What is printed there, where
+    // that is another Latin character: {W, 'Z'} on a French keyboard. Those of other alphabets have the Latin letters printed as well.
+    static inline std::map<KeyCode, char> keySymbols;
+    static char SymbolOf(KeyCode p_letter);
+    static KeyCode FindKey(char p_symbol);  // where a small letter is printed, for shortcuts and answers that go by it
 
     static inline float keyboardHeight = 0;                // of a keyboard on the screen, as a share of the picture; 0 where there is none
     static void ShowKeyboard(bool p_isShown);              // that one, and the system's input methods

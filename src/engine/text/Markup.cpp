@@ -4,6 +4,7 @@
 
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
+#include "engine/input/Window.h"
 
 namespace engine {
 
@@ -27,6 +28,16 @@ std::optional<Color> ReadColor(std::u32string_view p_digits) {
     return color;
 }
 
+bool IsLetter(char32_t p_character) { return (p_character | 0x20) >= 'a' && (p_character | 0x20) <= 'z'; }
+
+// A letter that is a word of its own: the name of a key.
+bool StandsAlone(const std::u32string& p_text, std::size_t p_index) {
+    const bool isBegun = p_index > 0 && IsLetter(p_text[p_index - 1]), goesOn = p_index + 1 < p_text.size() && IsLetter(p_text[p_index + 1]);
+    return p_text[p_index] >= 'A' && p_text[p_index] <= 'Z' && !isBegun && !goesOn;
+}
+
+char32_t PrintedOn(char32_t p_key) { return static_cast<char32_t>(Window::SymbolOf(static_cast<KeyCode>(p_key | 0x20))); }
+
 class MarkReader {
 public:
     std::vector<StyledCharacter> Read(const std::u32string& p_text) {
@@ -38,7 +49,7 @@ public:
                 i += end + 1;
                 continue;
             }
-            if (character != JOINER) Add({character});
+            if (character != JOINER) Add({isNamingKeys && StandsAlone(p_text, i) ? PrintedOn(character) : character});
             ++i;
         }
         return std::move(characters);
@@ -49,7 +60,8 @@ private:
     bool Take(char32_t p_opening, std::u32string_view p_inside) {
         if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
         const std::string inside = FromCharacters(p_inside);
-        if (inside == "keys" || inside == "/keys") {
+        if (inside == "keys" || inside == "key" || inside == "/keys" || inside == "/key") {
+            isNamingKeys = inside.front() != '/';
             isLeftOut = inside == "keys" && !Input::isMouseHovering();
             return true;
         }
@@ -96,7 +108,7 @@ private:
     std::vector<StyledCharacter> characters;
     std::vector<Color> colors;
     float scale = 1;
-    bool isLeftOut = false;  // what names keys, for a player who has none
+    bool isNamingKeys = false, isLeftOut = false;  // for a player who has no keys
 };
 
 }  // namespace

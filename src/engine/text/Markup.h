@@ -10,7 +10,8 @@
 namespace engine {
 
 // Rich-text markup: "[FF0000]only 3[-] left" and "<color=#FF0000>...</color>" color a span, "<size=300%>...</size>" scales one, and "<sprite=2>" or
-// "<sprite=check>" is an inline icon. "<keys> or W A S D</keys>" is left out for players without a keyboard. Anything else is shown literally.
+// "<sprite=check>" is an inline icon. "<keys> or W A S D</keys>" is left out for players without a keyboard; single letters in it, and in
+// "<key>W</key>", become what is printed on those keys. Anything else is shown literally.
 struct StyledCharacter {
     char32_t code = 0;
     std::optional<Color> color;  // none: that of the whole text

@@ -84,7 +84,22 @@ void ScrollView::Unroll() {
     KeepWindow();
 }
 
-void ScrollView::Scroll(float p_wheelSteps) { Glide(isHorizontal ? Vector2{WHEEL_STEP * p_wheelSteps, 0} : Vector2{0, -WHEEL_STEP * p_wheelSteps}); }
+static void CenterNext(CenterOnChild& p_pages, int p_step) {
+    const auto& pages = p_pages.object().children();
+    const auto now = std::ranges::find(pages, p_pages.centered.Get(), [](const auto& p_page) { return p_page.get(); });
+    const auto next = now - pages.begin() + p_step;
+    if (now != pages.end() && next >= 0 && next < std::ssize(pages)) p_pages.Center(*pages[static_cast<std::size_t>(next)]);
+}
+
+// What snaps into place is turned page by page, one for each glide.
+void ScrollView::Scroll(float p_wheelSteps) {
+    constexpr float NEARLY_THERE = 100;
+    if (const Ref<CenterOnChild> pages = object().GetInChildren<CenterOnChild>()) {
+        if (gliding.length() < NEARLY_THERE) CenterNext(*pages, p_wheelSteps > 0 ? -1 : 1);
+        return;
+    }
+    Glide(isHorizontal ? Vector2{WHEEL_STEP * p_wheelSteps, 0} : Vector2{0, -WHEEL_STEP * p_wheelSteps});
+}
 
 void ScrollView::Pan(const Vector2& p_direction) {
     if (panel) Glide(Vector2{-p_direction.x * panel->size.x, -p_direction.y * panel->size.y} / 2);
@@ -234,7 +249,10 @@ Vector2 CenterOnChild::OffsetToMiddle(const ScrollView& p_view, const SceneObjec
 
 void CenterOnChild::Center(SceneObject& p_child) {
     const Ref<ScrollView> view = object().GetInParents<ScrollView>();
-    if (view && view->panel) view->Glide(OffsetToMiddle(*view, p_child));
+    if (view && view->panel) {
+        view->Hold();  // or what is left of the last glide would be added
+        view->Glide(OffsetToMiddle(*view, p_child));
+    }
     hasSettled = true;
     centered = &p_child;
     EventCenter(p_child);

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Reach.h"
 #include "engine/ui/Scrolling.h"
 
 namespace engine {
@@ -88,13 +89,14 @@ void TextField::TakeKeys() {
         if (!hasSelection) anchorCharacter = step(direction);
         Replace(U"");
     }
-    if (isControl && Input::IsDown(KeyCode::A)) {
+    const auto isShortcut = [isControl](char p_letter) { return isControl && Input::IsTyped(Window::FindKey(p_letter)); };
+    if (isShortcut('a')) {
         anchorCharacter = 0;
         caretCharacter = size;
     }
-    if (isControl && (Input::IsDown(KeyCode::C) || Input::IsDown(KeyCode::X))) Copy();
-    if (isControl && Input::IsDown(KeyCode::X) && !isPassword) Replace(U"");
-    if (isControl && Input::IsTyped(KeyCode::V)) Replace(ToCharacters(Window::clipboard()));
+    if (isShortcut('c') || isShortcut('x')) Copy();
+    if (isShortcut('x') && !isPassword) Replace(U"");
+    if (isShortcut('v')) Replace(ToCharacters(Window::clipboard()));
 
     if (Input::IsDown(KeyCode::TAB)) return FocusNext(IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT) ? -1 : 1);
     if (Input::IsDown(KeyCode::ESCAPE)) return Unfocus();
@@ -147,10 +149,11 @@ void TextField::Copy() const {
         FromCharacters(std::u32string_view(written).substr(static_cast<std::size_t>(first), static_cast<std::size_t>(last - first))));
 }
 
-// Moves the focus in the order of the tree, and wraps around.
+// Moves the focus in the order of the tree, and wraps around. Fields behind a dialog are left out.
 void TextField::FocusNext(int p_direction) {
     std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
-    std::erase_if(fields, [](const Ref<TextField>& p_field) { return !p_field->isOn(); });
+    std::erase_if(fields, [this](const Ref<TextField>& p_field) { return p_field != this && (!p_field->isOn() || IsCovered(p_field->object())); });
+    if (fields.size() < 2) return;
     const auto own = std::ranges::find(fields, Ref<TextField>(this));
     const auto count = static_cast<int>(fields.size());
     TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_direction + count) % count)];

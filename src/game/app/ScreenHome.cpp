@@ -24,7 +24,6 @@
 #include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
-#include "game/ui/BackKey.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/map/WorldInitRealmTeleportPanel.h"
 
@@ -61,7 +60,6 @@ void ScreenHome::ComeBack() {
 
 void ScreenHome::OnFrame() {
     ScreenBase::OnFrame();
-    BackKey::Read();
     if (!Input::IsHeld(KeyCode::LEFT_SHIFT) || !Input::IsHeld(KeyCode::LEFT_CONTROL) || !Input::IsUp(KeyCode::DELETE)) return;
     StorageManager::DeleteAllUpdatedData();
     StorageManager::ResetAll();

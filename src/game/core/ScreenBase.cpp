@@ -7,6 +7,7 @@
 #include "game/core/GameConfig.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/net/FPS.h"
+#include "game/ui/BackKey.h"
 
 namespace game {
 
@@ -20,6 +21,8 @@ void ScreenBase::OnCreate() {
 
 void ScreenBase::OnFrame() {
     if (Input::IsDown(KeyCode::F9)) FPS::ToogleFPSView();
+    BackKey::Read();
+    NextKey::Read();
 }
 
 void ScreenBase::OnQuit() {

@@ -1,39 +1,54 @@
 #include "game/ui/BackKey.h"
 
-#include <algorithm>
-
 #include "engine/input/Input.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/Reach.h"
 #include "engine/ui/TextField.h"
-#include "engine/ui/Touches.h"
+#include "game/core/SceneLoader.h"
 
 namespace game {
 
 REGISTER(BackKey)
 REGISTER(NextKey)
 
+static int lastUse = -1;  // the frame in which Escape has closed something
+
+// What is typed belongs to a text field, and nothing of a scene that is being left counts any more.
+static bool IsPressed(KeyCode p_key) { return Input::IsDown(p_key) && !TextField::focused() && !SceneLoader::isLoadingScene(); }
+
 // Nothing lies over it.
-static bool IsReachable(const SceneObject& p_button) {
-    const Ref<Camera> camera = Camera::Of(p_button.layer);
-    const Ref<TouchArea> area = p_button.Get<TouchArea>();
-    if (!camera || !area || !area->isEnabled()) return false;
-    const Vector3 place = camera->WorldToScreen(p_button.position());
-    return Touches::Find({place.x, place.y}) == area;
+static bool IsWithinReach(const SceneObject& p_object) {
+    const Ref<TouchArea> area = FindTouchAreaOver(p_object);
+    return area && area->isEnabled() && area->object().IsBelow(p_object);
 }
 
-template <typename Mark> static void PressTopmost(KeyCode p_key) {
-    if (!Input::IsDown(p_key) || TextField::focused()) return;
-    std::vector<Component*> buttons;
-    for (const Ref<Mark>& button : SceneObject::FindAll<Mark>())
-        if (button->isOn() && IsReachable(button->object())) buttons.push_back(button.Get());
-    if (buttons.empty()) return;
-    SortFromBottom(buttons);
-    Touch(buttons.back()->object());
+template <class Mark> static Ref<SceneObject> FindTopmost() {
+    std::vector<Component*> marks;
+    for (const Ref<Mark>& mark : SceneObject::FindAll<Mark>())
+        if (mark->isOn() && IsWithinReach(mark->object())) marks.push_back(mark.Get());
+    if (marks.empty()) return nullptr;
+    SortFromBottom(marks);
+    return &marks.back()->object();
 }
 
-void BackKey::Read() { PressTopmost<BackKey>(KeyCode::ESCAPE); }
-void NextKey::Read() { PressTopmost<NextKey>(KeyCode::RETURN); }
+void BackKey::Read() {
+    if (!IsPressed(KeyCode::ESCAPE)) return;
+    const Ref<SceneObject> topmost = FindTopmost<BackKey>();
+    if (!topmost) return;
+    lastUse = Clock::frame();
+    const Action press = topmost->Get<BackKey>()->press;
+    if (press.operation.empty()) Touch(*topmost);
+    else press(*topmost);
+}
+
+bool BackKey::isUsed() { return lastUse == Clock::frame(); }
+bool BackKey::isUnused() { return IsPressed(KeyCode::ESCAPE) && !isUsed(); }
+
+void NextKey::Read() {
+    if (!IsPressed(KeyCode::RETURN)) return;
+    if (const Ref<SceneObject> topmost = FindTopmost<NextKey>()) Touch(*topmost);
+}
 
 }  // namespace game

@@ -11,6 +11,8 @@ REGISTER(PaginatedPanel)
 void PaginatedPanel::Init() {
     if (pagePrefab) pagePrefab->SetActive(false);
     SetPageText();
+    if (const Ref<CenterOnChild> pages = grid ? grid->object().Get<CenterOnChild>() : nullptr)
+        pages->EventCenter.Add(Call<&PaginatedPanel::EventCenterPage>(this));
     Parent::Init();
 }
 
@@ -46,6 +48,17 @@ void PaginatedPanel::ShowPage(int p_page) {
     const int steps = std::max(1, page) - std::max(1, currentPage);
     if (scrollView && steps != 0) scrollView->Move({-step * static_cast<float>(steps), 0});
     currentPage = page;
+    SetPageText();
+    if (const Ref<CenterOnChild> pages = grid ? grid->object().Get<CenterOnChild>() : nullptr; pages && page > 0)
+        pages->centered = &pageContainers[static_cast<std::size_t>(page - 1)]->object();
+}
+
+// A finger or the wheel has turned to it.
+void PaginatedPanel::EventCenterPage(SceneObject& p_page) {
+    const auto found =
+        std::ranges::find_if(pageContainers, [&](const auto& p_container) { return p_container && &p_container->object() == &p_page; });
+    if (found == pageContainers.end()) return;
+    currentPage = static_cast<int>(found - pageContainers.begin()) + 1;
     SetPageText();
 }
 

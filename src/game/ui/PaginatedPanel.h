@@ -47,6 +47,7 @@ public:
 
 private:
     void ShowPage(int p_page);  // the nearest one that there is
+    void EventCenterPage(SceneObject& p_page);
 };
 
 }  // namespace game

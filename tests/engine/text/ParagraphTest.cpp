@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/input/Input.h"
+#include "engine/input/Window.h"
 #include "engine/text/Markup.h"
 
 namespace engine::paragraph_test {
@@ -61,6 +61,9 @@ TEST(ParagraphTest, NamesKeysOnlyWhereThereAreSome) {
     Input::MoveMouse({});
     Input::Read();
     EXPECT_EQ(read(), U"Walk with W A S D or the stick.");
+    Window::keySymbols = {{KeyCode::W, 'Z'}, {KeyCode::A, 'Q'}};
+    EXPECT_EQ(read(), U"Walk with Z Q S D or the stick.") << "what is printed there on a French keyboard";
+    Window::keySymbols.clear();
 }
 
 TEST(ParagraphTest, MarksColourAndPutIcons) {

@@ -101,6 +101,11 @@ TEST(CenterOnChildTest, SnapsTheNearestChildToTheCenter) {
     RunFrames(100, 0.02f);
     EXPECT_EQ(center.centered->name, "B");
     EXPECT_NEAR(pane.Find("Cards/B")->position().x, 0, 1);
+
+    pane.Get<ScrollView>()->Scroll(-1);
+    RunFrames(100, 0.02f);
+    EXPECT_EQ(center.centered->name, "C") << "a step of the wheel turns to the next one";
+    EXPECT_NEAR(pane.Find("Cards/C")->position().x, 0, 1);
 }
 
 TEST(RecyclingListTest, ShowsManyEntriesWithFewChildren) {

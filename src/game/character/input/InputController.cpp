@@ -2,8 +2,10 @@
 
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Reach.h"
 #include "game/character/input/InputComponentVirtualButton.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
@@ -20,7 +22,21 @@ void InputController::OnCreate() {
     instance = this;
 }
 
+// Keys stand for the controls of the screen: whoever cannot touch these, because a panel lies over them, steers by neither.
+static bool AreCovered(const std::vector<Ref<InputComponent>>& p_controls) {
+    constexpr Vector2 CORNER{1, 1};  // only what spans the screen reaches it
+    if (p_controls.empty()) return bool(Touches::Find(CORNER));
+    bool isAnyCovered = false;
+    for (const InputComponent& control : LiveList(p_controls)) {
+        if (!control.object().isActive()) continue;
+        if (!IsCovered(control.object())) return false;
+        isAnyCovered = true;
+    }
+    return isAnyCovered;
+}
+
 void InputController::OnFrame() {
+    if (isUsingInputText() || AreCovered(components)) PlayKeys::Suspend();
     for (InputComponent& component : LiveList(components)) component.FrameStep();
     UpdateAllInput();
     if (isAutoRaycast) CheckAndDoRaycast();

@@ -205,7 +205,6 @@ void BlockOutCompletePanel::SetResults(const Players& p_players, bool p_isDefaul
 
 void BlockOutViewController::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);
-    equipping = equipPanel;
     roomPanel->OnEventEquip = Call<&BlockOutViewController::ShowEquipmentPanel>(this);
     equipPanel->OnEventEquip = Call<&BlockOutViewController::OnEventEquip>(this);
     mobileControlsPanel->Init();

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
@@ -47,18 +47,18 @@ void BlockOutPlayerInput::OnFrame() {
 // ---- Keys
 
 void BlockOutPlayerInput::ReadKeys() {
-    if (Input::IsDown(KeyCode::LEFT)) PressLeft();
+    if (PlayKeys::IsDown(KeyCode::LEFT)) PressLeft();
     if (Input::IsUp(KeyCode::LEFT)) ReleaseLeft();
-    if (Input::IsDown(KeyCode::RIGHT)) PressRight();
+    if (PlayKeys::IsDown(KeyCode::RIGHT)) PressRight();
     if (Input::IsUp(KeyCode::RIGHT)) ReleaseRight();
-    if (Input::IsDown(KeyCode::UP)) Do(Command::ROTATE);
-    if (Input::IsDown(KeyCode::DOWN)) SoftDrop(true);
+    if (PlayKeys::IsDown(KeyCode::UP)) Do(Command::ROTATE);
+    if (PlayKeys::IsDown(KeyCode::DOWN)) SoftDrop(true);
     if (Input::IsUp(KeyCode::DOWN)) SoftDrop(false);
 
-    if (Input::IsDown(KeyCode::SPACE) && !Input::IsHeld(KeyCode::LEFT_SHIFT)) Controls_HardDropBlock();
-    if (Input::IsDown(KeyCode::LEFT_SHIFT)) Controls_SwapBlock();
-    if (Input::IsDown(KeyCode::Z)) UsePowerUpSlot1();
-    if (Input::IsDown(KeyCode::X)) UsePowerUpSlot2();
+    if (PlayKeys::IsDown(KeyCode::SPACE) && !Input::IsHeld(KeyCode::LEFT_SHIFT)) Controls_HardDropBlock();
+    if (PlayKeys::IsDown(KeyCode::LEFT_SHIFT)) Controls_SwapBlock();
+    if (PlayKeys::IsDown(KeyCode::Z)) UsePowerUpSlot1();
+    if (PlayKeys::IsDown(KeyCode::X)) UsePowerUpSlot2();
 }
 
 // Each axis by itself, so that a piece turns while it moves.

@@ -74,9 +74,11 @@ void GameGateway::LeaveOldRoom(const Callback<void()>& p_onLeave) {
     if (!SFSManager::handlerRoom().isLeavingRoom) SFSManager::handlerRoom().LeaveRoom(nullptr, p_onLeave);
 }
 
-// ---- And out of it
+// ---- And out of it. A player who is on the way to another scene gets there, whatever their last key asked for: the scene that loads would
+// find another room than its own.
 
 void GameGateway::QuitGame() {
+    if (SceneLoader::isLoadingScene()) return;
     EndGame("Quit game: ");
     const Shared<WorldRoomVO> realm = WorldRoomManager::currentRoom;
     WorldRoomManager::SetNextRoom(realm ? realm : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
@@ -84,6 +86,7 @@ void GameGateway::QuitGame() {
 }
 
 void GameGateway::ReplayGame() {
+    if (SceneLoader::isLoadingScene()) return;
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
@@ -92,7 +95,7 @@ void GameGateway::ReplayGame() {
 }
 
 void GameGateway::ChangeGame(const std::string& p_id) {
-    if (!HasGame(p_id)) return;
+    if (!HasGame(p_id) || SceneLoader::isLoadingScene()) return;
     EndGame("Change game: ");
     SetPlayGame(p_id);
     LoadGame();

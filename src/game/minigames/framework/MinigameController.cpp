@@ -1,11 +1,9 @@
 #include "game/minigames/framework/MinigameController.h"
 
-#include <algorithm>
 #include <utility>
 #include <vector>
 
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/ScreenBase.h"
@@ -16,11 +14,10 @@
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
-#include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/DialoguePanel.h"
-#include "game/progression/guide/videos/VideoPlayerManager.h"
+#include "game/ui/BackKey.h"
 
 namespace game {
 
@@ -143,17 +140,10 @@ void MinigameController::GameReadyToStart() {
 
 // ---- Leaving
 
-// The question would open unseen below a help video.
-bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && !VideoPlayerManager::isPlaying && Input::IsDown(KeyCode::ESCAPE); }
+bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && BackKey::isUnused(); }
 
-// The key closes the dialog that is open, the question whether to leave included, or else asks that question.
 void MinigameController::CheckAndTriggerQuit() {
-    if (!ConditionTriggerQuit()) return;
-    std::vector<Ref<BasePanel>> dialogs{quitGamePanel};
-    if (menus) dialogs.insert(dialogs.end(), {menus->rulesPanel, menus->startGamePanel, menus->equipping});
-    const auto open = std::ranges::find_if(dialogs, [](const auto& p_dialog) { return p_dialog && p_dialog->isShow(); });
-    if (open != dialogs.end()) (*open)->OnUIClickClose();
-    else ShowQuitPanel();
+    if (ConditionTriggerQuit()) ShowQuitPanel();
 }
 
 void MinigameController::ShowQuitPanel() {

@@ -8,7 +8,6 @@
 #include "game/core/SoundConfig.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
-#include "game/ui/BackKey.h"
 
 namespace game {
 
@@ -17,11 +16,6 @@ REGISTER(ScreenGame)
 void ScreenGame::OnStart() {
     Init();
     SoundConfig::CheckAudioSettings();
-}
-
-void ScreenGame::OnFrame() {
-    Parent::OnFrame();
-    NextKey::Read();
 }
 
 void ScreenGame::Init() {

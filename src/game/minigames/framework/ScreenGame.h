@@ -20,7 +20,6 @@ public:
     void CallDestroy() override;
 
     void OnStart() override;
-    void OnFrame() override;
 
 private:
     bool isInited = false;

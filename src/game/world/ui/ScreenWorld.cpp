@@ -2,7 +2,6 @@
 
 #include "engine/object/Register.h"
 #include "game/core/SoundConfig.h"
-#include "game/ui/BackKey.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/hud/WorldMainHUD.h"
 
@@ -14,12 +13,6 @@ Ref<SceneObject> ScreenWorld::coinUIPos() const { return mainHUD->coinPosition; 
 Ref<SceneObject> ScreenWorld::petUIPos() const { return mainHUD->petInventoryPosition; }
 
 void ScreenWorld::OnStart() { SoundConfig::CheckAudioSettings(); }
-
-void ScreenWorld::OnFrame() {
-    Parent::OnFrame();
-    BackKey::Read();
-    NextKey::Read();
-}
 
 void ScreenWorld::CallDestroy() {
     Parent::CallDestroy();

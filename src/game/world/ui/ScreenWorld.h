@@ -17,7 +17,6 @@ public:
     Ref<SceneObject> petUIPos() const;
 
     void OnStart() override;
-    void OnFrame() override;
     void CallDestroy() override;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/resources/Templates.h"
 #include "game/character/input/InputComponent.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
+#include "game/ui/BackKey.h"
 
 namespace game {
 
@@ -16,7 +17,10 @@ REGISTER(WorldBaseMenuPanel)
 
 void WorldBaseMenuPanel::Init() {
     Parent::Init();
-    if (menuContainer && isAutoHideMenu) Templates::Find("UI/HUD/TrayBackdrop")->Instantiate(*menuContainer);
+    if (menuContainer && isAutoHideMenu) {
+        Templates::Find("UI/HUD/TrayBackdrop")->Instantiate(*menuContainer);
+        menuContainer->Add<BackKey>().press.operation = "HideMenu";
+    }
     ShowMenu(false);
     if (const auto button = actionButton()) button->EventSelectThis = Call<&WorldBaseMenuPanel::OnUIClickButtonAction>(this);
 }
@@ -60,7 +64,7 @@ static bool EndsTap(const TouchPoint& p_touch) {
 void WorldBaseMenuPanel::OnLateFrame() {
     const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
     if (isKeptOpen || !isAutoHideMenu || !isShowMenu()) return;
-    if (std::ranges::any_of(Input::touches(), EndsTap) || Input::IsDown(KeyCode::ESCAPE)) ShowMenu(false);
+    if (std::ranges::any_of(Input::touches(), EndsTap)) ShowMenu(false);
 }
 
 }  // namespace game

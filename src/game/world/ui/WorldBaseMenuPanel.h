@@ -7,7 +7,7 @@ namespace game {
 
 // A button with a pop-up menu, which closes on the next touch release anywhere on the screen, and on Escape.
 class WorldBaseMenuPanel : public WorldBasePanel {
-    EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, btnActionCollider, menuContainer, isAutoHideMenu, OnUIClickButtonAction)
+    EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, btnActionCollider, menuContainer, isAutoHideMenu, OnUIClickButtonAction, HideMenu)
 public:
     Ref<SceneObject> btnAction;
     Ref<TouchArea> btnActionCollider;  // for a btnAction without a BaseButtonUI
@@ -21,6 +21,7 @@ public:
     void LockControl(bool p_lock) override;  // locking also closes the menu
     virtual void SetButtonActionEnable(bool p_enable);
     virtual void ShowMenu(bool p_show);  // the button is selected while the menu is open
+    void HideMenu() { ShowMenu(false); }
     virtual void ToggleMenu() { ShowMenu(!isShowMenu()); }
     virtual void OnUIClickButtonAction();
 

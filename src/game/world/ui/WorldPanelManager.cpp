@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
@@ -223,9 +224,15 @@ void WorldPanelManager::ShowMainHUD(bool p_show) {
 }
 
 void WorldPanelManager::ShowControls(bool p_show) {
+    areControlsHidden = !p_show;
     if (!InputController::instance) return;
     for (const std::string_view id : {InputComponentId::JOYSTICK_LEFT, InputComponentId::BUTTON_A, InputComponentId::BUTTON_B})
         InputController::instance->ShowInputComponent(id, p_show);
+}
+
+// Whoever cannot touch the controls does not steer by keys either.
+void WorldPanelManager::OnFrame() {
+    if (areControlsHidden) PlayKeys::Suspend();
 }
 
 bool WorldPanelManager::IsShown(const WorldPanelKind& p_kind) {

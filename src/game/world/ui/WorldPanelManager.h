@@ -21,6 +21,7 @@ public:
 
     void Init() override;
     void AddEvents() override;
+    void OnFrame() override;
 
     bool hasOpenPanel() const;
     void HideAllPanels(bool p_hideMainHUD);
@@ -38,6 +39,7 @@ private:
     bool IsShown(const WorldPanelKind& p_kind);
 
     std::map<const WorldPanelKind*, Ref<BasePanel>> panels;
+    bool areControlsHidden = false;
 };
 
 }  // namespace game

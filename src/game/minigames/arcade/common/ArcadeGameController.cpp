@@ -1,7 +1,7 @@
 #include "game/minigames/arcade/common/ArcadeGameController.h"
 
-#include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "game/ui/BackKey.h"
 
 namespace game::arcade {
 
@@ -17,7 +17,7 @@ void ArcadeGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
 
 // Results are left by the back key, too.
 bool ArcadeGameController::ConditionTriggerQuit() const {
-    return viewControl->completePanel->isActive() ? Input::IsDown(KeyCode::ESCAPE) : Parent::ConditionTriggerQuit();
+    return viewControl->completePanel->isActive() ? BackKey::isUnused() : Parent::ConditionTriggerQuit();
 }
 
 void ArcadeGameController::ShowQuitPanel() {

@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
+#include "game/ui/BackKey.h"
 
 namespace game::arcade::dizavurod {
 
@@ -84,7 +85,7 @@ void ZODGameController::LevelUp() {
 
 // The pause key closes the shop, and leads back to the menu once the result is seen.
 void ZODGameController::ReadKeys() {
-    const bool isPausePressed = Input::IsDown(pauseButton);
+    const bool isPausePressed = Input::IsDown(pauseButton) && !BackKey::isUsed();
     if (shop && shop->object().isActive()) {
         if (isPausePressed) shop->Hide();
     } else if (viewControl->completePanel->isActive()) {

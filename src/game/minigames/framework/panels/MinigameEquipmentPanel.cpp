@@ -28,7 +28,6 @@ void MinigameEquipmentItem::Setup(const Shared<AccessoriesVO>& p_item) {
 void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
     LoadPicks();
     Hide();
-    p_menus.equipping = this;
     p_menus.roomPanel->OnEventEquip = {this, [this, &p_menus] {
                                            p_menus.roomPanel->Hide();
                                            Show();

@@ -23,7 +23,6 @@ public:
     Ref<MinigameRulesPanel> rulesPanel;
     Ref<MinigameStartGamePanel> startGamePanel;
     Ref<MinigameLobbyPanel> lobbyPanel;
-    Ref<BasePanel> equipping;  // optional: the panel that takes the carousel's place while a player chooses their things
     Ref<SceneObject> coinsHolder;
     Ref<Label> lblCoins;
     std::string music = "music_gamemodeselect";

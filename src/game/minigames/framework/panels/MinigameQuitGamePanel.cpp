@@ -1,7 +1,7 @@
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
+#include "engine/input/Window.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -14,8 +14,8 @@ void MinigameQuitGamePanel::Show() {
 }
 
 void MinigameQuitGamePanel::OnFrame() {
-    if (Input::IsDown(KeyCode::N) || Input::IsDown(KeyCode::BACKSPACE)) OnUIClickClose();
-    else if (Input::IsDown(KeyCode::Y) || Input::IsDown(KeyCode::RETURN)) OnUIClickQuit();
+    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) OnUIClickClose();
+    else if (Input::IsDown(Window::FindKey('y'))) OnUIClickQuit();
 }
 
 void MinigameQuitGamePanel::OnUIClickQuit() { CallLater(1, Call<&MinigameQuitGamePanel::Quit>(this)); }

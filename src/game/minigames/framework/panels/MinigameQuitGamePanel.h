@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Asks before the player leaves a running game. Y or Return confirms, N or Backspace closes it.
+// Asks before the player leaves a running game. Y confirms; N, Backspace, Escape and return keep playing.
 class MinigameQuitGamePanel : public BasePanel {
     EXPOSE(MinigameQuitGamePanel, BasePanel, sounds, OnUIClickQuit, PlaySfxPositive, PlaySfxNegative)
 public:

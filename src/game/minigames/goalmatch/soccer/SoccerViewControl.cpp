@@ -58,7 +58,6 @@ void SoccerResultPanel::ShowTeam(const Rows& p_rows, const Team& p_team) {
 
 void SoccerViewControl::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);
-    equipping = skillsPanel;
     roomPanel->OnEventEquip = Call<&SoccerViewControl::OnEventShowSkills>(this);
     skillsPanel->OnEventEquip = Call<&SoccerViewControl::OnEventEquip>(this);
 }

@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Contains.h"
 #include "engine/data/EnumTable.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "game/minigames/rhythm/common/RhythmGameController.h"
 #include "game/minigames/rhythm/common/RhythmSoundConfig.h"
@@ -77,8 +78,8 @@ void RhythmLaneController::CheckSpawnNext() {
 // ---- Presses
 
 void RhythmLaneController::UpdateNormalLane() {
-    const bool isBegun = std::exchange(isTouchBegun, false) || Input::IsDown(keyboardButton);
-    const bool isPressed = isHold || isBegun || Input::IsHeld(keyboardButton);
+    const bool isBegun = std::exchange(isTouchBegun, false) || PlayKeys::IsDown(keyboardButton);
+    const bool isPressed = isHold || isBegun || PlayKeys::IsHeld(keyboardButton);
     if (isBegun) {
         CheckNoteEnd();
         CheckNoteHit();
@@ -148,8 +149,8 @@ void RhythmLaneController::UpdateSpecialLane() {
     std::optional<KeyCode> swipe = std::exchange(touchSwipe, std::nullopt);
     bool isPressed = isHold;
     for (const KeyCode key : {KeyCode::UP, KeyCode::LEFT, KeyCode::RIGHT}) {
-        if (Input::IsDown(key)) swipe = key;
-        isPressed = isPressed || Input::IsHeld(key);
+        if (PlayKeys::IsDown(key)) swipe = key;
+        isPressed = isPressed || PlayKeys::IsHeld(key);
     }
     if (swipe) {
         CheckSpecialNoteHit(*swipe);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/PlayKeys.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
@@ -60,7 +61,7 @@ void DJGameDiscControl::Swipe(KeyCode p_key) {
 
 void DJGameDiscControl::OnFrame() {
     for (const KeyCode key : {KeyCode::LEFT, KeyCode::RIGHT, KeyCode::UP}) {
-        if (Input::IsDown(key)) Swipe(key);
+        if (PlayKeys::IsDown(key)) Swipe(key);
         if (Input::IsUp(key)) ResetVelocity();
     }
 }

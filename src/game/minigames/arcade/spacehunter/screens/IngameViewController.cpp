@@ -3,11 +3,11 @@
 #include <cmath>
 
 #include "engine/data/StoredSettings.h"
-#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputController.h"
 #include "game/minigames/arcade/spacehunter/Easing.h"
 #include "game/minigames/arcade/spacehunter/SoundManager.h"
+#include "game/ui/BackKey.h"
 
 namespace game::arcade::spacehunter {
 
@@ -22,7 +22,7 @@ void IngameViewController::OnStart() {
 }
 
 void IngameViewController::OnFrame() {
-    if (Input::IsDown(KeyCode::ESCAPE) && playingView->isActive()) pausePanel->OnPauseButton();
+    if (BackKey::isUnused() && playingView->isActive()) pausePanel->OnPauseButton();
 }
 
 void IngameViewController::ShowOnly(const Ref<SceneObject>& p_view) {
