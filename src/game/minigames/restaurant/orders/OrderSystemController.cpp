@@ -125,6 +125,11 @@ void OrderSystemController::SendActionStartOrderAction(const std::string& p_cust
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
+// A guest who has paid does not have to know that their waiter has gone.
+void OrderSystemController::FindNextWaiter() {
+    if (!orderList.empty() && hasPaid() && gameController->GetStaffName().empty()) SendActionStartOrderAction(gameController->userName());
+}
+
 // Whoever has waited in vain, for the waiter or for the kitchen, begins anew.
 void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
     RemovedOrderFromList(p_action.target);

@@ -76,7 +76,7 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder())
-        return hasPaid || isPending ? "Your meal is on its way. Raise your hand to order more" : "Raise your hand to call a waiter";
+        return hasPaid || isPending ? "Your meal is late. Raise your hand to ask for it again" : "Raise your hand to call a waiter";
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->Staff.empty() ? "No waiter yet: a friend can take the job" : "A waiter will be with you soon";
     if (hasPaid) return "Your waiter is taking your order to the kitchen";
