@@ -380,12 +380,9 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
     RemoveOrderHand(p_customer);
 
     if (customerName == p_customer) LeaveGuest();
-    if (IsMe(p_customer)) {
-        gameController->HideMenu(p_customer);
-    } else if (gameController->GetStaffName() == p_customer) {
-        LoseWaiter();
-    }
-    if (IsMe(p_customer)) SaveOrders(p_customer);
+    if (!IsMe(p_customer)) return;
+    gameController->HideMenu(p_customer);
+    SaveOrders(p_customer);
 }
 
 void OrderSystemController::LeaveGuest() {
@@ -404,6 +401,7 @@ void OrderSystemController::LoseWaiter() {
 // Two may leave at once, the host and a guest, so nobody waits for the host's word.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
     RemovedOrderFromList(p_customer);
+    if (p_customer == gameController->GetStaffName()) LoseWaiter();
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);
