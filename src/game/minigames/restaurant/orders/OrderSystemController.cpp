@@ -17,6 +17,7 @@
 #include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game::restaurant {
 
@@ -400,8 +401,10 @@ void OrderSystemController::LoseWaiter() {
 
 // Two may leave at once, the host and a guest, so nobody waits for the host's word.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
+    const bool isMyWaiter = p_customer == gameController->GetStaffName();
+    if (isMyWaiter || p_customer == customerName) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
     RemovedOrderFromList(p_customer);
-    if (p_customer == gameController->GetStaffName()) LoseWaiter();
+    if (isMyWaiter) LoseWaiter();
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);
