@@ -27,8 +27,9 @@ void Invitations::Initialise() {
 
 // ---- Sent
 
+// By name: whoever answers from another realm or game has a new record.
 std::vector<Invitations::Invitation>::iterator Invitations::Find(const Shared<UserData>& p_invitee) {
-    return std::ranges::find(sent, p_invitee, &Invitation::invitee);
+    return std::ranges::find_if(sent, [&](const Invitation& p_sent) { return p_invitee && p_sent.invitee->username == p_invitee->username; });
 }
 
 InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
