@@ -12,7 +12,6 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerGame.h"
-#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -67,15 +66,6 @@ static InvitationStatus StatusAfter(const GameInvitationReply& p_reply) {
     return p_reply.params.Has(Invitations::IS_BUSY) ? InvitationStatus::BUSY : InvitationStatus::REFUSED;
 }
 
-// The player reads who has asked: of two who ask each other from a menu or a lobby, one may go to the other.
-static void RefuseDuringGame(const char* p_kind, const Shared<ServerInvitation>& p_invitation) {
-    Invitations::RefuseAsBusy(*p_invitation);
-    const auto message = NotificationMessageManager::MakeInvitation(p_kind, p_invitation);
-    const Shared<MinigameVO> game = message->GetInviteGameVO();
-    const std::string name = game ? game->displayName : message->action == NotificationMessageManager::INVITE_SOCIAL_GAME ? "catch" : "a game";
-    StatusBanner::ShowNews(Text(WithoutMarks(message->displayName), " wants to play ", name, " with you"));
-}
-
 // ---- Minigames
 
 void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data) {
@@ -87,7 +77,7 @@ void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>&
 }
 
 void GameGateway::ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation) {
-    if (gameHandler) return RefuseDuringGame(NotificationMessageManager::INVITE_GAME, p_invitation);
+    if (gameHandler) return Invitations::RefuseAsBusy(p_invitation);
     NotificationMessageManager::AddInviteGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_INVITE, p_invitation);
 }
@@ -157,7 +147,7 @@ void GameGateway::SendInviteSocialGame(const Shared<UserData>& p_user, const std
 }
 
 void GameGateway::ReceiveSocialGameInviteAction(const Shared<ServerInvitation>& p_invitation) {
-    if (gameHandler) return RefuseDuringGame(NotificationMessageManager::INVITE_SOCIAL_GAME, p_invitation);
+    if (gameHandler) return Invitations::RefuseAsBusy(p_invitation);
     NotificationMessageManager::AddInviteSocialGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE, p_invitation);
 }
