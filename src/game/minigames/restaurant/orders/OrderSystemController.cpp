@@ -402,7 +402,8 @@ void OrderSystemController::LoseWaiter() {
 // Two may leave at once, the host and a guest, so nobody waits for the host's word.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
     const bool isMyWaiter = p_customer == gameController->GetStaffName();
-    if (isMyWaiter || p_customer == customerName) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
+    const bool isMyGuest = p_customer == customerName || (IsStaff(gameController->userName()) && HowManyOrdersPending(p_customer) > 0);
+    if (isMyWaiter || isMyGuest) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
     RemovedOrderFromList(p_customer);
     if (isMyWaiter) LoseWaiter();
     if (!gameController->isHost()) return;
