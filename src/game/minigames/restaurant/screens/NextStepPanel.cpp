@@ -78,8 +78,7 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder())
         return hasPaid || isPending ? "Your meal is late. Raise your hand to ask for it again" : "Raise your hand to call a waiter";
-    if (orders.CheckIfAlreadyOrdering(me))
-        return hasStaff ? "A waiter will be with you soon" : "No waiter yet: a friend can take the job";
+    if (orders.CheckIfAlreadyOrdering(me)) return hasStaff ? "A waiter will be with you soon" : "No waiter yet: a friend can take the job";
     if (hasPaid) return "Your waiter is taking your order to the kitchen";
     if (!isPending) return "Your waiter is here";
     return hasStaff ? "The kitchen is cooking for you" : "Nobody is in the kitchen: a friend can take the job";
