@@ -43,7 +43,7 @@ void NotificationMessageManager::AddReceiveGiftNotification(const std::string& p
     AddNotification(message, p_raiseEvent);
 }
 
-static NotificationMessageManager::Message MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation) {
+NotificationMessageManager::Message NotificationMessageManager::MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation) {
     const std::string& userName = p_invitation->inviter->name;
     const Shared<UserData> user = PlayerManager::GetUser(userName);
     const Value& name = p_invitation->params.Find("n");

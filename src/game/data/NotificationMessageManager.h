@@ -45,6 +45,8 @@ public:
     static void AddInviteGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent);
     static void AddInviteSocialGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent);
 
+    static Message MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation);  // not queued
+
     static void CompleteNotification(const Message& p_message);
     static void CompleteBuddyRequestNotification(const std::string& p_userName);  // the oldest of that user
     static void Clear() { notifications.clear(); }

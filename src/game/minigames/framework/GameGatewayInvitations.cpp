@@ -77,7 +77,7 @@ void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>&
 }
 
 void GameGateway::ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation) {
-    if (gameHandler) return Invitations::RefuseAsBusy(*p_invitation);
+    if (gameHandler) return Invitations::RefuseAsBusy(p_invitation);
     NotificationMessageManager::AddInviteGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_INVITE, p_invitation);
 }
@@ -147,7 +147,7 @@ void GameGateway::SendInviteSocialGame(const Shared<UserData>& p_user, const std
 }
 
 void GameGateway::ReceiveSocialGameInviteAction(const Shared<ServerInvitation>& p_invitation) {
-    if (gameHandler) return Invitations::RefuseAsBusy(*p_invitation);
+    if (gameHandler) return Invitations::RefuseAsBusy(p_invitation);
     NotificationMessageManager::AddInviteSocialGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE, p_invitation);
 }

@@ -119,6 +119,7 @@ void MinigameController::SetUpMatch() {
     if (std::exchange(isMatchSetUp, true)) return;
     DestroyInviteFriend();  // it may stand beside the lobby
     Invitations::Withdraw();
+    VideoPlayerManager::CloseVideo();  // the others do not wait for it
     GameReadyToInit();
     if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
 }

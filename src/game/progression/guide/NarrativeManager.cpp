@@ -20,6 +20,8 @@
 #include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/ui/ScreenWorld.h"
+#include "game/world/ui/hud/WorldHUDBottomPanel.h"
+#include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
 #include "game/world/ui/hud/WorldMainHUD.h"
 
 namespace game {
@@ -113,9 +115,20 @@ private:
 
 bool IsSeen(const GuideDialogue& p_dialogue) { return !p_dialogue.flag.empty() && NarrativeManager::GetStatus(p_dialogue.flag); }
 
-bool IsPlayerOccupied() {
+Ref<WorldMainHUD> FindHUD() {
     const Ref<ScreenWorld> realm = ScreenBase::current ? ScreenBase::current->object().Get<ScreenWorld>() : nullptr;
-    return NotificationDialogManager::isBusy() || VideoPlayerManager::isPlaying || (realm && realm->mainHUD && realm->mainHUD->hasOpenPanel());
+    return realm ? realm->mainHUD : nullptr;
+}
+
+// By another player, who waits for the answer.
+bool IsPlayerAsked() {
+    const Ref<WorldMainHUD> hud = FindHUD();
+    return hud && hud->bottomPanel && hud->bottomPanel->notificationPanel && hud->bottomPanel->notificationPanel->isShow();
+}
+
+bool IsPlayerOccupied() {
+    const Ref<WorldMainHUD> hud = FindHUD();
+    return IsPlayerAsked() || NotificationDialogManager::isBusy() || VideoPlayerManager::isPlaying || (hud && hud->hasOpenPanel());
 }
 
 }  // namespace
@@ -159,7 +172,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .charsPerSecond = speed,
                                  .parent = p_parent,
                                  .timerAutoClose = p_dialogue.linger,
-                                 .mustWait = p_dialogue.speaksAtOnce ? nullptr : IsPlayerOccupied});
+                                 .mustWait = p_dialogue.speaksAtOnce ? IsPlayerAsked : IsPlayerOccupied});
 }
 
 // ---- Stories, landings and videos

@@ -54,8 +54,13 @@ bool ParkRideController::isTaken() const {
 
 // ---- Getting on. Somebody who arrives in the realm during a ride does not know its time, and waits until all have got off.
 
+std::string ParkRideController::DescribeWait() const {
+    if (!ridable) return Text("Back in ", static_cast<int>(currentRideSessionTime), " s");
+    return !isCounting && isTaken() ? "Back soon" : "";
+}
+
 void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const {
-    if (!ridable || playerSeated || (!isCounting && isTaken())) return;
+    if (playerSeated || !DescribeWait().empty()) return;
     Shared<LockPositionData> nearest;
     const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_player.position()); };
     for (const WorldActionLockPosition& seat : LiveList(seats))
@@ -148,6 +153,11 @@ void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
     vCam->SetParent(&object(), false);
 }
 
+void ParkRideTeleporter::OnStart() {
+    WorldActionAvatarTrigger::OnStart();
+    rideName = sign->text;
+}
+
 void ParkRideTeleporter::OnAvatarEnter(WorldPlayerController& p_player) {
     waiting = &p_player;
     sinceAsked = 0;
@@ -158,6 +168,8 @@ void ParkRideTeleporter::OnAvatarExit(WorldPlayerController&) { waiting = nullpt
 
 void ParkRideTeleporter::OnFrame() {
     constexpr float TIME_TO_ANSWER = 1;  // seconds for the server, who may have given the seat to somebody else
+    const std::string wait = parkRideController->DescribeWait();
+    sign->text = wait.empty() ? rideName : wait;
     if (!waiting || (sinceAsked += Clock::delta()) < TIME_TO_ANSWER) return;
     sinceAsked = 0;
     parkRideController->TeleportPlayerToSeat(waiting->object());

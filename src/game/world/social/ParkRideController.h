@@ -35,7 +35,8 @@ public:
     void TeleportPlayerToSeat(const SceneObject& p_player) const;  // the nearest free one
     void PlayRideAnimation(float p_speed = 1) { rideAnim->speed = p_speed; }
     void StopRideAnimation() { PlayRideAnimation(0); }
-    void MakeReady();  // for the next riders
+    void MakeReady();                  // for the next riders
+    std::string DescribeWait() const;  // for the entrance; empty while it is open
     std::string GetRideType() const;
 
     void OnStart() override;
@@ -56,10 +57,12 @@ private:
 
 // The entrance of a ride. Whoever waits on it boards as soon as there is a seat.
 class ParkRideTeleporter : public WorldActionAvatarTrigger {
-    EXPOSE(ParkRideTeleporter, WorldActionAvatarTrigger, parkRideController)
+    EXPOSE(ParkRideTeleporter, WorldActionAvatarTrigger, parkRideController, sign)
 public:
     Ref<ParkRideController> parkRideController;
+    Ref<Label> sign;  // the ride's name, or how long it is away
 
+    void OnStart() override;
     void OnFrame() override;
 
 private:
@@ -68,6 +71,7 @@ private:
 
     Ref<WorldPlayerController> waiting;
     float sinceAsked = 0;  // seconds
+    std::string rideName;
 };
 
 }  // namespace game

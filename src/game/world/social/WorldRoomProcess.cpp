@@ -40,6 +40,7 @@ void WorldRoomProcess::Init(WorldController& p_controller) {
 
 void WorldRoomProcess::OnWorldReady() {
     AddEvents();
+    Invitations::RefuseQueued(true);  // from the last realm, which have come on the way here
     if (worldController->mainPlayer()) DressPlayer(*worldController->mainPlayer());
 }
 

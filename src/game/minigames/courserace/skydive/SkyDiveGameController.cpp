@@ -222,6 +222,7 @@ void Game::DoSetGameOver(const GameActionDAO& p_action) {
     if (player != mainPlayer) player->totalScore = static_cast<float>(p_action.int1);
     player->LandPlayer(true);  // the others may not have seen it touch the ground
     if (CheckIfAllGameOver()) CompleteGame();
+    else if (player == mainPlayer) view().play().waitingNote->SetActive(true);
 }
 
 bool Game::CheckIfAllGameOver() const {

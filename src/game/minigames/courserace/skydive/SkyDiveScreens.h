@@ -19,14 +19,15 @@ namespace game::skydive {
 
 // Score, the way down, and what has just happened.
 class SkyDivePlayPanel : public BasePanel {
-    EXPOSE(SkyDivePlayPanel, BasePanel, scoreText, meterFill, meterIcon, meterPosStart, meterPosEnd, parachuteAlert, powerUpNote, lblPowerUp,
-           lblPowerUpHint)
+    EXPOSE(SkyDivePlayPanel, BasePanel, scoreText, meterFill, meterIcon, meterPosStart, meterPosEnd, parachuteAlert, powerUpNote, waitingNote,
+           lblPowerUp, lblPowerUpHint)
 public:
     Ref<Label> scoreText;
     Ref<Sprite> meterFill;
     Ref<SceneObject> meterIcon, meterPosStart, meterPosEnd;
     Ref<SceneObject> parachuteAlert;  // seen for as long as its animation lasts
     Ref<SceneObject> powerUpNote;
+    Ref<SceneObject> waitingNote;  // for whoever has landed before the others
     Ref<Label> lblPowerUp, lblPowerUpHint;
 
     static std::string FormatScore(float p_score) { return FormatNumber(std::round(p_score), "000000"); }

@@ -131,10 +131,12 @@ void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
     *std::ranges::find(allPlayerSlots, user) = nullptr;
     --totalPlayers;
     DbLog::Log(Text("Remove user with playId: ", p_user->name, " / ", user->playId, " / ", p_user->playerId));
-    if (!user->isMe && isRoomStatePlaying && !isContinousGame && !gameController->isGameOver) {
-        missingPlayer.clear();  // the banner does not wait for them any more
-        StatusBanner::ShowNews(WithoutMarks(user->name) + " has left the game");
+    const bool isNews = !user->isMe && isRoomStatePlaying && !isContinousGame && !gameController->isGameOver;
+    if (isNews || missingPlayer == user->name) {  // the banner does not wait for them any more, and must not end what it says next
+        missingPlayer.clear();
+        StatusBanner::Hide();
     }
+    if (isNews) StatusBanner::ShowNews(WithoutMarks(user->name) + " has left the game");
     EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, user);
     ReportHostChange(wasHost);
 }

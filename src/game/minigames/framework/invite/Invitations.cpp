@@ -27,8 +27,9 @@ void Invitations::Initialise() {
 
 // ---- Sent
 
+// By name: whoever answers from another realm or game has a new record.
 std::vector<Invitations::Invitation>::iterator Invitations::Find(const Shared<UserData>& p_invitee) {
-    return std::ranges::find(sent, p_invitee, &Invitation::invitee);
+    return std::ranges::find_if(sent, [&](const Invitation& p_sent) { return p_invitee && p_sent.invitee->username == p_invitee->username; });
 }
 
 InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
@@ -89,16 +90,22 @@ static bool IsSocial(const ServerInvitation& p_invitation) {
     return kind.Is<std::string>() && kind.As<std::string>() == NotificationMessageManager::INVITE_SOCIAL_GAME;
 }
 
-void Invitations::RefuseAsBusy(const ServerInvitation& p_invitation) {
+// The player reads who has asked: of two who ask each other from their own games, one can go to the other.
+void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
     const Table reason{{IS_BUSY, true}};
-    if (IsSocial(p_invitation)) SFSManager::handlerGame().SendRefuseInviteSocialGame(p_invitation, reason);
-    else SFSManager::handlerGame().SendRefuseInviteGame(p_invitation, reason);
+    const bool isSocial = IsSocial(*p_invitation);
+    if (isSocial) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation, reason);
+    else SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation, reason);
+    const auto message = NotificationMessageManager::MakeInvitation(NotificationMessageManager::INVITE_GAME, p_invitation);
+    const Shared<MinigameVO> game = message->GetInviteGameVO();
+    const std::string name = isSocial ? "catch" : game ? game->displayName : "a game";
+    StatusBanner::ShowNews(Text(WithoutMarks(message->displayName), " wants to play ", name, " with you"));
 }
 
 void Invitations::RefuseQueued(bool p_isSocialOnly) {
     for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
         if (!queued->invitation || (p_isSocialOnly && !IsSocial(*queued->invitation))) continue;
-        RefuseAsBusy(*queued->invitation);
+        RefuseAsBusy(queued->invitation);
         NotificationMessageManager::CompleteNotification(queued);
     }
 }

@@ -43,7 +43,7 @@ public:
 
     // ---- Received
     static constexpr const char* IS_BUSY = "busy";  // the parameter of a refusal because the player is in another game
-    static void RefuseAsBusy(const ServerInvitation& p_invitation);
+    static void RefuseAsBusy(const Shared<ServerInvitation>& p_invitation);
     static void RefuseQueued(bool p_isSocialOnly);  // the player goes where they cannot accept them
 
 private:

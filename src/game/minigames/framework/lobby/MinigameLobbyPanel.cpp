@@ -13,6 +13,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/guide/DialoguePanel.h"
 
 namespace game {
 
@@ -56,7 +57,8 @@ void MinigameLobbyPanel::CountDownToStart() {
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
-    waitingHelp->SetActive(missingPlayers() > 0 && !gatewayHandler->isRoomStateReady);
+    const bool isFree = !DialoguePanel::isAnyInSight();  // the guide speaks in the same place
+    waitingHelp->SetActive(isFree && missingPlayers() > 0 && !gatewayHandler->isRoomStateReady);
     btnInvite->SetActive(currentModeVO && !gameController->inviteFriendPanel && BuddyManager::GetOnlineCounter() > 0);
 }
 

@@ -17,6 +17,7 @@
 #include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game::restaurant {
 
@@ -123,6 +124,11 @@ void OrderSystemController::SendActionStartOrderAction(const std::string& p_cust
     LeaveGuest();
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
+}
+
+// A guest who has paid does not have to know that their waiter has gone.
+void OrderSystemController::FindNextWaiter() {
+    if (!orderList.empty() && hasPaid() && gameController->GetStaffName().empty()) SendActionStartOrderAction(gameController->userName());
 }
 
 // Whoever has waited in vain, for the waiter or for the kitchen, begins anew.
@@ -375,12 +381,9 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
     RemoveOrderHand(p_customer);
 
     if (customerName == p_customer) LeaveGuest();
-    if (IsMe(p_customer)) {
-        gameController->HideMenu(p_customer);
-    } else if (gameController->GetStaffName() == p_customer) {
-        LoseWaiter();
-    }
-    if (IsMe(p_customer)) SaveOrders(p_customer);
+    if (!IsMe(p_customer)) return;
+    gameController->HideMenu(p_customer);
+    SaveOrders(p_customer);
 }
 
 void OrderSystemController::LeaveGuest() {
@@ -398,7 +401,11 @@ void OrderSystemController::LoseWaiter() {
 
 // Two may leave at once, the host and a guest, so nobody waits for the host's word.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
+    const bool isMyWaiter = p_customer == gameController->GetStaffName();
+    const bool isMyGuest = p_customer == customerName || (IsStaff(gameController->userName()) && HowManyOrdersPending(p_customer) > 0);
+    if (isMyWaiter || isMyGuest) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
     RemovedOrderFromList(p_customer);
+    if (isMyWaiter) LoseWaiter();
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);

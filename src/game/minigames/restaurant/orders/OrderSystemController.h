@@ -81,6 +81,7 @@ public:
     void LeaveGuest();  // the local waiter is free for another one
 
     void OnCreate() override { SetPriceOnTheCounter(); }
+    void OnFrame() override { FindNextWaiter(); }
 
 private:
     static constexpr const char* LIST_ORDERFOOD = "ordrfd";
@@ -113,8 +114,9 @@ private:
     bool IsStaff(const std::string& p_userName) const;
     bool MayGreet(const std::string& p_staff) const;  // whether this waiter may greet the local guest
     void Refuse(const std::string& p_staff);          // they came too late to greet the local guest
-    bool hasPaid() const;                             // the local guest, for dishes that the kitchen does not know of yet
-    bool InputOrder(const OrderData& p_order);        // false when nobody can have ordered that
+    void FindNextWaiter();
+    bool hasPaid() const;                       // the local guest, for dishes that the kitchen does not know of yet
+    bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void FinishOrder(const std::string& p_customer);
     void UpdateOrderWaitFoodList(const std::string& p_customer);

@@ -72,15 +72,16 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
+    const bool hasStaff = !game.professionController->Staff.empty();
     if (IsAtGate(game)) return "The kitchen is for staff only";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder())
-        return hasPaid || isPending ? "Your meal is on its way. Raise your hand to order more" : "Raise your hand to call a waiter";
-    if (orders.CheckIfAlreadyOrdering(me))
-        return game.professionController->Staff.empty() ? "No waiter yet: a friend can take the job" : "A waiter will be with you soon";
+        return hasPaid || isPending ? "Your meal is late. Raise your hand to ask for it again" : "Raise your hand to call a waiter";
+    if (orders.CheckIfAlreadyOrdering(me)) return hasStaff ? "A waiter will be with you soon" : "No waiter yet: a friend can take the job";
     if (hasPaid) return "Your waiter is taking your order to the kitchen";
-    return isPending ? "The kitchen is cooking for you" : "Your waiter is here";
+    if (!isPending) return "Your waiter is here";
+    return hasStaff ? "The kitchen is cooking for you" : "Nobody is in the kitchen: a friend can take the job";
 }
 
 // The dish, or what gives it.

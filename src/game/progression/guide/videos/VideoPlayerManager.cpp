@@ -21,4 +21,8 @@ void VideoPlayerManager::PlayVideo(const std::string& p_videoID) {
     GameSessionManager::UpdateHelpVideoData();
 }
 
+void VideoPlayerManager::CloseVideo() {
+    if (const auto player = SceneObject::FindFirst<VideoPlayerItem>()) player->CloseVideoHelp();
+}
+
 }  // namespace game

@@ -13,6 +13,7 @@ public:
     static void Initialise() { isInited = true; }
     static bool HasVideo(const std::string& p_videoID);   // streamed or built in
     static void PlayVideo(const std::string& p_videoID);  // nothing happens without one
+    static void CloseVideo();                             // if one is open
 };
 
 }  // namespace game

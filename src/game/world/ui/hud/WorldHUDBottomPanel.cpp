@@ -11,6 +11,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
@@ -141,12 +142,12 @@ void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
     lblNotificationCounter->object().parent()->SetActive(p_count > 0);
 }
 
-// An invitation would run out unseen while the shop or an editor hides the HUD.
+// An invitation would run out unseen while the shop, an editor or a help video hides the HUD.
 void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
     if (notificationPanel) notificationPanel->Show(message);
     if (!message->invitation) return;
-    if (isShow()) StatusBanner::Hide();  // it may still say that the same friend no longer waits
+    if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that the same friend no longer waits
     else StatusBanner::ShowNews(WithoutMarks(message->displayName) + " invites you to a game");
 }
 
