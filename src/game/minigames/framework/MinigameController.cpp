@@ -17,6 +17,7 @@
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/DialoguePanel.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/ui/BackKey.h"
 
 namespace game {
