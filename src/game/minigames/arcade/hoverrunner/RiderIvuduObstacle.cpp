@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "engine/render/Renderer.h"
 #include "game/minigames/arcade/hoverrunner/EaseType.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
