@@ -43,9 +43,9 @@ void CreatureController::AlignToFeet() {
         grounded |= leg->legGrounded;
     }
     if (feet == 0) return;
+    dist = heights / feet;
     body.SetRotation(Slerp(body.rotation(), Quaternion::Looking(ProjectOnPlane(body.forward(), normal), normal), Clock::delta() * TILT_RATE));
-    body.SetPosition(body.position() -
-                     (grounded ? body.up() * ((desiredSufaceDist - heights / feet) / 2) : Vector3::UP * (Clock::delta() * FALL_SPEED)));
+    body.SetPosition(body.position() - (grounded ? body.up() * ((desiredSufaceDist - dist) / 2) : Vector3::UP * (Clock::delta() * FALL_SPEED)));
 }
 
 void CreatureController::StepNextLeg() {

@@ -24,6 +24,7 @@ public:
     std::vector<int> nextLegTri;   // for each leg, the neighbour with which it spans a triangle
     Curve sensitivityCurve;        // the weight of a triangle's normal, by its size
     float desiredSufaceDist = -1;  // the feet's mean height in the body's frame
+    float dist = 0;                // that height, as measured last
     bool grounded = false;
 
     void OnStart() override;

@@ -25,7 +25,8 @@ public:
     bool drawsGizmos = false;
 
     bool legGrounded = false;
-    Vector3 stepPoint, stepNormal;  // the foothold; the normal is zero in the air
+    Vector3 worldTarget;            // the foothold chosen at the last step
+    Vector3 stepPoint, stepNormal;  // the one that it goes to by now; the normal is zero in the air
     Vector3 worldVelocity;          // how far the body is expected to move during a step
 
     Vector3 restingPosition() const { return object().ToWorld(optimalRestingPosition); }
@@ -41,7 +42,6 @@ private:
     void UpdateIkTarget();
     Vector3 AdjustPosition(const Vector3& p_position);
 
-    Vector3 worldTarget;  // the foothold chosen at the last step
     float lastStep = 0;
 };
 

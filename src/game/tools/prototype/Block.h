@@ -27,6 +27,10 @@ public:
     void setFallingInterval(float p_interval) { fallingInterval = p_interval; }
     void freeze();  // makes it the preview, which neither falls nor reacts
 
+    void fall();  // by a row, or lands
+    void checkInput();
+    void moveHorizontal(int p_direction);
+
     void leftButton() { moveHorizontal(-1); }
     void rightButton() { moveHorizontal(1); }
     void rolButton() { Rotate(false); }
@@ -38,9 +42,6 @@ public:
 
 private:
     bool Fits(const BlockMatrix& p_cells, int p_right, int p_down) const;
-    void fall();
-    void checkInput();
-    void moveHorizontal(int p_direction);
     void Rotate(bool p_isClockwise);
     void PlaySwoosh() const;
 

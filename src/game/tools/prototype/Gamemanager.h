@@ -31,6 +31,13 @@ public:
     void setBlock(const BlockMatrix& p_cells, int p_x, int p_y, bool p_dropped);
     void gameOver() { gameState = GameStates::gameOver; }
 
+    void spawnBlock();
+    void scoreBlock(bool p_dropped) { score += p_dropped ? 8 : 4; }
+    void checkRows(int p_yStart, int p_size);  // collapses and scores the full ones
+    void collapseRow(int p_row);
+    void scoreLine(int p_rowsCollapsed);
+    void checkLevel(int p_rowsCollapsed);
+
     void leftButton() { ForEachBlock(&Block::leftButton); }
     void rightButton() { ForEachBlock(&Block::rightButton); }
     void rolButton() { ForEachBlock(&Block::rolButton); }
@@ -42,12 +49,6 @@ public:
     void OnOverlay() override;
 
 private:
-    void spawnBlock();
-    void scoreBlock(bool p_dropped) { score += p_dropped ? 8 : 4; }
-    void checkRows(int p_yStart, int p_size);
-    void collapseRow(int p_row);
-    void scoreLine(int p_rowsCollapsed);
-    void checkLevel(int p_rowsCollapsed);
     static void ForEachBlock(void (Block::*p_button)());
 
     BlockField field;

@@ -61,6 +61,21 @@ TEST_F(ArcadeCommonTest, PoolsUseTheirCopiesAgainAndNeverRunDry) {
     EXPECT_EQ(pool.copies().size(), 3u);
 }
 
+TEST_F(ArcadeCommonTest, WhatComesFromAPoolGoesBackThere) {
+    auto& pools = Make<ObjectPools>(R"({
+        "arcade::ObjectPools": { "filled": [{ "source": "Coin", "count": 2, "ObjectPoolID": "Money", "TargetSpawnParent": "Purse" }] },
+        "/Coin": {}, "/Purse": {},
+    })");
+    Frame::Run(0.02f);
+    const Ref<SceneObject> coin = &pools.Spawn("Money", {1, 0, 0}), other = &SceneObject::Make("Other");
+    EXPECT_EQ(coin->parent()->name, "Purse");
+    for (const Ref<SceneObject>& each : {coin, other}) pools.Despawn(*each);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(other);
+    EXPECT_EQ(&pools.Spawn("Money", {}), &*coin);
+    EXPECT_EQ(coin->parent()->children().size(), 2u);
+}
+
 TEST_F(ArcadeCommonTest, EffectsAreFreeAgainWhenTheyAreOver) {
     auto& pools = SceneObject::Make("Pools").Add<ObjectPools>();
     SceneObject& sparks = SceneObject::Make("Sparks", SceneObject::Templates());
@@ -80,6 +95,7 @@ TEST_F(ArcadeCommonTest, StoredNumbersThatCannotBeRightReadAsTheDefault) {
     }
     ship.Set(9);
     EXPECT_EQ(ship.Get(), 3);
+    EXPECT_EQ(ship.GetIndex(3), 2);  // there had been more to choose from
 }
 
 TEST_F(ArcadeCommonTest, TheBestScoreOutlastsTheRoundAndTheProgram) {

@@ -203,7 +203,7 @@ TEST_F(SpaceHunterShopTest, ShipsAreBoughtAndUpgradedOnceForWhatTheyCost) {
     EXPECT_EQ(comet.CurrentLevel(), 5);
     EXPECT_EQ(coins.Coins(), left);
     StoredSettings::Set("VOSTRIK_CURRENT_CHARACTER", 99);
-    EXPECT_EQ(&ships->Selected(), &robin);
+    EXPECT_EQ(ships->Selected().characterName, "Walrus");
 }
 
 TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {

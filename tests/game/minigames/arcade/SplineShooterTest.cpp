@@ -1,3 +1,4 @@
+#include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
 #include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
 #include "game/minigames/arcade/splineshooter/zwlib/ZWHighScores.h"
@@ -222,6 +223,12 @@ TEST(SplineScoresTest, KeepsTheBestScoresInAFile) {
     ASSERT_EQ(stored.HighScoresList.size(), 3u);
     EXPECT_EQ(stored.HighScoresList[1].Initials, "ANN");
     EXPECT_EQ(stored.HighScoresList[0].Timestamp, scores.HighScoresList[0].Timestamp);
+    Files::Write(Files::dataFolder + "/damaged.dat", "scores");
+    EXPECT_FALSE(stored.LoadHighScores("damaged.dat", false));
+    EXPECT_EQ(stored.HighScoresList.size(), 3u);
+    ZWHighScoresManager().SaveHighScores("none.dat");
+    EXPECT_TRUE(stored.LoadHighScores("none.dat", false));
+    EXPECT_TRUE(stored.HighScoresList.empty());
     stored.SetMaximumScoresCount(0);
     EXPECT_EQ(stored.AddNewScore(9000), -1);
 }

@@ -15,8 +15,10 @@ void ArcadeGameJoystick::SetJoystickDirection(JOYSTICK_DIRECTION p_direction) {
     static constexpr EnumTable<JOYSTICK_DIRECTION, const char*> SPRITES({"Joystick_Left", "Joystick_Down_Left", "Joystick_Down",
                                                                          "Joystick_Down_Right", "Joystick_Right", "Joystick_Up_Right", "Joystick_Up",
                                                                          "Joystick_Up_Left", "Joystick_Neutral"});
+    if (disableMovement) return;
+    joystick_direction = p_direction;
     const bool isAllowed = p_direction == JOYSTICK_DIRECTION::NEUTRAL || std::ranges::count(allowedJoystickMovement, p_direction) > 0;
-    if (!disableMovement && isAllowed) joystickSprite->spriteName = SPRITES[p_direction];
+    if (isAllowed) joystickSprite->spriteName = SPRITES[p_direction];
 }
 
 ArcadeGameJoystick::JOYSTICK_DIRECTION ArcadeGameJoystick::GetDirectionOnAngle(float p_degrees) {

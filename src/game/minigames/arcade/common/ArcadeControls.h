@@ -19,9 +19,10 @@ public:
     enum class CONTROLS { KEYBOARD, MOUSE, NONE };
 
     Ref<Sprite> joystickSprite;
-    Ref<InputComponentJoystick> joystickComponent;            // optional
-    std::vector<JOYSTICK_DIRECTION> allowedJoystickMovement;  // the directions that it shows
-    bool disableMovement = false;                             // it stays as it is
+    Ref<InputComponentJoystick> joystickComponent;                        // optional
+    std::vector<JOYSTICK_DIRECTION> allowedJoystickMovement;              // the directions that it shows
+    bool disableMovement = false;                                         // it stays as it is
+    JOYSTICK_DIRECTION joystick_direction = JOYSTICK_DIRECTION::NEUTRAL;  // the latest one, also if it is not shown
 
     CONTROLS controlledBy = CONTROLS::NONE;
     KeyCode up_key = KeyCode::W, left_key = KeyCode::A, down_key = KeyCode::S, right_key = KeyCode::D;

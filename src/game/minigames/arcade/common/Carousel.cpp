@@ -35,12 +35,13 @@ void Carousel::OnCreate() {
         items.push_back(copy.Get<CarouselItem>());
     }
     stage->EventDrag.Add(Call<&Carousel::Drag>(this));
-    stage->EventDragEnd.Add({this, [this] { goal = std::round(scroll); }});
+    stage->EventDragEnd.Add({this, [this] { SnapTo(std::round(scroll)); }});
 }
 
 void Carousel::OnEnable() {
     scroll = goal = static_cast<float>(SelectedIndex());
     shown = -1;
+    StartRotateCurrentCharacter();
 }
 
 Ref<CarouselItem> Carousel::Selected() const {
@@ -57,7 +58,11 @@ int Carousel::Wrap(int p_index) const {
 
 void Carousel::Step(int p_by) {
     const float next = std::round(goal) + static_cast<float>(p_by);
-    goal = style == Style::CIRCLE ? next : static_cast<float>(Wrap(static_cast<int>(next)));
+    SnapTo(style == Style::CIRCLE ? next : static_cast<float>(Wrap(static_cast<int>(next))));
+}
+
+void Carousel::SnapTo(float p_goal) {
+    goal = p_goal;
     Audio::Play("tick");
 }
 
@@ -69,10 +74,12 @@ void Carousel::Drag(const Vector2& p_delta) {
 }
 
 void Carousel::OnFrame() {
-    constexpr float ITEMS_PER_SECOND = 4;
+    constexpr float ITEMS_PER_SECOND = 4, RESET_SPEED = 180;  // degrees a second
     if (items.empty()) return;
     scroll = MoveTowards(scroll, goal, ITEMS_PER_SECOND * Clock::realDelta());
-    turn = scroll == goal ? turn + rotateSpeed * Clock::realDelta() : 0;
+    if (scroll != goal) StartRotateCurrentCharacter();
+    if (isRotating) turn = scroll == goal ? std::fmod(turn + rotateSpeed * Clock::realDelta(), 360.f) : 0;
+    else if (isResetting) turn = MoveTowards(turn, 0, RESET_SPEED * Clock::realDelta());
     const auto count = static_cast<float>(items.size());
     for (std::size_t i = 0; i < items.size(); ++i) {
         float offset = static_cast<float>(i) - scroll;
@@ -80,6 +87,13 @@ void Carousel::OnFrame() {
         Place(items[i]->object(), offset);
     }
     if (shown != front()) ShowFront();
+}
+
+void Carousel::StartRotateCurrentCharacter() { isRotating = true; }
+
+void Carousel::StopRotateCurrentCharacter(bool p_resetRotation) {
+    isRotating = false;
+    isResetting = p_resetRotation;
 }
 
 void Carousel::Place(SceneObject& p_item, float p_offset) const {

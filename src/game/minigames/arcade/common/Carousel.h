@@ -48,11 +48,13 @@ public:
     float heading = 0;                                        // of those that do not turn, in degrees
     float rotateSpeed = 30;                                   // of the front one, in degrees a second
 
-    int SelectedIndex() const { return choice().Get(); }
+    int SelectedIndex() const { return choice().GetIndex(templates.size()); }
     Ref<CarouselItem> Selected() const;  // its template
 
     int front() const;  // the number of the front one
     void Step(int p_by);
+    void StartRotateCurrentCharacter();  // the front one turns by itself; it does so whenever another one has come
+    void StopRotateCurrentCharacter(bool p_resetRotation);
     void OnUIClickSelect();
     void OnUIClickUnlock();
 
@@ -61,19 +63,21 @@ public:
     void OnFrame() override;
 
 protected:
-    StoredNumber choice() const { return {.key = choiceKey, .most = std::max(0, static_cast<int>(templates.size()) - 1)}; }
+    StoredNumber choice() const { return {.key = choiceKey}; }
     bool isFrontUnlocked() const { return items[static_cast<std::size_t>(front())]->IsUnlocked(); }
     virtual void ShowFront();
 
 private:
     int Wrap(int p_index) const;
+    void SnapTo(float p_goal);
     void Drag(const Vector2& p_delta);
     void Place(SceneObject& p_item, float p_offset) const;
 
     std::vector<Ref<CarouselItem>> items;  // the copies
     float scroll = 0, goal = 0;            // the number that is in front, and will be
     float turn = 0;                        // of the front one, in degrees
-    int shown = -1;                        // of which the buttons are
+    bool isRotating = true, isResetting = false;
+    int shown = -1;  // of which the buttons are
 };
 
 }  // namespace game::arcade

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 
 namespace game::arcade {
@@ -41,13 +42,35 @@ SceneObject& ObjectPool::Add() {
 }
 
 void ObjectPools::OnStart() {
-    for (const PoolStart& start : filled) Of(*start.source).Fill(start.count);
+    for (const PoolStart& start : filled) {
+        ObjectPool& pool = Of(*start.source, start.TargetSpawnParent);
+        pool.Fill(start.count);
+        if (!start.ObjectPoolID.empty()) poolsByID[start.ObjectPoolID] = &pool;
+    }
+    isReady = true;
 }
 
-ObjectPool& ObjectPools::Of(SceneObject& p_template) {
+ObjectPool& ObjectPools::Of(SceneObject& p_template, Ref<SceneObject> p_parent) {
     for (auto& [original, pool] : pools)
         if (original == &p_template) return pool;
-    return pools.emplace_back(&p_template, ObjectPool(&p_template, &object())).second;
+    return pools.emplace_back(&p_template, ObjectPool(&p_template, p_parent ? p_parent : &object())).second;
+}
+
+SceneObject& ObjectPools::Spawn(const std::string& p_poolID, const Vector3& p_position, const Quaternion& p_rotation) {
+    const auto pool = poolsByID.find(p_poolID);
+    if (pool == poolsByID.end()) throw DataError(Text("no pool is called ", p_poolID));
+    return pool->second->Spawn(p_position, p_rotation);
+}
+
+void ObjectPools::Despawn(SceneObject& p_object) {
+    if (std::ranges::any_of(pools, [&](const auto& p_pool) { return Contains(p_pool.second.copies(), Ref<SceneObject>(&p_object)); }))
+        p_object.SetActive(false);
+    else p_object.Destroy();
+}
+
+void ObjectPools::ClearAll() {
+    poolsByID.clear();
+    pools.clear();
 }
 
 void ObjectPools::PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds) {

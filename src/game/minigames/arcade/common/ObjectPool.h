@@ -1,6 +1,8 @@
 #pragma once
 
 #include <deque>
+#include <map>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -30,10 +32,12 @@ private:
 
 // How many copies a pool begins with.
 struct PoolStart {
-    EXPOSE(PoolStart, void, source, count)
+    EXPOSE(PoolStart, void, source, count, ObjectPoolID, TargetSpawnParent)
 public:
     Ref<SceneObject> source;
     int count = 5;
+    std::string ObjectPoolID;            // optional: a name for the pool; of two with the same one the later counts
+    Ref<SceneObject> TargetSpawnParent;  // optional: where the copies go
 };
 
 // The pools of a game, one for each template. They end with its scene.
@@ -42,10 +46,15 @@ class ObjectPools : public Component {
 public:
     std::vector<PoolStart> filled;  // what is made at the beginning, and not only when it is needed
 
-    ObjectPool& Of(SceneObject& p_template);
+    ObjectPool& Of(SceneObject& p_template, Ref<SceneObject> p_parent = nullptr);  // the latter for the copies of a new pool
     SceneObject& Spawn(SceneObject& p_template, const Vector3& p_position, const Quaternion& p_rotation = {}) {
         return Of(p_template).Spawn(p_position, p_rotation);
     }
+    SceneObject& Spawn(const std::string& p_poolID, const Vector3& p_position, const Quaternion& p_rotation = {});
+    void Despawn(SceneObject& p_object);  // a copy is free again; anything else is destroyed
+    void ClearAll();                      // forgets all pools; their objects stay
+    bool IsReady() const { return isReady; }
+
     // An explosion, sparks and the like, free again after so many seconds.
     void PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds = 2);
 
@@ -53,6 +62,8 @@ public:
 
 private:
     std::deque<std::pair<Ref<SceneObject>, ObjectPool>> pools;  // which stay where they are
+    std::map<std::string, ObjectPool*> poolsByID;
+    bool isReady = false;  // once the first copies are made
 };
 
 }  // namespace game::arcade

@@ -14,6 +14,7 @@ void PausePanelControl::OnPauseButton() {
 
 void PausePanelControl::HidePausePanel() {
     Audio::Play(clickSound);
+    ShowData(true);
     SetPaused(false);
 }
 
@@ -25,9 +26,13 @@ void PausePanelControl::OnDisable() {
 void PausePanelControl::Pause(const Ref<SceneObject>& p_group) {
     Audio::Play(clickSound);
     for (const Ref<SceneObject>& group : {pauseGroup, exitGroup}) group->SetActive(group == p_group);
-    for (const Ref<SceneObject>& data : {startData, endData})
-        if (data) data->SetActive(p_group != exitGroup);
+    ShowData(p_group != exitGroup);
     SetPaused(true);
+}
+
+void PausePanelControl::ShowData(bool p_isShown) const {
+    for (const Ref<SceneObject>& data : {startData, endData})
+        if (data) data->SetActive(p_isShown);
 }
 
 void PausePanelControl::SetPaused(bool p_isPaused) {

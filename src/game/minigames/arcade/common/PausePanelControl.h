@@ -32,6 +32,7 @@ public:
 private:
     void Pause(const Ref<SceneObject>& p_group);
     void SetPaused(bool p_isPaused);
+    void ShowData(bool p_isShown) const;
 };
 
 }  // namespace game::arcade

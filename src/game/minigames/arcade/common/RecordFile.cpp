@@ -260,7 +260,7 @@ std::string WriteRecords(std::string_view p_className, const std::vector<Table>&
 
 std::vector<Table> ReadRecords(std::string_view p_bytes) { return Reader{p_bytes}.Read(); }
 
-static std::string PathOf(const std::string& p_file) {
+std::string PathOfRecords(const std::string& p_file) {
     const std::size_t dot = p_file.rfind('.');
     const std::string ending = dot == std::string::npos ? "" : "." + Files::SafeName(p_file.substr(dot + 1));
     return Text(Files::dataFolder, "/", Files::SafeName(p_file.substr(0, dot)), ending);
@@ -268,7 +268,7 @@ static std::string PathOf(const std::string& p_file) {
 
 bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records) {
     try {
-        Files::Write(PathOf(p_file), WriteRecords(p_className, p_records));
+        Files::Write(PathOfRecords(p_file), WriteRecords(p_className, p_records));
         return true;
     } catch (const DataError& error) {
         DbLog::LogWarning(Text("Could not serialize data :: ", error.what()));
@@ -276,13 +276,13 @@ bool SaveRecords(const std::string& p_file, std::string_view p_className, const 
     }
 }
 
-std::vector<Table> LoadRecords(const std::string& p_file) {
+std::optional<std::vector<Table>> LoadRecords(const std::string& p_file) {
     try {
-        if (Files::Exists(PathOf(p_file))) return ReadRecords(Files::Read(PathOf(p_file)));
+        if (Files::Exists(PathOfRecords(p_file))) return ReadRecords(Files::Read(PathOfRecords(p_file)));
     } catch (const DataError& error) {
         DbLog::LogWarning(Text("Could not deserialize data :: ", error.what()));
     }
-    return {};
+    return std::nullopt;
 }
 
 }  // namespace game::arcade

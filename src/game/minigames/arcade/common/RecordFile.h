@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,7 +16,8 @@ std::string WriteRecords(std::string_view p_className, const std::vector<Table>&
 std::vector<Table> ReadRecords(std::string_view p_bytes);  // a DataError for anything else
 
 // The same in a file of the data folder, which is replaced as a whole. Its name cannot lead out of there.
+std::string PathOfRecords(const std::string& p_file);
 bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records);  // what fails is logged
-std::vector<Table> LoadRecords(const std::string& p_file);  // logs what fails; empty without a file
+std::optional<std::vector<Table>> LoadRecords(const std::string& p_file);  // none without a file, and when it cannot be read, which is logged
 
 }  // namespace game::arcade

@@ -6,6 +6,7 @@
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
 #include "engine/object/SceneObject.h"
+#include "game/core/DbLog.h"
 
 namespace game::arcade {
 
@@ -28,7 +29,11 @@ void OldschoolColorRotator::OnFrame() {
 
 void AutoRotator::OnFrame() { object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({XRotation, YRotation, ZRotation})); }
 
-void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
+void AudioControl::Play() {
+    SoundStart start{.volume = volume};
+    if (!object().Get<Widget>()) start.position = object().position();
+    Audio::Play(audioID, start);
+}
 
 void AudioControl::OnEnable() {
     if (isPlayOnAwake) Play();
@@ -40,8 +45,26 @@ void WebLink::OnCreate() { object().SetActive(Application::CanOpen(address)); }
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
 void MouseCursorHider::OnDestroy() { Window::SetCursorVisible(true); }
 
+void ApplicationQuitter::OnStart() {
+    try {
+        Input::RawAxis(QuitAxisName);
+        axisIsDefined = true;
+    } catch (const DataError& error) {
+        DbLog::LogWarning(error.what());
+        if (!AllowEscapeToQuit)
+            DbLog::LogWarning(Text("ApplicationQuitter Warning: The ", QuitAxisName,
+                                   " input axis is not defined and AllowEscapeToExit is also false. \n"
+                                   "Players will not be able to exit the application using ApplicationQuitter"));
+    }
+}
+
 void ApplicationQuitter::OnFrame() {
-    if ((AllowEscapeToQuit && Input::IsDown(KeyCode::ESCAPE)) || Input::RawAxis(QuitAxisName) != 0) Application::Quit();
+    if ((AllowEscapeToQuit && Input::IsDown(KeyCode::ESCAPE)) || (axisIsDefined && Input::RawAxis(QuitAxisName) != 0)) DoQuit();
+}
+
+void ApplicationQuitter::DoQuit() {
+    Window::SetCursorVisible(true);
+    Application::Quit();
 }
 
 }  // namespace game::arcade

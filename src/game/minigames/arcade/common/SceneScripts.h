@@ -28,7 +28,7 @@ public:
     void OnFrame() override;
 };
 
-// Plays a named sound when it appears, or when it is told to.
+// Plays a named sound when it appears, or when it is told to. In the world it is heard from there.
 class AudioControl : public Component {
     EXPOSE(AudioControl, Component, audioID, volume, isPlayOnAwake, Play)
 public:
@@ -62,12 +62,18 @@ public:
 
 // Lets a key end the whole program. For scenes that run on their own.
 class ApplicationQuitter : public Component {
-    EXPOSE(ApplicationQuitter, Component, AllowEscapeToQuit, QuitAxisName)
+    EXPOSE(ApplicationQuitter, Component, AllowEscapeToQuit, QuitAxisName, DoQuit)
 public:
     bool AllowEscapeToQuit = false;
     std::string QuitAxisName = "Exit";
 
+    void DoQuit();
+
+    void OnStart() override;
     void OnFrame() override;
+
+private:
+    bool axisIsDefined = false;
 };
 
 }  // namespace game::arcade

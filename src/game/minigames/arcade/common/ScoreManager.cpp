@@ -15,9 +15,14 @@ void ScoreManager::Reset() {
 
 void ScoreManager::AddScore(int p_points) {
     score += p_points;
-    isBest = best().Raise(score);
+    isBest = UpdateHighScore(score);
     ScoreUpdated(score);
-    if (isBest) HighscoreUpdated(score);
+}
+
+bool ScoreManager::UpdateHighScore(int p_score) {
+    if (!best().Raise(p_score)) return false;
+    HighscoreUpdated(p_score);
+    return true;
 }
 
 void CoinManager::AddCoins(int p_coins) {

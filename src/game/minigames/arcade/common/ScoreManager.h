@@ -19,6 +19,7 @@ public:
 
     void Reset();  // for a new round
     void AddScore(int p_points);
+    bool UpdateHighScore(int p_score);  // whether it is a new best one
 
 private:
     StoredNumber best() const { return {.key = key}; }

@@ -10,14 +10,21 @@
 
 namespace game::arcade {
 
-// Puts a result into a list of the best ones, behind those that have as many points. Returns its place, or -1 when it is none of the best.
+// Where a result belongs in a list of the best ones: behind those that have as many points. -1 when it is none of the best.
+template <class Score>
+int FindPlace(const std::vector<Score>& p_list, int p_score, std::size_t p_longest = 10, int Score::*p_points = &Score::score) {
+    const auto place = std::ranges::find_if(p_list, [&](const Score& p_old) { return p_old.*p_points < p_score; });
+    const auto index = place - p_list.begin();
+    return index < static_cast<std::ptrdiff_t>(p_longest) ? static_cast<int>(index) : -1;
+}
+
+// Puts it there, and returns its place.
 template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, std::size_t p_longest = 10, int Score::*p_points = &Score::score) {
-    const auto place = std::ranges::find_if(p_list, [&](const Score& p_old) { return p_old.*p_points < p_new.*p_points; });
-    const auto index = static_cast<std::size_t>(place - p_list.begin());
-    if (index >= p_longest) return -1;
-    p_list.insert(place, std::move(p_new));
+    const int place = FindPlace(p_list, p_new.*p_points, p_longest, p_points);
+    if (place < 0) return -1;
+    p_list.insert(p_list.begin() + place, std::move(p_new));
     if (p_list.size() > p_longest) p_list.resize(p_longest);
-    return static_cast<int>(index);
+    return place;
 }
 
 // What initials are made of, in the order in which a stick turns through it.

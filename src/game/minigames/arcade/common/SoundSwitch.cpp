@@ -15,6 +15,8 @@ bool SoundSwitch::isOn() const { return StoredSettings::GetInt(key, onValue) != 
 void SoundSwitch::ToggleSound() {
     StoredSettings::Set(key, isOn() ? 1 - onValue : onValue);
     Apply();
+    if (isMusic) MusicStatusChanged(isOn());
+    else MuteStatusChanged(!isOn());
 }
 
 void SoundSwitch::Apply() const {

@@ -10,6 +10,9 @@ namespace game::arcade {
 class SoundSwitch : public Component {
     EXPOSE(SoundSwitch, Component, key, onValue, isMusic, icon, ToggleSound)
 public:
+    Signal<bool> MuteStatusChanged;   // of the sounds: whether they are silent now
+    Signal<bool> MusicStatusChanged;  // whether it is on now
+
     std::string key;  // of the stored setting
     int onValue = 1;  // that it has while they are on; 0 for a setting that means silence
     bool isMusic = false;

@@ -12,6 +12,8 @@ int StoredNumber::Get() const {
     return value < 0 || value > most ? byDefault : value;
 }
 
+int StoredNumber::GetIndex(std::size_t p_count) const { return std::clamp(Get(), 0, std::max(0, static_cast<int>(p_count) - 1)); }
+
 void StoredNumber::Set(int p_value) const {
     const int value = std::clamp(p_value, 0, most);
     if (isOfProfile) StorageManager::SetInt(key, value);

@@ -15,8 +15,9 @@ struct StoredNumber {
     bool isOfProfile = false;  // each player's own; without, all players of the device share it
 
     int Get() const;
-    void Set(int p_value) const;    // kept within its range; on the disk within a second
-    bool Raise(int p_value) const;  // only to more than it is; whether it was
+    int GetIndex(std::size_t p_count) const;  // of one of so many things; beyond the last one it is the last
+    void Set(int p_value) const;              // kept within its range; on the disk within a second
+    bool Raise(int p_value) const;            // only to more than it is; whether it was
 };
 
 }  // namespace game::arcade

@@ -32,6 +32,8 @@ void ZODEnemy::SetSpeed(float p_speed) {
     clips->SetSpeed(moveAnimation, 1 + moveSpeed * gameController->speedMultiplier * 0.2f);
 }
 
+void ZODEnemy::SetSpeedMultiplier(float p_factor) { gameController->SetSpeedMultiplier(p_factor); }
+
 // For so many seconds, and then it walks on.
 void ZODEnemy::PlayAnimation(const std::string& p_clip, float p_seconds) {
     CancelCall(Call<&ZODEnemy::Walk>(this));
@@ -48,7 +50,7 @@ void ZODEnemy::ChangeHealth(int p_change) {
     health += p_change;
     ShowLowHealth(lowHealthEffect, health, healthMax);
     if (p_change >= 0) return;
-    Audio::Play("HitSoft");
+    Audio::Play("HitSoft", {.position = object().position()});
     if (health < 1) Die();
     else PlayAnimation(hurtAnimation, hurtTime);
 }
@@ -67,7 +69,7 @@ void ZODEnemy::OnContactBegin(SceneObject& p_other) {
     if (!player || std::exchange(hasBitten, true)) return;
     player->ChangeHealth(-damage);
     PlayAnimation(attackAnimation, clips->LengthOf(attackAnimation));
-    Audio::Play("Bite");
+    Audio::Play("Bite", {.position = object().position()});
     CallLater(SECONDS_TO_LIVE, Call<&ZODEnemy::Die>(this));
 }
 
@@ -75,11 +77,12 @@ void ZODItem::OnContactBegin(SceneObject& p_other) {
     if (!p_other.Get<ZODPlayer>() && !p_other.Get<ZODShot>()) return;
     if (std::exchange(isTaken, true)) return;
     for (const TouchFunction& function : touchFunctions) {
-        const Ref<SceneObject> target = function.targetTag == "TouchTarget" ? &p_other : SceneObject::FindTagged(function.targetTag);
-        if (target) target->CallOperation(function.functionName, function.functionParameter);
+        if (function.targetTag == "TouchTarget") p_other.CallOperation(function.functionName, object());
+        else if (const auto target = SceneObject::FindTagged(function.targetTag))
+            target->CallOperation(function.functionName, function.functionParameter);
     }
     ShowEffect(pickupEffect, object());
-    Audio::Play("Item");
+    Audio::Play("Item", {.position = object().position()});
     object().Destroy();
 }
 

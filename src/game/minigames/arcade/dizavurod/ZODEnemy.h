@@ -14,7 +14,7 @@ class ZODGameController;
 // Walks straight ahead until it meets the robot, bites, and breaks. However it ends, it counts as a kill.
 class ZODEnemy : public Component {
     EXPOSE(ZODEnemy, Component, health, damage, hurtTime, bonus, clips, lowHealthEffect, deathEffect, spawnAnimation, hurtAnimation, moveAnimation,
-           attackAnimation)
+           attackAnimation, SetSpeed, SetSpeedMultiplier, ChangeHealth, Die)
 public:
     int health = 3;
     int damage = 1;      // of a bite
@@ -29,6 +29,7 @@ public:
     bool isDead = false;
 
     void SetSpeed(float p_speed);
+    void SetSpeedMultiplier(float p_factor);  // of all enemies
     void ChangeHealth(int p_change);
     void Die();
 
@@ -46,7 +47,8 @@ private:
     bool isSpawning = true, hasBitten = false;
 };
 
-// What an item does when it is taken: an operation of whatever has a tag, or, with "TouchTarget", of what has touched it.
+// What an item does when it is taken: an operation of whatever has a tag, or, with "TouchTarget", of what has touched it, which gets the item itself
+// in place of the parameter.
 struct TouchFunction {
     EXPOSE(TouchFunction, void, functionName, targetTag, functionParameter)
 public:

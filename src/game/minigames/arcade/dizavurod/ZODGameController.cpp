@@ -18,6 +18,7 @@ REGISTER(ZODGameController)
 
 void ZODGameController::OnStart() {
     if (rounds.empty()) DbLog::LogWarning("You must assign at least one round in the gamecontroller");
+    EventGameOver.Add(Call<&GameViewControl::ShowResult>(&*viewControl));
     scoreTextPadding = scoreText->text;
     for (const Powerup& powerup : powerups)
         if (powerup.icon) powerup.icon->object().parent()->SetActive(false);
@@ -31,7 +32,7 @@ void ZODGameController::OnFrame() {
     CountPowerups();
     CountScoreUp();
     ReadKeys();
-    if (isGameOver || viewControl->pausePanel->isPaused()) return;
+    if (isGameOver || Clock::scale == 0) return;
     Aim();
     Fire();
     if (startDelay > 0) {
@@ -40,6 +41,11 @@ void ZODGameController::OnFrame() {
     }
     SpawnItems();
     SpawnEnemies();
+}
+
+void ZODGameController::Pause(bool p_showMenu) {
+    if (p_showMenu) viewControl->pausePanel->ShowPausePanel();
+    else Clock::scale = 0;
 }
 
 // ---- Rounds
@@ -236,7 +242,7 @@ void ZODGameController::Finish(bool p_isVictory, float p_delay) {
     if (std::exchange(isGameOver, true)) return;
     for (Powerup& powerup : powerups)
         if (powerup.left > 0) EndPowerup(powerup);
-    CallLater(p_delay, {this, [this, p_isVictory] { viewControl->ShowCompletePanel(p_isVictory); }});
+    CallLater(p_delay, {this, [this, p_isVictory] { EventGameOver(p_isVictory, scores->Score()); }});
 }
 
 }  // namespace game::arcade::dizavurod

@@ -46,6 +46,8 @@ class ZODGameController : public Component {
            healthCanvas, labelWave, sliderProgress, FireDelay, ChangeScore, ChangeKillCount, SetScoreMultiplier, SetSpeedMultiplier, ActivatePowerup,
            KillAll, LevelUp, GameOver, Victory, Pause, Unpause, Restart, MainMenu)
 public:
+    Signal<bool, int> EventGameOver;  // whether it is won, and the score
+
     Ref<GameViewControl> viewControl;
     Ref<ScoreManager> scores;
     Ref<ZODShop> shop;  // where the robot has been chosen
@@ -89,7 +91,7 @@ public:
     void HitBonus(const ZODEnemy& p_enemy);
     void GameOver(float p_delay) { Finish(false, p_delay); }
     void Victory(float p_delay) { Finish(true, p_delay); }
-    void Pause() { viewControl->pausePanel->ShowPausePanel(); }
+    void Pause(bool p_showMenu);
     void Unpause() { viewControl->pausePanel->HidePausePanel(); }
     void Restart() { viewControl->OnUIClickReplayGame(); }
     void MainMenu() { viewControl->OnUIClickCompleteGame(); }

@@ -86,7 +86,7 @@ void ZODPlayer::Die() {
     constexpr float SECONDS_TO_THE_RESULT = 1.5f;
     isDead = true;
     gameController->GameOver(SECONDS_TO_THE_RESULT);
-    Audio::Play("PlayerDie");
+    Audio::Play("PlayerDie", {.position = object().position()});
     clips->Play(dieAnimation);
     CallLater(clips->LengthOf(dieAnimation), {this, [this] {
                                                   ShowEffect(deathEffect, object());

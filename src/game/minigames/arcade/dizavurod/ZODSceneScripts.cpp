@@ -47,7 +47,7 @@ void ZODLookAt::OnFrame() {
 }
 
 void ZODLookAt::Look() {
-    const Ref<SceneObject> target = SceneObject::FindTagged(lookAtTag);
+    const Ref<SceneObject> target = lookAtObject ? lookAtObject : SceneObject::FindTagged(lookAtTag);
     const Vector3 offset = (target ? target->position() : lookAtPosition) - object().position();
     object().SetForward(lookAwayFromTarget ? -offset : offset);
 }

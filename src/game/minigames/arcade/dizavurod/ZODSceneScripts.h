@@ -35,12 +35,13 @@ public:
     void Show(int p_lit, int p_all);
 };
 
-// Faces something that has a tag, when it appears or all the time.
+// Faces an object, or something that has a tag, when it appears or all the time.
 class ZODLookAt : public Component {
-    EXPOSE(ZODLookAt, Component, lookAtTag, lookAtPosition, alwaysLookAtTarget, lookAwayFromTarget)
+    EXPOSE(ZODLookAt, Component, lookAtObject, lookAtTag, lookAtPosition, alwaysLookAtTarget, lookAwayFromTarget)
 public:
-    std::string lookAtTag = "MainCamera";
-    Vector3 lookAtPosition;  // as long as nothing has the tag
+    Ref<SceneObject> lookAtObject;
+    std::string lookAtTag = "MainCamera";  // without such an object
+    Vector3 lookAtPosition;                // as long as nothing has the tag
     bool alwaysLookAtTarget = false;
     bool lookAwayFromTarget = false;
 

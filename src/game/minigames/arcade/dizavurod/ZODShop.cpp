@@ -31,15 +31,16 @@ void ZODShop::ShowFront() {
     if (isFrontUnlocked()) choice().Set(front());
     lblCoins->text += moneySign;
     lblPrice->text += moneySign;
-    ShowStatistic(rotateSpeed, [](const ZODPlayer& p_robot) { return p_robot.rotateSpeed; });
-    ShowStatistic(health, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.health); });
-    ShowStatistic(damage, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.shotObject->shotDamage); });
+    ShowStatistic(rotateSpeed, rotateSpeedMax, [](const ZODPlayer& p_robot) { return p_robot.rotateSpeed; });
+    ShowStatistic(health, healthMax, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.health); });
+    ShowStatistic(damage, damageMax, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.shotObject->shotDamage); });
 }
 
-template <class Value> void ZODShop::ShowStatistic(const StatisticBar& p_bar, const Value& p_valueOf) const {
+template <class Value> void ZODShop::ShowStatistic(const StatisticBar& p_bar, float p_most, const Value& p_valueOf) const {
     const auto valueOf = [&](const Ref<CarouselItem>& p_item) { return p_valueOf(*p_item->object().Get<ZODPlayer>()); };
-    float most = 0;
-    for (const Ref<CarouselItem>& robot : templates) most = std::max(most, valueOf(robot));
+    float most = p_most;
+    if (most == 0)
+        for (const Ref<CarouselItem>& robot : templates) most = std::max(most, valueOf(robot));
     const float value = valueOf(templates[static_cast<std::size_t>(front())]);
     p_bar.full->value = value / most;
     p_bar.text->text = ToText(value);

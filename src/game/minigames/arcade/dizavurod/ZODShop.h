@@ -18,10 +18,12 @@ public:
 
 // The robots for the next round, with what they can do. The one that was looked at last is chosen, if the player owns it.
 class ZODShop : public Carousel {
-    EXPOSE(ZODShop, Carousel, moneySign, rotateSpeed, health, damage, changeItemButton, selectItemButton, Hide, SelectItem)
+    EXPOSE(ZODShop, Carousel, moneySign, rotateSpeed, health, damage, rotateSpeedMax, healthMax, damageMax, changeItemButton, selectItemButton, Hide,
+           SelectItem)
 public:
     std::string moneySign = "$";
     StatisticBar rotateSpeed, health, damage;
+    float rotateSpeedMax = 0, healthMax = 0, damageMax = 0;  // what fills the bars; 0: the best robot does
     std::string changeItemButton = "Horizontal", selectItemButton = "Submit";
 
     Ref<ZODPlayer> currentPlayer() const { return Selected()->object().Get<ZODPlayer>(); }  // a template
@@ -36,7 +38,7 @@ protected:
     void ShowFront() override;
 
 private:
-    template <class Value> void ShowStatistic(const StatisticBar& p_bar, const Value& p_valueOf) const;
+    template <class Value> void ShowStatistic(const StatisticBar& p_bar, float p_most, const Value& p_valueOf) const;
 
     int pushed = 0;  // where the keys or the stick have last been
 };

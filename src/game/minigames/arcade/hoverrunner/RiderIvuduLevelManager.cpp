@@ -15,9 +15,10 @@ REGISTER(RiderIvuduLevelManager)
 using Sounds = RiderIvuduSoundConfig;
 
 void RiderIvuduLevelManager::SetState(Level_State p_state) {
-    if (std::exchange(state, p_state) == p_state) return;
+    const Level_State old = std::exchange(state, p_state);
+    if (old == p_state) return;
     playerController->isMoveOk = p_state == Level_State::Playing;
-    EventUpdateLevelState(p_state);
+    EventUpdateLevelState(p_state, old);
 }
 
 void RiderIvuduLevelManager::PrepareLevel() {
@@ -48,6 +49,7 @@ void RiderIvuduLevelManager::GameOver() {
     Audio::Play(Sounds::GAME_OVER);
     SetState(Level_State::GameOver);
     EventLevelGameOver();
+    ++GameCount;
 }
 
 void RiderIvuduLevelManager::OnFrame() {

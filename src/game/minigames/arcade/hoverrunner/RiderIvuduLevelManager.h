@@ -4,7 +4,7 @@
 
 namespace game::arcade::hoverrunner {
 
-enum class Level_State { Prepare, Playing, Paused, GameOver };
+enum class Level_State { Prepare, Playing, Paused, PreGameOver, GameOver };
 
 // A run: points for what the ship passes, collects and destroys, another environment and more speed every thirty points, and a sky that slowly
 // changes.
@@ -12,7 +12,9 @@ class RiderIvuduLevelManager : public Component {
     EXPOSE(RiderIvuduLevelManager, Component, track, playerController, cameraController, scoreManager, skyColors, changeEnvironmentScore,
            minSkyColorLerpTime, maxSkyColorLerpTime)
 public:
-    Callback<void(Level_State)> EventUpdateLevelState;
+    static inline int GameCount = 0;  // runs that have ended since the program started
+
+    Callback<void(Level_State, Level_State)> EventUpdateLevelState;  // the new and the old one
     Callback<void()> EventLevelGameOver;
 
     Ref<RiderIvuduTrack> track;

@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "engine/render/Renderer.h"
 #include "game/minigames/arcade/hoverrunner/EaseType.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
@@ -15,6 +16,8 @@ REGISTER(RiderIvuduObstacle)
 
 using Sounds = RiderIvuduSoundConfig;
 
+static constexpr float QUARTER = 90;  // degrees
+
 void RiderIvuduObstacle::Setup(SceneObject& p_player) {
     player = &p_player;
     const auto& parts = object().children();
@@ -22,33 +25,62 @@ void RiderIvuduObstacle::Setup(SceneObject& p_player) {
         for (const auto& part : parts) boxPlaces.push_back(part->localPosition());
     for (std::size_t i = 0; i < parts.size(); ++i) parts[i]->SetLocalPosition(boxPlaces[i]);
     object().SetLocalScale(obstacleType == Obstacle_Type::PYRAMID ? Vector3{1, 0.01f, 1} : Vector3::ONE);
+    if (const auto renderer = object().GetInChildren<MeshRenderer>(); renderer && size == Vector3()) size = renderer->bounds().size();
     sinking.clear();
-    checkingDistance = Random::Float(30, 40);
-    handlingTime = Random::Float(0.8f, 1.1f);
-    passed = turned = 0;
-    isActing = false;
+    checkingDistance = Random::Float(minCheckingDistance, maxCheckingDistance);
+    handlingTime = Random::Float(minObstacleHandlingTime, maxObstacleHandlingTime);
+    movement = nullptr;
 }
 
 void RiderIvuduObstacle::OnFrame() {
-    if (!isActing && player && Distance(player->position(), object().position()) <= checkingDistance) Act();
-    if (!isActing) return;
+    if (!movement && player && Distance(player->position(), object().position()) <= checkingDistance) Act();
+    if (!movement) return;
     passed += Clock::delta();
-    const float part = std::min(passed / handlingTime, 1.f);
+    (this->*movement)();
+}
+
+void RiderIvuduObstacle::Act() {
     switch (obstacleType) {
-        case Obstacle_Type::BOXES: Sink(); break;
-        case Obstacle_Type::PYRAMID: object().SetLocalScale({1, EaseType::EaseOutQuart(part), 1}); break;
-        case Obstacle_Type::SPINDLE:
-        case Obstacle_Type::BOMB: {
-            constexpr float DEGREES_PER_SECOND = 120;
-            object().SetRotation(Quaternion::About(Vector3::UP, direction * DEGREES_PER_SECOND * passed));
-            break;
-        }
-        case Obstacle_Type::ROLLING_BALL: Roll(); break;
-        default: Turn(part);
+        case Obstacle_Type::NONE: break;
+        case Obstacle_Type::BOXES: return DoHide();
+        case Obstacle_Type::ROLLING_ROCK: return DoRoll();
+        case Obstacle_Type::LEFT_BARRIER: return DoRotateRight();
+        case Obstacle_Type::RIGHT_BARRIER: return DoRotateLeft();
+        case Obstacle_Type::PYRAMID: return DoGrow();
+        case Obstacle_Type::ROTATING_WALL: return DoRotating();
+        case Obstacle_Type::SPINDLE: return DoSpin();
+        case Obstacle_Type::HINGE: return DoRotate();
+        case Obstacle_Type::BOMB: return Bouncing();
+        case Obstacle_Type::ROLLING_BALL: return RollTheBall();
     }
 }
 
-// ---- What each kind does
+void RiderIvuduObstacle::Start(void (RiderIvuduObstacle::*p_movement)()) {
+    movement = p_movement;
+    passed = 0;
+}
+
+float RiderIvuduObstacle::part() const { return std::min(passed / handlingTime, 1.f); }
+
+// ---- Turning
+
+void RiderIvuduObstacle::Rotating(const Vector3& p_pivot, const Vector3& p_axis, float p_angle) {
+    pivot = p_pivot;
+    axis = p_axis;
+    angle = p_angle;
+    turned = 0;
+    Start(&RiderIvuduObstacle::Turn);
+}
+
+void RiderIvuduObstacle::Turn() {
+    if (turned == angle) return;
+    const float goal = angle * part();
+    object().OrbitAround(pivot, axis, goal - turned);
+    turned = goal;
+    if (turned != angle) return;
+    if (obstacleType == Obstacle_Type::ROLLING_ROCK) Audio::Play(Sounds::ROLLING_BOX);
+    if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
+}
 
 // To the left or to the right, wherever the ship is; by chance when it is straight ahead.
 float RiderIvuduObstacle::SideOfPlayer() const {
@@ -57,62 +89,69 @@ float RiderIvuduObstacle::SideOfPlayer() const {
     return distance != 0 ? std::copysign(1.f, distance) : Random::Chance(0.5f) ? 1.f : -1.f;
 }
 
-void RiderIvuduObstacle::Act() {
-    const Vector3 place = object().position();
-    isActing = true;
-    switch (obstacleType) {
-        case Obstacle_Type::BOXES: {
-            constexpr float SECOND_CHANCE = 0.7f;
-            for (const auto& box : object().children()) sinking.push_back(box.get());
-            Random::Shuffle(sinking);
-            sinking.resize(Random::Chance(SECOND_CHANCE) ? 2 : 1);
-            Audio::Play(Sounds::BOX_SINK);
-            break;
-        }
-        case Obstacle_Type::ROLLING_ROCK:
-            direction = SideOfPlayer();
-            StartTurn(place + Vector3{0, -height / 2, direction * height / 2}, Vector3::RIGHT * direction);
-            break;
-        case Obstacle_Type::LEFT_BARRIER: StartTurn(place, -Vector3::RIGHT); break;
-        case Obstacle_Type::RIGHT_BARRIER: StartTurn(place, Vector3::RIGHT); break;
-        case Obstacle_Type::PYRAMID: Audio::Play(Sounds::ROCKET_APPEAR); break;
-        case Obstacle_Type::ROTATING_WALL: StartTurn(place, Vector3::UP * -SideOfPlayer()); break;
-        case Obstacle_Type::SPINDLE:
-            direction = Random::Chance(0.5f) ? 1.f : -1.f;
-            Audio::Play(Sounds::SATELLITE_SPIN);
-            break;
-        case Obstacle_Type::HINGE:
-            StartTurn(place, Vector3::FORWARD);
-            Audio::Play(Sounds::DOOR_APPEAR);
-            break;
-        case Obstacle_Type::ROLLING_BALL:
-            direction = place.z > 0 ? -1.f : 1.f;
-            Audio::Play(Sounds::ROLLING_BALL);
-            break;
-        default: break;
-    }
+void RiderIvuduObstacle::DoRoll() {
+    const float side = SideOfPlayer();
+    Rotating(object().position() + Vector3{0, -size.y / 2, side * size.z / 2}, Vector3::RIGHT * side, QUARTER);
 }
 
-void RiderIvuduObstacle::StartTurn(const Vector3& p_pivot, const Vector3& p_axis) {
-    pivot = p_pivot;
-    axis = p_axis;
+void RiderIvuduObstacle::DoRotateRight() { Rotating(object().position(), -Vector3::RIGHT, QUARTER); }
+void RiderIvuduObstacle::DoRotateLeft() { Rotating(object().position(), Vector3::RIGHT, QUARTER); }
+void RiderIvuduObstacle::DoRotating() { Rotating(object().position(), Vector3::UP * -SideOfPlayer(), QUARTER); }
+
+void RiderIvuduObstacle::DoRotate() {
+    Rotating(object().position(), Vector3::FORWARD, QUARTER);
+    Audio::Play(Sounds::DOOR_APPEAR);
 }
 
-void RiderIvuduObstacle::Turn(float p_part) {
-    constexpr float QUARTER = 90;
-    if (turned == QUARTER) return;
-    const float goal = QUARTER * p_part;
-    object().OrbitAround(pivot, axis, goal - turned);
-    turned = goal;
-    if (turned < QUARTER) return;
-    if (obstacleType == Obstacle_Type::ROLLING_ROCK) Audio::Play(Sounds::ROLLING_BOX);
-    if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
+// ---- Other movements
+
+void RiderIvuduObstacle::DoHide() {
+    constexpr float SECOND_CHANCE = 0.7f;
+    std::vector<SceneObject*> boxes;
+    for (const auto& box : object().children()) boxes.push_back(box.get());
+    Random::Shuffle(boxes);
+    boxes.resize(Random::Chance(SECOND_CHANCE) ? 2 : 1);
+    for (SceneObject* box : boxes) RollOut(*box);
+    Audio::Play(Sounds::BOX_SINK);
 }
 
-void RiderIvuduObstacle::Sink() const {
+void RiderIvuduObstacle::RollOut(SceneObject& p_box) {
+    sinking.push_back(&p_box);
+    Start(&RiderIvuduObstacle::Sink);
+}
+
+void RiderIvuduObstacle::Sink() {
     constexpr float SPEED = 6, SECONDS = 1;
     if (passed > SECONDS) return;
     for (const Ref<SceneObject>& box : sinking) box->SetLocalPosition(box->localPosition() - Vector3{0, SPEED * Clock::delta(), 0});
+}
+
+void RiderIvuduObstacle::DoGrow() {
+    Start(&RiderIvuduObstacle::Grow);
+    Audio::Play(Sounds::ROCKET_APPEAR);
+}
+
+void RiderIvuduObstacle::Grow() { object().SetLocalScale({1, EaseType::EaseOutQuart(part()), 1}); }
+
+void RiderIvuduObstacle::DoSpin() {
+    Bouncing();
+    Audio::Play(Sounds::SATELLITE_SPIN);
+}
+
+void RiderIvuduObstacle::Bouncing() {
+    direction = Random::Chance(0.5f) ? 1.f : -1.f;
+    Start(&RiderIvuduObstacle::Spin);
+}
+
+void RiderIvuduObstacle::Spin() {
+    constexpr float DEGREES_PER_SECOND = 120;
+    object().SetRotation(Quaternion::About(Vector3::UP, direction * DEGREES_PER_SECOND * passed));
+}
+
+void RiderIvuduObstacle::RollTheBall() {
+    direction = object().position().z > 0 ? -1.f : 1.f;
+    Start(&RiderIvuduObstacle::Roll);
+    Audio::Play(Sounds::ROLLING_BALL);
 }
 
 void RiderIvuduObstacle::Roll() {

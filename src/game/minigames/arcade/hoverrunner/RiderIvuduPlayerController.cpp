@@ -9,6 +9,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Screen.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
@@ -27,6 +28,7 @@ void RiderIvuduPlayerController::RestartPlayer() {
     speedUp = laserLeft = magnetLeft = bank = 0;
     isFallen = isCarried = false;
     SetLaserState(false);
+    DbLog::Log("Init Player");
 }
 
 // The models on the body are the chosen ship alone, with the trails and lasers that it brings.
@@ -40,6 +42,7 @@ void RiderIvuduPlayerController::LoadShip() {
         if (part->name.find("Laser") != std::string::npos) listLaserPoint.push_back(part.get());
         if (part->name.find("Trail") != std::string::npos) part->SetActive(true);
     }
+    DbLog::Log("Loaded Player Ship");
 }
 
 // ---- Flying
@@ -56,7 +59,7 @@ void RiderIvuduPlayerController::OnFrame() {
         isFallen = true;
         return Die(0.5f);
     }
-    if (magnetLeft > 0) PullCoins();
+    if (inMagnetMode()) PullCoins();
 }
 
 // -1 to the right, 1 to the left.
@@ -149,6 +152,7 @@ void RiderIvuduPlayerController::PullCoins() const {
 
 void RiderIvuduPlayerController::OnContactBegin(SceneObject& p_other) {
     if (!isMoveOk) return;
+    DbLog::Log(Text("Player Hit: ", p_other.name, " tagged: ", p_other.tag));
     if (const auto item = p_other.GetInParents<RiderIvuduItem>()) return Collect(*item);
     if (p_other.tag != "Enemy") return;
     if (const auto obstacle = p_other.GetInParents<RiderIvuduObstacle>(); obstacle && obstacle->obstacleType == Obstacle_Type::BOMB) {
@@ -176,6 +180,7 @@ void RiderIvuduPlayerController::Collect(RiderIvuduItem& p_item) {
 }
 
 void RiderIvuduPlayerController::Die(float p_disappearAfter) {
+    DbLog::Log("player died");
     isMoveOk = false;
     laserLeft = magnetLeft = 0;
     SetLaserState(false);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/render/Blur.h"
 #include "game/minigames/arcade/common/ArcadeControls.h"
 #include "game/minigames/arcade/common/Carousel.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduTrack.h"
@@ -37,7 +38,10 @@ public:
     void IncreaseSpeed() { speedUp += speedIncreaseFactor; }
     void ActivateLaserMode();
     void ActivateMagnetMode();
+    void SetLaserState(bool p_isOn);  // whether its beams are seen
     bool inLaserMode() const { return laserLeft > 0; }
+    bool inMagnetMode() const { return magnetLeft > 0; }
+    void Die(float p_disappearAfter);  // seconds
     float speed() const { return (inLaserMode() ? maxSpeed : normalSpeed) + speedUp; }
 
     void OnFrame() override;
@@ -53,8 +57,6 @@ private:
     void Collect(RiderIvuduItem& p_item);
     bool IsOverGround() const;
     void Fall();
-    void Die(float p_disappearAfter);
-    void SetLaserState(bool p_isOn);
 
     Ref<SceneObject> currentShip;
     std::vector<Ref<SceneObject>> listLaserPoint;
@@ -75,6 +77,8 @@ public:
 
     void ResetToStartPos();
     void ShakeCamera();
+    void EnableBlur() { object().Get<Blur>()->enabled = true; }
+    void DisableBlur() { object().Get<Blur>()->enabled = false; }
 
     void OnLateFrame() override;
 

@@ -32,4 +32,14 @@ void RiduVuzevodiGameController::GameReadyToStart() {
     Audio::StopMusic();  // the march is to be heard
 }
 
+void RiduVuzevodiGameController::KillEnemy() {
+    constexpr int ALL = 10;
+    if (++enemyCounter == ALL) CompleteGame();
+}
+
+void RiduVuzevodiGameController::CompleteGame() {
+    gatewayHandler->SendGameComplete();
+    viewControl->ShowCompletePanel();
+}
+
 }  // namespace game::arcade::invaders

@@ -14,7 +14,8 @@ struct RiduVuzevodiGameGlobals {
 struct RiduVuzevodiGameSoundConfig {
     static constexpr const char *LASER_SHOOT = "Laser_Shoot18", *LASER_SHOOT2 = "Laser_Shoot28", *TARGET_EXPLOSION = "Explosion2",
                                 *MARCH_BEAT1 = "March_Beat1", *MARCH_BEAT2 = "March_Beat2", *MARCH_BEAT3 = "March_Beat3",
-                                *GAME_OVER = "veraduvara_gameover", *START_GAME = "veraduvara_startgame", *MUSIC = "veraduvara_music";
+                                *GAME_OVER = "veraduvara_gameover", *START_GAME = "veraduvara_startgame", *MUSIC = "veraduvara_music",
+                                *BUTTON_SELECT = "veraduvara_ui_select", *BUTTON_TOGGLE = "veraduvara_ui_toggle";
 
     static void PlayOnce(const char* p_id);  // unless it is heard already
 };
@@ -35,14 +36,22 @@ protected:
 
 // The marching invaders. Each round begins when the play logic is switched on, and is reported to the server as a game of its own.
 class RiduVuzevodiGameController : public ArcadeGameController {
-    EXPOSE(RiduVuzevodiGameController, ArcadeGameController)
+    EXPOSE(RiduVuzevodiGameController, ArcadeGameController, KillEnemy, OnPauseNow)
 public:
+    void KillEnemy();                        // for fields without a play manager: the tenth one wins
+    void OnPauseNow() { Clock::scale = 0; }  // without the panel
+
     void ScreenReady() override;
 
 protected:
     void GameReadyToStart() override;
     void OnUIStartGame() override { GameReadyToStart(); }
     void OnUIReplayGame() override { GameReadyToStart(); }
+
+private:
+    void CompleteGame();
+
+    int enemyCounter = 0;
 };
 
 }  // namespace game::arcade::invaders

@@ -3,12 +3,18 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 
 namespace game::arcade::invaders {
 
 REGISTER(RiduVuzevodiGameEnemyController)
 REGISTER(RiduVuzevodiGameEnemyCreator)
+
+void RiduVuzevodiGameEnemyController::OnEnable() {
+    if (!SpriteFrame1) DbLog::LogWarning("Empty Enemy SpriteFrame1. Set the sprite in the editor!");
+    if (!SpriteFrame2) DbLog::LogWarning("Empty Enemy SpriteFrame2. Set the sprite in the editor!");
+}
 
 float RiduVuzevodiGameEnemyController::UpdateSprite(bool p_alsoMove) {
     spriteFrameIndex = 1 - spriteFrameIndex;

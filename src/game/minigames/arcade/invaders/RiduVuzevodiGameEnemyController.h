@@ -27,6 +27,7 @@ public:
     void Kill();
     void missileHit();
 
+    void OnEnable() override;
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;
 

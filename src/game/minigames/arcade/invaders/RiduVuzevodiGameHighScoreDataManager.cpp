@@ -18,7 +18,7 @@ static RiduVuzevodiGameHighScore Read(const Table& p_record) {
 void RiduVuzevodiGameHighScoreDataManager::Load() {
     highScores.clear();
     try {
-        for (const Table& record : LoadRecords(HIGHSCORE_FILENAME)) InsertScore(highScores, Read(record));
+        for (const Table& record : LoadRecords(HIGHSCORE_FILENAME).value_or(std::vector<Table>())) InsertScore(highScores, Read(record));
     } catch (const DataError&) {  // records of something else
         highScores.clear();
     }
@@ -34,6 +34,8 @@ void RiduVuzevodiGameHighScoreDataManager::Save() const {
         records.push_back({{"caretLoc", entry.caretLoc}, {"initials", entry.initials}, {"score", entry.score}, {"wave", entry.wave}});
     SaveRecords(HIGHSCORE_FILENAME, "RiduVuzevodiGameHighScore", records);
 }
+
+std::string RiduVuzevodiGameHighScoreDataManager::GetGameScoreFile() { return PathOfRecords(HIGHSCORE_FILENAME); }
 
 bool RiduVuzevodiGameHighScoreDataManager::IsHighScore(int p_score) const {
     return std::ranges::any_of(highScores, [&](const RiduVuzevodiGameHighScore& p_entry) { return p_entry.score < p_score; });

@@ -12,6 +12,8 @@ struct RiduVuzevodiGameHighScore {
     int caretLoc = -1;  // the initial that is being edited, or none
     std::string initials;
     int score = 0, wave = 0;
+
+    std::string ToString() const { return Text("Initials ", initials, " | Score: ", score, " | Wave ", wave); }
 };
 
 // The ten best results, which all players of the device share. The name of a new one can be edited character by character, as with a stick.
@@ -21,8 +23,10 @@ public:
 
     void Load();  // what was never stored, or cannot be read, are ten easy ones
     void Save() const;
+    static std::string GetGameScoreFile();
     bool IsHighScore(int p_score) const;
-    int AddScore(const std::string& p_initials, int p_score, int p_wave);  // its place, or -1
+    int HighScoreIndex(int p_score) const { return FindPlace(highScores, p_score); }  // that it would take, or -1
+    int AddScore(const std::string& p_initials, int p_score, int p_wave);             // its place, or -1
 
     void NewScoreNdxDir(int p_step);  // to another initial
     void UpdateLetter(int p_step);    // to another character

@@ -78,8 +78,12 @@ void RiduVuzevodiGameTrailSpriteController::OnFrame() {
 void RiduVuzevodiGamePlayerController::restart() {
     missile->killMissile();
     autoMode = false;
-    object().SetPosition({0, object().position().y, object().position().z});
+    GoToMiddle();
     object().SetActive(true);
+}
+
+void RiduVuzevodiGamePlayerController::OnEnable() {
+    if (autoMode) GoToMiddle();
 }
 
 void RiduVuzevodiGamePlayerController::fireMissile(bool p_isAuto) {

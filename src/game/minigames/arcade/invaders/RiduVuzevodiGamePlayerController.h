@@ -61,8 +61,12 @@ public:
     void MovementIvader(float p_offset);  // from -1 to 1
     void missileHit();
 
+    void OnEnable() override;
     void OnFrame() override;
     void OnPhysicsStep() override;
+
+private:
+    void GoToMiddle() { object().SetPosition({0, object().position().y, object().position().z}); }
 };
 
 // Which of two buttons the player has: the first one that is let go counts until the program ends.

@@ -34,6 +34,17 @@ void RiduVuzevodiGameHighScoreViewManager::DisplayHighScores() {
     Show(lines);
 }
 
+void RiduVuzevodiGameHighScoreViewManager::UpdateLetter(int p_dir) {
+    data().UpdateLetter(p_dir);
+    DisplayHighScores();
+}
+
+void RiduVuzevodiGameHighScoreViewManager::NewScoreDone() {
+    data().NewScoreDone();
+    newHighScoreIndex = -1;
+    DisplayHighScores();
+}
+
 // ---- The title screen
 
 void RiduVuzevodiGameStartManager::OnFrame() {

@@ -11,11 +11,16 @@ namespace game::arcade::invaders {
 
 // Shows the ten best results.
 class RiduVuzevodiGameHighScoreViewManager : public ScoreTable {
-    EXPOSE(RiduVuzevodiGameHighScoreViewManager, ScoreTable)
+    EXPOSE(RiduVuzevodiGameHighScoreViewManager, ScoreTable, NewScoreIndexDir, UpdateLetter, NewScoreDone)
 public:
     bool HasHighscore(int p_score) { return data().IsHighScore(p_score); }
     int StartHighScoreCollection(int p_score, int p_wave, const std::string& p_name);
     void DisplayHighScores();
+
+    // The initials of the new result.
+    void NewScoreIndexDir(int p_dir) { data().NewScoreNdxDir(p_dir); }
+    void UpdateLetter(int p_dir);
+    void NewScoreDone();
 
     void OnEnable() override { DisplayHighScores(); }
     void OnDisable() override;
@@ -34,13 +39,14 @@ public:
     Ref<SceneObject> PlayerAndEnemiesContainer, Explosion, HighScoresViewer;
     std::vector<Ref<SceneObject>> enemies, ScoreValues;  // in the same order
 
+    void explodeEnemy(std::size_t p_which);  // and shows what it was worth
+
     void OnEnable() override { StartRoutine(Attract()); }
     void OnFrame() override;
 
 private:
     Routine Attract();
     void ShowDisplay(bool p_isDisplay);
-    void explodeEnemy(std::size_t p_which);
 };
 
 // The end of a round, which enters it among the best ones under the player's name.

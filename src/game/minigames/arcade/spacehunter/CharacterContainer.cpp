@@ -42,12 +42,12 @@ bool CharacterInforController::Upgrade(CoinManager& p_coins) const {
     return IsUnlocked() && !IsMaxLevel() && Pay(p_coins, GetCostUpgrade(), level(), CurrentLevel() + 1);
 }
 
-static StoredNumber choice(std::size_t p_count) { return {.key = "VOSTRIK_CURRENT_CHARACTER", .most = static_cast<int>(p_count) - 1}; }
+static StoredNumber choice() { return {.key = "VOSTRIK_CURRENT_CHARACTER"}; }
 
-int CharacterContainer::SelectedCharacterIndex() const { return choice(characterControls.size()).Get(); }
+int CharacterContainer::SelectedCharacterIndex() const { return choice().GetIndex(characterControls.size()); }
 
 void CharacterContainer::SetSelectedCharacterIndex(int p_index) const {
-    choice(characterControls.size()).Set(p_index);
+    choice().Set(p_index);
     StoredSettings::Save();
 }
 

@@ -81,7 +81,7 @@ void EnemyController::Ram() {
 }
 
 void EnemyController::Shoot() {
-    constexpr float INTERVAL = 0.05f;
+    constexpr float INTERVAL = 0.05f;  // from one muzzle to the next
     sinceVolley += Clock::delta();
     if (!isVisible || sinceVolley < SecondsBetweenShots(enemyLevelDataObject.shootingSpeed) || !IsAhead(playerLayer)) return;
     sinceVolley = 0;
@@ -91,16 +91,16 @@ void EnemyController::Shoot() {
                                  .damage = data.damage,
                                  .speed = data.bulletSpeed,
                                  .guns = data.shootingPoint,
-                                 .interval = INTERVAL});
+                                 .interval = data.shootingPoint == 2 ? 2 * INTERVAL : INTERVAL});
 }
 
 void EnemyController::OnHitByBullet(int p_damage) {
-    constexpr Color FLASH{2.4f, 2.4f, 2.4f};
+    constexpr float BRIGHTNESS = 2.4f;
     if (isDied()) return;
     currentHealth -= p_damage;
     if (isDied()) return Die();
     SoundManager::PlayOneSound("spacehunter_hit");
-    body->Show(FLASH);
+    body->Show({flashColor.r * BRIGHTNESS, flashColor.g * BRIGHTNESS, flashColor.b * BRIGHTNESS});
 }
 
 void EnemyController::Die() {

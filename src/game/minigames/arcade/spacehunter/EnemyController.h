@@ -8,7 +8,7 @@ namespace game::arcade::spacehunter {
 // An enemy ship. It comes in from the edge of the picture, turns towards the player, fires when they are straight ahead, and rams them. The types
 // differ in their models and in their records alone.
 class EnemyController : public Component, public BulletTarget {
-    EXPOSE(EnemyController, Component, enemyType, body, collider, playerLayer, enemyLayer, bullet, limitFlyingSpeed)
+    EXPOSE(EnemyController, Component, enemyType, body, collider, playerLayer, enemyLayer, bullet, limitFlyingSpeed, flashColor)
 public:
     EnemyType enemyType = EnemyType::CRAPPY;
     Ref<HitFlash> body;
@@ -16,6 +16,7 @@ public:
     LayerMask playerLayer, enemyLayer;
     Ref<SceneObject> bullet;     // a template
     float limitFlyingSpeed = 5;  // behind another enemy
+    Color flashColor;            // when it is hit
     EnemyParameterData enemyParameterData;
 
     void OnSetup(const EnemyParameterData& p_data);  // for another life

@@ -23,7 +23,7 @@ void IngameManager::SetState(IngameState p_state) {
 
 void IngameManager::PlayGame() {
     savedLevel().Set(1);
-    collectedCoins = 0;
+    SetCollectedCoins(0);
     isRevived = false;
     player->PlayerLiving();
     SoundManager::PlayMusic();
@@ -33,8 +33,9 @@ void IngameManager::PlayGame() {
 void IngameManager::StartWave() {
     const int wave = testingLevel ? testingLevel : savedLevel().Get();
     const LevelConfig& config = FindConfig(listLevelConfig, wave);
+    enemiesLeft -= static_cast<int>(listEnemyParameterData.size());
     listEnemyParameterData = BuildWave(config);
-    enemiesLeft = static_cast<int>(listEnemyParameterData.size());
+    enemiesLeft += static_cast<int>(listEnemyParameterData.size());
     maxActiveEnemy = config.maxActiveEnemy;
     healingAmount = config.healingAmount;
     EventWave(wave, listEnemyParameterData);
@@ -108,7 +109,7 @@ void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_plac
 }
 
 void IngameManager::CollectCoin(const Vector3& p_place) {
-    ++collectedCoins;
+    AddCollectedCoins(1);
     SoundManager::PlayOneSound("dorid_collect_coins");
     pools->PlayEffect(*coinCollectEffect, p_place);
     CoinsCollected();
@@ -131,6 +132,10 @@ void IngameManager::UnPauseGame() {
 
 void IngameManager::HandlePlayerDied() {
     SlowDown();
+    GameOver();
+}
+
+void IngameManager::GameOver() {
     SoundManager::PlayOneSound("dorid_player_resultscreen");
     SetState(IngameState::Ingame_GameOver);
 }

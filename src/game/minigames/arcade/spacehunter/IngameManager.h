@@ -33,7 +33,9 @@ public:
     bool isInWave() const { return gameState == IngameState::Ingame_Playing; }
     bool isRunning() const { return isInWave() || gameState == IngameState::Ingame_CompletedLevel; }
     int CollectedCoins() const { return collectedCoins; }
-    int TakeCollectedCoins() { return std::exchange(collectedCoins, 0); }
+    void SetCollectedCoins(int p_coins) { collectedCoins = p_coins; }
+    void AddCollectedCoins(int p_coins) { collectedCoins += p_coins; }
+    void RemoveCollectedCoins(int p_coins) { collectedCoins -= p_coins; }
     int HealingAmount() const { return healingAmount; }
     bool IsRevived() const { return isRevived; }
     static StoredNumber savedLevel() { return {.key = "VOSTRIK_SAVED_LEVEL", .byDefault = 1}; }  // the wave of the latest run
@@ -42,6 +44,8 @@ public:
     void PauseGame();
     void UnPauseGame();
     void SetContinueGame();  // with a new ship, where the last one was lost
+    void CompletedLevel();   // the wave ends; enemies that are still here stay for the next one
+    void GameOver();         // the run ends, also while the ship lives
 
     void AddDeadEnemy(const EnemyController& p_enemy);
     void CollectCoin(const Vector3& p_place);
@@ -53,7 +57,6 @@ public:
 private:
     void SetState(IngameState p_state);
     void StartWave();
-    void CompletedLevel();
     void HandlePlayerDied();
     void ReleaseEnemy();
     int activeEnemies() const;

@@ -11,7 +11,7 @@ REGISTER(ItemController)
 void ItemController::OnEnable() { rotatingSpeed = Random::Float(minRotatingSpeed, maxRotatingSpeed); }
 
 void ItemController::OnFrame() {
-    constexpr float MAGNET_REACH = 60, MAGNET_SPEED = 30, FORGOTTEN = 150;
+    constexpr float MAGNET_REACH = 60, MAGNET_SPEED = 30;
     PlayerController& player = *IngameManager::instance->player;
     const Vector3 place = object().position(), ship = player.object().position();
     const float distance = Distance(place, ship);
@@ -19,7 +19,6 @@ void ItemController::OnFrame() {
     if (player.isAlive() && distance < reach) Collect(player);
     else if (itemType == ItemType::COIN && player.IsOnMagnetMode() && distance <= MAGNET_REACH)
         object().SetPosition(MoveTowards(place, ship, MAGNET_SPEED * Clock::delta()));
-    else if (distance > FORGOTTEN) object().SetActive(false);
 }
 
 void ItemController::Collect(PlayerController& p_player) const {

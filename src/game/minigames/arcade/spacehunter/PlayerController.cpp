@@ -30,6 +30,22 @@ void PlayerController::OnStart() {
     ship.SetActive(true);
     shootingPointControls = ship.GetAllInChildren<ShootingPointController>();
     currentLevelData = characterContainer->Selected().GetCurrentData();
+    IngameManager::instance->GameStateChanged.Add(Call<&PlayerController::GameStateChanged>(this));
+}
+
+void PlayerController::SetState(PlayerState p_state) {
+    if (playerState == p_state) return;
+    playerState = p_state;
+    PlayerStateChanged(p_state);
+}
+
+void PlayerController::GameStateChanged(IngameState p_state) {
+    switch (p_state) {
+        case IngameState::Ingame_Playing: SetState(PlayerState::Player_Living); break;
+        case IngameState::Ingame_Pause: SetState(PlayerState::Player_Pause); break;
+        case IngameState::Ingame_CompletedLevel: SetState(PlayerState::Player_CompletedLevel); break;
+        case IngameState::Ingame_GameOver: break;  // the ship may live
+    }
 }
 
 void PlayerController::PlayerLiving() {
@@ -81,20 +97,20 @@ void PlayerController::FireBullets() {
 }
 
 void PlayerController::EnableMagnetMode() {
-    if (!IngameManager::instance->isInWave()) return;
+    if (playerState != PlayerState::Player_Living) return;
     SoundManager::PlayOneSound("dorid_collect_magnet");
     magnetLeft = magnetModeTime;
 }
 
 void PlayerController::EnableMultipleBulletsMode(int p_bulletCount) {
-    if (!IngameManager::instance->isInWave()) return;
+    if (playerState != PlayerState::Player_Living) return;
     SoundManager::PlayOneSound("dorid_collect_bullets");
     guns = p_bulletCount;
     bulletLeft = bulletTime = p_bulletCount == 2 ? doubleBulletsModeTime : tripleBulletsModeTime;
 }
 
 void PlayerController::HealHealth() {
-    if (!IngameManager::instance->isInWave() || currentHealth >= currentLevelData.health) return;
+    if (playerState != PlayerState::Player_Living || currentHealth >= currentLevelData.health) return;
     currentHealth = std::min(currentHealth + IngameManager::instance->HealingAmount(), currentLevelData.health);
     PlayerHealthChanged(currentHealth, currentLevelData.health);
     SoundManager::PlayOneSound("rewarded");
@@ -124,6 +140,7 @@ void PlayerController::TakeDamage(int p_damage, const Color& p_color) {
     body->object().SetActive(false);
     pools->PlayEffect(*explodeParticle, object().position());
     SoundManager::PlayOneSound("dorid_player_destroy");
+    SetState(PlayerState::Player_Died);
     PlayerDied();
 }
 

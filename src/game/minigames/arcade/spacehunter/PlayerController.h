@@ -17,6 +17,9 @@ private:
     void End() { SetColor({}); }
 };
 
+enum class IngameState;
+enum class PlayerState { Player_Prepare, Player_Living, Player_Pause, Player_Died, Player_CompletedLevel };
+
 // The player's ship, the one that has been chosen. It always flies ahead, and turns to where the stick or the keys point.
 class PlayerController : public Component, public BulletTarget {
     EXPOSE(PlayerController, Component, characterContainer, body, pools, bullet, explodeParticle, healingParticle, completeLevelParticle,
@@ -26,6 +29,7 @@ public:
     Signal<float> PlayerPickedMagnet;       // every frame: the part of its time that is left, 0 at the end
     Signal<float, int> PlayerPickedBullet;  // likewise, with the number of guns
     Signal<> PlayerDied;
+    Signal<PlayerState> PlayerStateChanged;
 
     Ref<CharacterContainer> characterContainer;
     Ref<HitFlash> body;  // the ship's model goes below it
@@ -34,6 +38,7 @@ public:
     float magnetModeTime = 20, doubleBulletsModeTime = 15, tripleBulletsModeTime = 10;  // seconds
     int bumpedDamage = 5;
 
+    PlayerState state() const { return playerState; }
     bool isAlive() const { return currentHealth > 0; }
     bool IsOnMagnetMode() const { return magnetLeft > 0; }
     int firingPointCount() const { return bulletLeft > 0 ? guns : 1; }
@@ -54,12 +59,15 @@ public:
     void OnFrame() override;
 
 private:
+    void SetState(PlayerState p_state);
+    void GameStateChanged(IngameState p_state);
     void CountDown();
     void Fly();
     void TakeDamage(int p_damage, const Color& p_color);
 
     std::vector<Ref<ShootingPointController>> shootingPointControls;
     LevelData currentLevelData;
+    PlayerState playerState = PlayerState::Player_Prepare;
     int currentHealth = 0;
     int guns = 1;
     float shootingRateCounter = 0;                         // seconds since the last volley

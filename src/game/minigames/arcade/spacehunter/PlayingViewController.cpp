@@ -43,7 +43,7 @@ void PlayingViewController::GameStateChanged(IngameState p_state) {
 void PlayingViewController::SetPlayerInfo(const CharacterInforController& p_ship) {
     constexpr float SIZE = 72;
     ShowModelIcon(*playerIcon, p_ship.object(), SIZE);
-    playerLevelTxt->text = Text("LEVEL ", p_ship.CurrentLevel());
+    playerLevelTxt->text = Text("LEVEL: ", p_ship.CurrentLevel());
 }
 
 void PlayingViewController::SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies) {

@@ -16,6 +16,7 @@ public:
 
     static void PlayOneSound(std::string_view p_name);
     static void PlayButtonSound() { PlayOneSound("dorid_ui_select"); }
+    static void PlayStartSound() { PlayOneSound("dorid_pressplay"); }
     static void PlayMusic();  // that of the environment
 };
 

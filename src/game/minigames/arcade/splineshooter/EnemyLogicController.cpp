@@ -12,9 +12,10 @@ namespace game::arcade::splineshooter {
 REGISTER(MoveToLocation)
 REGISTER(EnemyLogicController)
 
-void MoveToLocation::StartMove(const Vector3& p_destination, float p_speed) {
-    startLocation = object().localPosition();
+void MoveToLocation::StartMove(const Vector3& p_start, const Vector3& p_destination, bool p_useLocal, float p_speed) {
+    startLocation = p_start;
     destination = p_destination;
+    useLocal = p_useLocal;
     startRotation = object().localRotation();
     destinationRotation = FacingAlong(destination - startLocation);
     part = 0;
@@ -25,7 +26,9 @@ void MoveToLocation::OnFrame() {
     if (moveSpeed == 0) return;
     const float distance = Distance(startLocation, destination);
     part += distance > 0 ? Clock::delta() * moveSpeed / distance : 1;
-    object().SetLocalPosition(Lerp(startLocation, destination, part));
+    const Vector3 place = Lerp(startLocation, destination, part);
+    if (useLocal) object().SetLocalPosition(place);
+    else object().SetPosition(place);
     object().SetLocalRotation(Lerp(startRotation, destinationRotation, part));
     if (part < 1) return;
     Stop();
@@ -59,7 +62,7 @@ void EnemyLogicController::StartMovement() {
 void EnemyLogicController::ReachedEndpoint() {
     constexpr float SPEED = 7;
     moveToLocal = true;
-    object().Get<MoveToLocation>()->StartMove(startLocalPosition, SPEED);
+    object().Get<MoveToLocation>()->StartMove(object().localPosition(), startLocalPosition, true, SPEED);
 }
 
 void EnemyLogicController::OnMoveToLocationComplete() {

@@ -5,13 +5,13 @@
 
 namespace game::arcade::splineshooter {
 
-// Moves its object to a place beside its siblings, with its y axis ahead.
+// Moves its object from one place to another, with its y axis ahead.
 class MoveToLocation : public Component {
     EXPOSE(MoveToLocation, Component)
 public:
     Callback<void()> OnMoveToLocationComplete;
 
-    void StartMove(const Vector3& p_destination, float p_speed);
+    void StartMove(const Vector3& p_start, const Vector3& p_destination, bool p_useLocal, float p_speed);  // beside its siblings, or in the world
     void Stop() { moveSpeed = 0; }
 
     void OnFrame() override;
@@ -20,6 +20,7 @@ private:
     Vector3 startLocation, destination;
     Quaternion startRotation, destinationRotation;
     float part = 0, moveSpeed = 0;  // units a second; 0 while it rests
+    bool useLocal = true;
 };
 
 // An enemy: it waits in the formation, flies its path and comes back, and fires all the while.

@@ -8,7 +8,7 @@
 
 namespace game::arcade::splineshooter {
 
-enum class GAME_MODE { WAVE_START, WAVE_ACTIVE, GAME_OVER };
+enum class GAME_MODE { WAVE_START, WAVE_ACTIVE, GAME_OVER, COLLECING_SCORE, RESTARTABLE };  // the last two are never entered
 
 // The rules of a round: wave after wave drops into view, ever more eager, until the player has lost three ships. All that comes into being in a
 // round is below its object.

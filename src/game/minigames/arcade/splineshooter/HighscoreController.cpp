@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
 
 namespace game::arcade::splineshooter {
@@ -35,8 +36,13 @@ void HighscoreController::SetScore(int p_score) {
     newPlace = InsertScore(scores, Score{name.empty() ? PlayerManager::userName() : name, p_score}, LONGEST, &Score::Points);
     Value::List entries;
     for (const Score& score : scores) entries.push_back(Table{{"Name", score.Name}, {"Points", score.Points}});
-    StoredSettings::Set(HIGHSCORE_PREF, ToJson(Table{{"Scores", entries}}));
+    SaveHighScore(ToJson(Table{{"Scores", entries}}));
     RefreshHighScores();
+}
+
+void HighscoreController::SaveHighScore(const std::string& p_json) {
+    StoredSettings::Set(HIGHSCORE_PREF, p_json);
+    DbLog::Log(StoredSettings::GetText(HIGHSCORE_PREF));
 }
 
 void HighscoreController::RefreshHighScores() {

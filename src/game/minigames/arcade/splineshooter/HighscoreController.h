@@ -21,6 +21,7 @@ public:
     static std::vector<Score> GetScores();  // the best one first
     static int GetHighScore();              // 0 without any
     void SetScore(int p_score);             // of the player
+    static void SaveHighScore(const std::string& p_json);
     void RefreshHighScores();
 
     void OnEnable() override { RefreshHighScores(); }

@@ -30,8 +30,10 @@ void MissileMover::OnFrame() {
 
 void MissileMover::OnContactBegin(SceneObject& p_other) {
     if (p_other.tag != KillTag || !object().isActive()) return;  // it has hit something else in the same step
-    object().Get<Explodable>()->SpawnExplosion(object().position() + Vector3{0, ExplosionYOffset, 0});
+    KillMissile();
     GamePlayLogic::instance->MissileHit(p_other);
 }
+
+void MissileMover::KillMissile() { object().Get<Explodable>()->SpawnExplosion(object().position() + Vector3{0, ExplosionYOffset, 0}); }
 
 }  // namespace game::arcade::splineshooter

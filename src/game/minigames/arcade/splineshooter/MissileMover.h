@@ -28,6 +28,8 @@ public:
     std::string KillTag;  // of what it hits
     float ExplosionYOffset = 0.5f;
 
+    void KillMissile();  // it explodes
+
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;
 };

@@ -69,10 +69,10 @@ void PlayerLogicController::OnContactBegin(SceneObject& p_other) {
 void PlayerLogicController::PlayerDied() {
     if (IsInvincible) return;
     object().Get<Explodable>()->SpawnExplosion(object().position());
-    StartRoutine(StartRespawn());
+    StartRespawn();
 }
 
-Routine PlayerLogicController::StartRespawn() {
+Routine PlayerLogicController::Respawn() {
     constexpr float GONE = 1, BLINKS = 3, BLINK = 0.1f;  // seconds
     IsInvincible = isDead = true;
     look->SetActive(false);

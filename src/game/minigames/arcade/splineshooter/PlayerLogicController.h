@@ -50,12 +50,13 @@ public:
     bool isDead = false;
 
     void PlayerDied();
+    void StartRespawn() { StartRoutine(Respawn()); }  // as after a hit
 
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;
 
 private:
-    Routine StartRespawn();
+    Routine Respawn();
     void FireMissile();
 
     float currFireTime = 0;  // seconds to the next shot

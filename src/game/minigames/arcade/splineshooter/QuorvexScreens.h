@@ -49,6 +49,7 @@ public:
 
     void SetLabelDisplay(const std::string& p_label) { LabelText->text = p_label; }
     void SetValue(int p_value, bool p_immediate);  // 0 is always immediate
+    void SetValue(const std::string& p_text) { ValueText->text = p_text; }
 
     void OnFrame() override;
 

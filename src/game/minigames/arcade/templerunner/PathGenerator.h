@@ -32,6 +32,8 @@ class ItemController : public Component {
     EXPOSE(ItemController, Component, itemType)
 public:
     ItemType itemType = ItemType::Ground;
+
+    static bool isObstacle(ItemType p_type) { return p_type >= ItemType::Saw && p_type != ItemType::FireBall && p_type != ItemType::Coin; }
 };
 
 // A corner, which lights up once the runner has turned there.

@@ -35,7 +35,7 @@ void PlayerController::OnFrame() {
         return;
     }
     if (IsFire()) {
-        if (const PathPiece* corner = WaitingCorner()) Turn(*corner);
+        if (WaitingCorner()) Turn();
         else Jump();
     }
     Move();
@@ -55,18 +55,20 @@ const PathPiece* PlayerController::WaitingCorner() const {
     return nullptr;
 }
 
-void PlayerController::Turn(const PathPiece& p_corner) {
-    lane = p_corner.place;
+void PlayerController::Turn() {
+    const PathPiece* corner = WaitingCorner();
+    if (!corner) return;
+    lane = corner->place;
     laneSpeed = std::abs(Dot(lane - object().position(), movingDirection)) / smoothFixedPosTime;
     movingDirection = PathGenerator::OtherDirection(movingDirection);
-    p_corner.ground->Get<LastGroundController>()->Change();
+    corner->ground->Get<LastGroundController>()->Change();
     scoreManager->AddScore(1);
     Audio::Play("temple_turn");
 }
 
 void PlayerController::Jump() {
     constexpr int MOST_JUMPS = 2;
-    if (!isFollowed || lastItemHit == ItemType::LastGround || jumpCount == MOST_JUMPS) return;
+    if (!isFollowed || !IsGoodToJump() || jumpCount == MOST_JUMPS) return;
     ++jumpCount;
     isGrounded = false;
     verticalVelocity = jumpForce;
@@ -134,7 +136,7 @@ void PlayerController::OnContactBegin(SceneObject& p_other) {
         case ItemType::Saw:
         case ItemType::Bullet: return PushPlayerAway();
         case ItemType::FireBall:
-            GameOver({});
+            GameOver();
             StartRoutine(Squash());
             return;
         default: return;

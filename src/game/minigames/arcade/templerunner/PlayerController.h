@@ -13,7 +13,7 @@ public:
     static constexpr const char* KEY = "KOVRA_CURRENT_CHARACTER";
     std::vector<Ref<CarouselItem>> characters;
 
-    int CurrentCharacterIndex() const { return StoredNumber{.key = KEY, .most = static_cast<int>(characters.size()) - 1}.Get(); }
+    int CurrentCharacterIndex() const { return StoredNumber{.key = KEY}.GetIndex(characters.size()); }
     SceneObject& CurrentCharacter() const { return characters.at(static_cast<std::size_t>(CurrentCharacterIndex()))->object(); }
 };
 
@@ -45,18 +45,20 @@ public:
     float groundHeight() const { return groundY; }
     const PathPiece* WaitingCorner() const;               // where it could turn now
     const PathPiece* PieceAhead(float p_distance) const;  // none over gaps and in the air
+    bool IsGoodToJump() const { return lastItemHit != ItemType::LastGround; }
+
+    void Turn();  // at the corner that waits
+    void GameOver(const Vector3& p_velocity = {});
+    void PushPlayerAway();  // with the effect; it is lost
 
     void OnStart() override;
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;
 
 private:
-    void Turn(const PathPiece& p_corner);
     void Jump();
     void Move();
     void Stand(const PathPiece& p_ground);
-    void GameOver(const Vector3& p_velocity);
-    void PushPlayerAway();
     void Tumble();
     Routine Squash();
     void SetColor(int p_rgb) const;

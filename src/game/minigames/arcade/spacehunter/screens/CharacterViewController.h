@@ -50,7 +50,7 @@ public:
     void UnlockBtn();
     void UpgradeBtn();
     void SelectBtn();
-    void BackBtn() { LoadScene("Home"); }
+    void BackBtn() { LoadSceneAfterClick("Home"); }
 
     void OnStart() override;
 

@@ -82,7 +82,7 @@ void HomeViewController::ShowEnvironments() const {
 
 void HomeViewController::SelectEnvironment(int p_index) {
     GroundController::environmentType = environments.at(static_cast<std::size_t>(p_index))->environmentType;
-    LoadScene("Ingame");
+    LoadSceneAfterClick("Ingame");
 }
 
 void HomeViewController::UnlockEnvironment(int p_index) {

@@ -37,7 +37,7 @@ public:
     Ref<DailyRewardView> dailyRewardView;
 
     void PlayBtn() { OpenView(*environmentView); }
-    void CharacterBtn() { LoadScene("Character"); }
+    void CharacterBtn() { LoadSceneAfterClick("Character"); }
     void RewardBtn() { OpenView(dailyRewardView->object()); }
     void SettingBtn();
     void ToggleSound();

@@ -11,6 +11,7 @@
 
 namespace game::arcade::spacehunter {
 
+REGISTER(RewardCoinManager)
 REGISTER(IngameViewController)
 
 void IngameViewController::OnStart() {
@@ -73,34 +74,54 @@ void IngameViewController::ReviveBtn() {
 void IngameViewController::ShowEndGame() {
     ShowOnly(endGameView);
     levelResultTxt->text = Text("You reached wave ", IngameManager::savedLevel().Get());
-    collectedCoinsTxt->text = ToText(gameController->CollectedCoins());
-    totalCoinsTxt->text = ToText(gameController->coinManager->Coins());
+    rewardCoinManager->collectedCoinsTxt->text = ToText(gameController->CollectedCoins());
+    rewardCoinManager->totalCoinsTxt->text = ToText(gameController->coinManager->Coins());
     claimCoinsBtn->SetActive(gameController->CollectedCoins() > 0);
 }
 
-// The purse has them at once; only the numbers take their time.
 void IngameViewController::ClaimCoinsBtn() {
-    constexpr float SECONDS = 0.5f, DELAY = 0.3f;
-    const int before = gameController->coinManager->Coins(), collected = gameController->TakeCollectedCoins();
-    if (collected == 0) return;
-    gameController->coinManager->AddCoins(collected);
-    StoredSettings::Save();
-    SoundManager::PlayOneSound("rewarded");
+    constexpr float DELAY = 0.3f;
+    if (gameController->CollectedCoins() == 0) return;
     claimCoinsBtn->SetActive(false);
-    countDown = StartRoutine(Animate(
-        SECONDS, LerpType::EaseOutQuad,
-        [this, before, collected](float p_part) {
-            const int moved = static_cast<int>(std::lround(static_cast<float>(collected) * p_part));
-            collectedCoinsTxt->text = ToText(collected - moved);
-            totalCoinsTxt->text = ToText(before + moved);
-        },
-        DELAY));
+    rewardCoinManager->RewardTotalCoins(gameController->CollectedCoins(), DELAY);
+    rewardCoinManager->RemoveCollectedCoins(DELAY);
 }
 
 // Nobody forgets their coins.
 void IngameViewController::Leave(const std::string& p_scene) {
     ClaimCoinsBtn();
-    LoadScene(p_scene);
+    LoadSceneAfterClick(p_scene);
+}
+
+// ---- Coins
+
+void RewardCoinManager::RewardTotalCoins(int p_amount, float p_delay) {
+    CoinManager& coins = *IngameManager::instance->coinManager;
+    SoundManager::PlayOneSound("rewarded");
+    Count(totalCoinsTxt, coins.Coins(), coins.Coins() + p_amount, p_delay);
+    coins.AddCoins(p_amount);
+    StoredSettings::Save();
+}
+
+void RewardCoinManager::RewardCollectedCoins(int p_amount, float p_delay) {
+    IngameManager& game = *IngameManager::instance;
+    SoundManager::PlayOneSound("rewarded");
+    Count(collectedCoinsTxt, game.CollectedCoins(), game.CollectedCoins() + p_amount, p_delay);
+    game.AddCollectedCoins(p_amount);
+}
+
+void RewardCoinManager::RemoveCollectedCoins(float p_delay) {
+    IngameManager& game = *IngameManager::instance;
+    Count(collectedCoinsTxt, game.CollectedCoins(), 0, p_delay);
+    game.SetCollectedCoins(0);
+}
+
+void RewardCoinManager::Count(const Ref<Label>& p_label, int p_from, int p_to, float p_delay) {
+    constexpr float SECONDS = 0.5f;
+    const auto show = [p_label, p_from, p_to](float p_part) {
+        p_label->text = ToText(p_from + static_cast<int>(std::lround(static_cast<float>(p_to - p_from) * p_part)));
+    };
+    StartRoutine(Animate(SECONDS, LerpType::EaseOutQuad, show, p_delay));
 }
 
 }  // namespace game::arcade::spacehunter

@@ -6,18 +6,34 @@
 
 namespace game::arcade::spacehunter {
 
+// Moves coins, and lets the numbers on the screen follow. The purse has them at once, so that nobody who leaves early loses any.
+class RewardCoinManager : public Component {
+    EXPOSE(RewardCoinManager, Component, totalCoinsTxt, collectedCoinsTxt)
+public:
+    Ref<Label> totalCoinsTxt, collectedCoinsTxt;
+
+    // After so many seconds, and within half a second.
+    void RewardTotalCoins(int p_amount, float p_delay);      // into the purse
+    void RewardCollectedCoins(int p_amount, float p_delay);  // to those of the run
+    void RemoveCollectedCoins(float p_delay);
+
+private:
+    void Count(const Ref<Label>& p_label, int p_from, int p_to, float p_delay);
+};
+
 // A run that has been started from the home screen. Who loses their ship may go on once with a new one, and takes the coins home at the end.
 class IngameViewController : public ViewManager {
     EXPOSE(IngameViewController, ViewManager, gameController, playingView, pausePanel, reviveView, endGameView, unPauseCountDownTxt,
-           reviveCountDownTxt, filterImg, levelResultTxt, collectedCoinsTxt, totalCoinsTxt, claimCoinsBtn, reviveWaitTime, ReviveBtn,
-           CloseReviveViewBtn, ClaimCoinsBtn, PlayBtn, OnUIClickCompleteGame)
+           reviveCountDownTxt, filterImg, levelResultTxt, rewardCoinManager, claimCoinsBtn, reviveWaitTime, ReviveBtn, CloseReviveViewBtn,
+           ClaimCoinsBtn, PlayBtn, OnUIClickCompleteGame)
 public:
     Ref<IngameManager> gameController;
     Ref<SceneObject> playingView, reviveView, endGameView;  // of which one is seen
     Ref<PausePanelControl> pausePanel;
     Ref<Label> unPauseCountDownTxt, reviveCountDownTxt;
     Ref<Sprite> filterImg;  // the time left for a revival
-    Ref<Label> levelResultTxt, collectedCoinsTxt, totalCoinsTxt;
+    Ref<Label> levelResultTxt;
+    Ref<RewardCoinManager> rewardCoinManager;
     Ref<SceneObject> claimCoinsBtn;
     float reviveWaitTime = 5;  // seconds
 

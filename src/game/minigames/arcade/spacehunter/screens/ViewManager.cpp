@@ -38,12 +38,16 @@ void SlideIn::Place(float p_part) const {
     if (grows) content.SetLocalScale(Vector3::ONE * p_part);
 }
 
-void ViewManager::LoadScene(const std::string& p_scene) {
-    constexpr float AFTER_CLICK = 0.2f;
-    SoundManager::PlayButtonSound();
+void ViewManager::LoadScene(const std::string& p_scene, float p_delay) {
     LoadingViewController::targetScene = p_scene;
     Clock::scale = 1;
-    CallLater(AFTER_CLICK, {this, [] { Scenes::Load("Loading"); }});
+    CallLater(p_delay, {this, [] { Scenes::Load("Loading"); }});
+}
+
+void ViewManager::LoadSceneAfterClick(const std::string& p_scene) {
+    constexpr float CLICK_SECONDS = 0.2f;
+    SoundManager::PlayButtonSound();
+    LoadScene(p_scene, CLICK_SECONDS);
 }
 
 void ViewManager::Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown) {

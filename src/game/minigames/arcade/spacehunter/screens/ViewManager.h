@@ -33,8 +33,11 @@ private:
 // "Loading".
 class ViewManager : public Component {
     EXPOSE(ViewManager, Component)
+public:
+    void LoadScene(const std::string& p_scene, float p_delay);  // in seconds
+
 protected:
-    void LoadScene(const std::string& p_scene);  // plays the click of a button as well
+    void LoadSceneAfterClick(const std::string& p_scene);  // plays its sound
     static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown);
 };
 

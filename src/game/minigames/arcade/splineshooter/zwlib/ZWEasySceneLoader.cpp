@@ -10,29 +10,40 @@ REGISTER(ZWEasySceneLoader)
 void ZWEasySceneLoader::OnCreate() {
     instance = this;
     object().isKept = true;
-    overlay->object().SetActive(false);
+    if (overlay) overlay->object().SetActive(false);
 }
 
 void ZWEasySceneLoader::LoadScene(const std::string& p_scene) {
     if (loadingStarted) return;
-    if (!p_scene.empty()) SceneToLoad = p_scene;
+    if (!p_scene.empty()) {
+        if (!SceneToLoad.empty()) DbLog::LogWarning("Scene To Load already set. Resetting it in LoadScene.");
+        SceneToLoad = p_scene;
+    }
     if (!Scenes::Has(SceneToLoad)) return DbLog::LogWarning(Text("There is no scene to load called \"", SceneToLoad, "\""));
     loadingStarted = true;
     StartRoutine(Load());
 }
 
 Routine ZWEasySceneLoader::Load() {
-    overlay->object().SetActive(true);
-    co_await StartRoutine(Fade(0, 1, FadeInTime));
-    co_await Seconds(PreloadDelay);
+    const float start = Clock::time();
+    if (overlay) {
+        overlay->object().SetActive(true);
+        co_await StartRoutine(Fade(0, 1, FadeInTime));
+        co_await Seconds(PreloadDelay);
+    }
     loading = Scenes::LoadInBackground(SceneToLoad);
     loading->isHeld = true;
     co_await Until([this] { return loading->progress >= 0.9f || loading->isFailed; });
+    loadSeconds = Clock::time() - start;
     co_await Seconds(ActivateDelay);
-    loading->isHeld = false;
+    ActivateLoadedScene();
     co_await Until([this] { return loading->isDone || loading->isFailed; });
-    co_await StartRoutine(Fade(1, 0, FadeOutTime));
+    if (overlay) co_await StartRoutine(Fade(1, 0, FadeOutTime));
     object().Destroy();
+}
+
+void ZWEasySceneLoader::ActivateLoadedScene() {
+    if (loading) loading->isHeld = false;
 }
 
 Routine ZWEasySceneLoader::Fade(float p_from, float p_to, float p_seconds) {

@@ -17,12 +17,15 @@ public:
     std::string SceneToLoad;
     float PreloadDelay = 0.25f, ActivateDelay = 0.25f;  // seconds before and after loading
     float FadeInTime = 0.25f, FadeOutTime = 0.25f;      // seconds
-    Ref<Widget> overlay;                                // below its object
+    Ref<Widget> overlay;                                // below its object; without it there is nothing to wait for
 
     bool isLoading() const { return loadingStarted; }
     float loadProgress() const { return loading ? loading->progress : -1; }  // 0 to 1, -1 before it begins
 
+    float loadTime() const { return loadSeconds; }  // from the request until the scene was loaded
+
     void LoadScene(const std::string& p_scene = "");  // none: the one that is set
+    void ActivateLoadedScene();                       // without a further wait
 
     void OnCreate() override;
 
@@ -32,6 +35,7 @@ private:
 
     Shared<SceneLoading> loading;
     bool loadingStarted = false;
+    float loadSeconds = 0;
 };
 
 }  // namespace game::arcade::splineshooter

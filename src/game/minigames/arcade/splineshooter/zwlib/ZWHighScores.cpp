@@ -4,6 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/arcade/common/RecordFile.h"
 #include "game/minigames/arcade/splineshooter/zwlib/ZWUtils.h"
 
@@ -28,18 +29,25 @@ int ZWHighScoresManager::AddNewScore(int p_score, const std::string& p_initials)
     return InsertScore(HighScoresList, ZWHighScore{.HighScore = p_score, .Initials = p_initials}, maxListSize, &ZWHighScore::HighScore);
 }
 
-bool ZWHighScoresManager::LoadHighScores(const std::string& p_file, bool p_autoSetDefaults) {
+void ZWHighScoresManager::SetScores(const std::vector<ZWHighScore>& p_scores) {
     HighScoresList.clear();
-    const auto add = [this](ZWHighScore p_score) { InsertScore(HighScoresList, std::move(p_score), maxListSize, &ZWHighScore::HighScore); };
+    for (const ZWHighScore& score : p_scores) InsertScore(HighScoresList, score, maxListSize, &ZWHighScore::HighScore);
+}
+
+bool ZWHighScoresManager::LoadHighScores(const std::string& p_file, bool p_autoSetDefaults) {
+    bool isRead = false;
     try {
-        for (const Table& record : LoadRecords(p_file))
-            add({record.Get<int>("HighScore"), record.Get<std::string>("Initials"), record.Get<std::string>("Timestamp")});
-    } catch (const DataError&) {  // records of something else
-        HighScoresList.clear();
+        if (const auto records = LoadRecords(p_file)) {
+            std::vector<ZWHighScore> scores;
+            for (const Table& record : *records)
+                scores.push_back({record.Get<int>("HighScore"), record.Get<std::string>("Initials"), record.Get<std::string>("Timestamp")});
+            SetScores(scores);
+            isRead = true;
+        }
+    } catch (const DataError& error) {
+        DbLog::LogWarning(Text(p_file, " has records of something else: ", error.what()));
     }
-    const bool isRead = !HighScoresList.empty();
-    if (!isRead && p_autoSetDefaults)
-        for (const ZWHighScore& score : DefaultScoreList) add(score);
+    if (p_autoSetDefaults && HighScoresList.empty()) SetScoresAsDefault();
     return isRead;
 }
 
@@ -99,33 +107,46 @@ static int Wrap(int p_index, int p_by, std::size_t p_count) {
     return (p_index + p_by + count) % count;
 }
 
-void ZWHighScoreRenderer::MoveCaret(int p_by) { currentCaretIndex = Wrap(currentCaretIndex, p_by, workingHighScore.Initials.size()); }
+void ZWHighScoreRenderer::MoveCaret(int p_by) {
+    currentCaretIndex = Wrap(currentCaretIndex, p_by, workingHighScore.Initials.size());
+    updateCallbackFunc(workingHighScore.Initials, false);
+}
 
 void ZWHighScoreRenderer::RotateChar(int p_by) {
     const std::size_t index = selectableCharacters.find(workingHighScore.GetInitialAt(currentCaretIndex));
     const int next = index == std::string::npos ? 0 : Wrap(static_cast<int>(index), p_by, selectableCharacters.size());
     workingHighScore.SetInitialAt(currentCaretIndex, selectableCharacters[static_cast<std::size_t>(next)]);
-    updateCallbackFunc(workingHighScore.Initials);
+    updateCallbackFunc(workingHighScore.Initials, false);
 }
 
 // ---- All of them
 
 void ZWHighScoreViewer::OnStart() {
     manager.SetMaximumScoresCount(HighScoreMaxCount);
+    manager.SetHighScoreFilename(HighscoresFile);
     manager.DefaultScoreList = DefaultScores;
-    manager.LoadHighScores(HighscoresFile, AutosetDefaultScores);
+    if (!hasRows())
+        DbLog::LogError(
+            "ZWHighScoreViewer::HighScoreRendererPrefab is either null or does not have a component script that implements the IZWHighScoreHandler "
+            "interface");
+    if (AutoloadScores) LoadAndDisplayScores();
+}
+
+void ZWHighScoreViewer::LoadAndDisplayScores() {
+    LoadScores();
     displayHighScores();
 }
 
 void ZWHighScoreViewer::displayHighScores() {
     container->DestroyChildren();
+    if (!hasRows()) return;
     for (int place = 0; place < std::ssize(scores()); ++place) {
         SceneObject& object = rowTemplate->Instantiate(*container);
         const Ref<IZWHighScoreHandler> row = object.Get<IZWHighScoreHandler>();
         row->SetHighScoreData(place + 1, scores()[static_cast<std::size_t>(place)]);
         object.SetActive(true);
         if (place != edited) continue;
-        highScoreHandler = row;
+        editedRow = &object;
         row->EditHighScoreStart(SelectableCharacters, Call<&ZWHighScoreViewer::HandleScoreEditUpdate>(this));
     }
 }
@@ -135,20 +156,21 @@ bool ZWHighScoreViewer::AddScore(int p_score) {
     edited = manager.AddNewScore(p_score, NewScoreInitials);
     displayHighScores();
     if (edited < 0) return false;
-    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_NEW, editedScore());
+    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_NEW, editedScore(), editedRow);
     return true;
 }
 
 void ZWHighScoreViewer::ClearScores() {
     edited = -1;
     manager.HighScoresList.clear();
-    manager.SaveHighScores(HighscoresFile);
+    SaveScores();
     displayHighScores();
 }
 
-void ZWHighScoreViewer::HandleScoreEditUpdate(const std::string& p_initials) {
+void ZWHighScoreViewer::HandleScoreEditUpdate(const std::string& p_initials, bool p_isDone) {
     editedScore().Initials = p_initials;
-    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_UPDATE, editedScore());
+    if (p_isDone) return FinishEdit();
+    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_UPDATE, editedScore(), editedRow);
 }
 
 void ZWHighScoreViewer::OnFrame() {
@@ -158,11 +180,11 @@ void ZWHighScoreViewer::OnFrame() {
 }
 
 void ZWHighScoreViewer::FinishEdit() {
-    highScoreHandler->EditHighScoreComplete();
-    manager.SaveHighScores(HighscoresFile);
+    if (editedRow) editedRow->Get<IZWHighScoreHandler>()->EditHighScoreComplete();
+    SaveScores();
     const ZWHighScore done = editedScore();
     edited = -1;
-    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_DONE, done);
+    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_DONE, done, editedRow);
 }
 
 }  // namespace game::arcade::splineshooter

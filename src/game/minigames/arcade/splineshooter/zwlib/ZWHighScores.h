@@ -11,7 +11,7 @@ namespace game::arcade::splineshooter {
 struct ZWHighScore {
     EXPOSE(ZWHighScore, void, HighScore, Initials)
 public:
-    int HighScore = 0;
+    int HighScore = -1;
     std::string Initials = "___";
     std::string Timestamp = FormatTime("yyyy-MM-dd HH:mm:ss");
 
@@ -26,17 +26,26 @@ private:
 // A list of the best scores with initials, in a file of its own. The best one comes first, and a new one behind those that are as good.
 class ZWHighScoresManager {
 public:
+    static constexpr const char* DEFAULT_FILENAME = "zw_highscores.dat";
+
     std::vector<ZWHighScore> HighScoresList, DefaultScoreList;
 
+    int MaximumScoresCount() const { return static_cast<int>(maxListSize); }
     void SetMaximumScoresCount(int p_count);
+    const std::string& HighScoreFilename() const { return highscoreFilename; }
+    void SetHighScoreFilename(const std::string& p_file) { highscoreFilename = p_file.empty() ? DEFAULT_FILENAME : p_file; }
+    void SetScoresAsDefault() { SetScores(DefaultScoreList); }
     int GetHighestScore() const { return HighScoresList.empty() ? 0 : HighScoresList.front().HighScore; }
     bool IsHighScore(int p_score) const;                                     // it would enter the list
     int AddNewScore(int p_score, const std::string& p_initials = "___");     // its place, or -1 when it is none of the best
-    bool LoadHighScores(const std::string& p_file, bool p_autoSetDefaults);  // false when nothing could be read
+    bool LoadHighScores(const std::string& p_file, bool p_autoSetDefaults);  // false, and the list stays, when nothing could be read
     void SaveHighScores(const std::string& p_file) const;
 
 private:
+    void SetScores(const std::vector<ZWHighScore>& p_scores);
+
     std::size_t maxListSize = 10;
+    std::string highscoreFilename = DEFAULT_FILENAME;
 };
 
 enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHIGH_SCORE_EDIT_UPDATE };
@@ -44,7 +53,7 @@ enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHI
 // What a component on a line of the list does for the viewer.
 class IZWHighScoreHandler {
 public:
-    using Edited = Callback<void(const std::string&)>;  // the initials
+    using Edited = Callback<void(const std::string&, bool)>;  // the initials, and whether they are done
 
     virtual ~IZWHighScoreHandler() = default;
     virtual void SetHighScoreData(int p_rank, const ZWHighScore& p_score) = 0;
@@ -81,35 +90,40 @@ private:
 
 // Shows the list, each score on a row with an IZWHighScoreHandler, and lets the player write their initials beside a new one.
 class ZWHighScoreViewer : public ScoreTable {
-    EXPOSE(ZWHighScoreViewer, ScoreTable, DefaultScores, AutosetDefaultScores, SelectableCharacters, HighscoresFile, HighScoreMaxCount,
-           NewScoreInitials, DoneAxis, AddScore, ClearScores)
+    EXPOSE(ZWHighScoreViewer, ScoreTable, DefaultScores, AutosetDefaultScores, AutoloadScores, SelectableCharacters, HighscoresFile,
+           HighScoreMaxCount, NewScoreInitials, DoneAxis, AddScore, ClearScores, LoadAndDisplayScores)
 public:
-    Signal<ZWHighScoreEventType, const ZWHighScore&> onZWHighScoreEvent;
+    Signal<ZWHighScoreEventType, const ZWHighScore&, const Ref<SceneObject>&> onZWHighScoreEvent;  // with the row that shows it
 
     std::vector<ZWHighScore> DefaultScores;
     bool AutosetDefaultScores = true;  // in place of an empty list
+    bool AutoloadScores = true;        // when the scene starts
     std::string SelectableCharacters{INITIALS_SIGNS};
-    std::string HighscoresFile = "zw_highscores.dat";
+    std::string HighscoresFile = ZWHighScoresManager::DEFAULT_FILENAME;
     int HighScoreMaxCount = 10;
     std::string NewScoreInitials = "___";
     std::string DoneAxis = "Fire1";
 
     bool AddScore(int p_score);
     void ClearScores();
+    void LoadScores() { manager.LoadHighScores(manager.HighScoreFilename(), AutosetDefaultScores); }
+    void LoadAndDisplayScores();
+    void SaveScores() const { manager.SaveHighScores(manager.HighScoreFilename()); }
     const std::vector<ZWHighScore>& scores() const { return manager.HighScoresList; }
 
     void OnStart() override;
     void OnFrame() override;
 
 private:
+    bool hasRows() const { return rowTemplate && rowTemplate->Get<IZWHighScoreHandler>(); }
     void displayHighScores();
-    void HandleScoreEditUpdate(const std::string& p_initials);
+    void HandleScoreEditUpdate(const std::string& p_initials, bool p_isDone);
     void FinishEdit();
     ZWHighScore& editedScore() { return manager.HighScoresList.at(static_cast<std::size_t>(edited)); }
 
     ZWHighScoresManager manager;
-    int edited = -1;                            // the place of the score whose initials are edited
-    Ref<IZWHighScoreHandler> highScoreHandler;  // its row
+    int edited = -1;             // the place of the score whose initials are edited
+    Ref<SceneObject> editedRow;  // that shows it
 };
 
 }  // namespace game::arcade::splineshooter

@@ -72,6 +72,32 @@ bool ZWPathSegment::PoinNearSteps(const Vector3& p_point, float p_distance) cons
     return std::ranges::any_of(GetSegmentSteps(), [&](const Vector3& p_step) { return Distance(p_step, p_point) < p_distance; });
 }
 
+void ZWPathSegment::SetAsFixed(std::vector<Vector3> p_points) {
+    segmentType = ZWPathSegmentType::FIXED;
+    segmentPoints = std::move(p_points);
+}
+
+void ZWPathSegment::SetAsStraight(const Vector3& p_start, const Vector3& p_end, float p_steps) {
+    segmentType = ZWPathSegmentType::STRAIGHT;
+    segmentStartPoint = p_start;
+    segmentEndPoint = p_end;
+    segmentSteps = p_steps;
+}
+
+void ZWPathSegment::SetAsBezier2D(const Vector3& p_start, const Vector3& p_control1, const Vector3& p_control2, const Vector3& p_end, float p_steps) {
+    SetAsStraight(p_start, p_end, p_steps);
+    segmentType = ZWPathSegmentType::BEZIER_CURVE;
+    controlPoint1 = p_control1;
+    controlPoint2 = p_control2;
+}
+
+void ZWPathSegment::SetAsCatmulRom(const Vector3& p_before, const Vector3& p_start, const Vector3& p_end, const Vector3& p_behind, float p_steps,
+                                   float p_alpha) {
+    SetAsBezier2D(p_start, p_before, p_behind, p_end, p_steps);
+    segmentType = ZWPathSegmentType::CATMULL_ROM_SPLINE;
+    alpha = p_alpha;
+}
+
 void ZWPathSegment::UpdateStartPoint(const Vector3& p_point) {
     if (IsCurve()) controlPoint1 += p_point - segmentStartPoint;
     segmentStartPoint = p_point;
@@ -132,32 +158,29 @@ ZWPathSegment& ZWPathData::AddSegment(ZWPathSegment p_segment, bool p_toHead) {
 
 ZWPathSegment& ZWPathData::AddFixedSegment(std::vector<Vector3> p_points, bool p_toHead) {
     if (p_points.empty()) p_points.emplace_back();
-    const Vector3 start = p_points.front(), end = p_points.back();
-    return AddSegment({.segmentPoints = std::move(p_points), .segmentStartPoint = start, .segmentEndPoint = end}, p_toHead);
+    ZWPathSegment segment{.segmentStartPoint = p_points.front(), .segmentEndPoint = p_points.back()};
+    segment.SetAsFixed(std::move(p_points));
+    return AddSegment(std::move(segment), p_toHead);
 }
 
 ZWPathSegment& ZWPathData::AddStraightSegment(const Vector3& p_start, const Vector3& p_end, float p_steps, bool p_toHead) {
-    return AddSegment({.segmentType = ZWPathSegmentType::STRAIGHT, .segmentStartPoint = p_start, .segmentEndPoint = p_end, .segmentSteps = p_steps},
-                      p_toHead);
+    ZWPathSegment segment;
+    segment.SetAsStraight(p_start, p_end, p_steps);
+    return AddSegment(std::move(segment), p_toHead);
 }
 
 ZWPathSegment& ZWPathData::AddBezierSegment(const Vector3& p_start, const Vector3& p_end, const Vector3& p_control1, const Vector3& p_control2,
                                             float p_steps, bool p_toHead) {
-    return AddSegment({.segmentType = ZWPathSegmentType::BEZIER_CURVE,
-                       .segmentStartPoint = p_start,
-                       .segmentEndPoint = p_end,
-                       .controlPoint1 = p_control1,
-                       .controlPoint2 = p_control2,
-                       .segmentSteps = p_steps},
-                      p_toHead);
+    ZWPathSegment segment;
+    segment.SetAsBezier2D(p_start, p_control1, p_control2, p_end, p_steps);
+    return AddSegment(std::move(segment), p_toHead);
 }
 
 ZWPathSegment& ZWPathData::AddCatMulSegment(const Vector3& p_start, const Vector3& p_end, const Vector3& p_before, const Vector3& p_behind,
                                             float p_steps, float p_alpha, bool p_toHead) {
-    ZWPathSegment& segment = AddBezierSegment(p_start, p_end, p_before, p_behind, p_steps, p_toHead);
-    segment.segmentType = ZWPathSegmentType::CATMULL_ROM_SPLINE;
-    segment.alpha = p_alpha;
-    return segment;
+    ZWPathSegment segment;
+    segment.SetAsCatmulRom(p_before, p_start, p_end, p_behind, p_steps, p_alpha);
+    return AddSegment(std::move(segment), p_toHead);
 }
 
 ZWPathSegment* ZWPathData::AddPointFromLastSegment(const Vector3& p_point) {

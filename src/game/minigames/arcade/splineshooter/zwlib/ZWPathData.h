@@ -43,6 +43,10 @@ public:
     bool PoinNearSteps(const Vector3& p_point, float p_distance) const;
 
     // ---- For editors
+    void SetAsFixed(std::vector<Vector3> p_points);
+    void SetAsStraight(const Vector3& p_start, const Vector3& p_end, float p_steps);
+    void SetAsBezier2D(const Vector3& p_start, const Vector3& p_control1, const Vector3& p_control2, const Vector3& p_end, float p_steps);
+    void SetAsCatmulRom(const Vector3& p_before, const Vector3& p_start, const Vector3& p_end, const Vector3& p_behind, float p_steps, float p_alpha);
     void UpdateStartPoint(const Vector3& p_point);  // the control point beside it moves along
     void UpdateEndPoint(const Vector3& p_point);
     void SwapEndpoints() { std::swap(segmentStartPoint, segmentEndPoint); }

@@ -19,6 +19,7 @@ void ZWPathTraveller::OnStart() {
 }
 
 void ZWPathTraveller::Play(const Shared<ZWPathData>& p_path) {
+    CacheStartPosition();
     if (p_path) SetPath(*p_path);
     else if (!currentPath.empty()) updateCurrentPath();
     else if (StartPath) SetPath(*StartPath);
@@ -39,10 +40,10 @@ void ZWPathTraveller::SetPathMirror(bool p_x, bool p_y) {
     mirrorY = p_y;
 }
 
-// The first point comes to lie on the object.
+// The first point comes to lie where the path begins.
 void ZWPathTraveller::updateCurrentPath() {
     if (currentPath.empty()) return;
-    const Vector3 from = currentPath.front(), to = object().position();
+    const Vector3 from = currentPath.front(), to = initialStartPosition;
     for (Vector3& point : currentPath) {
         const Vector3 offset = point - from;
         point = {to.x + (mirrorX ? -offset.x : offset.x), to.y + (mirrorY ? -offset.y : offset.y), point.z};

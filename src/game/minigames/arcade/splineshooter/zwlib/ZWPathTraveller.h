@@ -19,8 +19,10 @@ public:
 
     bool IsMoving() const { return isMoving; }
     const std::vector<Vector3>& CurrentPath() const { return currentPath; }
+    void SetCurrentPath(std::vector<Vector3> p_points) { currentPath = std::move(p_points); }  // as they are, until the next start
 
-    void Play(const Shared<ZWPathData>& p_path = nullptr);  // none: the last one again, which mirrors it once more
+    void Play(const Shared<ZWPathData>& p_path = nullptr);                     // none: the last one again, which mirrors it once more
+    void CacheStartPosition() { initialStartPosition = object().position(); }  // where a path begins; each start does so
     void SetPath(const ZWPathData& p_path);
     void SetPathMirror(bool p_x, bool p_y);  // from the next start on
     void Stop() { isMoving = false; }
@@ -36,8 +38,9 @@ private:
     int lastIndex() const { return static_cast<int>(currentPath.size()) - 1; }
 
     std::vector<Vector3> currentPath;  // in the world
-    int currentStepInPath = 0;         // where the present leg ends
-    int currentPathIndexAdd = 1;       // -1 on the way back
+    Vector3 initialStartPosition;
+    int currentStepInPath = 0;    // where the present leg ends
+    int currentPathIndexAdd = 1;  // -1 on the way back
     bool isMoving = false, mirrorX = false, mirrorY = false;
 
     // The present leg.
