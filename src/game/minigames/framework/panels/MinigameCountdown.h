@@ -18,11 +18,11 @@ public:
     std::string sound = "dari_games_startgame";
 
     void Play();
-    void Stop();  // without its events
+    void Stop();                               // without its events
+    void ShowText(const std::string& p_text);  // any, until it is stopped
 
 private:
     Routine Count();
-    void ShowText(const std::string& p_text);
 };
 
 }  // namespace game
