@@ -64,8 +64,9 @@ void DiveCharacterLocomotion::Jump() { player_rigidBody->AddForce(Vector3::UP * 
 // ---- In the air
 
 void DiveCharacterLocomotion::Fall() {
-    const float upright = std::max(Dot(object().forward(), Vector3::UP), 0.f);
-    player_rigidBody->velocity = -Vector3::UP * (currentFallSpeed * (1 + upright));
+    fakeGravity = std::max(Dot(object().forward(), Vector3::UP), 0.f);
+    calculatedFallSpeed = currentFallSpeed * (1 + fakeGravity);
+    player_rigidBody->velocity = -Vector3::UP * calculatedFallSpeed;
     if (isGliding && !isBumpingObj) player_rigidBody->velocity += object().forward() * currentGlideSpeed;
 }
 

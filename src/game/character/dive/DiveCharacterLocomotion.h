@@ -31,6 +31,7 @@ public:
     // In metres a second, and a force.
     float baseFallSpeed = 30, baseJumpForce = 300, baseSteerSpeed = 10, baseGlideSpeed = 15;
     float currentFallSpeed = 0, diveSpeed = 0, currentJumpForce = 0, currentSteerSpeed = 0, currentGlideSpeed = 0;
+    float fakeGravity = 0, calculatedFallSpeed = 0;  // of the last step: how far the nose points up, and the speed that comes of it
 
     float inputX = 0, inputY = 0;  // to the right and forward, -1 to 1
     Vector3 target, moveDirection;

@@ -43,7 +43,7 @@ void BlockOutCube::RotateCubeModelLeft() {
 
 void BlockOutBlock::SpawnSetUp(BlockOutPlayerController& p_player) {
     playerControl = &p_player;
-    blockID = p_player.userData ? p_player.userData->id : 0;
+    blockID = p_player.userData ? p_player.userData->playId : 0;
     Init();
     isFallActive = true;
 }

@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> vfxHolder;  // in the middle of the cell; what is below it stays upright as a piece turns
     Ref<ParticleSystem> fastForwardVFX, blockStackVFX;
 
-    int cubeID = 0;      // the server id of the player whose board it is on
+    int cubeID = 0;      // the slot of the player whose board it is on
     bool isSet = false;  // it has landed
 
     void PlayFastForwardVFX();
@@ -41,7 +41,7 @@ public:
     float autoMoveInterval = 0.5f;  // seconds per column while a key is held
     bool isFForwarded = false;      // it falls fast, whatever the player does
 
-    int blockID = 0;  // the server id of its player
+    int blockID = 0;  // the slot of its player
     Ref<BlockOutPlayerController> playerControl;
     std::vector<Ref<BlockOutCube>> spawnedCubes;
     int xPosition = 0, yPosition = 0;  // the board's cell under the top left corner of its box

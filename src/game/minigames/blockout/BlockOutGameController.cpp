@@ -6,6 +6,7 @@
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
+#include "engine/data/Names.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/core/LayerHelper.h"
@@ -115,10 +116,7 @@ void Match::StartGame() {
     PlaceRemoteBoards();
     gameCamera->UpdateCameraSize();
     Audio::StopMusic();
-    for (const Ref<Player>& player : allPlayers()) {
-        player->board->Show();
-        player->board->ShowName();
-    }
+    ShowAllBoards();
     view().hud().SetGoalText(goalLineClears);
     syncGameAction->SendSetPowerUpSlots(equippedSlot1, equippedSlot2);
     Audio::Play(Sounds::ENTER_ARENA);
@@ -294,7 +292,7 @@ void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
     } else {
         player->SetFinalLinesAndScore_Remote(p_action.forID2, p_action.forBool);
         player->SetGameOverState_Remote(state);
-        DbLog::Log(Text(p_action.user, " state is now: ", static_cast<int>(state), " Lines: ", p_action.forID2, " Score: ", p_action.forBool));
+        DbLog::Log(Text(p_action.user, " state is now: ", NameOf(state), " Lines: ", p_action.forID2, " Score: ", p_action.forBool));
         if (state == Player_State::WINNER) mainPlayer->OnSetGameOverState(Player_State::KNOCKOUT);
     }
     CheckOutcome();
@@ -352,6 +350,13 @@ void Match::CompleteGame() {
 void Match::DelayedCompleteGame() {
     HideAllBoards();
     view().ShowCompletePanel(allPlayers(), isDefaultWin);
+}
+
+void Match::ShowAllBoards() {
+    for (const Ref<Player>& player : allPlayers()) {
+        player->board->Show();
+        player->board->ShowName();
+    }
 }
 
 void Match::HideAllBoards() {

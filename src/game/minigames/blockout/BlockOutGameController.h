@@ -42,6 +42,9 @@ public:
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
     void CallDestroy() override;
 
+    void ShowAllBoards();  // that have a player
+    void HideAllBoards();
+
     void OnFrame() override;
 
 protected:
@@ -94,7 +97,6 @@ private:
     void CheckOutcome();
     void CompleteGame();
     void DelayedCompleteGame();
-    void HideAllBoards();
 };
 
 }  // namespace game::blockout

@@ -28,6 +28,11 @@ REGISTER(BlockOutPlayerResultItem)
 REGISTER(BlockOutCompletePanel)
 REGISTER(BlockOutViewController)
 
+void BlockOutRoomPanel::OnUIClickBack() {
+    Audio::Play(sounds.toggle);
+    OnEventBack();
+}
+
 // ---- The others
 
 void BlockOutBoardUI::AssignPlayer(const BlockOutPlayerController& p_player) {
@@ -178,6 +183,11 @@ void BlockOutDebugPanel::ShowAll(const BlockOutPlayerController& p_player) {
     SetLinesCleared(0);
     SetComboCount(p_player.currentCombo);
     SetScoreWithBonus(0);
+}
+
+void BlockOutPlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
+    MinigamePlayerResultItem::SetPlayerInfo(p_result);
+    lbllevel->text = ToText(p_result.user->level);
 }
 
 void BlockOutCompletePanel::SetResults(const Players& p_players, bool p_isDefaultWin) {

@@ -27,6 +27,8 @@ class BlockOutPlayerController;
 
 class BlockOutRoomPanel : public MinigameRoomPanel {
     EXPOSE(BlockOutRoomPanel, MinigameRoomPanel)
+public:
+    void OnUIClickBack() override;
 };
 class BlockOutRulesPanel : public MinigameRulesPanel {
     EXPOSE(BlockOutRulesPanel, MinigameRulesPanel)
@@ -145,12 +147,13 @@ public:
     void SetScoreWithBonus(float p_score) { moveScore->text = Text("Last Move Score: ", p_score); }
 };
 
-// With the rows that a player has cleared.
+// With the player's level and the rows that they have cleared.
 class BlockOutPlayerResultItem : public MinigamePlayerResultItem {
-    EXPOSE(BlockOutPlayerResultItem, MinigamePlayerResultItem, lblLines)
+    EXPOSE(BlockOutPlayerResultItem, MinigamePlayerResultItem, lbllevel, lblLines)
 public:
-    Ref<Label> lblLines;
+    Ref<Label> lbllevel, lblLines;
 
+    void SetPlayerInfo(const MinigameResult& p_result) override;
     void SetLines(float p_lines) { lblLines->text = Text(p_lines, p_lines == 1 ? " row" : " rows"); }
 };
 

@@ -204,7 +204,7 @@ void Controller::SetBlock(BlockMatrix p_shape, int p_x, int p_y, const Shared<Ma
         cell.GetInChildren<MeshRenderer>()->materials = {p_material};
         spawnedCubes.emplace_back(&cell);
         BlockOutCube& cube = *cell.Get<BlockOutCube>();
-        cube.cubeID = userData ? userData->id : 0;
+        cube.cubeID = userData ? userData->playId : 0;
         cube.isSet = true;
         cube.StopFastForwardVFX();
         cube.PlayStackVFX();

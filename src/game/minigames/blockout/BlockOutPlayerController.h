@@ -95,7 +95,11 @@ public:
     void BlockActions(Block_Actions p_action);
     void SoftDrop(bool p_isHeld);
     void SetBlockToBoard(int p_x, int p_y, const std::string& p_shape);
-    void ApplyPowerUpEffect(PowerUp_Name p_name);
+    void ApplyPowerUpEffect(PowerUp_Name p_name);  // for as long as its record says
+    void Effect_Bomb();
+    void Effect_Shield(float p_duration);
+    void Effect_Lightning(float p_duration);
+    void Effect_FForward(float p_duration);
     void SetFinalLinesAndScore_Remote(int p_lines, int p_score);
     void SetGameOverState_Remote(Player_State p_state);
 
@@ -137,10 +141,6 @@ private:
     void AddToPowerMeter(int p_lines);
     void ShowPowerMeter();
     void UsePowerUp(const Shared<BlockOutPowerUpVO>& p_powerUp);
-    void Effect_Bomb();
-    void Effect_Shield(float p_duration);
-    void Effect_Lightning(float p_duration);
-    void Effect_FForward(float p_duration);
     void TurnOffShield();
     void TurnOffShock();
     void TurnOffForward();

@@ -133,7 +133,7 @@ TEST_F(DroneRaceFlightTest, WhoeverFallsOffComesBack) {
 TEST_F(DroneRaceFlightTest, ALapCountsOnlyAfterAWholeRound) {
     LoadTrack("Games/DroneRace/DuneDash");
     int finishes = 0;
-    me->EventRaceFinished = {me.Get(), [&] { ++finishes; }};
+    me->EventRaceFinished = {me.Get(), [&](auto&) { ++finishes; }};
     const std::pair<float, int> crossings[] = {{0, 1}, {40, 1}, {1297, 2}, {1300, 2}, {2594, 3}};
     for (const auto& [progress, lap] : crossings) {
         me->progressDistance = progress;
@@ -244,7 +244,7 @@ TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
 
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
     Start();
-    me().EventRaceFinished();
+    me().EventRaceFinished(me());
     const auto self = std::make_shared<ServerUser>();
     self->name = me().userData->username;
     self->isItMe = true;

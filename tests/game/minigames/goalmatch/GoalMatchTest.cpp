@@ -5,6 +5,7 @@
 
 #include "engine/maths/Random.h"
 #include "game/core/StorageManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/minigames/goalmatch/airhockey/HockeyPowerups.h"
 #include "game/minigames/goalmatch/airhockey/HockeyPuckScript.h"
 #include "game/minigames/goalmatch/soccer/BallScript.h"
@@ -107,6 +108,24 @@ TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     EXPECT_EQ(goals, 0);
     shoot({18.4f, 0.26f, 0}, 90);
     EXPECT_EQ(goals, 1);
+}
+
+TEST_F(GoalMatchSessionTest, ASlidingPlayerLiesLowAndStandsUpAgain) {
+    const auto player = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+    player->SetUserData(PlayerManager::playerData());
+    player->SetBall(Templates::Instantiate<BallScript>("Games/Soccer/Ball"));
+    player->ballControl->ball->AddSyncTransform("ball_id");
+    player->Init();
+    const CapsuleCollider& capsule = *player->locomotion()->collider;
+    const float standing = capsule.height;
+    const auto feet = [&] { return capsule.center->y - capsule.height / 2; };
+    player->Tackle();
+    RunFrames(25, 0.02f);
+    EXPECT_FLOAT_EQ(capsule.height, 0.8f);
+    EXPECT_NEAR(feet(), 0, 0.001f);
+    RunFrames(50, 0.02f);
+    EXPECT_FLOAT_EQ(capsule.height, standing);
+    EXPECT_NEAR(feet(), 0, 0.001f);
 }
 
 // A mallet hunts the puck through all of its half, as fast as a hand can, and presses it into every corner.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Names.h"
 #include "engine/object/Register.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/ServerConfig.h"
@@ -42,11 +43,13 @@ void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game)
 }
 
 void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
-    constexpr Vector3 CAMERA{-5, 3, 0};                   // from the last place of the grid, which is on the right
-    if (currentTrackVO == p_track || mainPlayer) return;  // once the drones stand on it, it stays
-    currentTrackVO = p_track.As<DroneRaceTrackVO>();
+    constexpr Vector3 CAMERA{-5, 3, 0};  // from the last place of the grid, which is on the right
+    const auto track = forceUseTrackVO ? forceUseTrackVO : p_track.As<DroneRaceTrackVO>();
+    if (currentTrackVO == track || mainPlayer) return;  // once the drones stand on it, it stays
+    currentTrackVO = track;
+    DbLog::Log("Current TrackVO: " + currentTrackVO->id);
     if (currentTrack) currentTrack->object().DestroyNow();
-    currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(gameAreaHolder ? *gameAreaHolder : object()).Get<DroneRaceTrackController>();
     const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
     mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
@@ -65,10 +68,10 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     player.SetUserData(p_user);
     player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
     player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
-    player.playerRank = p_user->playId;
     const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(p_user->playId);
     player.object().SetPlace(start.position() + start.up() * player.drone()->hoverHeight, start.rotation());
     player.SetUpPlayer(*currentTrack->waypointCircuit, maxLapCount);
+    player.playerRank = p_user->playId;
     if (p_user->isMe) BindMainPlayer(player);
     player.drone()->SetUp(player);
     powerUpHandler->AddController(*player.powerUpController);
@@ -94,7 +97,7 @@ void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
     controls.OnUseDrift_UI = {&input, [&input](bool p_isHeld) { input.isPressed_Drift = p_isHeld; }};
     input.EnableInput();
 
-    p_player.EventUpdateStanding = Call<&DroneRacePlayPanel::SetStandingText>(&panel);
+    p_player.EventUpdateStanding = {&panel, [&panel](auto&, int p_rank) { panel.SetStandingText(p_rank); }};
     p_player.EventUpdateLapCount = Call<&Race::OnUpdateLapCount>(this);
     p_player.EventRaceFinished = Call<&Race::OnRaceFinished>(this);
     p_player.EventWrongWay = Call<&DroneRacePlayPanel::ShowWrongWayMsg>(&panel);
@@ -190,7 +193,10 @@ void Race::OnUpdateLapCount(int p_lap, int p_laps) {
 
 void Race::DoUsePowerUp(const GameActionDAO& p_action) {
     const Racer player = GetPlayer(p_action.user);
-    if (player && !player->isFinished()) player->powerUpController->TryUsePowerUp(static_cast<PowerUp_Name>(p_action.value_int));
+    if (!player || player->isFinished()) return;
+    const auto powerUp = static_cast<PowerUp_Name>(p_action.value_int);
+    player->powerUpController->TryUsePowerUp(powerUp);
+    DbLog::Log(Text(player->userData->username, "/", player->userData->name, " used power-up: ", NameOf(powerUp)));
 }
 
 // ---- The end
@@ -246,6 +252,7 @@ void Race::CompleteGame() {
     play().countdown->Stop();
     AllowInput(false);
     mainPlayer->SetDisable();
+    powerUpHandler->StopAllPowerUpSFX();
     powerUpHandler->CallDestroy();
     view().ShowCompletePanel();
     view().ShowPreview();

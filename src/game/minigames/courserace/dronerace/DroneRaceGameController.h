@@ -25,13 +25,16 @@ public:
 // A race of drones round a track. Each client flies its own drone, counts its laps and says when it has finished; the host sends everybody the
 // standings, whenever they change, and whoever becomes the host goes on with that.
 class DroneRaceGameController : public MatchGameController<DroneRacePlayerController, DroneRacePlayerController> {
-    EXPOSE(DroneRaceGameController, MatchGameController, mainPlayerCamController, powerUpHandler, tracks, maxLapCount)
+    EXPOSE(DroneRaceGameController, MatchGameController, mainPlayerCamController, powerUpHandler, tracks, forceUseTrackVO, gameAreaHolder,
+           maxLapCount)
 public:
     using Racer = Ref<DroneRacePlayerController>;
 
     Ref<DroneRacePlayerCameraController> mainPlayerCamController;
     Ref<DroneRacePowerUpHandler> powerUpHandler;
     std::vector<Shared<DroneRaceTrackVO>> tracks;
+    Shared<DroneRaceTrackVO> forceUseTrackVO;  // whatever has been chosen; for trying a track out
+    Ref<SceneObject> gameAreaHolder;           // of the track; by default the game's own object
     int maxLapCount = 3;
 
     Shared<DroneRaceTrackVO> currentTrackVO;

@@ -9,6 +9,11 @@ struct DroneRaceSoundConfig {
     static constexpr Id MUSIC_BACKGROUND = "dronerace_music", MUSIC_GAMEMODESELECT = "music_gamemodeselect";
     static constexpr Id MG_DRACE_ENTER_TRACK = "dronerace_enterracetrack_opt2", MG_DRACE_CROWD_AMBIENCE = "esports_crowdbackground_1",
                         MG_DRACE_CROWD_CHEER = "dronerace_crowdcheer", MOVING_OBSTACLE_AMBIENCE = "dronerace_movingobstaclesambience";
+    static constexpr Id MG_DRACE_UI_SELECT = "dronerace_ui_select", MG_DRACE_UI_TOGGLE = "dronerace_ui_toggle",
+                        MG_DRACE_LOBBY_ADD_PLAYER = "dari_soccer_playeradded", MG_DRACE_LOBBY_INVITE_PLAYER = "dronerace_inviteplayers_opt1",
+                        MG_DRACE_LOBBY_COMPLETE_PLAYERS = "dronerace_playerscomplete_opt2", MG_DRACE_TELEPORT_PLAYER = "dronerace_playersteleport",
+                        MG_DRACE_RACESTART_COUNTDOWN = "dari_games_startgame", MG_DRACE_SCORE_COUNTER = "dronerace_scorecounter",
+                        MG_DRACE_ENDGAME_RANK_DISPLAY = "", MG_DRACE_ENDGAME_REWARDS = "dronerace_endgame_rewards";
     static constexpr Id MG_DRACE_LAP_COUNTDOWN_LAP2 = "dronerace_lapcountdown_lap2",
                         MG_DRACE_LAP_COUNTDOWN_LASTLAP = "dronerace_lapcountdown_lastlap",
                         MG_DRACE_ENDGAME_FINISHLINE = "dronerace_endgame_finishline_opt1", MG_DRACE_DIALOGUE_APPEAR = "dronerace_ui_dialogueappear";

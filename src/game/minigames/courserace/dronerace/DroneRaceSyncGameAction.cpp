@@ -13,17 +13,17 @@ void GameActionDAO::Validate() const {
     RequireInRange(raceRank, 0, MOST_RACERS);
 }
 
-void DroneRaceSyncGameAction::Send(std::string_view p_action, const std::string& p_target, int p_value, int p_rank) {
+void DroneRaceSyncGameAction::Send(std::string_view p_action, const std::string& p_target, int p_value, int p_rank, bool p_isReplayed) {
     const Shared<GameActionDAO> record = NewAction(p_action);
     record->target = p_target;
     record->value_int = p_value;
     record->raceRank = p_rank;
-    SendAction(*record);
+    SendAction(*record, p_isReplayed);
 }
 
 void DroneRaceSyncGameAction::SendUsePowerUp(int p_powerUp) { Send(ACTION_USE_POWERUP, "", p_powerUp); }
 void DroneRaceSyncGameAction::SendUpdatedRank(const std::string& p_racer, int p_rank) { Send(ACTION_UPDATE_RACERANK, p_racer, 0, p_rank); }
 void DroneRaceSyncGameAction::SendFinishedRace(const std::string& p_racer) { Send(ACTION_FINISHED_RACE, p_racer); }
-void DroneRaceSyncGameAction::EquipItem(const std::string& p_parts) { Send(ACTION_EQUIP, p_parts); }
+void DroneRaceSyncGameAction::EquipItem(const std::string& p_parts, bool p_isReplayed) { Send(ACTION_EQUIP, p_parts, 0, 0, p_isReplayed); }
 
 }  // namespace game::dronerace

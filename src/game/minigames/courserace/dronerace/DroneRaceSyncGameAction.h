@@ -26,10 +26,10 @@ public:
     void SendUsePowerUp(int p_powerUp);
     void SendUpdatedRank(const std::string& p_racer, int p_rank);
     void SendFinishedRace(const std::string& p_racer);
-    void EquipItem(const std::string& p_parts);
+    void EquipItem(const std::string& p_parts, bool p_isReplayed = true);  // here, too
 
 private:
-    void Send(std::string_view p_action, const std::string& p_target, int p_value = 0, int p_rank = 0);
+    void Send(std::string_view p_action, const std::string& p_target, int p_value = 0, int p_rank = 0, bool p_isReplayed = true);
 };
 
 }  // namespace game::dronerace

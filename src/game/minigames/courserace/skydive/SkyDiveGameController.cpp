@@ -90,7 +90,9 @@ Game::Diver Game::GeneratePlayer(const Shared<UserData>& p_user) {
 void Game::SetPlayerToPlatformSlot(SkyDivePlayerController& p_player) {
     const auto slot =
         std::ranges::find_if(platformSlots, [&](const auto& p_slot) { return static_cast<int>(p_slot->slotID) == p_player.userData->playId; });
-    if (slot != platformSlots.end()) p_player.SetPlayerPlatform(**slot);
+    if (slot == platformSlots.end()) return;
+    (*slot)->assigned_player = p_player.userData->username;
+    p_player.SetPlayerPlatform(**slot);
 }
 
 void Game::BindMainPlayer(SkyDivePlayerController& p_player) {

@@ -27,6 +27,8 @@ class SkyDivePlatformSlot : public Component {
 public:
     Platform_SlotID slotID = Platform_SlotID::NONE;
     Ref<SceneObject> platform_StartPos, platform_EndPos;
+
+    std::string assigned_player;  // the login name of who stands there
 };
 
 // Turns the dark sky of space into a blue one on the way down.

@@ -93,8 +93,14 @@ void SkyDiveEquipmentPanel::LoadPicks() {
 void SkyDiveEquipmentPanel::SavePicks() {
     std::vector<std::string> ids;
     for (const auto& item : GetGear()) ids.push_back(item->id);
-    StorageManager::SetBool(SavedEquipAvailable, !ids.empty());
+    if (ids.empty()) return RemoveMainPlayerSavedEquipment();
+    StorageManager::SetBool(SavedEquipAvailable, true);
     StorageManager::SetString(SavedEquipList, Join(ids, ","));
+}
+
+void SkyDiveEquipmentPanel::RemoveMainPlayerSavedEquipment() {
+    StorageManager::SetBool(SavedEquipAvailable, false);
+    StorageManager::SetString(SavedEquipList, "");
 }
 
 std::vector<Shared<AccessoriesVO>> SkyDiveEquipmentPanel::ListItems() const {

@@ -69,6 +69,7 @@ public:
 
     std::vector<Shared<AccessoriesVO>> GetGear() const;  // as chosen
     void LoadPicks() override;
+    static void RemoveMainPlayerSavedEquipment();
 
 protected:
     std::vector<Shared<AccessoriesVO>> ListItems() const override;

@@ -52,6 +52,13 @@ public:
     virtual Ref<Player> GetPlayer(int p_id) const { return FindPlayerOf(allPlayers(), p_id); }
     virtual Ref<Player> GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers(), p_userName); }
 
+    void RemoveRemotePlayer(const Ref<Player>& p_player) {  // none changes nothing
+        if (!p_player) return;
+        std::erase(remotePlayers, p_player);
+        OnPlayerLeft(*p_player);
+        p_player->CallDestroy();
+    }
+
 protected:
     // ---- What the games differ in
     virtual void OpenChannels() = 0;
@@ -94,6 +101,7 @@ protected:
 private:
     void AddPlayer(const Shared<UserData>& p_user) {
         if (GetPlayer(p_user->username)) return;
+        DbLog::Log(Text("player ID ", p_user->playId));
         DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
         const Ref<Player> player = GeneratePlayer(p_user);
         player->object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
@@ -106,13 +114,7 @@ private:
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
 
-    void EventUserExitRoom(const EventObject& p_event) {
-        const Ref<Player> player = GetRemotePlayer(p_event.data.As<UserData>().username);
-        if (!player) return;
-        std::erase(remotePlayers, player);
-        OnPlayerLeft(*player);
-        player->CallDestroy();
-    }
+    void EventUserExitRoom(const EventObject& p_event) { RemoveRemotePlayer(GetRemotePlayer(p_event.data.As<UserData>().username)); }
 
     void EventUserIsHost(const EventObject& p_event) {
         if (p_event.data.As<bool>() && !isGameOver) OnBecomeHost();

@@ -33,6 +33,7 @@ Routine MinigameCountdown::Count(float p_first) {
 }
 
 void MinigameCountdown::ShowText(const std::string& p_text) {
+    object().SetActive(true);
     countDownText->text = p_text;
     LTweenScale::Play(container,
                       {.from = Vector3::ONE * 0.5f, .to = Vector3::ONE, .time = 0.6f, .ease = LTweenEase::ElasticOut, .replaceCurrentTween = true});

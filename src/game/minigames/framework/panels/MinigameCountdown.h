@@ -17,12 +17,12 @@ public:
     Ref<SceneObject> container;  // pops with each text
     std::string sound = "dari_games_startgame";
 
-    void Play(float p_first = 1);  // seconds for which the "3" is shown: fewer when the others' countdown has begun already
-    void Stop();                   // without its events
+    void Play(float p_first = 1);              // seconds for which the "3" is shown: fewer when the others' countdown has begun already
+    void Stop();                               // without its events
+    void ShowText(const std::string& p_text);  // any, until it is stopped
 
 private:
     Routine Count(float p_first);
-    void ShowText(const std::string& p_text);
 };
 
 }  // namespace game

@@ -14,11 +14,19 @@ void MinigameQuitGamePanel::Show() {
 }
 
 void MinigameQuitGamePanel::OnFrame() {
-    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) OnUIClickClose();
-    else if (Input::IsDown(Window::FindKey('y'))) OnUIClickQuit();
+    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) {
+        PlaySfxNegative();
+        OnUIClickClose();
+    } else if (Input::IsDown(Window::FindKey('y'))) {
+        PlaySfxPositive();
+        OnUIClickQuit();
+    }
 }
 
-void MinigameQuitGamePanel::OnUIClickQuit() { CallLater(1, Call<&MinigameQuitGamePanel::Quit>(this)); }
+void MinigameQuitGamePanel::OnUIClickQuit() {
+    EventOnQuit();
+    CallLater(1, Call<&MinigameQuitGamePanel::Quit>(this));
+}
 
 void MinigameQuitGamePanel::Quit() {
     Close(false);
@@ -29,7 +37,7 @@ void MinigameQuitGamePanel::PlaySfxPositive() { Audio::Play(sounds.positive); }
 void MinigameQuitGamePanel::PlaySfxNegative() { Audio::Play(sounds.negative); }
 
 void MinigameQuitGamePanel::CallDestroy() {
-    EventConfirmQuit = nullptr;
+    EventOnQuit = EventConfirmQuit = nullptr;
     BasePanel::CallDestroy();
 }
 

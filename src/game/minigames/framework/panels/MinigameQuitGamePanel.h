@@ -9,13 +9,14 @@ namespace game {
 class MinigameQuitGamePanel : public BasePanel {
     EXPOSE(MinigameQuitGamePanel, BasePanel, sounds, OnUIClickQuit, PlaySfxPositive, PlaySfxNegative)
 public:
-    Callback<void()> EventConfirmQuit;
+    Callback<void()> EventOnQuit;       // as soon as the player has decided
+    Callback<void()> EventConfirmQuit;  // a second later
 
     MinigameSounds sounds;
 
     void Show() override;
     void CallDestroy() override;
-    virtual void OnUIClickQuit();  // takes effect a second later
+    virtual void OnUIClickQuit();
     virtual void Quit();
     virtual void PlaySfxPositive();
     virtual void PlaySfxNegative();

@@ -53,7 +53,7 @@ public:
     void OnUIClickPlay();
     void OnUIClickRules();
     void OnUIClickEquip();
-    void OnUIClickBack();
+    virtual void OnUIClickBack();
 
 private:
     Shared<MinigameModeVO> currentMode() const;

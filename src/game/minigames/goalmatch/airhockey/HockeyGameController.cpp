@@ -100,6 +100,7 @@ void Match::DoGoal(HockeyActionDAO& p_action) {
     const TEAM_TYPE team = static_cast<TEAM_TYPE>(p_action.teamNumber);
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
     DbLog::Log("Goal Owner: " + p_action.playerUser);
+    if (const Player player = GetPlayer(p_action.playerUser)) DbLog::Log(Text(player->userData->name, " Score: ", ++player->goals));
     ++(isRed ? team1_score : team2_score);
     puckScript->object().SetActive(false);
     mainPlayer->CanMove(false);

@@ -78,10 +78,13 @@ Routine HockeyPlayerBaseController::_Power(POWERUPS p_power) {
 void HockeyPlayerBaseController::SwitchPower(POWERUPS p_power, bool p_isOn) {
     if (p_power == POWERUPS::SHIELD) return zone->EnableShield(p_isOn);
     if (p_power == POWERUPS::BUMPER) return zone->EnableBumpers(p_isOn);
-    (playerTeam == TEAM_TYPE::RED_TEAM ? redTransform : blueTransform)->SetActive(p_isOn);
-    if (p_isOn) return;
-    transformBackEffect->Play();
-    Audio::Play("air_powerup_paddletransform");
+    ActivateTransfrom(p_isOn);
+    if (!p_isOn) Audio::Play("air_powerup_paddletransform");
+}
+
+void HockeyPlayerBaseController::ActivateTransfrom(bool p_isLarge) {
+    (playerTeam == TEAM_TYPE::RED_TEAM ? redTransform : blueTransform)->SetActive(p_isLarge);
+    if (!p_isLarge) transformBackEffect->Play();
 }
 
 // ---- The local player

@@ -44,6 +44,7 @@ public:
     TEAM_TYPE playerTeam = TEAM_TYPE::NONE, opposingTeam = TEAM_TYPE::NONE;
     Ref<HockeyZoneController> zone;
     float startPosition = 0;  // along the table, in the zone
+    int goals = 0;
 
     void SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent);
     void SetZone(HockeyZoneController& p_zone, float p_startPosition);
@@ -51,6 +52,7 @@ public:
     void Reset() override;
 
     void ActivatePower(POWERUPS p_power);  // for its time; a second one of the same kind begins that anew
+    void ActivateTransfrom(bool p_isLarge);
     void PlayWinEffect() { zone->PlayWinEffect(); }
 
     void CallDestroy() override;

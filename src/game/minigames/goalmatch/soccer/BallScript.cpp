@@ -173,6 +173,13 @@ void BallControl::SetPossesion(bool p_has) {
     if (std::exchange(ballPossesion, p_has) && !p_has) OnBallRelease();
 }
 
+void BallControl::StealBall() {
+    if (!ball || !ball->onPlayerPossesion) return;
+    OnBallPossesion();
+    ballPossesion = true;
+    DbLog::Log("STEAL");
+}
+
 static constexpr float KICK_HEIGHT = 5;  // of the impulse
 
 void BallControl::KickForce(float p_force) {

@@ -76,6 +76,7 @@ public:
 
     bool HasTheBall() const { return ballPossesion; }
     void SetPossesion(bool p_has);
+    void StealBall();  // from whoever holds it
     void KickForce(float p_force);
     void SuperKick(float p_force);
     void StopBallSpin();

@@ -15,9 +15,15 @@ void HUDPanel::Reset() {
     StopRoutines();
     OnCooldownFinish(1);
     OnCooldownFinish(2);
-    EnableKick(false);
-    EnableTackle(false);
+    EnableAllControls(false);
     ShowOverlay(false);
+}
+
+void HUDPanel::EnableAllControls(bool p_isCovered) {
+    EnableKick(p_isCovered);
+    EnableTackle(p_isCovered);
+    EnableSkill1(p_isCovered);
+    EnableSkill2(p_isCovered);
 }
 
 void HUDPanel::UpdateScore(int p_red, int p_blue) {

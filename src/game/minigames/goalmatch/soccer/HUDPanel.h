@@ -31,6 +31,8 @@ public:
     void EnableSkill1(bool p_isCovered) { skill1Overlay->SetActive(p_isCovered && !skill_1_container->isActiveSelf()); }
     void EnableSkill2(bool p_isCovered) { skill2Overlay->SetActive(p_isCovered && !skill_2_container->isActiveSelf()); }
 
+    void EnableAllControls(bool p_isCovered);
+
     void UpdateScore(int p_red, int p_blue);
     void UpdateMatchTimer(int p_seconds);
     void ShowOverlay(bool p_show) { overlay->SetActive(p_show); }
@@ -40,14 +42,14 @@ public:
     void DisplayCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
 
     void SkillCooldown(int p_slot, float p_seconds, const Callback<void()>& p_onFinished);
+    void UpdateSkill(int p_slot, float p_seconds);  // what is left
+    void OnCooldownFinish(int p_slot) { (p_slot == 1 ? skill_1_container : skill_2_container)->SetActive(false); }
 
     static std::string ClockText(int p_seconds);  // "2:05"
     static std::string ResultText(int p_red, int p_blue);
 
 private:
     Routine _SkillCooldown(int p_slot, float p_seconds, Callback<void()> p_onFinished);
-    void UpdateSkill(int p_slot, float p_seconds);
-    void OnCooldownFinish(int p_slot) { (p_slot == 1 ? skill_1_container : skill_2_container)->SetActive(false); }
 };
 
 }  // namespace game::goalmatch

@@ -33,6 +33,7 @@ void SoccerSyncGameAction::Send(std::string_view p_action, const SoccerContent& 
     record->redScore = p_content.redScore;
     record->blueScore = p_content.blueScore;
     SendAction(*record);
+    ++ACTION_COUNT;
 }
 
 void SoccerSyncGameAction::CheckReceived(const ServerUser& p_sender, const GameActionDAO& p_action) const {
@@ -57,6 +58,11 @@ int SoccerSyncMatchTime::Read(std::string_view p_text) const {
 }
 
 // ---- What belongs to one player
+
+void SoccerSyncPlayerTransform::ReceivedSyncPosition(Vector3 p_position) {
+    SFSSyncPlayerTransform::ReceivedSyncPosition(p_position);
+    EventReceiveSyncPosition(p_position);
+}
 
 SoccerSyncTransform& SoccerSyncTransform::Sync(SceneObject& p_object, const UserData& p_owner, std::string_view p_suffix) {
     const Ref<SoccerSyncTransform> added = SFSSyncData::Sync<SoccerSyncTransform>(&p_object, Text(p_owner.username, "_", p_suffix), p_owner.isMe,

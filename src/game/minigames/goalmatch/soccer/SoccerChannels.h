@@ -33,6 +33,8 @@ struct SoccerContent {
 class SoccerSyncGameAction : public MinigameSyncAction<GameActionDAO> {
     EXPOSE(SoccerSyncGameAction, MinigameSyncAction)
 public:
+    int ACTION_COUNT = 0;  // sent by this client
+
     static constexpr const char *ACTION_KICK = "kick", *ACTION_TACKLE = "tackle", *ACTION_GOAL = "goal", *ACTION_PICKUP_BALL = "pickUp_Ball",
                                 *ACTION_STEAL = "steal", *ACTION_AIM_START = "startAim", *ACTION_AIM_END = "endAim", *ACTION_SKILL = "skill",
                                 *ACTION_SKILL_SUPERKICK = "skillSuperKick", *ACTION_SKILL_SWAP = "skillSwap",
@@ -96,6 +98,11 @@ protected:
 
 class SoccerSyncPlayerTransform : public SFSSyncPlayerTransform {
     EXPOSE(SoccerSyncPlayerTransform, SFSSyncPlayerTransform)
+public:
+    Callback<void(Vector3)> EventReceiveSyncPosition;
+
+protected:
+    void ReceivedSyncPosition(Vector3 p_position) override;
 };
 
 // The place of something that belongs to one player, such as an aim display or a disc: records of others are dropped.

@@ -12,6 +12,8 @@ public:
     Ref<SceneObject> stunDiscHit, teleportEnd, superKick, swapUser, swapTarget, forceFieldWall;
     Ref<ParticleSystem> redGoalEffect, blueGoalEffect;  // in that team's goal
 
+    static SceneObject& InstantiateEffect(const Ref<SceneObject>& p_template, SceneObject& p_target);  // on the target, which it follows
+
     void StunDiscHitEffect(SceneObject& p_target, float p_seconds) const { InstantiateEffect(stunDiscHit, p_target).Destroy(p_seconds); }
     void TeleportEffect(SceneObject& p_target) const { InstantiateEffect(teleportEnd, p_target); }
     void SuperKickEffect(SceneObject& p_target) const { InstantiateEffect(superKick, p_target); }
@@ -19,9 +21,6 @@ public:
     void WallCollideEffect(const SceneObject& p_target, float p_degrees) const;
     void PlayRedGoalEffect() { redGoalEffect->Play(); }
     void PlayBlueGoalEffect() { blueGoalEffect->Play(); }
-
-private:
-    static SceneObject& InstantiateEffect(const Ref<SceneObject>& p_template, SceneObject& p_target);
 };
 
 }  // namespace game::goalmatch

@@ -181,10 +181,27 @@ void Match::OnBecomeHost() {
 
 void Match::StartGame() {
     playerCam->enabled = true;
-    hud().UpdateScore(0, 0);
+    ResetScore();
     Audio::PlayMusic("dari_soccer_music");
     if (isHost()) syncGameAction->SendPlayerHost(mainPlayer->userData->username);
     StartMatchCountdown();
+}
+
+void Match::ResetScore() {
+    redTeamScore = blueTeamScore = 0;
+    hud().UpdateScore(0, 0);
+}
+
+void Match::ResetBallPosition() {
+    ballscript->Reset();
+    ballscript->object().SetPosition(ballStartingPos->position());
+}
+
+void Match::ResetTeamPositions() {
+    for (const Player& player : allPlayers()) {
+        player->Reset();
+        player->SetToStartPosition();
+    }
 }
 
 void Match::StartMatchCountdown() {
@@ -251,7 +268,7 @@ void Match::OnPickUpBall(SoccerPlayerBaseController& p_player) {
 void Match::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim) {
     if (!isHost() || !inPlay) return;
     syncGameAction->SendSteal(p_stealer.userData->username, p_victim.userData->username);
-    syncGameAction->SendBallOwner(p_stealer.userData->username);
+    p_stealer.ballControl->StealBall();
 }
 
 // A ball that nobody has had counts, too.
@@ -292,12 +309,8 @@ Routine Match::_MatchGoal() {
     constexpr float CHEERING = 3;  // seconds
     hud().ShowOverlay(true);
     co_await Seconds(gatewayHandler->WaitAfterHost(CHEERING));
-    for (const Player& player : allPlayers()) {
-        player->Reset();
-        player->SetToStartPosition();
-    }
-    ballscript->Reset();
-    ballscript->object().SetPosition(ballStartingPos->position());
+    ResetTeamPositions();
+    ResetBallPosition();
     hud().DisplayPlayerGoal(false, "");
     Audio::Play("dari_soccer_respawn");
     StartMatchCountdown();

@@ -48,6 +48,10 @@ public:
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
     void CallDestroy() override;
 
+    void ResetScore();
+    void ResetBallPosition();
+    void ResetTeamPositions();
+
     void OnFrame() override;
 
 protected:

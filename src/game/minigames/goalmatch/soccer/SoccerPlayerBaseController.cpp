@@ -1,5 +1,7 @@
 #include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/minigames/goalmatch/soccer/SoccerEffects.h"
@@ -39,6 +41,7 @@ void SoccerMeterScript::CallDestroy() {
 void Player::Init() {
     for (const bool isRed : {true, false}) (isRed ? playerPointerRed : playerPointerBlue)->SetActive((playerTeam == TEAM_TYPE::RED_TEAM) == isRed);
     character->locomotion->speed.runningSpeed = movementSpeed;
+    standingHeight = character->locomotion->collider->height;
     ballControl->player = this;
     ballControl->OnBallPossesion = {this, [this] { OnBallPickUp(*this); }};
     meterSync->AddSyncTransform(*userData, "meter");
@@ -56,8 +59,8 @@ void Player::SetName(const std::string& p_name) {
     playerName = WithoutMarks(p_name);
 }
 
-void Player::AddSyncTransformPosition(const std::string& p_id, bool p_isSender) {
-    syncTransformPosition = AddSyncTransform<SoccerSyncPlayerTransform>(p_id, p_isSender);
+void Player::AddSyncTransformPosition(const std::string& p_id, bool p_isSender, SFSSyncMode p_syncMode) {
+    syncTransformPosition = AddSyncTransform<SoccerSyncPlayerTransform>(p_id, p_isSender, p_syncMode);
 }
 
 BaseCharacterSkills& Player::AddSkill(const SoccerSkillsVO& p_skill) {
@@ -169,12 +172,23 @@ Routine Player::_Slide() {
 }
 
 void Player::OnPhysicsStep() {
+    ControlCapsuleHeight();
     if (!isSliding) return;
     constexpr float SLOWING = 1.1f;  // of the speed in a second
     slideTime += Clock::PHYSICS_STEP;
     const Ref<RigidBody> body = locomotion()->rigid;
     if (isMe()) body->velocity = object().forward() * (slideSpeed * (1 - SLOWING * slideTime)) + Vector3{0, body->velocity.y, 0};
     CheckSteal();
+}
+
+// They lie on the ground in a slide, and stand up gradually.
+void Player::ControlCapsuleHeight() {
+    constexpr float LYING = 0.8f, RISING = 2;  // metres; metres per second
+    CapsuleCollider& capsule = *locomotion()->collider;
+    const float height = isSliding ? LYING : std::min(capsule.height + RISING * Clock::PHYSICS_STEP, standingHeight);
+    if (height == capsule.height) return;
+    capsule.height = height;
+    capsule.center = Vector3::UP * (height / 2);
 }
 
 // Whoever slides into an opponent's ball has it, once in a slide.

@@ -81,7 +81,7 @@ public:
     virtual void Init();
     void SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent);
     void SetName(const std::string& p_name) override;
-    void AddSyncTransformPosition(const std::string& p_id, bool p_isSender);
+    virtual void AddSyncTransformPosition(const std::string& p_id, bool p_isSender, SFSSyncMode p_syncMode = SFSSyncMode::EXTRAPOLATION);
     BaseCharacterSkills& AddSkill(const SoccerSkillsVO& p_skill);
     Ref<BaseCharacterSkills> FindSkill(int p_skill) const;
     void SetBall(const Ref<BallScript>& p_ball) { ballControl->ball = p_ball; }
@@ -119,9 +119,11 @@ private:
     Routine _Stun(float p_seconds);
     Routine _Follow();
     void CheckSteal();
+    void ControlCapsuleHeight();
 
     Routine lastRoutine;  // of the kick, which a thief ends
     float slideTime = 0;  // seconds
+    float standingHeight = 0;
 };
 
 }  // namespace game::goalmatch

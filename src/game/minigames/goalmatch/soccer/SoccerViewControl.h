@@ -61,7 +61,7 @@ public:
     void DisplayMatchResult(const Team& p_red, const Team& p_blue);
 
 private:
-    static void ShowTeam(const Rows& p_rows, const Team& p_team);
+    static void ShowTeam(const Rows& p_rows, const Team& p_team, std::string_view p_title);
 };
 
 // All screens of a soccer match.

@@ -286,7 +286,9 @@ Routine Race::_EndRace() {
 
 void Race::DoRankResult(const GameActionDAO& p_action) {
     const Racer player = GetPlayer(p_action.hitUser);
-    if (player && std::ranges::count(results, player->userData) == 0) results.push_back(player->userData);
+    if (!player || std::ranges::count(results, player->userData) > 0) return;
+    DbLog::Log(player->userData->name + " RANK");
+    results.push_back(player->userData);
 }
 
 void Race::DoEndGame(const GameActionDAO&) {

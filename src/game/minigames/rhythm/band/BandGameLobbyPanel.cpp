@@ -157,6 +157,7 @@ void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {
     const auto slot = list().GetSlot(p_user);
     if (!slot || !value.Is<int>() || value.As<int>() < 0 || value.As<int>() > static_cast<int>(INSTRUMENT_TYPE::NONE)) return;
     const auto instrument = static_cast<INSTRUMENT_TYPE>(value.As<int>());
+    DbLog::Log(Text("User: ", p_user->name, "Instrument: ", value.As<int>()));
     if (CheckIfSameTeam(p_user)) {
         GiveWay(instrument, *p_user);
         SetInstrumentState(instrument, *p_user);

@@ -1,6 +1,7 @@
 #include "game/minigames/rhythm/band/BandPanels.h"
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/rhythm/band/BandRecords.h"
 
 namespace game::rhythm {
@@ -38,7 +39,10 @@ void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_m
         row.HideRank();
         if (row.player->player().isMe()) ownTeam = team;
     }
-    for (std::size_t team = 0; team < 2; ++team) totalTeamScore[team]->text = ToText(totals[team]);
+    for (std::size_t team = 0; team < 2; ++team) {
+        totalTeamScore[team]->text = ToText(totals[team]);
+        DbLog::Log(Text("Team ", team + 1, " total score : ", totals[team]));
+    }
     if (totals[0] == totals[1]) {
         resultLbl_1->text = resultLbl_2->text = "DRAW";
         return ShowOutcome(false, "Neither team was louder.");

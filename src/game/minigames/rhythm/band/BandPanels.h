@@ -43,6 +43,8 @@ public:
     Ref<Sprite> instrumentDisplay;
 
     void SetInstrumentDisplay(INSTRUMENT_TYPE p_instrument);
+    void SwitchLayer(const std::string&) override {}  // it stays where its camera sees it
+    void SwitchLayer(int) override {}
 };
 
 class BandGamePlayerResultPanel : public RhythmPlayerResultPanel {

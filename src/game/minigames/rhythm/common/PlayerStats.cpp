@@ -35,7 +35,7 @@ int GetRanking(int p_score, const std::vector<int>& p_allScores) {
 
 void PlayerStats::AddCombo(int p_value) {
     comboCount += p_value;
-    highestCombo = std::max(highestCombo, comboCount);
+    CheckHighestCombo();
 }
 
 void PlayerStats::IncrementHitRating(HIT_RATING p_rating) {

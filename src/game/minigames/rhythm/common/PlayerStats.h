@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,7 @@ struct PlayerStats {
 
     void AddScore(int p_value) { score += p_value; }
     void AddCombo(int p_value);
+    void CheckHighestCombo() { highestCombo = std::max(highestCombo, comboCount); }
     void ResetCombo() { comboCount = 0; }
     void IncrementHitRating(HIT_RATING p_rating);
     void ResetValues() { *this = {}; }

@@ -23,7 +23,7 @@ RhythmLobbyPanel& Controller::lobby() const { return *lobbyController.As<RhythmL
 
 void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    quitGamePanel.As<RhythmQuitPanel>()->EventOnQuit = Call<&Controller::Restart>(this);
+    quitGamePanel->EventOnQuit = Call<&Controller::Restart>(this);
     viewControl().completePanel->OnEventRestart = Call<&Controller::OnClickReplayButton>(this);
     viewControl().completePanel->OnEventComplete = Call<&Controller::OnClickQuitButton>(this);
     inputController->SetAllowInput(false);
@@ -127,7 +127,10 @@ void Controller::StartMusic() {
     }
 }
 
-int Controller::DelayedSampleTime() const { return multiMusicPlayer->now() - static_cast<int>(leadInTimeLeft * static_cast<float>(SampleRate())); }
+int Controller::DelayedSampleTime() const {
+    const float pitch = multiMusicPlayer->source(0)->pitch;
+    return multiMusicPlayer->now() - static_cast<int>(pitch * leadInTimeLeft * static_cast<float>(SampleRate()));
+}
 
 float Controller::GetVerticalUnitOffsetForSampleTime(int p_sampleTime) const {
     return static_cast<float>(DelayedSampleTime() - p_sampleTime) / (static_cast<float>(SampleRate()) / noteSpeed);
@@ -217,8 +220,9 @@ Routine Controller::ShowEndScreen() {
     viewControl().completePanel->SetTitle(currentPlayingTrack->songName);
     mainPlayer->EnableVisual(false);
     ShowResults();
-    Audio::PlayMusic(RhythmSoundConfig::DJ_MUSIC_LOBBY);
     Restart();
+    co_await Seconds(lobbyMusicDelay);
+    Audio::PlayMusic(RhythmSoundConfig::DJ_MUSIC_LOBBY);
 }
 
 void Controller::OnClickReplayButton() { CallLater(1, Call<&Controller::RequestReplayGame>(this)); }

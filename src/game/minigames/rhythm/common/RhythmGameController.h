@@ -85,6 +85,8 @@ protected:
     RhythmLobbyPanel& lobby() const;
     void DoFinish(const RhythmAction& p_action);
 
+    float lobbyMusicDelay = 0;  // seconds from the results to the music of the menus
+
 private:
     void InitializeValues();
     void StartGame();

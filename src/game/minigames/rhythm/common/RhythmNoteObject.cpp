@@ -42,8 +42,9 @@ void RhythmNoteObject::SetNote() {
 
 void RhythmNoteObject::SetSwipeType() {
     static constexpr std::array KEYS = {KeyCode::UP, KeyCode::LEFT, KeyCode::RIGHT};
-    const auto direction = static_cast<std::size_t>(std::ranges::find(swipeTypes, trackedEvent.text) - swipeTypes.begin());
-    if (direction >= KEYS.size()) return;
+    const auto type = std::ranges::find(swipeTypes, trackedEvent.text);
+    if (type == swipeTypes.end()) return;
+    const std::size_t direction = static_cast<std::size_t>(type - swipeTypes.begin()) % KEYS.size();
     swipeControl = KEYS[direction];
     arrow->spriteName = arrowSprites[direction];
 }

@@ -28,7 +28,7 @@ public:
     Ref<Sprite> arrow;
     std::vector<Ref<SurfaceRenderer>> tinted;  // they take the color of the lane
     std::vector<std::string> arrowSprites;     // up, left and right
-    std::vector<std::string> swipeTypes;       // the texts of these directions in a song
+    std::vector<std::string> swipeTypes;       // the texts of these directions in a song; more of them begin with up again
 
     int SpanSample = 0;  // how long it has to be held for the next step of the combo, in samples
     int leftScratchCount = 0, rightScratchCount = 0;

@@ -39,16 +39,6 @@ void RhythmPlayPanel::UpdateCombo(int p_combo) {
     comboDisplay->text = text;
 }
 
-void RhythmQuitPanel::OnUIClickQuit() {
-    EventOnQuit();
-    MinigameQuitGamePanel::OnUIClickQuit();
-}
-
-void RhythmQuitPanel::CallDestroy() {
-    EventOnQuit = nullptr;
-    MinigameQuitGamePanel::CallDestroy();
-}
-
 void LaneButton::OnLateFrame() {
     const Vector3 target = lane->TargetPosition(), half = Vector3::RIGHT * (laneWidth / 2);
     PlaceOver(object(), target - half);

@@ -31,11 +31,6 @@ public:
 // Leaving ends the song at once, and the game a second later.
 class RhythmQuitPanel : public MinigameQuitGamePanel {
     EXPOSE(RhythmQuitPanel, MinigameQuitGamePanel)
-public:
-    Callback<void()> EventOnQuit;
-
-    void OnUIClickQuit() override;
-    void CallDestroy() override;
 };
 
 // One player's row: how well they have hit, and the letter for it.

@@ -23,6 +23,8 @@ class DJGameSongConfigurationVO : public RhythmSongVO {
 class DJGameController : public RhythmGameController {
     EXPOSE(DJGameController, RhythmGameController, records, booths)
 public:
+    DJGameController() { lobbyMusicDelay = 2; }  // the fanfare is heard first
+
     std::vector<Ref<DJGameDiscControl>> records;  // on the turntable
     std::vector<Ref<SceneObject>> booths;         // for each slot of the room; seen below the player's name while somebody has it
     Ref<DJGameSyncGameAction> syncGameAction;

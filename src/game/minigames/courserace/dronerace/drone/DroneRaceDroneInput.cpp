@@ -27,9 +27,7 @@ void DroneRaceDroneInput::OnFrame() {
     inputVertical = isStickPushed ? movement_joystick->y : isTyping ? 0 : Input::Axis("Vertical");
 
     const Ref<DroneRaceDroneLocomotion> drone = locomotion.As<DroneRaceDroneLocomotion>();
-    const Controls controls = ControlsOf(inputHorizontal, inputVertical);
-    drone->inputX = controls.steering;
-    drone->inputY = controls.throttle;
+    drone->UpdateMovementInput(inputHorizontal, inputVertical);
     drone->isDrifting = isPressed_Drift || (!isTyping && Input::IsHeld("Jump"));
     if (!isTyping && Input::IsHeld("Fire1")) OnUsePowerUp_UI();
 }

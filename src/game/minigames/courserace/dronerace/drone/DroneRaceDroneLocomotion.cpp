@@ -81,14 +81,23 @@ void Flight::Hover() {
     if (rigid->velocity.length() > 1) rigid->TurnTo(Slerp(rotation, Quaternion::Looking(rigid->velocity.normalized()), TURN_IN_FALL));
 }
 
-void Flight::Steer() {
-    constexpr float SLOW = 100, TILT = 0.2f, HEARD = 0.3f, DRIFT_HEARD = 0.25f;
-    if (newThrustValue <= 0) return;
-    const float normalTurnForce = isSpedUp ? spdBoostedTurnForce : turnForce;
-    rigid->AddOwnTorque(Vector3::UP * ((isDrifting || thrustForce < SLOW ? driftTurnForce : normalTurnForce) * inputX));
+void Flight::UpdateMovementInput(float p_x, float p_y) {
+    const DroneRaceDroneInput::Controls controls = DroneRaceDroneInput::ControlsOf(p_x, p_y);
+    inputX = controls.steering;
+    inputY = controls.throttle;
+}
 
-    const float yaw = isDrifting ? driftTurnRot_Y : turnRot_Y, roll = isDrifting ? driftTilt : normalTilt;
-    const Quaternion tilt = Quaternion{0, inputX * yaw, -inputX * roll, 1}.normalized();
+float Flight::GetNormalTurnForce() const {
+    constexpr float SLOW = 100;
+    return thrustForce < SLOW ? driftTurnForce : isSpedUp ? spdBoostedTurnForce : turnForce;
+}
+
+void Flight::Steer() {
+    constexpr float TILT = 0.2f, HEARD = 0.3f, DRIFT_HEARD = 0.25f;
+    if (newThrustValue <= 0) return;
+    rigid->AddOwnTorque(Vector3::UP * (GetTurnForce() * inputX));
+
+    const Quaternion tilt = Quaternion{0, inputX * GetTurnRot_Y_Value(), -inputX * GetTiltValue(), 1}.normalized();
     droneBody->SetLocalRotation(Lerp(droneBody->localRotation(), tilt, TILT));
 
     if (std::abs(inputX) >= HEARD) PlayOnce(inputX < 0 ? Sounds::MG_DRACE_TURN_LEFT : Sounds::MG_DRACE_TURN_RIGHT);

@@ -50,12 +50,20 @@ public:
 
     float collideThrust() const { return 0.075f * baseThrust; }
     float GetMaxSpeed() const { return baseThrust * (1 + maxBatteries * batteryBaseSpeedBoost) * 1.75f / (rb_mass * rb_drag); }  // metres a second
-    float GetBatterySpeedBoostVal() const { return isBatterySpeedBoostOn ? batteriesHeld * batteryBaseSpeedBoost * baseThrust : 0; }
+    virtual float GetBatterySpeedBoostVal() const { return isBatterySpeedBoostOn ? batteriesHeld * batteryBaseSpeedBoost * baseThrust : 0; }
+
+    void UpdateMovementInput(float p_x, float p_y);  // as a stick is pushed
+    // What full steering does now: the torque, here also as if it didn't drift, and the yaw and the roll of the body.
+    float GetTurnForce() const { return isDrifting ? driftTurnForce : GetNormalTurnForce(); }
+    float GetNormalTurnForce() const;
+    float GetTurnRot_Y_Value() const { return isDrifting ? driftTurnRot_Y : turnRot_Y; }
+    float GetTiltValue() const { return isDrifting ? driftTilt : normalTilt; }
 
     // ---- What it meets on the track
     virtual void TurboPadEffectOn();
     virtual void PowerUpEffectOn(float p_value, float p_seconds);  // its thrust is that part of the normal one for so long
-    virtual void SlowDown(const Vector3& p_hitNormal);             // the normal points from it into the obstacle
+    virtual void PowerUpEffectOff();
+    virtual void SlowDown(const Vector3& p_hitNormal);  // the normal points from it into the obstacle
     virtual void AddBattery();
     virtual void RemoveBattery();  // as many as a hit costs
 
@@ -72,7 +80,6 @@ private:
     void PlayMotionSound() const;
     void StopAllMotionSFX() const;
     void ComeToRest();
-    void PowerUpEffectOff();
 
     Ref<DroneRacePlayerController> playerController;
     Vector3 smoothVector, vectorVelocity;  // the direction of the thrust, and how it changes

@@ -24,19 +24,32 @@ void Racer::SetUserData(const Shared<UserData>& p_user) {
 }
 
 void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
-    constexpr float SECONDS = 0.05f;
     constexpr int STEPS = 20;  // to the start, which lies behind the first waypoint
     circuit = &p_circuit;
     maxLaps = p_laps;
-    for (int i = 0; i < STEPS; ++i) progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position());
+    playerRank = finishPlace = lapCount = 0;
+    progressDistance = startProgressDistance = prevLapDistance = 0;
+    isWrongWay = false;
+    droneController->TurnOffTrailVFX();
+    for (int i = 0; i < STEPS; ++i) ForceUpdateProgress();
+    StartTrackingRaceProgress();
+    if (isMe()) StartTrackingWrongWay();
+}
+
+void Racer::StartTrackingRaceProgress() {
+    constexpr float SECONDS = 0.05f;
+    StopTrackingRaceProgress();
     CallRepeatedly(0, SECONDS, Call<&Racer::UpdateTrackProgress>(this));
 }
+
+void Racer::StopTrackingRaceProgress() { CancelCall(Call<&Racer::UpdateTrackProgress>(this)); }
+void Racer::ForceUpdateProgress() { progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position()); }
 
 bool Racer::isIdle() const { return Clock::isPast(idleTime); }
 
 void Racer::SetStanding(int p_rank) {
     playerRank = p_rank;
-    EventUpdateStanding(p_rank);
+    EventUpdateStanding(*this, p_rank);
 }
 
 // ---- The way along the track
@@ -48,7 +61,7 @@ void Racer::UpdateTrackProgress() {
     if (Distance(position, oldPosition) > STILL) idleTime = Clock::timeIn(IDLE_SECONDS);
     if (position == oldPosition) return;
     oldPosition = position;
-    progressDistance = circuit->FollowProgress(progressDistance, position);
+    ForceUpdateProgress();
     powerUpController->UpdateProgressDistance(progressDistance);
     if (isMe() && drone()->isAllowMove && Distance(circuit->GetRoutePosition(progressDistance), position) > FAR) ReturnToTrack();
 }
@@ -63,7 +76,7 @@ void Racer::ReturnToTrack() {
 }
 
 void Racer::OnFrame() {
-    if (isMe() && circuit && !isFinished()) CheckWrongWay();
+    if (isCheckWrongWay) CheckWrongWay();
 }
 
 void Racer::CheckWrongWay() {
@@ -77,17 +90,18 @@ void Racer::CheckWrongWay() {
 void Racer::UpdateCurrentLap() {
     if (isFinished() || (lapCount > 0 && progressDistance <= prevLapDistance)) return;
     if (lapCount >= maxLaps) return Finish();
-    ++lapCount;
+    if (++lapCount == 1) startProgressDistance = progressDistance;
     prevLapDistance = progressDistance + prevLapDistanceOffset;
     EventUpdateLapCount(lapCount, maxLaps);
 }
 
 void Racer::Finish() {
-    CancelCalls();
+    StopTrackingRaceProgress();
+    StopTrackingWrongWay();
     droneInput()->DisableInput();
     drone()->isAllowMove = false;
     drone()->StopAllSFX();
-    EventRaceFinished();
+    EventRaceFinished(*this);
 }
 
 void Racer::SetDisable() {

@@ -35,9 +35,9 @@ class DroneRacePlayerController : public MachinePlayerBaseController {
     EXPOSE(DroneRacePlayerController, MachinePlayerBaseController, droneController, powerUpController, progressDronePoint, prevLapDistanceOffset,
            parts, playerRank, lapCount, progressDistance, isWrongWay)
 public:
-    Callback<void(int p_rank)> EventUpdateStanding;
+    Callback<void(DroneRacePlayerController&, int p_rank)> EventUpdateStanding;
     Callback<void(int p_lap, int p_laps)> EventUpdateLapCount;
-    Callback<void()> EventRaceFinished;
+    Callback<void(DroneRacePlayerController&)> EventRaceFinished;
     Callback<void(bool p_isWrongWay)> EventWrongWay;
 
     Ref<DroneRaceDroneController> droneController;
@@ -50,6 +50,7 @@ public:
     int lapCount = 0;     // from the first crossing of the finish line on
     int maxLaps = 1;
     float progressDistance = 0;        // metres along the route, over all laps
+    float startProgressDistance = 0;   // the progress at the first crossing of the finish line
     float prevLapDistanceOffset = 50;  // metres from the finish line, before which a second crossing does not count
     bool isWrongWay = false;
 
@@ -59,7 +60,12 @@ public:
     bool isIdle() const;  // it has not moved for long, so nobody waits for it
 
     void SetUserData(const Shared<UserData>& p_user) override;
-    void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);
+    void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);  // also for another race
+    void StartTrackingRaceProgress();
+    void StopTrackingRaceProgress();
+    void ForceUpdateProgress();  // a step of it, even of a drone that stands still
+    void StartTrackingWrongWay() { isCheckWrongWay = true; }
+    void StopTrackingWrongWay() { isCheckWrongWay = false; }
     void SetStanding(int p_rank);
     void SetEquipItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
     void UpdateCurrentLap();  // it has crossed the finish line
@@ -78,6 +84,7 @@ private:
     Vector3 oldPosition;  // at the last step of the progress
     double idleTime = 0;  // the game time from which on it is idle
     float prevLapDistance = 0;
+    bool isCheckWrongWay = false;
 };
 
 }  // namespace game::dronerace

@@ -1,5 +1,7 @@
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -20,6 +22,18 @@ using Net = DroneRacePowerUpAction_ElecNet;
 void DroneRacePowerUpHandler::AddController(DroneRacePowerUpControllerBase& p_controller) {
     p_controller.powerUps = powerUps;
     allControllers.push_back(&p_controller);
+}
+
+Shared<DroneRacePowerUpVO> DroneRacePowerUpHandler::FindInPowerUpsListByStringName(const std::string& p_displayName) const {
+    const auto found = std::ranges::find(powerUps, p_displayName, [](const auto& p_powerUp) { return p_powerUp->displayName; });
+    return found == powerUps.end() ? nullptr : *found;
+}
+
+void DroneRacePowerUpHandler::StopAllPowerUpSFX() {
+    using Sounds = DroneRaceSoundConfig;
+    for (const char* sound : {Sounds::POWERUP_ROCKET_TRAIL, Sounds::POWERUP_ELECNET_AMBIENCE, Sounds::MG_DRACE_CROWD_CHEER,
+                              Sounds::MG_DRACE_HIT_BY_ROCKET, Sounds::MG_DRACE_HIT_BY_ELECNET})
+        Audio::StopAll(sound);
 }
 
 void DroneRacePowerUpHandler::CallDestroy() {
@@ -57,23 +71,29 @@ void Rocket::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_sou
     Audio::Play(DroneRaceSoundConfig::POWERUP_ROCKET_TRAIL, &object());
 }
 
-Vector3 Rocket::aim() const { return lockedTarget ? lockedTarget->attackPowerUpHitTarget->position() : rocketPathing->target->position(); }
+Vector3 Rocket::aim() const { return (lockedTarget ? lockedTarget : rocketPathing->target)->position(); }
+
+void Rocket::SetLockedTarget(SceneObject& p_target) {
+    lockedTarget = &p_target;
+    rocketPathing->StopPathing();
+}
 
 void Rocket::OnFrame() {
     if (!lockedTarget) return CheckForNearestDrone();
-    if (Distance(aim(), object().position()) < contactRange) Strike(*lockedTarget);
+    const auto drone = lockedTarget->GetInParents<DroneRacePowerUpControllerBase>();
+    if (drone && Distance(aim(), object().position()) < contactRange) Strike(*drone);
 }
 
 void Rocket::CheckForNearestDrone() {
+    rocketPathing->isPathing = true;
     float nearest = detectionRange;
     for (const Ref<DroneRacePowerUpControllerBase>& drone : DroneRacePowerUpHandler::instance->allControllers) {
         if (!drone || drone == sourceController || drone->object().Get<DroneRacePlayerController>()->isFinished()) continue;
         const float distance = Distance(drone->object().position(), object().position());
         if (distance >= nearest) continue;
         nearest = distance;
-        lockedTarget = drone;
+        SetLockedTarget(*drone->attackPowerUpHitTarget);
     }
-    rocketPathing->isPathing = !lockedTarget;
 }
 
 void Rocket::OnPhysicsStep() {

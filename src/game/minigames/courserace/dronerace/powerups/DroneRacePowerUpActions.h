@@ -32,8 +32,9 @@ public:
     LayerMask roadLayer{LAYER_DEFAULT};
     Ref<DroneRaceWaypointPathing_Rocket> rocketPathing;
 
-    Ref<DroneRacePowerUpControllerBase> lockedTarget;
+    Ref<SceneObject> lockedTarget;  // what it steers at; a drone is hit by it, and anything else only followed
 
+    void SetLockedTarget(SceneObject& p_target);
     void Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) override;
 
     void OnFrame() override;

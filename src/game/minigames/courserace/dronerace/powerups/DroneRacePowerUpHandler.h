@@ -19,6 +19,8 @@ public:
     std::vector<Ref<DroneRacePowerUpActionBase>> active_spawnedPowerUps;
 
     void AddController(DroneRacePowerUpControllerBase& p_controller);
+    Shared<DroneRacePowerUpVO> FindInPowerUpsListByStringName(const std::string& p_displayName) const;  // or none
+    static void StopAllPowerUpSFX();
     void CallDestroy();  // also removes the rockets and nets on the track
 
     void OnCreate() override { instance = this; }

@@ -34,6 +34,11 @@ void DroneRaceBatteryMeter::OnFrame() {
 
 // ---- Progress
 
+void DroneRaceProgressMeterItem::ShowLeadIcon(bool p_isLeading) {
+    leadIcon->SetActive(p_isLeading);
+    playerIcon->SetActive(!p_isLeading);
+}
+
 void DroneRaceProgressMeter::SetUpProgressMeter(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_maxDistance) {
     computedMaxDistance = p_maxDistance;
     auto free = remotePlayerIcons.begin();
@@ -45,9 +50,18 @@ void DroneRaceProgressMeter::SetUpProgressMeter(const std::vector<Ref<DroneRaceP
     }
 }
 
+void DroneRaceProgressMeter::DeactivateAllRemoteIcons() {
+    for (const Ref<DroneRaceProgressMeterItem>& item : remotePlayerIcons) item->object().SetActive(false);
+}
+
+void DroneRaceProgressMeter::HideAllRemoteLeadIcons() {
+    for (const Ref<DroneRaceProgressMeterItem>& item : remotePlayerIcons) item->ShowLeadIcon(false);
+}
+
 void DroneRaceProgressMeter::OnLateFrame() {
-    for (const Ref<DroneRaceProgressMeterItem>& item : remotePlayerIcons) Update(*item);
-    Update(*mainPlayerIcon);
+    if (isUpdateRemoteMeters)
+        for (const Ref<DroneRaceProgressMeterItem>& item : remotePlayerIcons) Update(*item);
+    if (isUpdateMainPlayerMeter) Update(*mainPlayerIcon);
 }
 
 // Whoever has left, is gone from the bar, too.
@@ -57,8 +71,7 @@ void DroneRaceProgressMeter::Update(DroneRaceProgressMeterItem& p_item) const {
     const DroneRacePlayerController& racer = *p_item.racer;
     const float part = racer.isFinished() ? 1 : std::clamp(racer.progressDistance / computedMaxDistance, 0.f, 1.f);
     p_item.object().SetLocalPosition({width * (part - 0.5f), p_item.object().localPosition().y, 0});
-    p_item.leadIcon->SetActive(racer.playerRank == 1);
-    p_item.playerIcon->SetActive(racer.playerRank != 1);
+    if (!isFirstRankFinished) p_item.ShowLeadIcon(racer.playerRank == 1);
 }
 
 // ---- Controls

@@ -35,6 +35,8 @@ class DroneRaceProgressMeterItem : public Component {
 public:
     Ref<SceneObject> playerIcon, leadIcon;
     Ref<DroneRacePlayerController> racer;
+
+    void ShowLeadIcon(bool p_isLeading);  // in place of the other one
 };
 
 // Everybody's way through the race, and who leads.
@@ -45,7 +47,12 @@ public:
     std::vector<Ref<DroneRaceProgressMeterItem>> remotePlayerIcons;  // one for each other racer that there can be
     float width = 800;                                               // of the bar
 
+    bool isUpdateMainPlayerMeter = true, isUpdateRemoteMeters = true;  // icons move
+    bool isFirstRankFinished = false;                                  // whoever is marked as the leader stays so
+
     void SetUpProgressMeter(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_maxDistance);
+    void DeactivateAllRemoteIcons();
+    void HideAllRemoteLeadIcons();
 
     void OnLateFrame() override;
 

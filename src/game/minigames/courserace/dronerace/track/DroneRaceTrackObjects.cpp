@@ -19,13 +19,19 @@ void DroneRacePowerUpObj::OnFrame() {
 }
 
 void DroneRacePowerUpObj::OnTriggerBegin(Collider& p_other) {
-    if (!isCollected && GiveTo(p_other.bodyObject())) Collect();
+    if (body->isActiveSelf() && GiveTo(p_other.bodyObject())) Collect();
 }
 
 void DroneRacePowerUpObj::Collect() {
     isCollected = true;
+    Hide();
+}
+
+void DroneRacePowerUpObj::Hide() {
+    const auto show = Call<&DroneRacePowerUpObj::ShowUp>(this);
     body->SetActive(false);
-    if (!isDontShowAgain) CallLater(showUpDelay, Call<&DroneRacePowerUpObj::ShowUp>(this));
+    CancelCall(show);
+    if (!isDontShowAgain) CallLater(showUpDelay, show);
 }
 
 void DroneRacePowerUpObj::ShowUp() {
@@ -57,7 +63,7 @@ void DroneRaceSideWallCollider::OnCollisionStay(const Collision& p_collision) {
 
 void DroneRaceFinishLineBehaviour::OnTriggerBegin(Collider& p_other) {
     const auto racer = p_other.bodyObject().GetInParents<DroneRacePlayerController>();
-    if (racer && racer->isMe()) racer->UpdateCurrentLap();
+    if (isChecking && racer && racer->isMe()) racer->UpdateCurrentLap();
 }
 
 }  // namespace game::dronerace

@@ -16,8 +16,9 @@ public:
 
     bool isCollected = false;
 
-    void ShowUp();
-    void Collect();
+    virtual void ShowUp();
+    virtual void Hide();  // for that time, unless it is not shown again
+    virtual void Collect();
 
     void OnFrame() override;
     void OnTriggerBegin(Collider& p_other) override;
@@ -50,6 +51,9 @@ public:
 class DroneRaceFinishLineBehaviour : public Component {
     EXPOSE(DroneRaceFinishLineBehaviour, Component)
 public:
+    bool isChecking = true;
+    void DisableCheckers() { isChecking = false; }
+
     void OnTriggerBegin(Collider& p_other) override;
 };
 

@@ -22,6 +22,7 @@ public:
     float progressDistance = 0;  // metres along the route
     int progressNum = 0;         // the waypoint that is the target
     float speed = 0;             // of the object, smoothed, in metres a second
+    Vector3 lastPosition;        // from which the speed is measured: move it along with an object that leaps
 
     virtual void Reset();
 
@@ -37,8 +38,6 @@ private:
     void FollowPoints();
     void TargetWaypoint();
     void AdvanceProgress(float p_part);
-
-    Vector3 lastPosition;
 };
 
 // That of a rocket: exact, and only while it has not locked on to anybody.
