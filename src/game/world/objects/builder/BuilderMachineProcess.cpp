@@ -65,6 +65,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);
+    mainCam->hidesPlayer = p_active;  // who may stand below the platform, and would stick out of it
 }
 
 // Where no house or tree stands: in front of the player, or else at another side of them.
