@@ -82,6 +82,7 @@ float PetAIBehaviour::GetRemainingDistance() const {
 void PetAIBehaviour::OnPhysicsStep() {
     if (!petController || !petController->petData || !petController->locomotion) return;
     if (petController->petData->isMe) UpdateFace();
+    RiseWithGround();
     UpdateState();
     const auto end = goal();
     if (end) {
@@ -89,6 +90,15 @@ void PetAIBehaviour::OnPhysicsStep() {
         KeepUp();
     }
     SendGoal(end);
+}
+
+// Lifts the pet onto ground that was heaped up over it.
+void PetAIBehaviour::RiseWithGround() {
+    constexpr float HIGHEST_HEAP = 20, TOLERANCE = 0.2f;  // metres
+    const Vector3 place = object().position();
+    const Hit ground = Physics::CastRay({place + Vector3::UP * HIGHEST_HEAP, -Vector3::UP}, HIGHEST_HEAP - TOLERANCE, {LayerHelper::LAYER_TERRAIN},
+                                        Triggers::IGNORE);
+    if (ground) object().SetPosition(ground.point);
 }
 
 void PetAIBehaviour::UpdateFace() {

@@ -43,6 +43,7 @@ public:
 private:
     PetLocomotion& locomotion() const;
     std::optional<Vector3> goal() const;
+    void RiseWithGround();
     void UpdateFace();
     void UpdateState();
     void FollowTargetWithWander();

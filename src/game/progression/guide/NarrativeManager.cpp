@@ -12,6 +12,8 @@
 #include "game/core/SceneLoader.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/GuideScript.h"
@@ -41,11 +43,22 @@ void NarrativeManager::_Initialise() {
     AddEvents();
 }
 
+// What players have found out by themselves needs no hint.
+static void SkipHint(const std::string& p_dialogue) {
+    const std::string& flag = GuideScript::Get().dialogues.at(p_dialogue).flag;
+    if (!NarrativeManager::GetStatus(flag)) NarrativeManager::Save(flag, true);
+}
+
 void NarrativeManager::AddEvents() {
     listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
     listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
                                                           if (p_event.data.As<bool>()) Start("FirstSwim");
                                                       }});
+    listeners.Add(WorldEventId::VEHICLE_ACTION, {this, [](const EventObject&) { SkipHint("MachineFirstTap"); }});
+    listeners.Add(WorldEventId::REMOTE_TERRAFORM_ACTION, {this, [](const EventObject& p_event) {
+                                                              if (p_event.data.As<TerraformActionDAO>().user == PlayerManager::userName())
+                                                                  SkipHint("PlayerRealmOnboarding2");
+                                                          }});
 }
 
 void NarrativeManager::CallDestroy() {
@@ -152,6 +165,7 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
         if (step.verb == SAY || step.verb == SHOW) ShowLine(step, dialogue, p_parent);
         if (step.verb == SAY) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });
         if (step.verb == WAIT) co_await Seconds(step.number);
+        if (step.verb == WAIT && !dialogue.savesAtOnce && IsSeen(dialogue)) co_return;  // there is no need for it any more
         if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
         if (step.verb == SAVE) Save(step.names.front(), true);
         if (step.verb == MUSIC) ducking.emplace(step.number);

@@ -11,6 +11,7 @@
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/character/input/InputController.h"
 #include "game/core/ScreenBase.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
@@ -20,6 +21,7 @@
 
 namespace game {
 
+REGISTER(ParkRideCam)
 REGISTER(ParkRideController)
 REGISTER(ParkRideTeleporter)
 
@@ -120,6 +122,22 @@ void ParkRideController::SwitchCamera(bool p_toRide) {
     rig->isAllowRotateCamera = rig->isAllowZoomCamera = !p_toRide;
     rig->camera->object().SetActive(!p_toRide);
     vCam->SetActive(p_toRide);
+}
+
+void ParkRideCam::CheckRotate() {
+    const InputController& input = *InputController::instance;
+    if (input.CheckCameraRotateEnd()) return EndRotation();
+    if (input.CheckCameraRotateBegin()) {
+        BeginRotation(AngleBetween(0, object().localRotation().euler().x));
+        isMouseFreeLook = true;
+    }
+    HandleRotation();
+}
+
+void ParkRideCam::CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) {
+    constexpr float STEEPEST = 80;  // degrees
+    const float tilt = std::clamp(p_startTilt - p_moveY * DEGREES_PER_PIXEL, -STEEPEST, STEEPEST);
+    object().SetLocalRotation(Quaternion::FromEuler({tilt, object().localRotation().euler().y + p_moveX * DEGREES_PER_PIXEL, 0}));
 }
 
 // ---- Getting off

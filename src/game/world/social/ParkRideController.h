@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/ui/Label.h"
+#include "game/character/camera/GameBaseCam.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/actions/WorldWaterActions.h"
 
@@ -53,6 +54,17 @@ private:
     void ShowTimer();
 
     Vector3 exitPosition;  // of the local player
+};
+
+// What a rider sees. They look around by dragging, from a place that comes along with their seat.
+class ParkRideCam : public GameBaseCam {
+    EXPOSE(ParkRideCam, GameBaseCam)
+public:
+    void OnEnable() override { object().SetLocalRotation({}); }
+
+protected:
+    void CheckRotate() override;
+    void CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) override;
 };
 
 // The entrance of a ride. Whoever waits on it boards as soon as there is a seat.

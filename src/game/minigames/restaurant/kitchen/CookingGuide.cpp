@@ -120,7 +120,7 @@ CookingGuide::Supply CookingGuide::FindRice() const {
         return {{"tap the rice box", *std::ranges::find_if(kitchen.boxes, isIt)}, false};
     }
     if (rice->station) return {};
-    return rice->place ? Supply{{"hold a finger on the rice to roll it", rice->place}} : Supply{{"drag the rice onto a bamboo mat", rice}};
+    return rice->place ? Supply{{"press and hold the rice to roll it", rice->place}} : Supply{{"drag the rice onto a bamboo mat", rice}};
 }
 
 CookingGuide::Supply CookingGuide::FindNoodles() const {
@@ -132,7 +132,7 @@ CookingGuide::Supply CookingGuide::FindNoodles() const {
 
 CookingGuide::Supply CookingGuide::FindDough() const {
     const Ref<DoughItem> dough = FindFood<DoughItem>([](const DoughItem& p_dough) { return !p_dough.isReadyToCook; });
-    return dough ? Supply{{"hold a finger on the dough to roll it out", dough->place}} : FindMixing();
+    return dough ? Supply{{"press and hold the dough to roll it out", dough->place}} : FindMixing();
 }
 
 CookingGuide::Supply CookingGuide::FindMixing() const {

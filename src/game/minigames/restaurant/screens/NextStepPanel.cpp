@@ -146,7 +146,7 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
             return {"Drag the burnt food into the bin", food->station ? Ref<KitchenObject>(food->station) : food};
     for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
         if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername)))
-            return {"Hold a finger on the food to chop it", board};
+            return {"Press and hold the food to chop it", board};
 
     const CookingGuide guide(kitchen);
     const FoodMenuController& menu = *hud->gameController->foodMenu;

@@ -10,6 +10,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
+#include "game/data/MachineInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/world/WorldHelper.h"
@@ -64,6 +65,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);
+    mainCam->hidesPlayer = p_active;  // who may stand below the platform, and would stick out of it
 }
 
 // Where no house or tree stands: in front of the player, or else at another side of them.
@@ -98,6 +100,25 @@ void BuilderMachineProcess::PlaceWorkshop() {
     mainCam->SetFollowTarget(workshop, true);
     mainCam->SetZoom(DISTANCE);
     mainCam->SetTiltAngle(TILT);
+}
+
+void BuilderMachineProcess::UpdateProcess() {
+    BuilderBaseProcess::UpdateProcess();
+    MarkLooseGroups();
+}
+
+void BuilderMachineProcess::MarkLooseGroups() {
+    constexpr float ABOVE = 0.3f;  // metres
+    const Ref<WorldBlockGroup> main = GetMainGroup();
+    std::size_t count = 0;
+    for (const WorldBlockGroup& group : LiveList(allGroups)) {
+        if (&group == main.Get() || IsSaved(group) || !group.boundInfo) continue;
+        if (count == looseSigns.size()) looseSigns.push_back(&looseSign->Instantiate(*workshop));
+        SceneObject& sign = *looseSigns[count++];
+        sign.SetActive(true);
+        sign.SetPosition(group.boundInfo->boundWorldCenter() + Vector3::UP * (group.boundInfo->halfBoundScaledSize.y + ABOVE));
+    }
+    for (; count < looseSigns.size(); ++count) looseSigns[count]->SetActive(false);
 }
 
 // ---- Dragging
@@ -174,6 +195,17 @@ void BuilderMachineProcess::EditTransformComplete(WorldObjectEditTransformLink& 
 }
 
 // ---- Groups
+
+Ref<WorldBlockGroup> BuilderMachineProcess::GetMainGroup() const {
+    const auto size = [](const Ref<WorldBlockGroup>& p_group) { return p_group ? p_group->objectCount() : 0; };
+    const auto largest = std::ranges::max_element(allGroups, {}, size);
+    return largest == allGroups.end() ? nullptr : *largest;
+}
+
+// It stands there as it is among the player's machines.
+bool BuilderMachineProcess::IsSaved(const WorldBlockGroup& p_group) {
+    return !p_group.isGroupChanged && PlayerManager::machineInventory().HasMachine(p_group.nId);
+}
 
 Ref<WorldBlockGroup> BuilderMachineProcess::AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block) {
     constexpr float TOLERANCE = 0.1f;  // metres

@@ -18,13 +18,14 @@ class NotificationDialogMessageDAO;
 // The builder of machines. Blocks that touch each other become one group, on a platform in front of the player. When the player leaves it, the
 // largest group with a seat or a control box becomes a machine of the realm; the server learns of nothing before that.
 class BuilderMachineProcess : public BuilderBaseProcess {
-    EXPOSE(BuilderMachineProcess, BuilderBaseProcess, workshop, objectPlane, subRoomInfo, machineIconCam)
+    EXPOSE(BuilderMachineProcess, BuilderBaseProcess, workshop, objectPlane, looseSign, subRoomInfo, machineIconCam)
 public:
     static constexpr const char* ROOM = "UI/MachineBuilder/MachineBuilderRoom";
     static constexpr int LEAST_BLOCKS = 5;  // of a machine
 
     Ref<SceneObject> workshop;     // the platform with all that stands on it
     Ref<SceneObject> objectPlane;  // its surface, which touches find only while something is dragged
+    Ref<SceneObject> looseSign;    // copied over what would not become part of the machine
     Shared<WorldSubRoomInfo> subRoomInfo;
     Ref<FreeLookCam> mainCam;
     Ref<Camera> machineIconCam;
@@ -37,6 +38,7 @@ public:
     virtual void SetCamera(const Ref<FreeLookCam>& p_camera) { mainCam = p_camera; }
     void CallDestroy() override;
     void ActiveBuilderMode(bool p_active) override;
+    void UpdateProcess() override;
 
     void StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) override;
     void StopDragObject(Ref<WorldObject> p_object) override;
@@ -69,6 +71,9 @@ protected:
 private:
     void EventUISelectBuildMachine(const EventObject& p_event);
     void PlaceWorkshop();
+    Ref<WorldBlockGroup> GetMainGroup() const;  // the largest one
+    static bool IsSaved(const WorldBlockGroup& p_group);
+    void MarkLooseGroups();
     void AddGroup(const Ref<WorldBlockGroup>& p_group);
     void AddBlock(const Ref<WorldBlockObject>& p_block);
     void RemoveBlock(const Ref<WorldBlockObject>& p_block);
@@ -81,6 +86,7 @@ private:
     static void ForgetMachine(const std::string& p_id);
     static void KeepMachine(const std::string& p_id);
 
+    std::vector<Ref<SceneObject>> looseSigns;  // those in use first
     EventListeners answerListeners;
     Ref<WorldBlockGroup> announced;                // the last machine that the server knows
     Shared<MachineInventoryItem> beforeAnnounced;  // its entry until then

@@ -71,14 +71,14 @@ static std::string DescribeLooseParts(std::size_t p_count) {
 void BuilderMachineProcess::SaveMainBuilder() {
     std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
     if (allGroups.empty()) return;
-    const Ref<WorldBlockGroup> main =
-        *std::ranges::max_element(allGroups, [](const auto& p_one, const auto& p_other) { return p_one->objectCount() < p_other->objectCount(); });
+    const Ref<WorldBlockGroup> main = GetMainGroup();
     std::size_t looseParts = 0;
     for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
         if (group == main) continue;
-        const bool isSaved = !group->isGroupChanged && PlayerManager::machineInventory().HasMachine(group->nId);
-        if (!isSaved) ReturnItems(group->objects);
-        if (!isSaved) looseParts += group->objects.size();
+        if (!IsSaved(*group)) {
+            ReturnItems(group->objects);
+            looseParts += group->objects.size();
+        }
         DestroyGroup(group, true);
     }
     const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) : "";
