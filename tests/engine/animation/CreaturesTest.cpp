@@ -64,6 +64,7 @@ TEST(CreaturesTest, HumansReactToEveryAnimatorParameter) {
               {"SnowAngel", "SnowAngel"},
               {"Expression expressionId=3", "Cheer"},
               {"Expression expressionId=8", "Dance"},
+              {"Expression expressionId=9", "Stand"},
               {"CustomizationExpression customizationId=5", "Mirror"},
               {"isMorph inputPower=1", "Move"},
               {"isMorph", "Terraform", ARMS},
