@@ -73,6 +73,7 @@ TEST(CreaturesTest, HumansReactToEveryAnimatorParameter) {
               {"isHoldWeapon moveSetId=1 isAiming", "Aim", ARMS},
               {"Eat eatId=2", "Eat", HANDS},
               {"Throw", "Throw", HANDS},
+              {"Throw isHoldWeapon", "ThrowWeapon", HANDS},
               {"UnderThrow", "UnderThrow", HANDS},
               {"ThrowBall", "ThrowBall", HANDS},
               {"CatchBall", "CatchBall", HANDS},
