@@ -139,12 +139,13 @@ public:
 };
 
 class PetFoodVO : public FoodVO {
-    EXPOSE(PetFoodVO, FoodVO, foodType, pet, energy, affection, satisfaction, xp, spawnAmount)
+    EXPOSE(PetFoodVO, FoodVO, foodType, pet, energy, affection, satisfaction, xp, spawnAmount, mouthTransform)
 public:
     PetFoodType foodType = PetFoodType::NORMAL;
     PetType pet = PetType::ANIMAL;
     float energy = 0, affection = 0, satisfaction = 0, xp = 0;
     int spawnAmount = 1;
+    ItemLocalTransform mouthTransform;  // while a pet eats it
 };
 
 // What a pet wears or plays with, and the parts of a drone.

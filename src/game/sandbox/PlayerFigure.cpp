@@ -28,7 +28,11 @@ void PlayerFigure::OnStart() {
         player.uiHandler->ShowHealth(true);
         player.uiHandler->SetHealth(health);
     }
-    if (const Shared<ItemVO> item = ItemManager::GetItem(holds)) player.SetHoldItem(&item->modelTemplate()->Instantiate(), item);
+    if (const Shared<ItemVO> item = ItemManager::GetItem(holds)) {
+        SceneObject& held = item->modelTemplate()->Instantiate();
+        for (const Ref<Collider>& collider : held.GetAllInChildren<Collider>()) collider->enabled = false;  // it would push its holder
+        player.SetHoldItem(&held, item);
+    }
     if (isEating) player.EatHoldItem(nullptr, 1000);
     if (seats) player.SetLockPosition(seats->positions.at(seat), true);
 }

@@ -19,7 +19,7 @@ REGISTER(ItemPicture)
 
 constexpr int PICTURE_SIZE = 256;
 constexpr float FIELD_OF_VIEW = 20;
-constexpr Vector3 STUDIO{0, -8000, 0};  // where nobody else is
+constexpr Vector3 STUDIO{0, -1000, 0};  // where nobody else is, and near enough for exact shadows on small things
 
 Bounds ItemPictures::BoundsOf(const SceneObject& p_model) {
     std::optional<Bounds> all;

@@ -144,7 +144,8 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     animator.Eat({this, [this, p_thrown] { EndEating(p_thrown, true); }});
     if (!animator.foodHolder) return;
     p_thrown->object().SetParent(animator.foodHolder);
-    p_thrown->object().SetLocalPosition({});
+    p_thrown->object().SetLocalPosition(p_food->mouthTransform.positionOffset);
+    p_thrown->object().SetLocalRotation(Quaternion::FromEuler(p_food->mouthTransform.rotationOffset));
 }
 
 void DragonController::EndEating(const Ref<FoodController>& p_thrown, bool p_isEaten) {

@@ -36,11 +36,12 @@ void ThrownBall::EnablePhysics(bool p_enable) {
     rb->usesGravity = p_enable;
 }
 
+// The positions are those of hands whose z points to the elbow. Ours follows the fingers.
 void ThrownBall::PutIntoHand(const WorldPlayerController& p_player, HumanBone p_hand, const Vector3& p_position) {
     const Ref<SceneObject> hand = p_player.isModelLoaded() ? p_player.character->modelController->GetBone(p_hand) : nullptr;
     if (!hand) return;
     object().SetParent(hand);
-    object().SetLocalPosition(p_position);
+    object().SetLocalPosition({-p_position.x, p_position.y, -p_position.z});
     object().SetLocalRotation({});
 }
 

@@ -316,7 +316,10 @@ void WorldRoomProcess::DoThrowBaseball(const Player& p_player) {
     ball->lastPlayerTouch = p_player;
     ball->SetToRightHand(*p_player);
     if (p_player->isModelLoaded()) p_player->character->modelController->BallThrow();
-    if (p_player->isMe()) CursorManager::ClearCursor();
+    if (p_player->isMe()) {
+        CursorManager::ClearCursor();
+        Audio::Play("game_throw");
+    }
     StartRoutine(ThrowBaseball(p_player, ball));
 }
 

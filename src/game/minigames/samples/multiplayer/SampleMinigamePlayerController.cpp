@@ -44,7 +44,7 @@ void SampleMinigamePlayerController::TakeDamage(int p_damage) {
 }
 
 void SampleMinigamePlayerController::ThrowAt(SampleMinigamePlayerController& p_target) {
-    if (isModelLoaded()) character->modelController->Throw();
+    if (isModelLoaded()) character->modelController->UnderThrow();
     Audio::Play("game_throw");
     StartRoutine(FlyBalloon(&p_target));
 }
