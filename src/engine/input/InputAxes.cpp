@@ -66,18 +66,19 @@ struct Axis {
         raw = ReadAll();
         if (raw == 0) isSilent = false;
         if (isSilent) raw = 0;
-        // A button takes its value at once. An axis with two directions is smoothed, but reverses without delay.
-        if (negative.empty()) value = raw;
+        // A button takes its value at once, and so does what is suspended. An axis with two directions is smoothed, but reverses without delay.
+        if (negative.empty() || isSuspended()) value = raw;
         else value = MoveTowards(value * raw < 0 ? 0 : value, raw, SPEED * Clock::realDelta());
         wasHeld = std::exchange(isHeld, raw > 0.5f);
     }
 
 private:
+    bool isSuspended() const { return !isForPanels && PlayKeys::areSuspended(); }
     float ReadAll() const {
         const auto isAnyHeld = [](const std::vector<Source>& p_sources) {
             return std::ranges::any_of(p_sources, [](const Source& p_source) { return p_source.isHeld(); });
         };
-        if (isForPanels || !PlayKeys::areSuspended()) {
+        if (!isSuspended()) {
             const float keys = static_cast<float>(isAnyHeld(positive)) - static_cast<float>(isAnyHeld(negative));
             if (keys != 0) return keys;
             if (const float tilted = tilt ? ReadTilt(Input::Tilt(*tilt)) : 0; tilted != 0) return tilted;
@@ -113,9 +114,13 @@ const Axis& Find(std::string_view p_name) {
 static int suspendedFrame = -1;
 
 void PlayKeys::Suspend() { suspendedFrame = Clock::frame() + 1; }
+void PlayKeys::SuspendForText() {
+    Suspend();
+    Input::TakeKeys();
+}
 bool PlayKeys::areSuspended() { return suspendedFrame >= Clock::frame(); }
 bool PlayKeys::IsDown(KeyCode p_key) { return Input::IsDown(p_key) && !areSuspended(); }
-bool PlayKeys::IsHeld(KeyCode p_key) { return Input::IsHeld(p_key) && !areSuspended(); }
+bool PlayKeys::IsHeld(KeyCode p_key) { return Input::IsHeld(p_key) && !Input::IsTaken(p_key) && !areSuspended(); }
 
 void Input::UpdateAxes() {
     if (!axes) return;

@@ -1,6 +1,6 @@
 #include "engine/ui/TextField.h"
 
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Reach.h"
@@ -68,7 +68,10 @@ void TextField::OnDrag() { caretCharacter = CharacterUnderFinger(); }
 // ---- What keys do
 
 void TextField::OnLateFrame() {
-    if (isFocused() && focusFrame != Clock::frame()) TakeKeys();  // the key that brought it here was meant for another
+    if (isFocused()) {
+        PlayKeys::SuspendForText();
+        if (focusFrame != Clock::frame()) TakeKeys();  // the key that brought it here was meant for another
+    }
     ShowCaret();
 }
 

@@ -29,9 +29,7 @@ void CharacterBaseInput::OnFrame() {
     UpdateMovingTarget();
 }
 
-bool CharacterBaseInput::CheckActiveJump() {
-    return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionJustPress();
-}
+bool CharacterBaseInput::CheckActiveJump() { return InputController::instance->GetInputMainActionJustPress(); }
 
 void CharacterBaseInput::JumpOrStandUp() {
     if (characterController && characterController->lockPosition)
@@ -39,17 +37,14 @@ void CharacterBaseInput::JumpOrStandUp() {
     else locomotion->Jump();
 }
 
-bool CharacterBaseInput::CheckCrouching() {
-    return !InputController::isUsingInputText() && InputController::instance->GetInputModifyKeyActionPress();
-}
+bool CharacterBaseInput::CheckCrouching() { return InputController::instance->GetInputModifyKeyActionPress(); }
 
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
-    const bool isTyping = InputController::isUsingInputText();
-    inputX = isTyping ? 0 : input.GetInputHorizontal();
-    inputY = isTyping ? 0 : input.GetInputVertical();
-    const bool isRisingOrDiving = locomotion->isInWater && !isTyping && (input.GetInputMainActionPress() || input.GetInputModifyKeyActionPress());
+    inputX = input.GetInputHorizontal();
+    inputY = input.GetInputVertical();
+    const bool isRisingOrDiving = locomotion->isInWater && (input.GetInputMainActionPress() || input.GetInputModifyKeyActionPress());
     return inputX != 0 || inputY != 0 || isRisingOrDiving;
 }
 

@@ -1,6 +1,6 @@
 #include "game/character/dive/DiveCharacterInput.h"
 
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/dive/DiveCharacterLocomotion.h"
@@ -36,13 +36,12 @@ void DiveCharacterInput::StopDive() { player->OnMoveAction(Player_MoveAction::ST
 void DiveCharacterInput::OnFrame() {
     if (!isAllowInput) return;
     const InputController& input = *InputController::instance;
-    const bool isTyping = InputController::isUsingInputText();
-    if (!isTyping && (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX()))) StartParachute();
+    if (PlayKeys::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX())) StartParachute();
     HoldDive(CheckDiving());
     UpdateMoveInput();
 }
 
-bool DiveCharacterInput::CheckDiving() const { return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionPress(); }
+bool DiveCharacterInput::CheckDiving() const { return InputController::instance->GetInputMainActionPress(); }
 
 // Whoever presses too early, as many players do, dives once the free fall has begun.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
@@ -62,9 +61,8 @@ void DiveCharacterInput::UpdateMoveInput() {
 
 bool DiveCharacterInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
-    const bool isTyping = InputController::isUsingInputText();
-    inputX = isTyping ? 0 : input.GetInputHorizontal();
-    inputY = isTyping ? 0 : input.GetInputVertical();
+    inputX = input.GetInputHorizontal();
+    inputY = input.GetInputVertical();
     return isKeyMoving = inputX != 0 || inputY != 0;
 }
 

@@ -36,7 +36,7 @@ static bool AreCovered(const std::vector<Ref<InputComponent>>& p_controls) {
 }
 
 void InputController::OnFrame() {
-    if (isUsingInputText() || AreCovered(components)) PlayKeys::Suspend();
+    if (AreCovered(components)) PlayKeys::Suspend();
     for (InputComponent& component : LiveList(components)) component.FrameStep();
     UpdateAllInput();
     if (isAutoRaycast) CheckAndDoRaycast();
@@ -45,7 +45,6 @@ void InputController::OnFrame() {
 void InputController::OnLateFrame() {
     for (InputComponent& component : LiveList(components)) component.EndFrameStep();
     CleanUpInput();
-    if (isUsingInputText()) Input::TakeKeys();
 }
 
 void InputController::OnOverlay() {

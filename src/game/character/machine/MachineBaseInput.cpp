@@ -26,11 +26,10 @@ void MachineBaseInput::OnFrame() {
 bool MachineBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
-    const bool isTyping = InputController::isUsingInputText();
-    inputHorizontal = isTyping ? 0 : Input::Axis("Horizontal");
-    inputVertical = isTyping ? 0 : Input::Axis("Vertical");
-    inputAltHorizontal = isTyping ? 0 : Input::Axis("AltHorizontal");
-    inputAltVertical = isTyping ? 0 : Input::Axis("AltVertical");
+    inputHorizontal = Input::Axis("Horizontal");
+    inputVertical = Input::Axis("Vertical");
+    inputAltHorizontal = Input::Axis("AltHorizontal");
+    inputAltVertical = Input::Axis("AltVertical");
     return inputHorizontal != 0 || inputVertical != 0 || inputAltHorizontal != 0 || inputAltVertical != 0;
 }
 

@@ -26,9 +26,9 @@ void BlockOutPlayerInput::Init(BlockOutViewController& p_view) {
 // Keys that are held already count, as the pad does.
 void BlockOutPlayerInput::EnableInput() {
     isAllowInput = true;
-    if (Input::IsHeld(KeyCode::LEFT)) PressLeft();
-    if (Input::IsHeld(KeyCode::RIGHT)) PressRight();
-    if (Input::IsHeld(KeyCode::DOWN)) SoftDrop(true);
+    if (PlayKeys::IsHeld(KeyCode::LEFT)) PressLeft();
+    if (PlayKeys::IsHeld(KeyCode::RIGHT)) PressRight();
+    if (PlayKeys::IsHeld(KeyCode::DOWN)) SoftDrop(true);
 }
 
 void BlockOutPlayerInput::DisableInput() {

@@ -1,6 +1,6 @@
 #include "game/world/shooter/ShooterInput.h"
 
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseController.h"
@@ -74,16 +74,14 @@ void ShooterInput::UpdateCrouching() {
 
 // Buttons on the screen, keys and the crosshair ask for the same things, and each ends only what it has asked for itself.
 void ShooterInput::UpdateWeapon() {
-    const bool areKeysRead = isArmed() && !InputController::isUsingInputText();
-    inputShoot = isShootSet || isAutoShooting || (areKeysRead && Input::IsHeld("Fire1"));
-    inputAim = isAiming = isAimSet || (areKeysRead && Input::IsHeld("Fire2"));
-    inputReload = isReloadSet || (areKeysRead && Input::IsHeld("Reload"));
+    inputShoot = isShootSet || isAutoShooting || (isArmed() && Input::IsHeld("Fire1"));
+    inputAim = isAiming = isAimSet || (isArmed() && Input::IsHeld("Fire2"));
+    inputReload = isReloadSet || (isArmed() && Input::IsHeld("Reload"));
 }
 
 void ShooterInput::UpdateChangeWeapon() {
-    if (InputController::isUsingInputText()) return;
     for (const int index : {0, 1, 2})
-        if (Input::IsDown(static_cast<KeyCode>(static_cast<int>(KeyCode::DIGIT_1) + index))) ChangeWeapon(index);
+        if (PlayKeys::IsDown(static_cast<KeyCode>(static_cast<int>(KeyCode::DIGIT_1) + index))) ChangeWeapon(index);
 }
 
 void ShooterInput::ChangeWeapon(int p_index) {

@@ -185,7 +185,7 @@ CHARACTER_STATE SoccerCharacterInput::FindClicked() {
     InputController& input = *InputController::instance;
     if (keyAim != controller->character_state) keyAim = NONE;  // a goal, a stun or the ball has ended it
     for (const auto& [key, skill] : {std::pair{"Skill1", AIMINIG_SKILL_1}, std::pair{"Skill2", AIMINIG_SKILL_2}}) {
-        if (!Input::IsDown(key) || InputController::isUsingInputText()) continue;
+        if (!Input::IsDown(key)) continue;
         if (keyAim == skill) {
             controller->CancelAim();
             keyAim = NONE;

@@ -76,12 +76,12 @@ bool PilotControlBase::CheckMouseTouchMoving() {
 bool PilotControlBase::CheckKeyMoving() {
     if (!isAllowToMove || isDraggingObject) return false;
     keyForceX = keyForceZ = 0;
-    if (isGotMoveableFocus() && !InputController::isUsingInputText()) {
+    if (isGotMoveableFocus()) {
         keyForceX = InputController::instance->GetInputHorizontal();
         keyForceZ = InputController::instance->GetInputVertical();
         if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
     } else {
-        keyForceY = 0;  // or it would go on climbing while its driver writes
+        keyForceY = 0;  // or it would go on climbing without its driver
     }
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }

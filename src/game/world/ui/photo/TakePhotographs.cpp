@@ -1,17 +1,16 @@
 #include "game/world/ui/photo/TakePhotographs.h"
 
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Sprite.h"
-#include "engine/ui/TextField.h"
 
 namespace game {
 
 REGISTER(TakePhotographs)
 
 void TakePhotographs::OnLateFrame() {
-    if (Input::IsDown(KeyCode::SPACE) && !TextField::focused()) CheckAndTakePhotograph();
+    if (PlayKeys::IsDown(KeyCode::SPACE)) CheckAndTakePhotograph();
 }
 
 void TakePhotographs::OnUIPressCenterTakePhoto() {

@@ -21,15 +21,14 @@ DroneRaceDroneInput::Controls DroneRaceDroneInput::ControlsOf(float p_horizontal
 
 void DroneRaceDroneInput::OnFrame() {
     if (!isAllowInput) return;
-    const bool isTyping = InputController::isUsingInputText();
     const bool isStickPushed = movement_joystick && (movement_joystick->x != 0 || movement_joystick->y != 0);
-    inputHorizontal = isStickPushed ? movement_joystick->x : isTyping ? 0 : Input::Axis("Horizontal");
-    inputVertical = isStickPushed ? movement_joystick->y : isTyping ? 0 : Input::Axis("Vertical");
+    inputHorizontal = isStickPushed ? movement_joystick->x : Input::Axis("Horizontal");
+    inputVertical = isStickPushed ? movement_joystick->y : Input::Axis("Vertical");
 
     const Ref<DroneRaceDroneLocomotion> drone = locomotion.As<DroneRaceDroneLocomotion>();
     drone->UpdateMovementInput(inputHorizontal, inputVertical);
-    drone->isDrifting = isPressed_Drift || (!isTyping && Input::IsHeld("Jump"));
-    if (!isTyping && Input::IsHeld("Fire1")) OnUsePowerUp_UI();
+    drone->isDrifting = isPressed_Drift || Input::IsHeld("Jump");
+    if (Input::IsHeld("Fire1")) OnUsePowerUp_UI();
 }
 
 void DroneRaceDroneInput::OnUsePowerUp_UI() { object().Get<DroneRacePowerUpController>()->OnUsePowerUp(); }
