@@ -87,7 +87,7 @@ public:
         const bool isPlaying = !current().empty();
         if (isPlaying) {
             positions[id] = sound->time();
-            sound->Stop(p_fadeSeconds);
+            sound->Stop(sound->LoudnessAt({}) > 0 ? p_fadeSeconds : 0);  // a piece that is replaced before its first note stays silent
         }
         pieces.clear();
         return isPlaying;

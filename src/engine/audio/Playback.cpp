@@ -30,9 +30,10 @@ Playback::Playback(std::string p_id, std::string p_category, Shared<AudioClip> p
     Fade(1, p_start.fadeIn);
 }
 
+// A sound that starts in this frame fades like any other; one with a delay is cancelled.
 void Playback::Stop(float p_fadeSeconds) {
     isPlaying = false;
-    Fade(0, hasBegun ? p_fadeSeconds : 0);
+    Fade(0, Clock::realTime() >= due ? p_fadeSeconds : 0);
 }
 
 void Playback::Pause(bool p_isPaused, float p_fadeSeconds) {

@@ -132,6 +132,14 @@ TEST_F(AudioTest, SoundsFadeOutAndPause) {
     EXPECT_NEAR(Listen(0.2f).loudness() / full, 0.5f, 0.1f);
     Listen(0.5f);
     EXPECT_FALSE(sound);
+
+    Audio::Play("Engine")->Stop(1);  // in the frame in which it starts
+    const float beginning = Listen(0.5f).loudness(), end = Listen(0.4f).loudness();
+    EXPECT_GT(beginning, 2 * end);
+    EXPECT_GT(end, 0);
+    Audio::Play("Engine", {.delay = 0.5f})->Stop(1);
+    Listen(0.2f);
+    EXPECT_EQ(Listen(1).loudness(), 0);
 }
 
 TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
