@@ -152,6 +152,18 @@ TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
     EXPECT_EQ(Audio::sounds().size(), 61u) << "the others run on unheard";
 }
 
+TEST_F(AudioTest, OneShotsThatStartTogetherAreAsLoudAsOne) {
+    const Shared<AudioClip> tone = MakeTone(0.5f);
+    MakeSource({}, tone);
+    const float one = Listen(1).loudness();
+    for (int i = 0; i < 3; ++i) MakeSource({}, tone);
+    EXPECT_NEAR(Listen(1).loudness(), one, 0.01f * one);
+    MakeSource({}, tone);
+    Listen(0.1f);
+    MakeSource({}, tone);
+    EXPECT_GT(Listen(0.3f).loudness(), 1.5f * one) << "a second one later";
+}
+
 TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
     for (int i = 0; i < 30; ++i) MakeSource({}, MakeTone(1));
     const Heard heard = Listen(0.5f);
