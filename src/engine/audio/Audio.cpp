@@ -2,6 +2,7 @@
 
 #include <map>
 #include <random>
+#include <set>
 
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Playback.h"
@@ -87,7 +88,7 @@ public:
         const bool isPlaying = !current().empty();
         if (isPlaying) {
             positions[id] = sound->time();
-            sound->Stop(p_fadeSeconds);
+            sound->Stop(sound->LoudnessAt({}) > 0 ? p_fadeSeconds : 0);  // a piece that is replaced before its first note stays silent
         }
         pieces.clear();
         return isPlaying;
@@ -166,7 +167,8 @@ float VolumeOf(const std::string& p_category) {
     return category == categories.end() ? 1 : category->second.volume * category->second.mixerVolume;
 }
 
-// Gives the limited voices to the loudest sounds, and only a few of them to sounds of the same clip.
+// Gives the limited voices to the loudest sounds, and only a few of them to sounds of the same clip. Of those that start together only one is
+// heard, unless they loop: the others would add nothing but loudness.
 void GiveVoices() {
     const ListenerPose ear = FindEar();
     std::vector<std::pair<float, Playback*>> ranking;
@@ -175,9 +177,11 @@ void GiveVoices() {
 
     int count = 0;
     std::map<const AudioClip*, int> alike;
+    std::set<std::pair<const AudioClip*, float>> begun;
     std::vector<Voice*> beginning;
     for (const auto& [loudness, sound] : ranking) {
-        if (loudness < 0.001f || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
+        const bool isDouble = !sound->loops && !sound->isInStep && !begun.emplace(sound->clip.get(), sound->due).second;
+        if (loudness < 0.001f || isDouble || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
             sound->FallSilent();
             continue;
         }

@@ -19,20 +19,21 @@ Playback& Playback::Add(std::string p_id, std::string p_category, const Shared<A
 Playback::Playback(std::string p_id, std::string p_category, Shared<AudioClip> p_clip, const SoundStart& p_start)
     : Sound(std::move(p_id), std::move(p_category)),
       clip(std::move(p_clip)),
+      due(Clock::realTime() + p_start.delay),
       loops(clip->loops()),
       source(p_start.source),
       isAttached(p_start.source),
       position(p_start.position),
-      due(Clock::realTime() + p_start.delay),
       played(std::max(p_start.offset, 0.f)) {
     volume = std::clamp(p_start.volume, 0.f, 1.f);
     level = 0;
     Fade(1, p_start.fadeIn);
 }
 
+// A sound that starts in this frame fades like any other; one with a delay is cancelled.
 void Playback::Stop(float p_fadeSeconds) {
     isPlaying = false;
-    Fade(0, hasBegun ? p_fadeSeconds : 0);
+    Fade(0, Clock::realTime() >= due ? p_fadeSeconds : 0);
 }
 
 void Playback::Pause(bool p_isPaused, float p_fadeSeconds) {

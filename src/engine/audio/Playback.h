@@ -37,6 +37,7 @@ public:
     static void EndAllVoices();     // the sounds go on without them
 
     const Shared<AudioClip> clip;
+    const float due;  // Clock::realTime() at which it begins
     bool loops;
     // See AudioSource: it keeps its voice whatever happens, and when it is rendered too late it joins in where the others are.
     bool isInStep = false;
@@ -51,7 +52,6 @@ private:
     Ref<SceneObject> source;
     bool isAttached;
     std::optional<Vector3> position;
-    const float due;  // when it begins
     bool hasBegun = false;
     float played;  // seconds of the clip
     float level = 1, levelGoal = 1, levelSpeed = 0;

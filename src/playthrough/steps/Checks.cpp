@@ -4,6 +4,7 @@
 #include <functional>
 #include <type_traits>
 
+#include "engine/audio/Audio.h"
 #include "playthrough/client/Target.h"
 #include "playthrough/client/Vocabulary.h"
 
@@ -52,6 +53,12 @@ CHECK("$target exists", Exists)
 
 static void IsGone(Target p_target) { Require(p_target.FindObjects().empty(), p_target.word + " is still there"); }
 CHECK("$target is gone", IsGone)
+
+static void Hear(std::string p_sound) {
+    if (!Audio::IsKnown(p_sound)) throw std::invalid_argument(Text("There is no sound ", p_sound, "."));
+    Require(Audio::IsPlaying(p_sound), p_sound + " is not playing");
+}
+CHECK("hear $sound", Hear)
 
 // ---- Comparisons
 

@@ -132,6 +132,14 @@ TEST_F(AudioTest, SoundsFadeOutAndPause) {
     EXPECT_NEAR(Listen(0.2f).loudness() / full, 0.5f, 0.1f);
     Listen(0.5f);
     EXPECT_FALSE(sound);
+
+    Audio::Play("Engine")->Stop(1);  // in the frame in which it starts
+    const float beginning = Listen(0.5f).loudness(), end = Listen(0.4f).loudness();
+    EXPECT_GT(beginning, 2 * end);
+    EXPECT_GT(end, 0);
+    Audio::Play("Engine", {.delay = 0.5f})->Stop(1);
+    Listen(0.2f);
+    EXPECT_EQ(Listen(1).loudness(), 0);
 }
 
 TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
@@ -142,6 +150,18 @@ TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
     Listen(0.1f);
     EXPECT_GT(Listen(0.1f).loudness(), 0.1f);
     EXPECT_EQ(Audio::sounds().size(), 61u) << "the others run on unheard";
+}
+
+TEST_F(AudioTest, OneShotsThatStartTogetherAreAsLoudAsOne) {
+    const Shared<AudioClip> tone = MakeTone(0.5f);
+    MakeSource({}, tone);
+    const float one = Listen(1).loudness();
+    for (int i = 0; i < 3; ++i) MakeSource({}, tone);
+    EXPECT_NEAR(Listen(1).loudness(), one, 0.01f * one);
+    MakeSource({}, tone);
+    Listen(0.1f);
+    MakeSource({}, tone);
+    EXPECT_GT(Listen(0.3f).loudness(), 1.5f * one) << "a second one later";
 }
 
 TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
@@ -84,6 +85,16 @@ TEST_F(PetHubTest, ARefusedNameCanBeWrittenAnew) {
     EXPECT_FALSE(naming.isShow());
     EXPECT_EQ(hub.petData->name, "Toast");
     EXPECT_EQ(hub.lblName->text, "Toast");
+}
+
+TEST_F(PetHubTest, ItsPreviewIsSilentOnceItIsHidden) {
+    PetPreviewPanel& hub = OpenHub(PetManager::pets.at(0));
+    for (const bool isShown : {true, false}) {
+        if (!isShown) hub.Hide();
+        Audio::StopCategory("SFX");
+        PetManager::pets[0]->UpdateEnergy(0);
+        EXPECT_EQ(Audio::IsPlaying("petsystem_pet_emojiappear"), isShown);
+    }
 }
 
 TEST_F(PetHubTest, NobodyCallsItOnceItHasGone) {

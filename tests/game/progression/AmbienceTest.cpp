@@ -143,6 +143,10 @@ TEST(AmbienceTest, EachFootIsHeardOnceWhenItComesDownOnTheGround) {
         behaviour.OnStateUpdate(animator, {.played = played}, 0);
         EXPECT_EQ(std::ranges::count(Audio::sounds(), "footstep_floor", [](const Ref<Sound>& p_sound) { return p_sound->id; }), steps) << played;
     }
+    behaviour.isLanding = true;
+    behaviour.OnStateEnter(animator, {}, 0);
+    for (const float played : {0.f, 0.6f, 1.1f}) behaviour.OnStateUpdate(animator, {.played = played}, 0);
+    EXPECT_EQ(Audio::sounds().size(), 5u) << "a landing is one step more";
 }
 
 TEST(AmbienceTest, SwimmersDoNotSilenceEachOther) {

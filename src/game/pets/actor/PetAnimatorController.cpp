@@ -100,7 +100,7 @@ void PetAnimatorController::Command(const Shared<PetActionVO>& p_action) {
         case AnimationTriggerType::playAnimation: Play(p_action->animationStateName); break;
         case AnimationTriggerType::behaviour: break;
     }
-    if (SFXHandler) SFXHandler->PlayActionSFX(*p_action);
+    if (SFXHandler && !isSilent) SFXHandler->PlayActionSFX(*p_action);
 }
 
 void PetAnimatorController::CancelLoopCommand(const Shared<PetActionVO>& p_next) {
@@ -191,7 +191,7 @@ void PetAnimatorController::ChangeExpression(const Shared<PetEmoteVO>& p_record,
     if (p_record->emoticonPrefab) ShowSign(*p_record->emoticonPrefab, p_parent);
     if (p_record->vfx) {
         ShowEffect(*p_record->vfx, p_parent);
-        if (SFXHandler) SFXHandler->PlayEmoteSFX(*p_record);
+        if (SFXHandler && !isSilent) SFXHandler->PlayEmoteSFX(*p_record);
     }
     onChangeExpression(p_record->texture);
     const bool isStanding = !CurrentAction && GetFloat("inputPower") <= 0;
@@ -205,7 +205,7 @@ void PetAnimatorController::ShowSign(const SceneObject& p_sign, const Ref<SceneO
         place = &p_sign.Instantiate(object().position() + Vector3::UP * ABOVE, object().rotation());
         place->SetParent(&object());
     }
-    Audio::Play("petsystem_pet_emojiappear", place);
+    if (!isSilent) Audio::Play("petsystem_pet_emojiappear", place);
 }
 
 void PetAnimatorController::ShowEffect(const SceneObject& p_effect, const Ref<SceneObject>& p_parent) {

@@ -39,6 +39,7 @@ public:
     const AnimationState* currentState = nullptr;  // the last one played or entered
     Shared<PetActionVO> CurrentAction;             // commanded, and not over yet
     Ref<PetSFXHandler> SFXHandler;
+    bool isSilent = false;  // a preview repeats in silence what the pet in the realm feels
     Ref<ModelVFXController> modelVFXController;
     PetEmote expression = PetEmote::Neutral;
     Callback<void(const std::string&)> onChangeExpression;  // the texture of the face

@@ -157,7 +157,9 @@ void PetPreviewPanel::LoadPetModel() {
 }
 
 void PetPreviewPanel::ChangeExpression(PetEmote p_emote) {
-    if (petModel && petModel->animator) petModel->animator->ChangeExpression(p_emote, petContainer);
+    if (!petModel || !petModel->animator) return;
+    petModel->animator->isSilent = isSpawned() || !isShow();
+    petModel->animator->ChangeExpression(p_emote, petContainer);
 }
 
 // The preview does what the pet does in the realm, or shows how it feels.
@@ -165,6 +167,7 @@ void PetPreviewPanel::PlayMood() {
     if (!petModel || !petModel->animator) return;
     if (isSpawned() && spawnedPet->isDoingAction && spawnedPet->selectedActionData) {
         const Shared<PetActionVO>& action = spawnedPet->selectedActionData->actionVO;
+        petModel->animator->isSilent = true;
         if (action->triggerType == AnimationTriggerType::boolean) petModel->animator->Command(action);
         return petModel->animator->ForceGrounded();
     }
@@ -251,7 +254,6 @@ Ref<SceneObject> PetPreviewPanel::FindOwner() const {
 void PetPreviewPanel::OnSpawnPet() {
     Audio::Play("petsystem_clickspawn");
     if (!petData) return;
-    if (!isSpawned() && petType == PetType::DRONE) Audio::Play("drone_happy");
     ForceSpawnPet();
     OnUIClickClose();
 }

@@ -15,7 +15,7 @@ void FootstepBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int
 }
 
 void FootstepBehaviour::OnStateUpdate(Animator& p_animator, const StateInfo& p_state, int) {
-    const int due = static_cast<int>(2 * p_state.played) + 1;
+    const int due = isLanding ? 1 : static_cast<int>(2 * p_state.played) + 1;
     if (!locomotion || !locomotion->isGrounded || locomotion->isInWater || due <= count) return;
     count = due;
     const float power = std::clamp(p_animator.GetFloat("inputPower"), 0.4f, 1.f);  // who walks treads softly

@@ -9,8 +9,10 @@ class CharacterLocomotion;
 
 // The footsteps of an animator state in which a character walks, or lands. In its clips a foot comes down at the beginning and in the middle.
 class FootstepBehaviour final : public StateBehaviour {
-    EXPOSE(FootstepBehaviour, StateBehaviour)
+    EXPOSE(FootstepBehaviour, StateBehaviour, isLanding)
 public:
+    bool isLanding = false;  // both feet come down at the beginning, and then stand
+
     void OnStateEnter(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
     void OnStateUpdate(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
 

@@ -196,6 +196,7 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});
+    if (enemy) Audio::Play("laserui_enemyhealthbar_losehealth", {.position = victim->object().position()});
     if (player && player == mainPlayer && shooter != victim) ShowHitFrom(shooter->object());
     if (!gatewayHandler->isHost()) return;
     if (player) player->DecreaseHealth(std::trunc(p_action.damage), true);

@@ -114,6 +114,11 @@ void RhythmLobbyPanel::OnUIClickMusicSelect() {
     musicSelection->Show();
 }
 
+void RhythmLobbyPanel::OnUIClickStartGame() {
+    MinigameLobbyController::OnUIClickStartGame();
+    Audio::Play(RhythmSoundConfig::DJ_START_GAME);
+}
+
 // Whoever comes late learns of the song when they get ready.
 void RhythmLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     MinigameLobbyPanel::EventUserIsReady(p_event);

@@ -79,6 +79,7 @@ public:
     void Init(MinigameController& p_controller, GameGatewayHandler& p_handler) override;
     void OnSelectSong(const Shared<RhythmSongVO>& p_song);
     void OnUIClickMusicSelect();
+    void OnUIClickStartGame() override;
 
     void OnFrame() override;
 

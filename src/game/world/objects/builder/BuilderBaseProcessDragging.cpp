@@ -125,6 +125,12 @@ void BuilderBaseProcess::CheckAddBuildObject() {
     handlerObject->CleanUpObjects();
 }
 
+static void CelebratePlacing(const WorldObject& p_object) {
+    if (const Ref<SceneObject> effect = Templates::Find("VFX/Builder/BuilderVFX_PlaceBlock_1")) effect->Instantiate(p_object.object().position(), {});
+    const auto item = p_object.itemVO.As<BuildObjectVO>();
+    Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01");
+}
+
 void BuilderBaseProcess::PlaceActionObject() {
     const Ref<WorldObject> placed = actionObject;
     const Vector3 position = placed->object().position();
@@ -132,17 +138,12 @@ void BuilderBaseProcess::PlaceActionObject() {
     isInLimitBounds = CheckObjectInLimitBounds(placed, position);
     if (isOverlap || !isInLimitBounds) return;
     const WorldBuilderEditMode mode = editMode;
+    if (mode == WorldBuilderEditMode::BUILD) CelebratePlacing(*placed);
     ShowSelectionBox(nullptr, false);
     AddCurrentActionObject();
     actionFrame = Clock::frame();
     if (!placed || !placed->itemVO) return StopBuilderEditMode();
     ContinueAfterPlacing(placed, mode);
-}
-
-static void CelebratePlacing(const WorldObject& p_object) {
-    if (const Ref<SceneObject> effect = Templates::Find("VFX/Builder/BuilderVFX_PlaceBlock_1")) effect->Instantiate(p_object.object().position(), {});
-    const auto item = p_object.itemVO.As<BuildObjectVO>();
-    Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01");
 }
 
 // An item that was tapped in the panel is placed again and again; one that was pulled out, once.
@@ -151,7 +152,6 @@ void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, 
     const bool isBuilderSync = !isInBuilderMode && drag && drag->itemVO && drag->isBuilderSync;
     if (p_mode == WorldBuilderEditMode::BUILD) {
         const bool isOnlyOne = isDraggedOut;  // the end of the edit resets it
-        CelebratePlacing(*p_placed);
         if (!isOnlyOne && PlayerInventory::instance().HasItem(currentItemVO, 1)) {
             GenerateNewActionObject(currentItemVO, true);
             return;
