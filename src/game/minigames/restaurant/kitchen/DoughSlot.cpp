@@ -31,7 +31,9 @@ void DoughSlot::StartGesture(const std::string& p_worker) {
 void DoughItem::SetReadyToCook() {
     isReadyToCook = true;
     ShowStage(stages, 1);
-    if (ingredientsOn.empty()) SetIngredients({"Dough"});
+    Names names = ingredientsOn;
+    if (!CheckIsAvailable("Dough")) names.push_back("Dough");
+    SetIngredients(names);
 }
 
 bool DoughItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckSpecialCondition(ingredientsOn, p_name); }
@@ -55,10 +57,8 @@ std::string DoughItem::ToRecord() const {
 void ReceipeController::Restore(const Dough& p_record) {
     auto& dough = RestoreItem<DoughItem>(DoughItem::TEMPLATE, p_record);
     const auto slot = FindStation(doughSlot, p_record.doughIndex);
-    if (p_record.isReadyToCook) {
-        dough.SetReadyToCook();
-        dough.SetIngredients(p_record.ingredientsOn);
-    }
+    dough.SetIngredients(p_record.ingredientsOn);
+    if (p_record.isReadyToCook) dough.SetReadyToCook();
     if (slot && !slot->isOccupied) slot->Place(dough, dough.ingredientsData->MaxTime, p_record.doughProgress);
     else dough.Drop();
 }
