@@ -143,9 +143,10 @@ Routine BattleGameController::_GameStart() {
         co_await Seconds(1);
     }
     playPanel().SetCountdown("Start!");
-    OnPlayStarted();
+    OnStartShown();
     co_await Seconds(startDelay);
     playPanel().ShowCountdown(false);
+    OnPlayStarted();
 }
 
 void BattleGameController::SetPlayersActive(bool p_active) {

@@ -95,8 +95,7 @@ void TankMatch::OnCountdown() {
     for (const Player& tank : remotePlayers) cameraController->targets.push_back(&tank->player().object());
 }
 
-void TankMatch::OnPlayStarted() {
-    Parent::OnPlayStarted();
+void TankMatch::OnStartShown() {
     Audio::Play("tank_battlestartmessage");
     if (mainPlayer) SetSpectatePlayer(*mainPlayer);
 }
