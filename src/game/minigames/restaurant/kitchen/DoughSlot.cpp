@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
@@ -59,6 +60,7 @@ void ReceipeController::Restore(const Dough& p_record) {
     const auto slot = FindStation(doughSlot, p_record.doughIndex);
     dough.SetIngredients(p_record.ingredientsOn);
     if (p_record.isReadyToCook) dough.SetReadyToCook();
+    DbLog::Log("Sync_LoadDoughSlotState:" + p_record.id);
     if (slot && !slot->isOccupied) slot->Place(dough, dough.ingredientsData->MaxTime, p_record.doughProgress);
     else dough.Drop();
 }
