@@ -172,7 +172,7 @@ void BattleGameController::OnFrame() {
     UpdateHUD();
 }
 
-void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->currentHealth / mainPlayer->maxHealth); }
+void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->getRatio()); }
 
 // ---- Hits and deaths. Whoever shoots sees whom they hit, and the host sees that for the enemies. Everybody applies what the host reports.
 
