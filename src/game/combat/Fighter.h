@@ -15,6 +15,7 @@ public:
     virtual ~Fighter() = default;
 
     float maxHealth = 100, currentHealth = 0;
+    float criticalHealthRatio = 0.3f;
     bool isInvincible = false;
     bool isDead = false, isDisabled = false;
     bool isGameOver = false;  // `deathDelay` seconds after the death
@@ -25,6 +26,9 @@ public:
 
     virtual PlayerDataController& player() = 0;
     const Shared<UserData>& user() { return player().userData; }
+
+    float getRatio() const { return currentHealth / maxHealth; }
+    bool isCritical() const { return getRatio() <= criticalHealthRatio; }
 
     virtual void Reset();  // back in play with full health, and nothing scored
     void EnableControl() { SetControl(true); }

@@ -112,7 +112,7 @@ void Controller::SetMainPlayer() {
 // Somewhere in the arrival area, turned from one of the spots for guests.
 void Controller::SetPosPlayer() {
     const SceneObject& spot = *Random::Of(professionController->GetCustomerPositions());
-    mainPlayer()->object().SetPlace(professionController->GetSpawnPosition(), Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
+    mainPlayer()->object().SetPlace(professionController->GetDefaultPosition().position, Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
 }
 
 void Controller::GameReadyToStart() {
@@ -174,7 +174,8 @@ void Controller::SetAllowInput(bool p_allow) {
 
 void Controller::PlaceMainPlayer(const std::string& p_area) {
     SceneObject& player = mainPlayer()->object();
-    player.SetPlace(professionController->GetSpawnPosition(p_area), professionController->GetSpawnArea(p_area)->object().rotation());
+    const SpawnPoint spot = professionController->GetSpawnPosition(p_area);
+    player.SetPlace(spot.position, spot.rotation);
     cameraController->LookCam->JumpBehind(player);
 }
 

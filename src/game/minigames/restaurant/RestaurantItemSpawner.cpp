@@ -37,6 +37,11 @@ void Pickup::ShowUp(const Vector3& p_position) {
     object().SetPosition(p_position);
 }
 
+void Pickup::ShowUp(const Ref<SceneObject>& p_place) {
+    if (p_place) ShowUp(p_place->position());
+    else ShowUp();
+}
+
 void Pickup::Collect() {
     isCollected = true;
     main->SetActive(false);

@@ -7,6 +7,10 @@
 #include "engine/resources/Templates.h"
 #include "game/Engine.h"
 
+namespace game {
+class GameGatewayHandler;
+}
+
 namespace game::restaurant {
 
 class RestaurantGameController;
@@ -32,6 +36,7 @@ public:
     virtual void Reset();
     virtual void ShowUp();
     virtual void ShowUp(const Vector3& p_position);
+    virtual void ShowUp(const Ref<SceneObject>& p_place);  // where it is, if there is none
     virtual void Collect();
     virtual float ActiveCollectEffect();  // returns how long it lasts, in seconds
     virtual void RemoveThis(float p_delay);
@@ -86,6 +91,14 @@ class RestaurantLevelController : public Component {
     EXPOSE(RestaurantLevelController, Component, teamAPositions, teamBPositions)
 public:
     std::vector<Ref<SceneObject>> teamAPositions, teamBPositions;
+
+    Ref<RestaurantGameController> gameController;
+    Ref<GameGatewayHandler> gatewayHandler;
+
+    virtual void SetGameController(const Ref<RestaurantGameController>& p_controller) { gameController = p_controller; }
+    virtual void SetGateWayHandler(const Ref<GameGatewayHandler>& p_handler) { gatewayHandler = p_handler; }
+    virtual const std::vector<Ref<SceneObject>>& GetTeamAPositions() const { return teamAPositions; }
+    virtual const std::vector<Ref<SceneObject>>& GetTeamBPositions() const { return teamBPositions; }
 };
 
 }  // namespace game::restaurant

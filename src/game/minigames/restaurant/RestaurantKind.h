@@ -15,6 +15,7 @@ struct RestaurantKind {
     std::string_view music;
     std::string_view soundPrefix;    // of the sounds that both have
     std::string_view entranceSound;  // heard by whoever has chosen a role
+    std::string_view greetingSound;  // of the lines with which a waiter may greet a guest
     std::string_view newOrderSound;  // heard in the kitchen
     std::string_view waitingSound;   // heard when a guest begins to wait for it
     std::string_view servedSound;    // heard when a guest gets what they have ordered

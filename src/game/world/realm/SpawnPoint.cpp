@@ -4,10 +4,30 @@
 #include <optional>
 
 #include "engine/maths/Random.h"
+#include "engine/object/LiveList.h"
 #include "engine/physics/Physics.h"
 #include "game/core/LayerHelper.h"
+#include "game/world/WorldHelper.h"
 
 namespace game {
+
+static SpawnPoint RandomSpawnPointIn(const Collider& p_area) { return {WorldHelper::GetWorldRandomInside(p_area), p_area.object().rotation()}; }
+
+SpawnPoint SpawnAreas::GetDefaultPosition() const {
+    if (defaultPosition) return RandomSpawnPointIn(*defaultPosition);
+    return room ? SpawnPoint{room->position(), room->rotation()} : SpawnPoint();
+}
+
+Ref<Collider> SpawnAreas::GetSpawnArea(const std::string& p_name) const {
+    for (Collider& area : LiveList(spawnPositions))
+        if (area.object().name == p_name) return &area;
+    return nullptr;
+}
+
+SpawnPoint SpawnAreas::GetSpawnPosition(const std::string& p_name) const {
+    const Ref<Collider> area = p_name.empty() ? nullptr : GetSpawnArea(p_name);
+    return area ? RandomSpawnPointIn(*area) : GetDefaultPosition();
+}
 
 static constexpr float PERSONAL_SPACE = 1, PLAYER_HEIGHT = 1.75f;  // metres
 

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
-#include "engine/maths/Quaternion.h"
+#include "engine/physics/Collider.h"
 #include "game/Engine.h"
 
 namespace game {
@@ -11,6 +12,17 @@ namespace game {
 struct SpawnPoint {
     Vector3 position;
     Quaternion rotation;
+};
+
+// Areas in which players arrive: somewhere inside one, facing the way that it is turned. An area goes by the name of its object.
+struct SpawnAreas {
+    Ref<SceneObject> room;  // where they arrive for want of an area
+    Ref<Collider> defaultPosition;
+    std::vector<Ref<Collider>> spawnPositions;
+
+    SpawnPoint GetDefaultPosition() const;
+    Ref<Collider> GetSpawnArea(const std::string& p_name) const;
+    SpawnPoint GetSpawnPosition(const std::string& p_name) const;  // the default one when there is no such area
 };
 
 // The wanted position, or the nearest one on the same floor that is clear of those taken and has no wall in between.

@@ -8,7 +8,6 @@
 #include "game/core/DbLog.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/terrain/VoxelTerrainControl.h"
-#include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldObject.h"
 
 namespace game {
@@ -29,24 +28,6 @@ void WorldSubRoomInfo::Show() const {
 
 void WorldSubRoomInfo::Hide() const {
     if (room) room->SetActive(false);
-}
-
-static SpawnPoint RandomSpawnPointIn(const Collider& p_area) { return {WorldHelper::GetWorldRandomInside(p_area), p_area.object().rotation()}; }
-
-SpawnPoint WorldSubRoomInfo::GetDefaultPosition() const {
-    if (defaultPosition) return RandomSpawnPointIn(*defaultPosition);
-    return room ? SpawnPoint{room->position(), room->rotation()} : SpawnPoint();
-}
-
-Ref<Collider> WorldSubRoomInfo::GetSpawnArea(const std::string& p_name) const {
-    for (Collider& area : LiveList(spawnPositions))
-        if (area.object().name == p_name) return &area;
-    return nullptr;
-}
-
-SpawnPoint WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
-    const Ref<Collider> area = p_name.empty() ? nullptr : GetSpawnArea(p_name);
-    return area ? RandomSpawnPointIn(*area) : GetDefaultPosition();
 }
 
 // ---- WorldRoomInfo

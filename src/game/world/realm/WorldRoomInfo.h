@@ -15,24 +15,17 @@ class WorldController;
 class WorldRoomVO;
 
 // One of the areas of a realm of which only one is shown at a time: the open land, or a cellar. Its spawn areas are box or sphere
-// colliders named after where players come from: "SpawnFromRoom_WorldForest", "SpawnFromGame_Soccer", "SpawnFrom_Cellar". A player
-// arrives somewhere inside one, facing the way that it is turned.
-struct WorldSubRoomInfo : Record {
+// colliders named after where players come from: "SpawnFromRoom_WorldForest", "SpawnFromGame_Soccer", "SpawnFrom_Cellar". Its `room` is its content.
+struct WorldSubRoomInfo : Record, SpawnAreas {
     EXPOSE(WorldSubRoomInfo, Record, id, isMainRoom, isTempRoom, room, defaultPosition, spawnPositions)
 public:
     std::string id;
     bool isMainRoom = false;
     bool isTempRoom = false;  // entering it does not move the player
-    Ref<SceneObject> room;    // its content
-    Ref<Collider> defaultPosition;
-    std::vector<Ref<Collider>> spawnPositions;
 
     void Prepare() const;  // deactivates the spawn areas, which are only markers
     void Show() const;
     void Hide() const;
-    SpawnPoint GetDefaultPosition() const;
-    Ref<Collider> GetSpawnArea(const std::string& p_name) const;
-    SpawnPoint GetSpawnPosition(const std::string& p_name) const;  // the default one when there is no such area
 };
 
 // The root of a realm's content: its terrain and its sub rooms.

@@ -82,8 +82,13 @@ void ShooterPlayerController::OnReload() {
 // ---- Aiming
 
 void ShooterPlayerController::OnAim(bool p_isAiming) {
+    if (p_isAiming && isOutOfPlay()) return;  // but who lets go is no longer seen aiming
     if (isModelLoaded()) character->modelController->SetAiming(p_isAiming);
     OnActionAim(*this, p_isAiming);
+}
+
+void ShooterPlayerController::OnCrouch(bool p_isCrouching) {
+    if (!p_isCrouching || !isOutOfPlay()) OnActionCrouch(*this, p_isCrouching);
 }
 
 Routine ShooterPlayerController::StopAimingAnimation() {

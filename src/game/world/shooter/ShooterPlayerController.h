@@ -38,7 +38,7 @@ public:
     Ref<ShooterInput> shooterInput() const;  // only the local player has one
 
     void OnAim(bool p_isAiming);
-    void OnCrouch(bool p_isCrouching) { OnActionCrouch(*this, p_isCrouching); }
+    void OnCrouch(bool p_isCrouching);
     void OnAimShoot();
     void OnReload();
 

@@ -6,7 +6,6 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
-#include "game/minigames/battle/arena/BattleArenaLobbyPanel.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
 #include "game/minigames/battle/screens/BattleEquipmentPanel.h"
 #include "game/minigames/battle/screens/BattleMenuPanels.h"
@@ -23,6 +22,7 @@ using Arena = BattleArenaGameController;
 
 void Arena::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
+    viewController->EventSelectStage.Add(Call<&Arena::SetModeStage>(this));
     equipmentPanel->AddTo(*viewController);
 }
 
@@ -37,7 +37,6 @@ void Arena::ScreenReady() {
 
 void Arena::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     currentGameMode = p_mode;
-    lobbyController.As<BattleArenaLobbyPanel>()->OnStageSelect = Call<&Arena::SetModeStage>(this);
     SetModeStage(nullptr);
     Parent::StartLobby(p_mode);
     CallLater(2, Call<&Arena::ShowModeNarrative>(this));

@@ -27,6 +27,7 @@ void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     viewController->EventCompleteGame.Add(Call<&BattleGameController::RequestQuitGame>(this));
     viewController->EventRestartGame.Add(Call<&BattleGameController::RequestReplayGame>(this));
     viewController->EventSpectatePlayer.Add(Call<&BattleGameController::OnUISpectatePlayer>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&BattleGameController::EventUserExitRoom>(this));
     AllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
@@ -98,7 +99,6 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
 
 void BattleGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&BattleGameController::EventUserExitRoom>(this));
     listeners.Add(GatewayEventId::USER_IS_READY, Call<&BattleGameController::EventUserIsReady>(this));
     listeners.Add(GatewayEventId::USER_IS_HOST, Call<&BattleGameController::EventUserIsHost>(this));
     listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&BattleGameController::StartMatch>(this));
@@ -143,9 +143,10 @@ Routine BattleGameController::_GameStart() {
         co_await Seconds(1);
     }
     playPanel().SetCountdown("Start!");
-    OnPlayStarted();
+    OnStartShown();
     co_await Seconds(startDelay);
     playPanel().ShowCountdown(false);
+    OnPlayStarted();
 }
 
 void BattleGameController::SetPlayersActive(bool p_active) {
@@ -158,6 +159,7 @@ void BattleGameController::SetPlayersActive(bool p_active) {
 
 void BattleGameController::OnPlayStarted() {
     if (isGameOver) return;
+    playTime = 0;
     AllowInput(true);
     SetPlayersActive(true);
     itemsHandler->Ready();
@@ -170,7 +172,7 @@ void BattleGameController::OnFrame() {
     UpdateHUD();
 }
 
-void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->currentHealth / mainPlayer->maxHealth); }
+void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->getRatio()); }
 
 // ---- Hits and deaths. Whoever shoots sees whom they hit, and the host sees that for the enemies. Everybody applies what the host reports.
 
@@ -290,6 +292,7 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
     if (!player) return;
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);
+    if (!gatewayHandler->isRoomStateReady) return player->player().CallDestroy();  // from the lobby
     if (!isGameOver) {
         player->OnDeath();
         OnPlayerOut(*player);

@@ -75,7 +75,8 @@ protected:
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;  // died or left: refreshes the HUD, and completes the match if that decides it
     virtual void OnCountdown();                       // the countdown begins
-    virtual void OnPlayStarted();                     // the countdown is over
+    virtual void OnStartShown() {}                    // "Start!" appears
+    virtual void OnPlayStarted();                     // "Start!" is gone
     virtual void UpdateHUD();                         // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // in the HUD's label for the results

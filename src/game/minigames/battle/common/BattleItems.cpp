@@ -41,6 +41,10 @@ void BattleItemPickupController::Collect(bool p_isHeard) {
     object().Destroy(collectVFX ? collectVFX->duration : 1);
 }
 
+void BattleItemPickupController::OnContactBegin(SceneObject& p_other) {
+    if (const Ref<Collider> collider = p_other.Get<Collider>()) EventCollectObject(*this, *collider);
+}
+
 void BattleItemPickupController::OnLateFrame() {
     constexpr float IN_THE_WAY = 3.3f;  // metres from the camera
     if (const Ref<Camera> camera = Camera::Main(); main && camera && !isTaken)

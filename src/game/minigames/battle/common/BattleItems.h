@@ -35,7 +35,8 @@ public:
     void Collect(bool p_isHeard);  // it vanishes, unless it has, and is destroyed
 
     void OnTriggerBegin(Collider& p_other) override { EventCollectObject(*this, p_other); }
-    void OnLateFrame() override;  // hides it while it would cover the view
+    void OnContactBegin(SceneObject& p_other) override;  // of a solid one
+    void OnLateFrame() override;                         // hides it while it would cover the view
 };
 
 // The pickups of a level. The host decides what lies where, whoever touches one claims it, and the game gives its effect to that player.

@@ -98,7 +98,7 @@ void Match::OpenChannels() {
 }
 
 void Match::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
-    syncGameAction->SendHit(p_victim, p_shooter, p_damage);
+    if (syncGameAction) syncGameAction->SendHit(p_victim, p_shooter, p_damage);  // none in the lobby
 }
 
 void Match::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }

@@ -46,6 +46,8 @@ void HuntPlayerController::ChangeScore(int p_amount) {
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // neither friends nor spiders stand in the way
+    isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
+    viewController->EventLobbyPlayerReady.Add(Call<&HuntGameController::EventUserReady>(this));
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
     level->ShowLevel();
     SetLevel(*level);
@@ -57,6 +59,27 @@ void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<Miniga
 Routine HuntGameController::LoadLevel() {
     co_await Until([this] { return gatewayHandler->isHandlerLoading && level->isLoaded(); });
     gatewayHandler->LoadReady();
+}
+
+// Whoever is ready in the lobby runs about behind the barrier until the match begins.
+void HuntGameController::EventUserReady(const EventObject& p_event) { StartRoutine(AddToLobby(p_event.data.As<Shared<UserData>>())); }
+
+Routine HuntGameController::AddToLobby(Shared<UserData> p_user) {
+    co_await Until([this] { return level->isLoaded(); });
+    const bool isThere = gatewayHandler->FindPlayer(p_user->username) && !gatewayHandler->isRoomStateReady;
+    if (!isThere || GetPlayer(p_user->username)) co_return;
+    AddPlayer(p_user);
+    if (p_user->isMe) {
+        walkControls->SetActive(true);
+        if (isEventCompleted && viewController->promptPanel) viewController->promptPanel->Show();
+    }
+    LetPlayersWalk();
+}
+
+void HuntGameController::LetPlayersWalk() {
+    AllowInput(true);
+    SetPlayersActive(true);
+    if (mainPlayer && viewController->promptPanel && viewController->promptPanel->isActive) mainPlayer->DisableControl();
 }
 
 // ---- The road to the match
@@ -71,6 +94,11 @@ void HuntGameController::GameReadyToInit() {
     if (audioController) audioController->SetParent(&mainHunter()->object(), false);
 }
 
+void HuntGameController::OpenChannels() {
+    Parent::OpenChannels();
+    syncGameAction->MapActionProcess(BattleSyncGameAction::ACTION_COLLECTED_EGG, Call<&HuntGameController::DoEggCollect>(this));
+}
+
 void HuntGameController::PlacePlayer(Fighter& p_player) {
     const SceneObject& start = *level->GetTeamPositions().at(0);
     const Bounds area = start.Get<Collider>()->bounds();
@@ -80,15 +108,16 @@ void HuntGameController::PlacePlayer(Fighter& p_player) {
 
 void HuntGameController::GameReadyToStart() {
     eggsAtStart = PetManager::eggs.size();
-    isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(gameVO->id);
+    if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
     GameEventManager::PlayGameEvent(GameEventManager::GetRunningEvent(gameVO));
 }
 
 void HuntGameController::ShowPlayPanel() {
+    walkControls->SetActive(false);
     viewController->ShowPlayPanel();
     ShowTarget();
-    if (isEventCompleted && viewController->promptPanel) viewController->promptPanel->Show();
+    if (viewController->promptPanel && viewController->promptPanel->isActive) viewController->promptPanel->OnUIClickClose();
 }
 
 void HuntGameController::EventClosePrompt() {
@@ -99,14 +128,11 @@ void HuntGameController::EventClosePrompt() {
 void HuntGameController::OnCountdown() {
     Audio::StopMusic();
     Audio::PlayAmbience(ambience);
-    AllowInput(true);
-    SetPlayersActive(true);
-    if (viewController->promptPanel && viewController->promptPanel->isActive) mainPlayer->DisableControl();
+    LetPlayersWalk();
 }
 
 void HuntGameController::OnPlayStarted() {
     if (isGameOver) return;
-    if (viewController->promptPanel && viewController->promptPanel->isActive) viewController->promptPanel->OnUIClickClose();
     Parent::OnPlayStarted();
     level->HideBarrier();
     if (enemyHandler().enemies.empty()) GenerateEnemies();
@@ -114,7 +140,7 @@ void HuntGameController::OnPlayStarted() {
 
 Routine HuntGameController::_GameStart() {
     co_await StartRoutine(Parent::_GameStart());
-    if (!isGameOver) Announce(Text("Find ", targetEggsPerPlayer, " eggs!"));
+    if (!isGameOver) Announce(Text("Find ", targetEggsPerPlayer - mainHunter()->playerEggCount, " eggs!"));
 }
 
 void HuntGameController::GenerateEnemies() {
@@ -140,6 +166,12 @@ void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickup
     Parent::OnItemCollected(p_player, p_item);
     const auto hunter = p_player.As<HuntPlayerController>();
     if (hunter && !hunter->isDead && p_item.type == PICKUP::EGG) CollectEgg(*hunter, p_item.value);
+}
+
+// Who reports an egg before they have found one brings it from an earlier visit.
+void HuntGameController::DoEggCollect(const GameActionDAO& p_action) {
+    const auto hunter = GetPlayer(p_action.user).As<HuntPlayerController>();
+    if (hunter && hunter->playerEggCount == 0) hunter->IncreaseEggCollected(1);
 }
 
 void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount) {

@@ -9,10 +9,11 @@ namespace game::battle {
 // A battle in which nobody fights each other: among spiders the players look for eggs, one for each, and everybody's match ends when all who are
 // there have theirs. Whoever is defeated before leaves with nothing.
 class HuntGameController : public BattleShooterGameController {
-    EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, targetEggsPerPlayer, ambience)
+    EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, walkControls, targetEggsPerPlayer, ambience)
 public:
     Ref<HuntLevelController> level;
     Ref<SceneObject> audioController;  // goes with the local player
+    Ref<SceneObject> walkControls;     // until the HUD of the match is there
     int targetEggsPerPlayer = 1;
     std::string ambience = "petsystem_egghunt_ambience";
 
@@ -23,7 +24,9 @@ public:
     bool GetCollectionStatusForAllPlayers() const;
 
 protected:
+    virtual void EventUserReady(const EventObject& p_event);
     void GameReadyToInit() override;
+    void OpenChannels() override;
     void GameReadyToStart() override;
     void PlacePlayer(Fighter& p_player) override;
     void ShowPlayPanel() override;
@@ -43,7 +46,10 @@ protected:
 
 private:
     Routine LoadLevel();
+    Routine AddToLobby(Shared<UserData> p_user);
+    void LetPlayersWalk();
     void EventClosePrompt();
+    void DoEggCollect(const GameActionDAO& p_action);
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
     void ReportEgg(const HuntPlayerController& p_player) const;  // by the host

@@ -24,7 +24,6 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     Parent::Init(p_handler, p_game);
     cameraController->ShowPodCamera();
     arrow->SetActive(false);
-    walkControls->SetActive(false);
     shelter->OnColliderTrigger = [this](SceneObject&) { StopAllEnemies(); };
 }
 

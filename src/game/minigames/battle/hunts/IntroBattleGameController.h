@@ -13,11 +13,10 @@ class IntroBattleCameraControl : public BattleCameraControl {
 // Every new player's first game. They wake in an escape pod, and the guide leads them to a teleporter in the wreck of their ship, past spiders and an
 // egg. Its parts follow the guide's dialogues.
 class IntroBattleGameController : public HuntGameController {
-    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, walkControls, shelter)
+    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, shelter)
 public:
     TemplatePath dronePlayerTemplate;
     Ref<SceneObject> arrow;         // shows the way
-    Ref<SceneObject> walkControls;  // until the HUD of the battle is there
     Ref<ColliderTriggers> shelter;  // whoever gets there has made it past the spiders
 
     Ref<AIAttackDrone> playerDrone;
@@ -29,6 +28,7 @@ public:
     void QuitGame() override;
 
 protected:
+    void EventUserReady(const EventObject&) override {}  // the story brings the player in
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;

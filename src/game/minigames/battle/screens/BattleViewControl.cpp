@@ -4,7 +4,7 @@
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/framework/GatewayEventId.h"
-#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
 #include "game/minigames/framework/panels/MinigameCompletePanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
@@ -24,6 +24,8 @@ void BattleViewControl::Init(MinigameController& p_controller) {
     MinigameMenus::Init(p_controller);
     if (roomPanel) roomPanel->OnEventBack = {this, [this] { EventCompleteGame(); }};
     if (lobbyPanel) lobbyPanel->OnEventBackRestart = Call<&BattleViewControl::OnEventLobbyBack>(this);
+    if (const auto lobby = lobbyPanel.As<MinigameStageLobbyPanel>())
+        lobby->OnStageSelect = {this, [this](const Shared<MinigameStageVO>& p_stage) { EventSelectStage(p_stage); }};
     if (startGamePanel) startGamePanel->OnEventJoin = Call<&BattleViewControl::OnEventJoinLobby>(this);
     if (losePanel) losePanel->OnEventSpectatePlayer = {this, [this] { EventSpectatePlayer(); }};
     if (completePanel) completePanel->OnEventComplete = {this, [this] { EventCompleteGame(); }};
@@ -58,6 +60,7 @@ void BattleViewControl::CallDestroy() {
                             &EventClickAim, &EventClickJump, &EventClickCrouch})
         event->Clear();
     EventJoinLobby.Clear();
+    EventSelectStage.Clear();
     EventLobbyPlayerEnter.Clear();
     EventLobbyPlayerReady.Clear();
     object().Destroy();

@@ -5,7 +5,8 @@
 
 namespace game {
 class MinigameCompletePanel;
-}
+class MinigameStageVO;
+}  // namespace game
 
 namespace game::battle {
 
@@ -19,7 +20,8 @@ class BattleViewControl : public MinigameMenus {
     EXPOSE(BattleViewControl, MinigameMenus, playPanel, losePanel, completePanel, promptPanel)
 public:
     Signal<> EventCompleteGame, EventRestartGame, EventSpectatePlayer, EventClosePrompt;
-    Signal<const Shared<MinigameModeVO>&> EventJoinLobby;  // the lobby is shown already
+    Signal<const Shared<MinigameModeVO>&> EventJoinLobby;     // the lobby is shown already
+    Signal<const Shared<MinigameStageVO>&> EventSelectStage;  // chosen by the host
     Signal<const EventObject&> EventLobbyPlayerEnter, EventLobbyPlayerReady;
     Signal<> EventPressFirstWeapon, EventReleaseFirstWeapon;
     Signal<> EventClickFirstWeapon, EventClickSecondWeapon, EventClickThirdWeapon;

@@ -18,6 +18,7 @@ class BattleTankSyncGameAction : public BattleSyncAction<TankActionDAO> {
 public:
     static constexpr const char* ACTION_SHOOT_FORCE = "sf";
 
+    void SendAim() { Send(ACTION_AIM, ""); }
     void SendShootForce(float p_force);
 };
 

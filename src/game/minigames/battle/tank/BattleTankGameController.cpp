@@ -95,8 +95,7 @@ void TankMatch::OnCountdown() {
     for (const Player& tank : remotePlayers) cameraController->targets.push_back(&tank->player().object());
 }
 
-void TankMatch::OnPlayStarted() {
-    Parent::OnPlayStarted();
+void TankMatch::OnStartShown() {
     Audio::Play("tank_battlestartmessage");
     if (mainPlayer) SetSpectatePlayer(*mainPlayer);
 }
@@ -175,7 +174,11 @@ void TankMatch::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupControlle
 
 // ---- The end
 
-void TankMatch::ShowOutcome() { tankPanel().SetVSTeamResults(winner); }
+void TankMatch::ShowOutcome() {
+    const bool isAgainstComputer = currentGameMode && currentGameMode->type == MODE_TYPE::VS_AI;
+    if (isAgainstComputer) tankPanel().SetVSAIResults(GetRemainingPlayers(TEAM_TYPE::TEAM_A) > 0);
+    else tankPanel().SetVSTeamResults(winner);
+}
 
 void TankMatch::ShowResults() {
     PlayerList players = teamAPlayers;

@@ -52,7 +52,7 @@ protected:
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
     void OnCountdown() override;
-    void OnPlayStarted() override;
+    void OnStartShown() override;
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
     void OnPlayerOut(Fighter& p_player) override;

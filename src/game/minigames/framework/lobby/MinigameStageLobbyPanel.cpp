@@ -21,6 +21,7 @@ void MinigameStageLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
     stageSelectPanel->currentModeVO = p_mode;
     stageSelectPanel->SetStageSelection();
     btnSelectStage->SetActive(!stageSelectPanel->stageList.empty());
+    if (stageDetailsPanel) stageDetailsPanel->SetActive(p_mode && p_mode->type == MODE_TYPE::VS_AI);
     if (const Shared<MinigameStageVO> stage = stageSelectPanel->GetSelectedStage()) OnSelectStage(stage);
 }
 

@@ -7,11 +7,12 @@ namespace game {
 
 // The lobby of a game with several stages, among which the host chooses.
 class MinigameStageLobbyPanel : public MinigameLobbyPanel {
-    EXPOSE(MinigameStageLobbyPanel, MinigameLobbyPanel, btnSelectStage, stageSelectPanel, lblStage, OnUIClickSelectStage)
+    EXPOSE(MinigameStageLobbyPanel, MinigameLobbyPanel, btnSelectStage, stageDetailsPanel, stageSelectPanel, lblStage, OnUIClickSelectStage)
 public:
     Callback<void(const Shared<MinigameStageVO>&)> OnStageSelect;
 
-    Ref<SceneObject> btnSelectStage;  // shows the stage to everybody, and is the host's to press
+    Ref<SceneObject> btnSelectStage;     // shows the stage to everybody, and is the host's to press
+    Ref<SceneObject> stageDetailsPanel;  // optional: takes its place in a mode against the computer
     Ref<MinigameStageSelectPanel> stageSelectPanel;
     Ref<Label> lblStage;
 

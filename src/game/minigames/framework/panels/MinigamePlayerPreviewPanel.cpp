@@ -1,6 +1,7 @@
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 
 #include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
 #include "game/world/ui/status/WorldPlayerLevelUI.h"
 
 namespace game {
@@ -13,6 +14,8 @@ void MinigamePlayerPreviewPanel::SetUser(const Shared<UserData>& p_user) {
     SetLevel(p_user->level);
     if (lblName) lblName->text = WithoutMarks(p_user->name);
 }
+
+void MinigamePlayerPreviewPanel::SetUser(const std::string& p_userName) { SetUser(PlayerManager::GetUser(p_userName)); }
 
 void MinigamePlayerPreviewPanel::SetAvatarData(const Shared<AvatarData>& p_avatar) {
     avatarData = p_avatar;

@@ -21,6 +21,7 @@ public:
     Ref<ModelCharacterController> characterModel;
 
     void SetUser(const Shared<UserData>& p_user);  // none hides the avatar
+    void SetUser(const std::string& p_userName);   // by the login name
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void SetLevel(int p_level);
     virtual void EquipItem(const Shared<AccessoriesVO>& p_item);  // none changes nothing

@@ -5,6 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Controls.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game {
@@ -68,6 +69,11 @@ void MinigameRoomPanel::SetDetails(const MinigameModeVO& p_mode) {
     lblMode->text = p_mode.displayName;
     iconStage->spriteName = p_mode.displayStageIcon;
     if (lblDescription) lblDescription->text = p_mode.startGameDescription;
+}
+
+void MinigameRoomPanel::DisableMode(MODE_TYPE p_type) {
+    for (const Ref<ModeSelection>& card : listGameModes)
+        if (card->modeVO->type == p_type) card->object().Get<Button>()->enabled = false;
 }
 
 // ---- Buttons

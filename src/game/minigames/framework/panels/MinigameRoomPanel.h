@@ -47,6 +47,7 @@ public:
     void SetGame(const MinigameVO& p_game, const std::vector<Shared<MinigameModeVO>>& p_modes);
     void Show() override;
     void SetMode(int p_index, bool p_animate);  // an index outside the list changes nothing
+    void DisableMode(MODE_TYPE p_type);         // its cards take no touches any more
     virtual void SetDetails(const MinigameModeVO& p_mode);
 
     void OnUIClickGameMode(Ref<SceneObject> p_card);

@@ -18,7 +18,7 @@ struct ShooterCallbacks {
 // stands up again.
 class MinigameShooterControls : public Component, public ShooterCallbacks {
     EXPOSE(MinigameShooterControls, Component, OnUIPressWeapon1, OnUIReleaseWeapon1, OnUIClickWeapon1, OnUIClickWeapon2, OnUIClickWeapon3,
-           OnUIClickReload, OnUIClickAim, OnUIPressAction, OnUIReleaseAction, OnUIClickAction)
+           OnUIClickReload, OnUIClickAim, OnUIClickJump, OnUIClickCrouch, OnUIPressAction, OnUIReleaseAction, OnUIClickAction)
 public:
     bool isCrouching = false;
 
@@ -29,6 +29,8 @@ public:
     void OnUIClickWeapon3() { OnClickThirdWeapon(); }
     void OnUIClickReload() { OnClickReload(); }
     void OnUIClickAim() { OnClickAim(); }
+    void OnUIClickJump() { OnClickJump(); }
+    void OnUIClickCrouch() { OnClickCrouch(); }
     void OnUIPressAction();
     void OnUIReleaseAction();
     void OnUIClickAction();

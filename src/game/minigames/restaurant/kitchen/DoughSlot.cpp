@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
@@ -31,7 +32,9 @@ void DoughSlot::StartGesture(const std::string& p_worker) {
 void DoughItem::SetReadyToCook() {
     isReadyToCook = true;
     ShowStage(stages, 1);
-    if (ingredientsOn.empty()) SetIngredients({"Dough"});
+    Names names = ingredientsOn;
+    if (!CheckIsAvailable("Dough")) names.push_back("Dough");
+    SetIngredients(names);
 }
 
 bool DoughItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckSpecialCondition(ingredientsOn, p_name); }
@@ -55,10 +58,9 @@ std::string DoughItem::ToRecord() const {
 void ReceipeController::Restore(const Dough& p_record) {
     auto& dough = RestoreItem<DoughItem>(DoughItem::TEMPLATE, p_record);
     const auto slot = FindStation(doughSlot, p_record.doughIndex);
-    if (p_record.isReadyToCook) {
-        dough.SetReadyToCook();
-        dough.SetIngredients(p_record.ingredientsOn);
-    }
+    dough.SetIngredients(p_record.ingredientsOn);
+    if (p_record.isReadyToCook) dough.SetReadyToCook();
+    DbLog::Log("Sync_LoadDoughSlotState:" + p_record.id);
     if (slot && !slot->isOccupied) slot->Place(dough, dough.ingredientsData->MaxTime, p_record.doughProgress);
     else dough.Drop();
 }

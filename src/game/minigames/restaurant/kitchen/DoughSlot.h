@@ -21,7 +21,7 @@ protected:
     void StartGesture(const std::string& p_worker) override;
 };
 
-// A dough: a ball on its slot, then a flat base that takes toppings and goes into an oven.
+// A dough: a ball on its slot, then a flat base that goes into an oven. It takes toppings from the beginning.
 class DoughItem : public MixedItem {
     EXPOSE(DoughItem, MixedItem, stages, ingredientsData)
 public:
@@ -33,13 +33,13 @@ public:
 
     void SetReadyToCook();
 
-    bool CanTake(const KitchenItem& p_item) const override { return isReadyToCook && MixedItem::CanTake(p_item); }
     void Take(KitchenItem& p_item) override;
     std::string dishName() const override { return {}; }  // not before it is baked
     const char* listKey() const override { return Dough::LIST; }
     std::string ToRecord() const override;
 
 protected:
+    bool hasIcons() const override { return isReadyToCook; }  // until then the slot's display is in their place
     bool IsAllowed(const std::string& p_name) const override;
     void PlayAdded(const std::string& p_name) const override;
 };

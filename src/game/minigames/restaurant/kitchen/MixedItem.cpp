@@ -35,7 +35,7 @@ bool MixedItem::CanTake(const KitchenItem& p_item) const {
 
 void MixedItem::SetIngredients(const Names& p_names) {
     ingredientsOn = p_names;
-    uiHandlerObj->SetActive(!ingredientsOn.empty());
+    uiHandlerObj->SetActive(hasIcons());
     ShowNamed(ingredientsImg, ingredientsOn);
     SetFlavor();
 }

@@ -30,6 +30,7 @@ public:
     std::string dishName() const override;
 
 protected:
+    virtual bool hasIcons() const { return !ingredientsOn.empty(); }
     virtual bool IsAllowed(const std::string& p_name) const = 0;
     virtual void PlayAdded(const std::string& p_name) const;
 

@@ -119,11 +119,13 @@ void MixerControl::SaveState(std::int64_t p_endTime) const {
 void MixerControl::LoadState(const Table& p_variables) {
     if (!p_variables.Has(STATE)) return DbLog::Log("mixer state does not exists in room variables");
     DbLog::Log("Room has mixer state");
+    DbLog::Log("Sync_LoadMixerState");
     const Table state = p_variables.Get<Table>(STATE);
     Flags flags;
     for (std::size_t i = 0; i < BOXES.size(); ++i) flags[i] = state.Get<bool>(BOXES[i]);
     SetIngredients(flags);
     const auto endTime = state.Get<std::int64_t>("complete");
+    DbLog::Log(Text("Sync_LoadMixerState - endTime:", endTime));
     if (endTime > 0) StartMixing(SFSManager::ToLocalTime(endTime) - Clock::realTime());
 }
 
@@ -155,8 +157,7 @@ void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
     const auto flags = Split(p_action.name, "_");
     if (!mixer || mixer->isActivated || flags.size() != 3) return;
     mixer->Pour({flags[0] == "1", flags[1] == "1", flags[2] == "1"}, p_action.user);
-    const auto& all = mixer->ingredientsOn;
-    const bool isComplete = all[0] && all[1] && all[2];
+    const bool isComplete = std::ranges::count(mixer->ingredientsOn, true) >= mixer->totalIngredients;
     if (isComplete) mixer->StartMixing(mixer->MaxTime);
     if (!mixer->isReporting()) return;
     if (isComplete) syncGameAction->MixerReady(SFSManager::ToServerTime(Clock::realTime() + mixer->MaxTime));

@@ -13,11 +13,11 @@
 
 namespace game::restaurant {
 
-// Mixes water, flour and salt once all three are in, and puts what comes out on the first free place. The client of the player who poured last tells
+// Mixes water, flour and salt once enough are in, and puts what comes out on the first free place. The client of the player who poured last tells
 // the others.
 class MixerControl : public KitchenObject {
     EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, MaxTime,
-           ShowFinishDough, StopMixerAnim)
+           totalIngredients, ShowFinishDough, StopMixerAnim)
 public:
     // The names of what is poured, in the order in which actions and the room's variable list them.
     static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
@@ -32,6 +32,7 @@ public:
     std::string product;          // ids of the portions begin with it
     TemplatePath productTemplate;
     float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
+    int totalIngredients = 3;           // how many of them start it
 
     Flags ingredientsOn{};
     bool isActivated = false;     // from the last ingredient until the product is out

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -68,7 +69,10 @@ void PizzaBoxItem::Take(KitchenItem& p_item) {
 
 // ---- Actions
 
-void ReceipeController::Restore(const PizzaBox& p_record) { RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record).Drop(); }
+void ReceipeController::Restore(const PizzaBox& p_record) {
+    DbLog::Log("Sync_LoadListPizzaBoxes:" + p_record.id);
+    RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record).Drop();
+}
 
 void ReceipeController::Restore(const Food& p_record) {
     if (const auto dish = foodMenu().GetMenuData(p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);

@@ -19,9 +19,10 @@ namespace game::restaurant {
 
 REGISTER(ReceipeController)
 
-static constexpr int MAX_NUMBER = 1'000'000'000;  // in an id
-static constexpr float CARRY_HEIGHT = 0.3f;       // above what the finger points at
-static constexpr float DRAG_INTERVAL = 2;         // seconds between two reports of who carries something, for those who have come in meanwhile
+static constexpr int MAX_NUMBER = 1'000'000'000;     // in an id
+static constexpr const char* FLOATING = "FLOATING";  // the effect on what is carried
+static constexpr float CARRY_HEIGHT = 0.3f;          // above what the finger points at
+static constexpr float DRAG_INTERVAL = 2;            // seconds between two reports of who carries something, for those who have come in meanwhile
 
 // ---- Wiring
 
@@ -269,7 +270,7 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
 void ReceipeController::LetGo(KitchenItem& p_item) {
     if (getTarget.Get() == &p_item) SetTarget(nullptr);
     p_item.Drop();
-    NanobotsAnim(p_item, false);
+    NanobotsAnim(p_item.object(), nanobotsFloatingAnimations, FLOATING, false);
 }
 
 void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
@@ -287,17 +288,16 @@ void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userNam
     SetPublisher(p_item, p_userName);
     if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
     p_item.SetHolder(p_userName);
-    NanobotsAnim(p_item, true);
+    NanobotsAnim(p_item.object(), nanobotsFloatingAnimations, FLOATING, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);
 }
 
-void ReceipeController::NanobotsAnim(KitchenItem& p_item, bool p_isOn) {
-    static constexpr const char* NAME = "FLOATING";
-    Ref<SceneObject> effect = p_item.object().FindBelow(NAME);
+void ReceipeController::NanobotsAnim(SceneObject& p_parent, const TemplatePath& p_template, const std::string& p_name, bool p_isOn) {
+    Ref<SceneObject> effect = p_parent.FindBelow(p_name);
     if (!effect && p_isOn) {
-        effect = &Templates::Find(nanobotsFloatingAnimations)->Instantiate(p_item.object());
-        effect->name = NAME;
+        effect = &Templates::Find(p_template)->Instantiate(p_parent);
+        effect->name = p_name;
     }
     if (effect) effect->SetActive(p_isOn);
 }

@@ -127,6 +127,9 @@ public:
     bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // false while somebody else holds it
     void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // at that player's client it follows the finger
 
+    static void NanobotsAnim(SceneObject& p_parent, const TemplatePath& p_template, const std::string& p_name, bool p_isOn);  // an effect on it
+    static bool CheckIfHasFloatingAnimation(SceneObject& p_parent, const std::string& p_name) { return bool(p_parent.FindBelow(p_name)); }
+
     // ---- Gestures of any player
     using Gesture = void (RestaurantGameController::*)(const Ref<RestaurantPlayerController>&, const Ref<SceneObject>&);
     void StartGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // they stand still for it
@@ -206,7 +209,6 @@ private:
         return dynamic_cast<T&>(RestoreItem(p_template, p_record));
     }
     void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
-    void NanobotsAnim(KitchenItem& p_item, bool p_isOn);
     void SetTarget(const Ref<KitchenItem>& p_item);
     void LetGo(KitchenItem& p_item);
 

@@ -50,6 +50,7 @@ public:
 
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController);
     void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);
+    void SetPriceOnTheCounter();          // the dishes and prices of the menu
     void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
 
     // ---- A guest
@@ -91,7 +92,6 @@ private:
     float greetingTime = NEVER;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
     float mealTime = NEVER;      // when they were last served
 
-    void SetPriceOnTheCounter();
     bool IsMe(const std::string& p_userName) const;
     void Play(const char* p_sound, SceneObject& p_source, float p_delay = 0) const;
 

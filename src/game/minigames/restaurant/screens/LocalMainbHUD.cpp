@@ -2,7 +2,6 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/core/WorldUIEventId.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
@@ -22,10 +21,17 @@ void LocalMainbHUD::OnEnable() { bottomPanel->ShowMenu(true); }
 
 void LocalMainbHUD::AddEvents() { Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this)); }
 
-void LocalMainbHUD::EventShowChatMessageHistory(const EventObject& /*p_event*/) {
-    if (chatMessageHistoryPanel) return chatMessageHistoryPanel->Close(true);
+void LocalMainbHUD::ShowChatMessageHistoryPanel(PanelState p_state) {
+    const bool isShown = bool(chatMessageHistoryPanel);
+    const bool isWanted = p_state > PanelState::SHOW ? !isShown : p_state == PanelState::SHOW;
+    if (!isWanted) HideAllPanels();
+    if (!isWanted || isShown) return;
     chatMessageHistoryPanel = &ChatMessageHistory::GeneratePanel();
     chatMessageHistoryPanel->Show();
+}
+
+void LocalMainbHUD::HideAllPanels() {
+    if (chatMessageHistoryPanel) chatMessageHistoryPanel->Close(true);
 }
 
 void LocalMainbHUD::OnUIClickFireExtBtn() {
@@ -55,6 +61,11 @@ std::string& LocalMainbHUD::staffName() const { return localHudOrderActionPanel-
 void PopupPanel::ShowMessage(const std::string& p_message) {
     label->text = p_message;
     object().SetActive(true);
+}
+
+void PopupPanel::OnClickBtn() {
+    Audio::Play(object().GetInParents<RestaurantGameController>()->Sound("ui_select"));
+    object().SetActive(false);
 }
 
 }  // namespace game::restaurant

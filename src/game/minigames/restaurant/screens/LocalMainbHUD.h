@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/core/WorldUIEventId.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/world/ui/WorldBasePanel.h"
 
@@ -48,8 +49,11 @@ public:
     void Init() override;
     void AddEvents() override;
 
+    void ShowChatMessageHistoryPanel(PanelState p_state);
+    void HideAllPanels();
+
 private:
-    void EventShowChatMessageHistory(const EventObject& p_event);
+    void EventShowChatMessageHistory(const EventObject& p_event) { ShowChatMessageHistoryPanel(p_event.data.As<PanelState>()); }
 
     Ref<ChatMessageHistory> chatMessageHistoryPanel;
 };
@@ -61,7 +65,7 @@ public:
     Ref<Label> label;
 
     void ShowMessage(const std::string& p_message);
-    void OnClickBtn() { object().SetActive(false); }
+    void OnClickBtn();
 };
 
 }  // namespace game::restaurant

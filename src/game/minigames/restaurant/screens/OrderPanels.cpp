@@ -18,7 +18,7 @@ REGISTER(LocalHUDOrderActionPanel)
 void PreGreetings::Show() {
     lblGuest->text = hud->gameController->GetDisplayName(customerUsername);
     Parent::Show();
-    Audio::Play(hud->gameController->Sound("ui_dialogueappear"));
+    Audio::Play(hud->gameController->kind().greetingSound);
 }
 
 void PreGreetings::TogglesChoice(int p_line) {

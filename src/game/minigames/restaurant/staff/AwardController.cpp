@@ -52,10 +52,4 @@ void AwardController::RemoveStaff(const std::string& p_userName) {
     std::erase_if(StaffStatus, [&](const StaffStats& p_member) { return p_member.userName == p_userName; });
 }
 
-std::string AwardController::FindMaxValue(int StaffStats::*p_counter) const {
-    const auto isLess = [p_counter](const StaffStats& p_one, const StaffStats& p_other) { return p_one.*p_counter < p_other.*p_counter; };
-    const auto best = std::ranges::max_element(StaffStatus, isLess);
-    return best == StaffStatus.end() ? "" : best->userName;
-}
-
 }  // namespace game::restaurant

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "engine/data/DataError.h"
 #include "engine/object/Component.h"
 #include "game/Engine.h"
 
@@ -30,13 +33,21 @@ public:
     void RemoveStaff(const std::string& p_userName);
 
     // Login names; empty while there is no staff.
-    std::string GetMostPizzaServed() const { return FindMaxValue(&StaffStats::pizzaServed); }
-    std::string GetMostPizzaCooked() const { return FindMaxValue(&StaffStats::pizzaCooked); }
-    std::string GetMostPizzaDelivered() const { return FindMaxValue(&StaffStats::pizzaDelivered); }
-    std::string GetMostIngredientsChopped() const { return FindMaxValue(&StaffStats::ingredientsChopped); }
+    std::string GetMostPizzaServed() const { return FindBest(&StaffStats::pizzaServed); }
+    std::string GetMostPizzaCooked() const { return FindBest(&StaffStats::pizzaCooked); }
+    std::string GetMostPizzaDelivered() const { return FindBest(&StaffStats::pizzaDelivered); }
+    std::string GetMostIngredientsChopped() const { return FindBest(&StaffStats::ingredientsChopped); }
+
+    // The name of the first record with the highest value; the functions may also be members.
+    template <class T> static std::string FindMaxValue(const std::vector<T>& p_list, const auto& p_valueOf, const auto& p_nameOf) {
+        if (p_list.empty()) throw DataError("Empty list");
+        return std::invoke(p_nameOf, *std::ranges::max_element(p_list, {}, p_valueOf));
+    }
 
 private:
-    std::string FindMaxValue(int StaffStats::*p_counter) const;
+    std::string FindBest(int StaffStats::*p_counter) const {
+        return StaffStatus.empty() ? "" : FindMaxValue(StaffStatus, p_counter, &StaffStats::userName);
+    }
 };
 
 }  // namespace game::restaurant

@@ -3,7 +3,6 @@
 #include "engine/object/Register.h"
 #include "engine/physics/RigidBody.h"
 #include "game/minigames/restaurant/RestaurantPlayerController.h"
-#include "game/world/WorldHelper.h"
 
 namespace game::restaurant {
 
@@ -11,6 +10,7 @@ REGISTER(GameChair)
 REGISTER(ChairManager)
 
 void GameChair::OnCreate() {
+    defaultPosition = landingSpot;
     if (!boxCollider) boxCollider = object().Get<Collider>();
 }
 
@@ -34,7 +34,7 @@ void GameChair::OnFrame() {
 }
 
 void GameChair::Free() {
-    charLoco->object().SetPosition(WorldHelper::GetWorldRandomInside(*landingSpot));
+    charLoco->object().SetPosition(GetDefaultPosition().position);
     charLoco = nullptr;
     boxCollider->enabled = true;
 }

@@ -2,17 +2,17 @@
 
 #include <string>
 
-#include "engine/physics/Collider.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/world/realm/SpawnPoint.h"
 
 namespace game::restaurant {
 
 // A seat at a table. It takes hold of a seated player who touches it, and lets go through the ChairManager.
-class GameChair : public Component {
-    EXPOSE(GameChair, Component, landingSpot, boxCollider)
+class GameChair : public Component, public SpawnAreas {
+    EXPOSE(GameChair, Component, landingSpot, boxCollider, room, spawnPositions)
 public:
     Ref<CharacterLocomotion> charLoco;  // of who sits here
-    Ref<Collider> landingSpot;          // where they stand afterwards
+    Ref<Collider> landingSpot;          // where they stand afterwards: the default area
     Ref<Collider> boxCollider;
 
     bool isTaken() const { return charLoco && charLoco->isSit; }

@@ -10,8 +10,13 @@ namespace game::restaurant {
 REGISTER(EarnedPanel)
 
 void EarnedPanel::SetValue(int p_payCheck) {
+    UpdateText(p_payCheck);
+    value = p_payCheck;
+}
+
+void EarnedPanel::UpdateText(int p_newValue) {
     StopRoutines();
-    StartRoutine(CountText(std::exchange(value, p_payCheck), p_payCheck));
+    StartRoutine(CountText(value, p_newValue));
 }
 
 void EarnedPanel::BankItBtn() {
@@ -26,7 +31,7 @@ Routine EarnedPanel::CountText(int p_from, int p_to) {
     const int step = static_cast<int>(part >= 0 ? std::ceil(part) : std::floor(part));
     for (int shown = p_from; shown != p_to;) {
         shown = step > 0 ? std::min(shown + step, p_to) : std::max(shown + step, p_to);
-        paycheck->text = FormatNumber(shown, "#,##0");
+        paycheck->text = FormatNumber(shown, NumberFormat);
         co_await Seconds(1.f / static_cast<float>(CountFPS));
     }
 }

@@ -4,7 +4,6 @@
 
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
-#include "game/world/WorldHelper.h"
 
 namespace game::restaurant {
 
@@ -102,13 +101,5 @@ std::string ProfessionController::GetRoleName(const std::string& p_userName) con
 }
 
 bool ProfessionController::isPlayerStaff(const std::string& p_userName) const { return FindIn(Staff, p_userName) != Staff.end(); }
-
-Ref<Collider> ProfessionController::GetSpawnArea(const std::string& p_name) const {
-    for (const Ref<Collider>& area : spawnPositions)
-        if (area && area->object().name == p_name) return area;
-    return defaultPosition;
-}
-
-Vector3 ProfessionController::GetSpawnPosition(const std::string& p_area) const { return WorldHelper::GetWorldRandomInside(*GetSpawnArea(p_area)); }
 
 }  // namespace game::restaurant

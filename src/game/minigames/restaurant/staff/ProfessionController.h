@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/physics/Collider.h"
 #include "game/minigames/restaurant/RestaurantSyncGameAction.h"
+#include "game/world/realm/SpawnPoint.h"
 
 namespace game::restaurant {
 
@@ -18,9 +18,9 @@ struct PlayerRoles {
 };
 
 // Who works in the restaurant and who is a guest. Each client keeps the lists; the host also puts the staff into the room variable "plr".
-class ProfessionController : public Component {
+class ProfessionController : public Component, public SpawnAreas {
     EXPOSE(ProfessionController, Component, TotalMaxStaff, TotalMaxWaiter, TotalMaxKitchen, cameraStaffKitchenViewPos, cameraStaffDinningViewPos,
-           customerPositions, spawnPositions, defaultPosition)
+           staffPositions, customerPositions, spawnPositions, defaultPosition, room)
 public:
     static constexpr const char *STAFF = "Staff", *CUSTOMER = "Customer", *WAITER = "Waiter";
     static constexpr const char* LIST_PLAYERROLE = "plr";
@@ -30,9 +30,8 @@ public:
     int TotalMaxStaff = 4, TotalMaxWaiter = 2, TotalMaxKitchen = 2;
 
     Ref<SceneObject> cameraStaffKitchenViewPos, cameraStaffDinningViewPos;  // from where the positions are shown
-    std::vector<Ref<SceneObject>> customerPositions;                        // which way guests look as they arrive
-    std::vector<Ref<Collider>> spawnPositions;                              // areas by name
-    Ref<Collider> defaultPosition;
+    std::vector<Ref<SceneObject>> staffPositions;
+    std::vector<Ref<SceneObject>> customerPositions;  // which way guests look as they arrive
 
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController);
     void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);
@@ -49,9 +48,8 @@ public:
     bool isPlayerStaff(const std::string& p_userName) const;
     bool isFull() const { return int(Staff.size()) >= TotalMaxStaff; }
 
+    const std::vector<Ref<SceneObject>>& GetStaffPositions() const { return staffPositions; }
     const std::vector<Ref<SceneObject>>& GetCustomerPositions() const { return customerPositions; }
-    Ref<Collider> GetSpawnArea(const std::string& p_name) const;     // the default one, if there is none of that name
-    Vector3 GetSpawnPosition(const std::string& p_area = "") const;  // a random point in it, or in the default area
 
 private:
     void SetChangeRolePosition(GameActionDAO& p_action);

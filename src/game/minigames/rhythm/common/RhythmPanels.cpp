@@ -34,8 +34,10 @@ void RhythmPlayPanel::UpdateScore(int p_score) {
 
 void RhythmPlayPanel::UpdateCombo(int p_combo) {
     const std::string text = ToText(p_combo);
-    if (p_combo >= 1 && comboDisplay->text != text)
+    if (p_combo >= 1 && comboDisplay->text != text) {
+        comboVfx->Play();
         LTweenScale::Play(&comboDisplay->object(), {.from = Vector3::ONE * 1.3f, .to = Vector3::ONE, .time = 0.15f, .replaceCurrentTween = true});
+    }
     comboDisplay->text = text;
 }
 

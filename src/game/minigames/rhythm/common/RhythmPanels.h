@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/framework/panels/MinigameCompletePanel.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
@@ -14,11 +15,12 @@
 namespace game::rhythm {
 
 class RhythmPlayPanel : public BasePanel {
-    EXPOSE(RhythmPlayPanel, BasePanel, scoreContainer, comboContainer, waitingNote, scoreText, comboDisplay)
+    EXPOSE(RhythmPlayPanel, BasePanel, scoreContainer, comboContainer, waitingNote, scoreText, comboDisplay, comboVfx)
 public:
     Ref<SceneObject> scoreContainer, comboContainer;
     Ref<SceneObject> waitingNote;  // shown to whoever has finished before the others
     Ref<Label> scoreText, comboDisplay;
+    Ref<ParticleSystem> comboVfx;  // at each hit of a combo
 
     void Reset();
     void UpdateScore(int p_score);  // one below 0 is not shown
