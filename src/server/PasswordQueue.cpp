@@ -51,8 +51,8 @@ PasswordQueue::Rank PasswordQueue::RankOf(const Job& p_job) const {
         return last == lastTurns.end() ? 0 : last->second;
     };
     if (p_job.isKnownDevice) return {lastTurn(AccountKey(p_job)), KNOWN_DEVICE, 0};
-    if (p_job.account.empty()) return {lastTurn(AddressKey(p_job)), OTHER, lastTurn(AccountAtAddressKey(p_job))};
-    return {std::max(lastTurn(AddressKey(p_job)), lastTurn(AccountKey(p_job))), LOGIN, lastTurn(AccountAtAddressKey(p_job))};
+    const std::int64_t last = std::max(lastTurn(AddressKey(p_job)), lastTurn(AccountKey(p_job)));
+    return {last, p_job.account.empty() ? OTHER : LOGIN, lastTurn(AccountAtAddressKey(p_job))};
 }
 
 bool PasswordQueue::MayRun(const Job& p_job) const {

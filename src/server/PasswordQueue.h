@@ -12,11 +12,10 @@
 
 namespace server {
 
-// Runs slow jobs, above all password hashes, one at a time on a worker thread. Network addresses take turns, and so do accounts, also those
-// behind one address, of which all sign-ups together count as one. So nobody gains by many accounts at one address, nor by many addresses for
-// one account. A device that has logged in to its account before depends on nobody else at its address. Jobs of clients who have hung up are
-// dropped. Brute force is throttled by delay, never by a lockout: after a few wrong passwords, attempts on that account or from that address
-// wait for their next token.
+// Runs slow jobs, above all password hashes, one at a time on a worker thread. Network addresses take turns, and so do accounts, of which all
+// sign-ups together count as one. So nobody gains by many accounts at one address, nor by many addresses for one account or for sign-ups. A device
+// that has logged in to its account before depends on nobody else at its address. Jobs of clients who have hung up are dropped. Brute force is
+// throttled by delay, never by a lockout: after a few wrong passwords, attempts on that account or from that address wait for their next token.
 class PasswordQueue {
 public:
     struct Job {

@@ -50,17 +50,16 @@ int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text
     constexpr int RESERVED = 1000;
     constexpr std::size_t MOST = 5000, LONGEST = 100;
     if (p_text.size() > LONGEST) throw Refusal(SFSErrorCode::INVALID_DATA);
-    int last = p_room.strokes.empty() ? 0 : p_room.strokes.back().number;
-    if (last % RESERVED == 0) {
-        last = LastStroke(p_storage);
-        p_storage.Write("strokes", id, {{"n", last + RESERVED}});
-    }
+    const int last = LastStroke(p_storage, &p_room);
+    if (last % RESERVED == 0) p_storage.Write("strokes", id, {{"n", last + RESERVED}});
     p_room.strokes.push_back({last + 1, p_text});
     if (p_room.strokes.size() > MOST) p_room.strokes.pop_front();
     return last + 1;
 }
 
-int Realm::LastStroke(const Storage& p_storage) const { return p_storage.Read("strokes", id).Get("n", 0); }
+int Realm::LastStroke(const Storage& p_storage, const Room* p_room) const {
+    return p_room && !p_room->strokes.empty() ? p_room->strokes.back().number : p_storage.Read("strokes", id).Get("n", 0);
+}
 
 Value::List ReturnItems(Storage& p_storage, const std::string& p_owner, const Table& p_items) {
     Profile profile(p_storage, p_owner);

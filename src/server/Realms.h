@@ -28,7 +28,7 @@ public:
 
     // Strokes on the ground are numbered in the order in which all players apply them. The room keeps the latest ones.
     int AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const;
-    int LastStroke(const Storage& p_storage) const;  // none has had a higher number
+    int LastStroke(const Storage& p_storage, const Room* p_room) const;  // none has had a higher number
 
     // The edition validates a client's cache of the realm: it drops the cache when the edition differs.
     void StartNewEdition(Storage& p_storage) const;

@@ -131,6 +131,19 @@ TEST_F(PasswordQueueTest, LoginsFromEverNewAddressesKeepNobodyOut) {
     EXPECT_EQ(RunUntilDone(12), "mBAmmmmmmmmm");
 }
 
+// With an address for each, while somebody logs in for the second time.
+TEST_F(PasswordQueueTest, SignUpsFromEverNewAddressesKeepNobodyOut) {
+    int addresses = 0;
+    const auto flood = [&] {
+        for (int i = 0; i < 5; ++i) Add("s", {.address = ToText(++addresses)});
+    };
+    const auto logIn = [&] { Add("A", {.address = "home", .account = "ann", .isKnownDevice = true}); };
+    flood();
+    for (int i = 0; i < 2; ++i) logIn();
+    flood();
+    EXPECT_EQ(RunUntilDone(12), "sAsAssssssss");
+}
+
 TEST_F(PasswordQueueTest, GuesserDelaysNeitherAClassOfThirtyNorAKnownDeviceInRealTime) {
     Add("", {.address = "school"});
     Add("K", {.address = "school", .account = "ann", .isKnownDevice = true});

@@ -354,12 +354,13 @@ TEST_F(WorldsTest, StrokesHaveOneOrderAndNoneIsLost) {
                                       {{"id", realm}, {"x", 2}, {"y", 0}, {"z", 2}, {"d", std::move(bytes)}, {"n", p_stroke}});
         p_player.Settle();
     };
+    send(bob, 999, 7);  // nobody can claim strokes to come, and so keep out what others do until then
     send(bob, 2, 5);
     send(ann, 1, 6);
     const Table loaded = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}});
     const Table chunk = loaded.Get<std::vector<Table>>("terrains").at(0);
     const auto& bytes = chunk.Get<Value::Bytes>("d");
-    EXPECT_EQ(Text(chunk.Get<int>("n"), ", height ", int{bytes[25]}, ", version ", int{bytes[4]}), "2, height 5, version 2");
+    EXPECT_EQ(Text(chunk.Get<int>("n"), ", height ", int{bytes[25]}, ", version ", int{bytes[4]}), "2, height 5, version 3");
     EXPECT_EQ(ToJson(loaded.Find("strokes")), R"([{"n":1,"t":"0|1|4|10|64|38|64"},{"n":2,"t":"0|1|4|10|64|38|65"}])");
     ann.Ask("world.resetWorld", {{"i", realm}});
     EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("strokes").size(), 0u);

@@ -10,12 +10,16 @@
 #include <thread>
 
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 
 namespace engine {
 
 static int OpenLockFile(const std::string& p_folder) {
     Files::MakeFolder(p_folder);
-    return open((p_folder + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const int file = open((p_folder + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0 && errno == EACCES)
+        throw std::runtime_error(Text("You may not change the files in ", p_folder, ". They may belong to another user."));
+    return file;
 }
 
 // Where the disk is full or knows no locks, it does without.

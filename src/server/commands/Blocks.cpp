@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <deque>
 #include <map>
 #include <utility>
 
@@ -215,16 +216,17 @@ static void LoadAll(Call& p_call) {
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.player.loadedRealm = {realm.id, realm.generation};
-    Value::List strokes;
-    if (const Room* room = realm.FindRoom(p_call))
-        for (const auto& [number, text] : room->strokes) strokes.push_back(Table{{"n", number}, {"t", text}});
-    p_call.slowAnswer = [realm, strokes, chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
+    const Room* room = realm.FindRoom(p_call);
+    p_call.slowAnswer = [realm, latest = room ? room->strokes : std::deque<Room::Stroke>(),
+                         chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
+        Value::List strokes;
+        for (const auto& [number, text] : latest) strokes.push_back(Table{{"n", number}, {"t", text}});
         Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
         answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
         answer["terrains"] = std::move(terrains);
-        answer["strokes"] = strokes;
+        answer["strokes"] = std::move(strokes);
         if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
         return answer;
     };

@@ -71,7 +71,8 @@ static void UpdateTerrainChunk(Call& p_call) {
     const Table before = p_call.storage.Read("terrain", name);
     const std::uint32_t version = std::max(VersionOf(before) + 1, claimed);
     // Of two players who send a chunk at the same time, one may not have heard of the other's last stroke yet.
-    const int stroke = std::min(p_call.params.Get("n", 0), realm.LastStroke(p_call.storage)), storedStroke = before.Get("n", 0);
+    const int lastStroke = realm.LastStroke(p_call.storage, realm.FindRoom(p_call));
+    const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = before.Get("n", 0);
     const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
 }
