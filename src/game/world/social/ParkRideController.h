@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/actions/WorldWaterActions.h"
+#include "game/world/realm/SpawnPoint.h"
 
 namespace game {
 
@@ -38,6 +39,7 @@ public:
     void MakeReady();                  // for the next riders
     std::string DescribeWait() const;  // for the entrance; empty while it is open
     std::string GetRideType() const;
+    SpawnPoint exit() const { return {exitPosition, exitPortal->rotation()}; }  // of the local rider
 
     void OnStart() override;
     void OnFrame() override;
