@@ -291,6 +291,10 @@ bool VoxelTerrainControl::EditTerrain(VoxelTerrainEditParams& p_params) {
     return !changed.empty();
 }
 
+void VoxelTerrainControl::TakeBackPredictions() {
+    for (const ChunkPosition place : terrainData->TakeBackPredictions()) chunksGotTerraformed.emplace(place, Clock::realTime());
+}
+
 // ---- Saving
 
 bool VoxelTerrainControl::CheckAndSaveTerrain() {

@@ -111,6 +111,7 @@ public:
     bool EditTerrain(const Hit& p_hit);
     bool EditTerrain(const Vector3& p_position);
     bool EditTerrain(VoxelTerrainEditParams& p_params);
+    void TakeBackPredictions();  // the player may no longer shape this ground
 
     // ---- Saving what has changed
     bool CheckAndSaveTerrain();         // in each frame; true when it has begun to

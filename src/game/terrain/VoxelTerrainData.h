@@ -42,6 +42,7 @@ public:
 
     // A stroke of the player, which is sent afterwards, or one that the server has sent. Returns the chunks that have to be drawn again.
     std::set<ChunkPosition> EditTerrain(const VoxelTerrainEditParams& p_stroke);
+    std::set<ChunkPosition> TakeBackPredictions() { return strokes.TakeBackPredictions(); }
 
     // ---- Saving: to a file on this device, and to the server, when the terrain is one of its
     void MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk);  // which each chunk does by itself

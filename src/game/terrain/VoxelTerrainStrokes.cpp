@@ -27,14 +27,19 @@ std::set<ChunkPosition> VoxelTerrainStrokes::Apply(const VoxelTerrainEditParams&
     std::deque<Prediction> later;
     if (std::ranges::any_of(VoxelTerrainEdit::FindChunks(terrain, p_stroke), [this](ChunkPosition p_chunk) { return IsPredicted(p_chunk); }))
         later.swap(predictions);
+    std::set<ChunkPosition> changed = RollBack(later);
+    for (const ChunkPosition place : VoxelTerrainEdit::EditTerrain(terrain, p_stroke)) changed.insert(place);
+    for (const Prediction& prediction : later) changed.merge(Replay(prediction.stroke));
+    return changed;
+}
+
+std::set<ChunkPosition> VoxelTerrainStrokes::RollBack(const std::deque<Prediction>& p_latest) {
     std::set<ChunkPosition> changed;
-    for (const Prediction& prediction : later | std::views::reverse)
+    for (const Prediction& prediction : p_latest | std::views::reverse)
         for (const auto& [place, columns] : prediction.before) {
             terrain.GetChunkData(place)->SetColumns(columns);
             changed.insert(place);
         }
-    for (const ChunkPosition place : VoxelTerrainEdit::EditTerrain(terrain, p_stroke)) changed.insert(place);
-    for (const Prediction& prediction : later) changed.merge(Replay(prediction.stroke));
     return changed;
 }
 

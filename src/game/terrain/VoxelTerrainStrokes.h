@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "game/terrain/VoxelTerrainDataColumn.h"
@@ -18,8 +19,9 @@ public:
 
     // Each returns the chunks that have to be drawn again.
     std::set<ChunkPosition> Predict(const VoxelTerrainEditParams& p_stroke);
-    std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);  // the next one in the server's order
-    bool IsPredicted(ChunkPosition p_chunk) const;                          // it has a stroke that the server hasn't ordered yet
+    std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);                              // the next one in the server's order
+    std::set<ChunkPosition> TakeBackPredictions() { return RollBack(std::exchange(predictions, {})); }  // the server will refuse them
+    bool IsPredicted(ChunkPosition p_chunk) const;  // it has a stroke that the server hasn't ordered yet
     void Clear() { predictions.clear(); }
 
 private:
@@ -29,6 +31,7 @@ private:
     };
 
     bool Confirm(const VoxelTerrainEditParams& p_stroke);
+    std::set<ChunkPosition> RollBack(const std::deque<Prediction>& p_latest);
     std::set<ChunkPosition> Replay(const VoxelTerrainEditParams& p_stroke);
 
     VoxelTerrainData& terrain;

@@ -21,6 +21,8 @@ void PositionHistory::OnPhysicsStep() {
 }
 
 void HitValidator::Report(const std::string& p_shooter, SceneObject& p_target, float p_damage, const Callback<void()>& p_onValid) {
+    constexpr int MOST = 20;  // of one shooter: a blast among all players and enemies. Each costs ray casts until it is settled.
+    if (std::ranges::count(reports, p_shooter, &HitReport::shooter) >= MOST) return;
     reports.push_back({p_shooter, &p_target, p_damage, Clock::time(), p_onValid});
 }
 
@@ -57,11 +59,13 @@ void HitValidator::FollowShots() {
 }
 
 bool HitValidator::IsValid(const HitReport& p_report) {
+    constexpr int MOST_HITS = 2;  // the shot itself and its blast. Each scores, however small.
     for (Shot& shot : shots) {
-        if (shot.owner != p_report.shooter || !HasPassed(shot, *p_report.target)) continue;
-        float& dealt = shot.dealt[p_report.target.Get()];
-        if (dealt + p_report.damage > shot.damage) continue;
-        dealt += p_report.damage;
+        if (shot.owner != p_report.shooter) continue;
+        Hits& hits = shot.hits[p_report.target.Get()];
+        if (hits.count == MOST_HITS || hits.damage + p_report.damage > shot.damage || !HasPassed(shot, *p_report.target)) continue;
+        ++hits.count;
+        hits.damage += p_report.damage;
         return true;
     }
     return false;

@@ -29,14 +29,18 @@ public:
     void OnPhysicsStep() override;
 
 private:
+    struct Hits {
+        int count = 0;
+        float damage = 0;
+    };
     struct Shot {
         Ref<BulletController> bullet;
         std::string owner;
         LayerMask walls;
         Vector3 start, end;  // of its way so far
         float damage = 0, blastRadius = 0;
-        float time = 0;                             // at which it was last there
-        std::map<const SceneObject*, float> dealt;  // damage by target
+        float time = 0;  // at which it was last there
+        std::map<const SceneObject*, Hits> hits;
     };
     struct HitReport {
         std::string shooter;

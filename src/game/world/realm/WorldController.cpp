@@ -39,6 +39,7 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
 #include "game/world/shooter/WorldShooterController.h"
+#include "game/world/social/ParkRideController.h"
 #include "game/world/social/WorldHandlerSocial.h"
 
 namespace game {
@@ -296,9 +297,16 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
     GameGateway::LoadGame();
 }
 
+// Nobody gets off a ride in the air.
+static SpawnPoint FindPlaceToReturnTo(const SceneObject& p_player) {
+    for (const Ref<ParkRideController>& ride : SceneObject::FindAll<ParkRideController>())
+        if (ride->playerSeated) return ride->exit();
+    return {p_player.position(), p_player.rotation()};
+}
+
 void WorldController::EventPrepareLoadGame() {
     const bool isInMainRoom = isReady && currentSubRoom() == handlerRoom->roomInfo->GetMainRoom();
-    if (isInMainRoom) WorldInitLoader::placeBeforeGame = {mainPlayer()->object().position(), mainPlayer()->object().rotation()};
+    if (isInMainRoom) WorldInitLoader::placeBeforeGame = FindPlaceToReturnTo(mainPlayer()->object());
     RemoveEvents();
     EnableInput(false);
 }

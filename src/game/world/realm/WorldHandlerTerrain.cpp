@@ -55,6 +55,7 @@ void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
     Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
     Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldHandlerTerrain::EventAllowTerraform>(this));
 }
 
 void WorldHandlerTerrain::CallDestroy() {
@@ -93,10 +94,18 @@ void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_ev
     if (mode != terrainEditMode) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
 }
 
+// The realm's owner may withdraw the right while the player shapes the ground. The server refuses what it has not heard by then.
+void WorldHandlerTerrain::EventAllowTerraform() {
+    if (!voxelTerrain || isAllowTerraform()) return;
+    if (isInTerraformMode()) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, true);
+    voxelTerrain->TakeBackPredictions();
+}
+
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
-    if (!isAllowTerraform()) return;
+    const auto mode = p_event.data.As<VoxelTerrainEditMode>();
+    if (!voxelTerrain || (mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
     input().CleanUpInput();
-    terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
+    terrainEditMode = mode;
     voxelTerrain->editParams.SetBrush(terrainEditMode);
     WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
     if (!terraformIndicator) terraformIndicator = worldController->listIndicators.GenerateTerraformIndicator();

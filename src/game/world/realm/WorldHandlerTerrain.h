@@ -37,6 +37,7 @@ public:
 private:
     void EventCheckTriggerTerraformMode(const EventObject& p_event);
     void EventTriggerTerraformMode(const EventObject& p_event);
+    void EventAllowTerraform();
 
     bool CheckTerraformPositionOk() const;
     void ChooseStrokePlace();

@@ -156,7 +156,7 @@ Vector3 ParkRideController::FindExit(const LockPositionData& p_seat) const {
 void ParkRideController::ResetValues() {
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
     EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
-    player->object().SetPlace(exitPosition, exitPortal->rotation());
+    player->object().SetPlace(exit().position, exit().rotation);
     if (const auto rig = WorldController::worldCam()) rig->JumpBehind(player->object());
 }
 

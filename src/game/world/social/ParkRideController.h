@@ -7,6 +7,7 @@
 #include "game/character/camera/GameBaseCam.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/actions/WorldWaterActions.h"
+#include "game/world/realm/SpawnPoint.h"
 
 namespace game {
 
@@ -39,6 +40,7 @@ public:
     void MakeReady();                  // for the next riders
     std::string DescribeWait() const;  // for the entrance; empty while it is open
     std::string GetRideType() const;
+    SpawnPoint exit() const { return {exitPosition, exitPortal->rotation()}; }  // of the local rider
 
     void OnStart() override;
     void OnFrame() override;

@@ -49,6 +49,10 @@ TEST_F(HitValidatorTest, BelievesAShotThatCameNearWhereTheTargetHasJustBeen) {
     EXPECT_EQ(Report(2), 1) << "bob still saw the target where it was, and one shot hits once";
     Shoot();
     EXPECT_EQ(Report(1), 0) << "by now it has been elsewhere for long";
+    target.SetPosition({});
+    Run(1);
+    Shoot();
+    EXPECT_EQ(Report(9, "bob", 0), 2) << "each would score";
 }
 
 TEST_F(HitValidatorTest, OnlyBlastsReachBehindCover) {

@@ -232,7 +232,7 @@ bool Game::CheckIfAllGameOver() const {
 }
 
 void Game::OnPlayerLeft(SkyDivePlayerController&) {
-    if (isStarted && !isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
+    if (!isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
 }
 
 void Game::CompleteGame() {
@@ -240,6 +240,7 @@ void Game::CompleteGame() {
     if (isGameOver) return;
     isGameOver = true;
     gatewayHandler->SendGameComplete();
+    view().countdown->Stop();
     Audio::Play(Sounds::ENDGAME_STING);
     AllowInput(false);
     if (mainPlayer) mainPlayer->StopGame();

@@ -163,12 +163,11 @@ void Match::EnableMovement(bool p_enable) {
     for (const Player& player : allPlayers()) player->EnableMovement(p_enable);
 }
 
-// The match ends as soon as one side has nobody left.
+// The match ends as soon as one side has nobody left, also before it has begun.
 void Match::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
     if (ballscript->onPlayerPossesion && p_player.ballControl->HasTheBall()) ballscript->BallRelease();
     const auto isMate = [&](const Player& p_other) { return p_other->playerTeam == p_player.playerTeam; };
-    const bool isPlaying = gatewayHandler->isRoomStatePlaying && !isGameOver;
-    if (isPlaying && isHost() && std::ranges::none_of(allPlayers(), isMate)) syncGameAction->SendEndGame();
+    if (!isGameOver && isHost() && std::ranges::none_of(allPlayers(), isMate)) syncGameAction->SendEndGame();
 }
 
 void Match::OnBecomeHost() {
