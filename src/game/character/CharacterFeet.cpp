@@ -52,7 +52,7 @@ bool CharacterFeet::FindBones() {
 bool CharacterFeet::StandsOnGround() const {
     const Ref<CharacterBaseController> character = locomotion->characterController;
     if (!locomotion->isGrounded || locomotion->isJumping || locomotion->isInWater || locomotion->isSliding || locomotion->isDead) return false;
-    if (character && character->isLockPosition()) return false;
+    if (locomotion->isOnVehicle || (character && character->isLockPosition())) return false;
     const Ref<Camera> camera = Camera::Main();
     return camera && Distance(camera->object().position(), object().position()) < FAR;
 }
