@@ -143,8 +143,10 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     animator.EatVfx(*p_food);
     animator.Eat({this, [this, p_thrown] { EndEating(p_thrown, true); }});
     if (!animator.foodHolder) return;
-    p_thrown->object().SetParent(animator.foodHolder);
-    p_thrown->object().SetLocalPosition(p_food->mouthTransform.positionOffset);
+    // A bowl has a place before the pet, where its head bows to; other food is held in the mouth.
+    const Vector3 place = p_food->mouthTransform.positionOffset;
+    p_thrown->object().SetParent(place == Vector3() ? animator.foodHolder : Ref<SceneObject>(&object()));
+    p_thrown->object().SetLocalPosition(place);
     p_thrown->object().SetLocalRotation(Quaternion::FromEuler(p_food->mouthTransform.rotationOffset));
 }
 
