@@ -1,6 +1,7 @@
 #include "game/avatar/AvatarFigure.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 

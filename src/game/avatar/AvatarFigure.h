@@ -1,8 +1,15 @@
 #pragma once
 
-#include "game/avatar/ModelCharacterController.h"
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/animation/StateMachine.h"
+#include "game/avatar/AvatarData.h"
 
 namespace game {
+
+class ModelCharacterController;
 
 // An avatar that a scene dresses from data: in the named items, or at random where it names none.
 class AvatarFigure : public Component {

@@ -2,13 +2,14 @@
 
 #include <string>
 
-#include "game/avatar/ModelCharacterController.h"
 #include "game/data/ShopManager.h"
 #include "game/data/UserData.h"
 #include "game/ui/BasePanel.h"
 #include "game/ui/ItemPictures.h"
 
 namespace game {
+
+class ModelCharacterController;
 
 // The player's avatar, to try things on. Only a copy of it changes.
 class ShopAvatarPreviewPanel : public BasePanel {

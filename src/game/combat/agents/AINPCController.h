@@ -3,10 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "game/avatar/ModelCharacterController.h"
 #include "game/combat/agents/AIManager.h"
 
 namespace game {
+
+class ModelCharacterController;
 
 // A non-player person, such as the vendor of a food stand: a human avatar in a fixed outfit, with a speech bubble and no name.
 class AINPCController : public AIManager {

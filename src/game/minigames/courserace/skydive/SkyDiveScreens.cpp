@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"

@@ -1,6 +1,7 @@
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/data/PlayerManager.h"
 #include "game/world/ui/status/WorldPlayerLevelUI.h"
 

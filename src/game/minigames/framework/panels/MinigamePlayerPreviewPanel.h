@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "game/avatar/ModelCharacterController.h"
 #include "game/data/UserData.h"
 #include "game/ui/BasePanel.h"
 
 namespace game {
 
+class ModelCharacterController;
 class WorldPlayerLevelUI;
 
 // A player's avatar, name and level beside a game's menus, with what they choose to wear.
