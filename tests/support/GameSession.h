@@ -9,11 +9,13 @@
 #include "engine/data/Contains.h"
 #include "game/core/EventManager.h"
 #include "game/core/ServerConfig.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "support/GameLog.h"
 #include "support/Server.h"
 #include "support/WebServer.h"
@@ -81,6 +83,11 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return isAnswered; })) << p_command;
         answers.Clear();
         return answer;
+    }
+    // Afterwards the server has done all that the game has sent, and the game has heard all that the server has sent.
+    void Settle() {
+        SFSManager::handlerUser().SendExtGetPlayerWorld("ann");
+        RunUntilAnswered(SFSCommand::PLAYER_GET_PLAYER_WORLD);
     }
 
     TestServer server;

@@ -4,8 +4,6 @@
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/net/SFSCommand.h"
-#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -54,11 +52,6 @@ protected:
         p_player.client.SetUserVariables(p_variables);
         p_player.Settle();
         Settle();
-    }
-    // Afterwards the server has done all that the game has sent, and the game has heard all that the server has sent.
-    void Settle() {
-        SFSManager::handlerUser().SendExtGetPlayerWorld("ann");
-        RunUntilAnswered(SFSCommand::PLAYER_GET_PLAYER_WORLD);
     }
     const Value& AnnsVariable(TestPlayer& p_seenBy, std::string_view p_name) {
         Settle();

@@ -59,7 +59,7 @@ protected:
     }
     void Befriend(TestPlayer& p_other, const std::string& p_name) {
         BuddyManager::AddBuddyRequest(p_name, "");
-        p_other.Settle();
+        Settle();
         p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
     }
@@ -256,7 +256,7 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
     EXPECT_TRUE(RunUntil([] { return BuddyManager::GetTotalBuddies() == 0; }));
     BuddyManager::AddBuddyRequest("bob", "");
     EXPECT_EQ(PlayerManager::GetUser("bob")->buddyStatus, UserBuddyStatus::REQUEST);
-    bob.Settle();
+    Settle();
     bob.Ask("buddy.rejectBuddy", {{"ur", "ann"}});
     EXPECT_TRUE(RunUntil([] { return BuddyManager::listRequestBuddies.empty(); }));
     EXPECT_EQ(PlayerManager::GetUser("bob")->buddyStatus, UserBuddyStatus::NEUTRAL) << "he may be asked again";

@@ -2,7 +2,6 @@
 
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerGame.h"
-#include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/sync/GameActionDAO.h"
@@ -28,8 +27,7 @@ protected:
     // What bob has done until now has arrived.
     void Receive() {
         bob.Settle();
-        SFSManager::handlerGameEvent().SendExtGetEvents();
-        RunUntilAnswered("event.getEvents");
+        Settle();
     }
 
     TestPlayer bob{server, "bob"};

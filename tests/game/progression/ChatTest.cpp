@@ -4,7 +4,6 @@
 #include "engine/text/Markup.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
-#include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/chat/ChatManager.h"
 #include "support/GameSession.h"
 
@@ -28,8 +27,7 @@ protected:
     // What ann's game has told since the last time, once all that bob has said is there.
     std::vector<std::string> Heard() {
         bob.Settle();
-        SFSManager::handlerGameEvent().SendExtGetEvents();
-        RunUntilAnswered("event.getEvents");
+        Settle();
         return std::exchange(lines, {});
     }
     std::vector<std::string> HeardByBob() {

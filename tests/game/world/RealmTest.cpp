@@ -205,7 +205,7 @@ TEST_F(RealmTest, FriendsVisitEachOther) {
     ASSERT_TRUE(card);
     EXPECT_EQ(card->lblName->text, "Bob");
     Touch(*card->btnAddRemoveBuddy);
-    bob.Settle();
+    Settle();
     bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
     ASSERT_TRUE(RunUntil([] { return BuddyManager::IsBuddy("bob"); }));
     EXPECT_EQ(card->lblAddRemoveBuddy->text, "YOU ARE FRIENDS");
