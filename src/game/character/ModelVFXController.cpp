@@ -35,7 +35,7 @@ Ref<SceneObject> ModelVFXController::ShowVFX(const Shared<VFXHandler>& p_handler
     if (isTimed) clone.GetOrAdd<DestroyTimed>().destroyTime = p_handler->destroyTime;
     std::erase_if(activeVfxHandlers, [](const Instance& p_instance) { return !p_instance.clone; });
     activeVfxHandlers.push_back({p_handler, &clone});
-    return &clone;
+    return p_handler->clone = &clone;
 }
 
 bool ModelVFXController::IsShowing(std::string_view p_id) const {

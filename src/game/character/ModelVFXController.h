@@ -17,6 +17,7 @@ public:
     std::string vfx;         // the path of its template
     Vector3 position;        // relative to the controller
     float destroyTime = -1;  // seconds after which an instance removes itself; 0 or less: it stays until it is removed
+    Ref<SceneObject> clone;  // the latest instance
 };
 
 enum class VFXStop { STOP_EMITTING, CLEAR };  // whether the particles of a removed effect finish their flight

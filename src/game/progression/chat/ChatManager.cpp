@@ -22,24 +22,15 @@ void ChatManager::Initialise() {
     EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE, Call<&ChatManager::EventReceiveBuddyMessage>());
 }
 
-static ChatVO LineFrom(const std::string& p_senderId, const std::string& p_senderName) {
-    ChatVO line;
-    line.senderId = p_senderId;
-    line.senderName = p_senderName;
-    return line;
-}
-
 // ---- Sending
 
-ChatManager::Chat ChatManager::SendChat(const std::string& p_text) {
+ChatManager::Chat ChatManager::SendChat(const std::string& p_text, bool p_isPublic, const std::string& p_recipientName) {
     if (p_text.empty()) return nullptr;
     if (p_text.starts_with('/')) {
         ProcessChatCommand(p_text);
         return nullptr;
     }
-    ChatVO line = LineFrom(PlayerManager::userName(), PlayerManager::name());
-    line.isMe = true;
-    const Chat chat = AddChat(line, p_text);
+    const Chat chat = AddChat(*PlayerManager::playerData(), p_text, p_isPublic, true, p_recipientName);
     if (chat && !chat->isProfanity) EventManager::DispatchEvent(PLAYER_SEND_MESSAGE, chat);
     return chat;
 }
@@ -54,16 +45,18 @@ void ChatManager::ProcessChatCommand(const std::string& p_text) {
 
 // ---- Receiving
 
+ChatManager::Chat ChatManager::AddChat(const UserData& p_user, const std::string& p_text, bool p_isPublic, bool p_isMe,
+                                       const std::string& p_recipientName) {
+    return AddChat(p_user.username, p_user.name, p_text, p_isPublic, p_isMe, p_recipientName);
+}
+
 ChatManager::Chat ChatManager::AddChat(const ServerUser& p_user, const std::string& p_text) {
     const std::string name = SFSExtensions::GetDisplayName(p_user);
-    return AddChat(LineFrom(p_user.name, name.empty() ? "..." : name), p_text);
+    return AddChat(p_user.name, name.empty() ? "..." : name, p_text, true, false);
 }
 
 ChatManager::Chat ChatManager::AddChat(const ServerBuddy& p_buddy, const std::string& p_text) {
-    ChatVO line = LineFrom(p_buddy.name, p_buddy.nickname.empty() ? p_buddy.name : p_buddy.nickname);
-    line.type = ChatType::PRIVATE;
-    line.recipientName = PlayerManager::name();
-    return AddChat(line, p_text);
+    return AddChat(p_buddy.name, p_buddy.nickname.empty() ? p_buddy.name : p_buddy.nickname, p_text, false, false, PlayerManager::name());
 }
 
 void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
@@ -80,10 +73,15 @@ static std::string OneLine(std::string p_text) {
     return p_text;
 }
 
-ChatManager::Chat ChatManager::AddChat(ChatVO p_chat, const std::string& p_text) {
-    if (BuddyManager::IsBlocked(p_chat.senderId)) return nullptr;
-    const auto chat = std::make_shared<ChatVO>(std::move(p_chat));
-    chat->senderName = OneLine(chat->senderName);
+ChatManager::Chat ChatManager::AddChat(const std::string& p_senderId, const std::string& p_senderName, const std::string& p_text, bool p_isPublic,
+                                       bool p_isMe, const std::string& p_recipientName) {
+    if (BuddyManager::IsBlocked(p_senderId)) return nullptr;
+    const auto chat = std::make_shared<ChatVO>();
+    chat->senderId = p_senderId;
+    chat->senderName = OneLine(p_senderName);
+    chat->recipientName = p_recipientName;
+    chat->type = p_isPublic ? ChatType::PUBLIC : ChatType::PRIVATE;
+    chat->isMe = p_isMe;
     chat->timestamp = Clock::realTime();
     chat->isEmoji = p_text.starts_with(HEADER_EMOJI);
     chat->message = OneLine(chat->isEmoji ? p_text.substr(HEADER_EMOJI.size()) : p_text);

@@ -10,6 +10,7 @@
 namespace game {
 
 class EventObject;
+class UserData;
 
 // What players say to each other: who is in the same room hears it, and buddies may write from elsewhere. Each line is raised on the event
 // bus and kept for a while. Words that have no place here never leave the device, and blocked users are not heard.
@@ -27,13 +28,17 @@ public:
     static const std::deque<Chat>& history() { return lines; }  // the oldest first
     static void ClearAllChat() { lines.clear(); }
 
-    // What the player says to everybody in the room. None when there is nothing to say, or when it was a command.
-    static Chat SendChat(const std::string& p_text);
+    // What the player says, which everybody in the room hears; a line to one of them is kept as a private one. None when there is nothing to say, or
+    // when it was a command.
+    static Chat SendChat(const std::string& p_text, bool p_isPublic = true, const std::string& p_recipientName = "");
     static Chat SendEmoji(const std::string& p_emoticonId);
 
-    // What others say. None when the player has blocked them.
+    // Enters a line. None when the player has blocked its sender.
     static Chat AddChat(const ServerUser& p_user, const std::string& p_text);
     static Chat AddChat(const ServerBuddy& p_buddy, const std::string& p_text);
+    static Chat AddChat(const UserData& p_user, const std::string& p_text, bool p_isPublic, bool p_isMe, const std::string& p_recipientName = "");
+    static Chat AddChat(const std::string& p_senderId, const std::string& p_senderName, const std::string& p_text, bool p_isPublic, bool p_isMe,
+                        const std::string& p_recipientName = "");
 
     static std::string GetFullMessage(const ChatVO& p_chat);  // as it travels
 
@@ -45,7 +50,6 @@ public:
     static std::string LargeFace(int p_face);
 
 private:
-    static Chat AddChat(ChatVO p_chat, const std::string& p_text);  // the record names the sender and the recipient
     static void ProcessChatCommand(const std::string& p_text);
     static void EventReceiveBuddyMessage(const EventObject& p_event);
 
