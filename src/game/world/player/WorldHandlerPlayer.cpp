@@ -17,6 +17,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ActionRecords.h"
+#include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
@@ -207,29 +208,18 @@ void WorldHandlerPlayer::SendPlayerInGame(const std::string& p_gameId) const {
 
 // ---- Finding players
 
-template <class Key>
-static Ref<WorldPlayerController> FindPlayer(const std::vector<Ref<WorldPlayerController>>& p_players, Key UserData::*p_field, const Key& p_key) {
-    for (WorldPlayerController& player : LiveList(p_players))
-        if (player.userData && (*player.userData).*p_field == p_key) return &player;
-    return nullptr;
-}
-
-Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(int p_id) const { return FindPlayer(remotePlayers, &UserData::id, p_id); }
+Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
 
 Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(const std::string& p_userName) const {
-    return FindPlayer(remotePlayers, &UserData::username, p_userName);
+    return FindPlayerOf(remotePlayers, p_userName);
 }
 
-Ref<WorldPlayerController> WorldHandlerPlayer::GetNPCPlayer(const std::string& p_userName) const {
-    return FindPlayer(npcPlayers, &UserData::username, p_userName);
-}
+Ref<WorldPlayerController> WorldHandlerPlayer::GetNPCPlayer(const std::string& p_userName) const { return FindPlayerOf(npcPlayers, p_userName); }
 
-Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(int p_id) const {
-    return mainPlayer && mainPlayer->userData->id == p_id ? mainPlayer : GetRemotePlayer(p_id);
-}
+Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(int p_id) const { return IsPlayerOf(mainPlayer, p_id) ? mainPlayer : GetRemotePlayer(p_id); }
 
 Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(const std::string& p_userName, bool p_includeLeaving) const {
-    if (mainPlayer && mainPlayer->userData->username == p_userName) return mainPlayer;
+    if (IsPlayerOf(mainPlayer, p_userName)) return mainPlayer;
     const Ref<WorldPlayerController> remote = GetRemotePlayer(p_userName);
     return remote || !p_includeLeaving ? remote : GetNPCPlayer(p_userName);
 }
@@ -249,10 +239,11 @@ void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
     if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
 }
 
-WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
+WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList) {
     WorldPlayerController& player = GeneratePlayer(WorldRoomManager::currentRoom->remotePlayerPrefab, "RemotePlayer_", p_user);
     player.locomotion()->SetRemoteCharacter(true);
     if (!p_user->isBot) player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
+    if (!p_addToList) return player;
     remotePlayers.push_back(&player);
     EventManager::DispatchEvent(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, remotePlayers);
     return player;

@@ -55,7 +55,7 @@ public:
     Ref<WorldPlayerController> GetNPCPlayer(const std::string& p_userName) const;
     bool GetIsFirstPlayer() const;  // by login name; true on exactly one client of the room
 
-    WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user);
+    WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList = true);  // hidden until its user is ready
     void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);
     void CheckPlayersOutOfRange();                                         // deactivates avatars that are far away; does so every two seconds at most
     virtual void CheckReloadIdleUsers(const ServerRoom&, const Names&) {}  // idle users have no avatars
@@ -68,6 +68,10 @@ public:
     static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
     std::string currentArea;                   // of LootTriggers; empty outside of them
     void SetCurrentArea(const std::string& p_area) { currentArea = p_area; }
+    // Flies an object from the world to a place of the interface, as the picture of its item; without one, as for a coin, it is the object that
+    // flies.
+    Routine StartMoveObject(Shared<ItemVO> p_item, Ref<SceneObject> p_object, Ref<SceneObject> p_target, float p_flightsPerSecond,
+                            Callback<void()> p_onComplete);
 
     void AddEvents() override;
     void OnWorldReady() override;
@@ -127,8 +131,7 @@ private:
     void EventGetLootingReward(const EventObject& p_event);
     Routine GiveLootInTurn(std::vector<Shared<RewardItemDAO>> p_rewards);
     void GiveLoot(const Shared<RewardItemDAO>& p_reward);
-    Routine StartMoveObject(Shared<RewardItemDAO> p_reward, Ref<SceneObject> p_loot, Ref<SceneObject> p_target);
-    LootProperties& LiftIntoHolder(const RewardItemDAO& p_reward, SceneObject& p_loot) const;
+    LootProperties& LiftIntoHolder(const Shared<ItemVO>& p_item, SceneObject& p_object) const;
     void CollectLoot(Shared<RewardItemDAO> p_reward);
 
     float lastCheckPlayers = 0;                          // real time

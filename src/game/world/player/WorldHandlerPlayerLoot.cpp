@@ -61,8 +61,14 @@ static Ref<SceneObject> GenerateLootObject(const RewardItemDAO& p_reward) {
     return &item->object();
 }
 
+static const char* GetLootArrivalSound(const RewardItemDAO& p_reward) {
+    if (p_reward.type == RewardType::COIN) return "oru_loot_slamtoinventory_coins";
+    return p_reward.item.find("Pet") != std::string::npos ? "oru_loot_slamtoinventory_petfood" : "oru_loot_slamtoinventory_dronefood";
+}
+
 // What cannot be shown is credited at once.
 void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
+    constexpr float FLIGHTS_PER_SECOND = 3;
     Audio::Play("oru_findloot_option4");
     const bool isCoin = p_reward->type == RewardType::COIN;
     if (isCoin) EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW);  // and it stays, as part of the HUD
@@ -73,51 +79,49 @@ void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
     loot->name = "LOOTOBJECT";
     loot->SetPosition(GetRandomValidPosition(15, mainPlayer->object().position(), 2) + Vector3::UP);
     loot->SetActive(true);
-    StartRoutine(StartMoveObject(p_reward, loot, target));
+    const Callback<void()> onArrival{this, [this, p_reward] {
+                                         Audio::Play(GetLootArrivalSound(*p_reward));
+                                         CollectLoot(p_reward);
+                                     }};
+    StartRoutine(StartMoveObject(isCoin ? nullptr : p_reward->itemVO(), loot, target, FLIGHTS_PER_SECOND, onArrival));
 }
 
-static const char* GetLootArrivalSound(const RewardItemDAO& p_reward) {
-    if (p_reward.type == RewardType::COIN) return "oru_loot_slamtoinventory_coins";
-    return p_reward.item.find("Pet") != std::string::npos ? "oru_loot_slamtoinventory_petfood" : "oru_loot_slamtoinventory_dronefood";
-}
-
-Routine WorldHandlerPlayer::StartMoveObject(Shared<RewardItemDAO> p_reward, Ref<SceneObject> p_loot, Ref<SceneObject> p_target) {
-    constexpr float SPEED = 3;  // flights per second
+Routine WorldHandlerPlayer::StartMoveObject(Shared<ItemVO> p_item, Ref<SceneObject> p_object, Ref<SceneObject> p_target, float p_flightsPerSecond,
+                                            Callback<void()> p_onComplete) {
     co_await Seconds(0.5f);
     Audio::Play("oru_loot_flytoinventory");
-    const Ref<LootProperties> holder = &LiftIntoHolder(*p_reward, *p_loot);
+    const Ref<LootProperties> holder = &LiftIntoHolder(p_item, *p_object);
     const Vector3 start = holder->object().position();
     for (float t = 0; t < 1;) {
         co_await NextFrame();
-        t = std::min(1.f, t + SPEED * Clock::delta());
+        t = std::min(1.f, t + p_flightsPerSecond * Clock::delta());
         holder->object().SetPosition(Lerp(start, p_target->position(), t));
     }
     holder->ShowSlamParticles();
     holder->HideItem();
-    if (p_loot) p_loot->SetActive(false);
-    Audio::Play(GetLootArrivalSound(*p_reward));
-    CollectLoot(p_reward);
+    if (p_object) p_object->SetActive(false);
+    p_onComplete();
     holder->object().Destroy(0.3f);
 }
 
-// From the world to the same place on the screen. A coin goes on spinning there; an item becomes its picture.
-LootProperties& WorldHandlerPlayer::LiftIntoHolder(const RewardItemDAO& p_reward, SceneObject& p_loot) const {
+// From the world to the same place on the screen.
+LootProperties& WorldHandlerPlayer::LiftIntoHolder(const Shared<ItemVO>& p_item, SceneObject& p_object) const {
     SceneObject& screen = ScreenBase::current->object();
     LootProperties& holder = *Templates::Instantiate<LootProperties>("ItemsPrefab/Loot/LootHolder", screen);
-    const Vector3 seen = Camera::Main()->WorldToViewport(p_loot.position());
+    const Vector3 seen = Camera::Main()->WorldToViewport(p_object.position());
     const Vector3 place = screen.ToLocal(worldController->uiCamera->ViewportToWorld({std::clamp(seen.x, 0.f, 1.f), std::clamp(seen.y, 0.f, 1.f), 0}));
     holder.object().SetLocalPosition({place.x, place.y, -1});
     holder.ShowSpawnParticles();
     holder.ShowTrailParticles();
-    if (p_reward.type != RewardType::COIN) {
-        p_loot.Destroy();
-        holder.ShowItem(*p_reward.itemVO());
+    if (p_item) {
+        p_object.Destroy();
+        holder.ShowItem(*p_item);
         return holder;
     }
-    p_loot.Get<RigidBody>()->isKinematic = true;
-    p_loot.SetParent(&holder.object(), false);
-    p_loot.SetLocalPlace({}, {}, Vector3::ONE);
-    p_loot.SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+    if (const Ref<RigidBody> body = p_object.Get<RigidBody>()) body->isKinematic = true;
+    p_object.SetParent(&holder.object(), false);
+    p_object.SetLocalPlace({}, {}, Vector3::ONE);
+    p_object.SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
     return holder;
 }
 

@@ -10,11 +10,11 @@
 #include "engine/render/Camera.h"
 #include "game/combat/weapons/BulletManager.h"
 #include "game/core/LayerHelper.h"
+#include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/battle/screens/DirectionMark.h"
-#include "game/minigames/framework/PlayerLookup.h"
 
 namespace game::battle {
 

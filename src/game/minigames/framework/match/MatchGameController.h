@@ -6,8 +6,8 @@
 #include "engine/resources/Templates.h"
 #include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
+#include "game/data/PlayerLookup.h"
 #include "game/minigames/framework/MinigameController.h"
-#include "game/minigames/framework/PlayerLookup.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/minigames/framework/match/MatchViewControl.h"
 

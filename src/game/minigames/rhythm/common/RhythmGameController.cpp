@@ -7,7 +7,7 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
-#include "game/minigames/framework/PlayerLookup.h"
+#include "game/data/PlayerLookup.h"
 #include "game/minigames/rhythm/common/RhythmLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
 #include "game/minigames/rhythm/common/RhythmSoundConfig.h"

@@ -16,7 +16,7 @@ template <class Player> const Shared<UserData>& UserOf(Player& p_player) {
     else return p_player.player().userData;
 }
 
-// Whether a player of any game stands for the user with that id or login name.
+// Whether a player of a realm or of a game stands for the user with that id or login name.
 template <class Player, class Key> bool IsPlayerOf(const Ref<Player>& p_player, const Key& p_user) {
     return p_player && UserOf(*p_player) && IsUser(*UserOf(*p_player), p_user);
 }
