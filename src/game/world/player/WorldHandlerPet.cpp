@@ -104,10 +104,20 @@ void WorldHandlerPet::RemoveRemotePlayer(const Ref<PetController>& p_pet) {
     p_pet->CallDestroy();
 }
 
-Ref<PetController> WorldHandlerPet::GetRemotePlayerPet(const std::string& p_petUserName) const {
-    for (PetController& pet : LiveList(remotePlayerPets))
-        if (pet.petData->petUserName == p_petUserName) return &pet;
+static Ref<PetController> FindPet(const std::vector<Ref<PetController>>& p_pets, std::string PetData::*p_field, const std::string& p_value) {
+    for (PetController& pet : LiveList(p_pets))
+        if ((*pet.petData).*p_field == p_value) return &pet;
     return nullptr;
+}
+
+Ref<PetController> WorldHandlerPet::GetRemotePlayerPet(int p_id) const { return FindPet(remotePlayerPets, &PetData::player_pet_id, ToText(p_id)); }
+
+Ref<PetController> WorldHandlerPet::GetRemotePlayerPet(const std::string& p_petUserName) const {
+    return FindPet(remotePlayerPets, &PetData::petUserName, p_petUserName);
+}
+
+Ref<PetController> WorldHandlerPet::GetPlayerPet(int p_id) const {
+    return mainPlayerPet && mainPlayerPet->petData->player_pet_id == ToText(p_id) ? mainPlayerPet : GetRemotePlayerPet(p_id);
 }
 
 Ref<PetController> WorldHandlerPet::GetPlayerPet(const std::string& p_petUserName) const {
@@ -153,7 +163,9 @@ void WorldHandlerPet::RemovePetOf(const std::string& p_userName) {
 
 void WorldHandlerPet::EventUserExitRoom(const EventObject& p_event) {
     const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>());
-    if (isReady() && user && !user->isItMe) RemovePetOf(user->name);
+    if (!isReady() || !user || user->isItMe || !PetManager::GetPetByPetOwner(user->name)) return;
+    DbLog::Log("despawn pet when existing");
+    RemovePetOf(user->name);
 }
 
 // ---- Expressions and commands
@@ -162,11 +174,15 @@ void WorldHandlerPet::SendPetExpression(const PetData& p_pet, PetEmote p_emote) 
     SendPetCommand(p_pet, PetActionDAO::DO_EXPRESSION, ToText(static_cast<int>(p_emote)));
 }
 
-void WorldHandlerPet::SendPetCommand(const PetData& p_pet, const char* p_command, const std::string& p_data) {
-    const Shared<PetActionDAO> record = PetActionDAO::GetNewDAO();
-    record->Set(PlayerManager::userName(), p_pet.player_pet_id, p_command, p_data);
-    EventManager::DispatchEvent(WorldEventId::COMMAND_PET_ACTION, record);
-    SFSManager::handlerMessage().SendPetAction(*record);
+void WorldHandlerPet::SendPetCommand(const PetData& p_pet, const std::string& p_command, const std::string& p_data, bool p_processLocal) {
+    const Shared<PetActionDAO> command = PetActionDAO::GetNewDAO();
+    command->Set(PlayerManager::userName(), p_pet.player_pet_id, p_command, p_data);
+    SendPetCommand(command, p_processLocal);
+}
+
+void WorldHandlerPet::SendPetCommand(const Shared<PetActionDAO>& p_command, bool p_processLocal) {
+    if (p_processLocal) EventManager::DispatchEvent(WorldEventId::COMMAND_PET_ACTION, p_command);
+    SFSManager::handlerMessage().SendPetAction(*p_command);
 }
 
 // The pet's movement comes with its transform. What makes no sense is ignored.

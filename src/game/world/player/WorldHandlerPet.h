@@ -40,17 +40,20 @@ public:
                                                const Quaternion& p_rotation, bool p_addToList);
     static void UpdatePetReady(const Ref<PetController>& p_pet);
     void RemoveRemotePlayer(const Ref<PetController>& p_pet);
+    Ref<PetController> GetRemotePlayerPet(int p_id) const;  // the first with that player_pet_id; other owners may have one, too
     Ref<PetController> GetRemotePlayerPet(const std::string& p_petUserName) const;
-    Ref<PetController> GetPlayerPet(const std::string& p_petUserName) const;  // also the local player's
+    Ref<PetController> GetPlayerPet(int p_id) const;  // also the local player's, as the next
+    Ref<PetController> GetPlayerPet(const std::string& p_petUserName) const;
     void EventPetVariableUpdate(const Shared<UserData>& p_user, const ServerUser& p_sfsUser);
 
     // ---- Expressions and commands, for everybody in the realm
     static void SendPetExpression(const PetData& p_pet, PetEmote p_emote);
     static void SendPetAction(const PetData& p_pet, const std::string& p_slot) { SendPetCommand(p_pet, PetActionDAO::DO_ACTION, p_slot); }
     static void SendCancelPetAction(const PetData& p_pet, const std::string& p_slot) { SendPetCommand(p_pet, PetActionDAO::CANCEL_ACTION, p_slot); }
+    static void SendPetCommand(const PetData& p_pet, const std::string& p_command, const std::string& p_data, bool p_processLocal = true);
+    static void SendPetCommand(const Shared<PetActionDAO>& p_command, bool p_processLocal = true);
 
 private:
-    static void SendPetCommand(const PetData& p_pet, const char* p_command, const std::string& p_data);
     void ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object);
     void RemovePetOf(const std::string& p_userName);
     void EventUserExitRoom(const EventObject& p_event);
