@@ -15,14 +15,15 @@ namespace game {
 // ---- Brushes
 
 void VoxelTerrainEditParams::SetBrush(VoxelTerrainEditMode p_mode) {
+    using enum VoxelTerrainEditMode;
     const auto set = [this](float p_size, float p_strength) {
         size = p_size;
         strength = p_strength;
     };
     editMode = p_mode;
-    if (p_mode == VoxelTerrainEditMode::DIG) set(4, 10);
-    else if (p_mode == VoxelTerrainEditMode::ADD) set(5, 25);
-    else if (p_mode == VoxelTerrainEditMode::FLATTEN) set(8, 30);
+    if (p_mode == DIG) set(4, 10);
+    else if (p_mode == ADD || p_mode == LOWER || p_mode == RAISE) set(5, 25);  // which do the same
+    else if (p_mode == FLATTEN) set(8, 30);
 }
 
 void VoxelTerrainEditParams::UpdatePower() { power = (editMode == VoxelTerrainEditMode::DIG ? -1.f : 1.f) * strength * 0.03f; }

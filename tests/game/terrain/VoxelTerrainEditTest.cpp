@@ -102,6 +102,8 @@ TEST_F(VoxelTerrainEditTest, OthersCanDoNoMoreThanTheControlsOffer) {
     stroke.Parse("0|3|3|1E+30|8|12|8");
     params = VoxelTerrainEditParams::Of(stroke);
     EXPECT_EQ(Text(params.size, " ", params.strength), "3 30");
+    stroke.Parse("0|7|4000|3|8|12|8");
+    EXPECT_EQ(VoxelTerrainEditParams::Of(stroke).size, 5) << "RAISE has the brush of ADD";
     stroke.Parse("0|99|3|3|8|12|8");
     EXPECT_EQ(VoxelTerrainEditParams::Of(stroke).size, 0);
     EXPECT_THROW(stroke.Parse("0|1|nan|10|8|12|8"), DataError);

@@ -193,12 +193,13 @@ void WorldHandlerTerrain::StopEffects() {
     if (terraformIndicator) terraformIndicator->StopTerraformIndicatorEffects();
 }
 
-bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position) {
+bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position, bool p_synchTerraform) {
     const auto stroke = TerraformActionDAO::GetNewDAO();
     voxelTerrain->editParams.position = p_position;
     stroke->Set(PlayerManager::userName(), voxelTerrain->editParams);
     stroke->Parse(stroke->ToString());  // the others get a rounded position, and their ground must be the same
     if (!voxelTerrain->EditTerrain(stroke->position)) return false;
+    if (!p_synchTerraform) return true;
     SFSManager::handlerMessage().SendTerrafromAction(*stroke);
     SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerraform);
     EventManager::DispatchEvent(WorldEventId::REMOTE_TERRAFORM_ACTION, stroke);

@@ -29,6 +29,9 @@ public:
     void SetTerrain(const Ref<VoxelTerrainControl>& p_terrain) { voxelTerrain = p_terrain; }
     void GenerateTerrainWalls(float p_size, float p_height);  // nobody leaves the realm on foot
 
+    // A stroke with the present brush; false when it has changed nothing. The others see it only when it is synchronised.
+    bool DoTerraform(const Vector3& p_position, bool p_synchTerraform = true);
+
     void Init(WorldController& p_controller) override;
     void AddEvents() override;
     void CallDestroy() override;
@@ -45,7 +48,6 @@ private:
     bool IsStrokeDue();
     void ShowEffects();
     void StopEffects();
-    bool DoTerraform(const Vector3& p_position);
     void EventRemoteTerraformAction(const EventObject& p_event);
     void ApplyStrokes();
 
