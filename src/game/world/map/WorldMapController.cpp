@@ -94,10 +94,21 @@ void WorldMapController::FitToRealm(WorldRoomInfo& p_realm) {
 }
 
 void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
-    if (!Templates::Find(markerPath)) return DbLog::LogWarning(Text("Can't load WorldMapIndicator from resources: ", markerPath));
-    mapIndicators.push_back(Templates::Instantiate<WorldMapIndicator>(markerPath, object()));
-    mapIndicators.back()->Init(p_player, p_isMain);
-    mapIndicators.back()->magnification = magnification;
+    const Ref<WorldMapIndicator> marker = CreateMapIndicator(markerPath);
+    if (!marker) return;
+    marker->Init(p_player, p_isMain);
+    marker->magnification = magnification;
+    mapIndicators.push_back(marker);
+}
+
+Ref<WorldMapIndicator> WorldMapController::CreateMapIndicator(const std::string& p_path) {
+    if (const Ref<SceneObject> found = Templates::Find(p_path)) return &CreateMapIndicator(*found);
+    DbLog::LogWarning("Can't load WorldMapIndicator from resources: " + p_path);
+    return nullptr;
+}
+
+WorldMapIndicator& WorldMapController::CreateMapIndicator(const SceneObject& p_template) {
+    return *p_template.Instantiate(object()).Get<WorldMapIndicator>();
 }
 
 void WorldMapController::CallDestroy() {

@@ -40,6 +40,8 @@ public:
     void Init(const WorldController& p_world, const std::string& p_roomName);
     void Init(const SpaceWorldController& p_space, const std::string& p_roomName);
     void AddMapIndicator(SceneObject& p_player, bool p_isMain);
+    Ref<WorldMapIndicator> CreateMapIndicator(const std::string& p_path);  // none without that template
+    WorldMapIndicator& CreateMapIndicator(const SceneObject& p_template);
     void UpdateMapView(float p_zoom);  // 0 is far, 0.5 the default and 1 near
     void CallDestroy();
 
@@ -70,7 +72,7 @@ private:
     void OnEventQuestComplete(const EventObject& p_event) const;
 
     EventListeners listeners;
-    const char* markerPath = "UI/Map/WorldMapIndicator";
+    std::string markerPath = "UI/Map/WorldMapIndicator";
     Ref<SceneObject> playerTransform;
     Ref<SceneObject> mapImage;
     Ref<WorldMapImage> aerialImage;  // none indoors

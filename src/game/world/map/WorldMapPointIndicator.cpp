@@ -31,7 +31,10 @@ void WorldMapPointIndicator::Reset() {
 
 void WorldMapPointIndicator::CheckActiveQuests(const Shared<QuestVO>& p_quest) {
     const auto leadsToTask = [this](const QuestTaskItem& p_task) { return LeadsTo(p_task.data); };
-    if (activeQuest || std::ranges::none_of(p_quest->tasks.tasks, leadsToTask)) return;
+    if (!activeQuest && std::ranges::any_of(p_quest->tasks.tasks, leadsToTask)) SetQuestIndicator(p_quest);
+}
+
+void WorldMapPointIndicator::SetQuestIndicator(const Shared<QuestVO>& p_quest) {
     iconIndicator->spriteName = questIcon;
     questHalo->SetActive(true);
     activeQuest = p_quest;

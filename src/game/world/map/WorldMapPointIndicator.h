@@ -29,7 +29,8 @@ public:
 
     void Init();  // hides the pin of a destination that is not available
     void Reset();
-    void CheckActiveQuests(const Shared<QuestVO>& p_quest);
+    void CheckActiveQuests(const Shared<QuestVO>& p_quest);  // marks the pin when it leads to one of the quest's tasks
+    void SetQuestIndicator(const Shared<QuestVO>& p_quest);  // marks it in any case
     void CheckQuestComplete(const Shared<QuestVO>& p_quest);
     const std::string& GetLocationName() const { return nameTooltip->text; }
     Shared<WorldRoomVO> FindRoomToVisit() const;  // what the active quest asks for, where the pin itself leads to a game in that room
