@@ -21,6 +21,14 @@ REGISTER(SpaceBasePlayerController)
 
 // ---- The model
 
+ModelShipController& ModelShipController::LoadShip(const Shared<ShipVO>& p_ship) { return LoadShip(SceneObject::Make(p_ship->id), p_ship); }
+
+ModelShipController& ModelShipController::LoadShip(SceneObject& p_root, const Shared<ShipVO>& p_ship) {
+    ModelShipController& model = p_root.GetOrAdd<ModelShipController>();
+    model.LoadShipVO(p_ship);
+    return model;
+}
+
 void ModelShipController::LoadShipData(const Shared<ShipData>& p_ship) {
     if (p_ship) LoadShipVO(p_ship->ship);
 }
@@ -33,6 +41,7 @@ void ModelShipController::LoadShipVO(const Shared<ShipVO>& p_ship) {
     modelHolder->SetLocalPlace({}, {}, Vector3::ONE * scale);
     for (const Ref<Collider>& collider : modelHolder->GetAllInChildren<Collider>()) collider->enabled = false;
     isModelLoaded = true;
+    EventModelInit(*this);
 }
 
 void ModelShipController::ShowHolder(bool p_show) {
@@ -72,11 +81,6 @@ void ShipController::ShowModel(bool p_show) {
     if (locomotion->collider) locomotion->collider->enabled = p_show;
 }
 
-ShipInput& ShipController::AddShipInput() {
-    input = &object().GetOrAdd<ShipInput>();
-    return *input;
-}
-
 void ShipController::EnablePhysics(bool p_enable) {
     if (locomotion->rigid) locomotion->rigid->isKinematic = !p_enable;
 }
@@ -104,16 +108,12 @@ void PlayerShipController::SetUserData(const Shared<UserData>& p_user) {
     weapon->SetSyncShoot(AddSyncData<SFSSyncActionShoot>(p_user->username, isMe(), !isMe()));
 }
 
-void PlayerShipController::LoadShip(const Shared<ShipData>& p_ship) { ship->LoadModel(p_ship); }
-
 void PlayerShipController::ReloadShipBound() const {
     if (const auto display = uiHandler.As<ShipUIHandler>()) display->shipHeight = ship->modelController->GetLength() / 2;
 }
 
 Ref<CharacterUIHandler> PlayerShipController::AddUIHandler(const std::string& p_path) {
-    const Ref<CharacterUIHandler> display = PlayerDataController::AddUIHandler(p_path.empty() ? ShipUIHandler::DEFAULT_TEMPLATE : p_path);
-    ReloadShipBound();
-    return display;
+    return PlayerDataController::AddUIHandler(p_path.empty() ? ShipUIHandler::DEFAULT_TEMPLATE : p_path);
 }
 
 void PlayerShipController::ShowMessage(const Shared<ChatVO>& p_chat) const {
@@ -125,7 +125,7 @@ void SpaceBasePlayerController::SetWorldController(SpaceWorldController& p_contr
 void SpaceBasePlayerController::SetUserData(const Shared<UserData>& p_user) {
     if (userData == p_user) return;
     PlayerShipController::SetUserData(p_user);
-    if (isMe() && !ship->input) ship->AddShipInput().SetCamera(*worldController->mainCam);
+    if (isMe() && !ship->input) AddShipInput().SetCamera(*worldController->mainCam);
 }
 
 }  // namespace game

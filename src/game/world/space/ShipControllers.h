@@ -15,9 +15,14 @@ class SpaceWorldController;
 class ModelShipController : public Component {
     EXPOSE(ModelShipController, Component, scale)
 public:
+    Callback<void(ModelShipController&)> EventModelInit;
     float scale = 1;  // of the item's model
     bool isModelLoaded = false;
     Ref<SceneObject> modelHolder;
+
+    // On an object of its own, which is named after the ship, or on the given one.
+    static ModelShipController& LoadShip(const Shared<ShipVO>& p_ship);
+    static ModelShipController& LoadShip(SceneObject& p_root, const Shared<ShipVO>& p_ship);
 
     bool isShowing() const { return object().isActive() && modelHolder && modelHolder->isActive(); }
     void LoadShipData(const Shared<ShipData>& p_ship);
@@ -35,7 +40,7 @@ private:
 class ShipController : public Component {
     EXPOSE(ShipController, Component)
 public:
-    Callback<void(ShipController&)> EventModelLoaded;
+    Callback<void(ShipController&)> EventModelLoaded, EventModelUpdated;
     Ref<ShipInput> input;
     Ref<ShipLocomotion> locomotion;
     Ref<ModelShipController> modelController;
@@ -44,9 +49,14 @@ public:
     bool isModelLoaded() const { return modelController && modelController->isModelLoaded; }
     bool isShowing() const { return object().isActive() && isModelLoaded() && isModelShowing; }
     void ShowModel(bool p_show);
-    ShipInput& AddShipInput();
+    template <class T = ShipInput> T& AddShipInput() {
+        T& added = object().Add<T>();
+        input = &added;
+        return added;
+    }
     void EnablePhysics(bool p_enable);
     void LoadModel(const Shared<ShipData>& p_ship);
+    void UpdateModel(const Shared<ShipData>&) { EventModelUpdated(*this); }  // the model stays as it is
 
     void OnCreate() override;
 
@@ -69,8 +79,12 @@ public:
     void HideShip() { ship->ShowModel(false); }
     void EnablePhysics(bool p_enable) override { ship->EnablePhysics(p_enable); }
     void SetUserData(const Shared<UserData>& p_user) override;
-    void LoadShip(const Shared<ShipData>& p_ship);
+    template <class T = ShipInput> T& AddShipInput() { return ship->AddShipInput<T>(); }
+    void LoadShip(const Shared<ShipData>& p_ship) { ship->LoadModel(p_ship); }
+    void UpdateShip(const Shared<ShipData>& p_ship) { ship->UpdateModel(p_ship); }
     void ReloadShipBound() const;
+    void ReloadCharacterHeight() override { ReloadShipBound(); }
+    using PlayerDataController::AddUIHandler;
     Ref<CharacterUIHandler> AddUIHandler(const std::string& p_path = "") override;
     void ShowMessage(const Shared<ChatVO>& p_chat) const;
 

@@ -45,10 +45,11 @@ bool ShipInput::CheckMouseTouchMoving() const {
 }
 
 bool ShipInput::CheckPressShoot() { return InputController::instance->GetInputMainActionPress(); }
+bool ShipInput::CheckActiveShoot() { return InputController::instance->GetInputMainActionJustPress(); }
 
 void ShipInput::UpdateMovingTarget() {
     if (isKeyMoving) UpdateKeyMovingTarget();
-    else if (isMouseTouchMoving) locomotion->SetMoveTo(GetRayCastTarget());
+    else if (isMouseTouchMoving) UpdateMouseTouchMovingTarget();
     locomotion->SendTarget(playerController->syncTransform);
 }
 
@@ -61,6 +62,11 @@ void ShipInput::UpdateKeyMovingTarget() {
         return;
     }
     locomotion->SetMoveTo(InputController::instance->FindTarget(place + Vector3::UP * RAY_HEIGHT, direction).flat());
+}
+
+void ShipInput::UpdateMouseTouchMovingTarget() {
+    locomotion->StopFollowTarget();
+    locomotion->SetMoveTo(GetRayCastTarget());
 }
 
 // Where the pointer's ray crosses the plane in which the ships fly.

@@ -26,6 +26,8 @@ public:
     float inputX = 0, inputY = 0;
 
     void SetCamera(GameBaseCam& p_camera);
+    static bool CheckPressShoot();   // the main action is held
+    static bool CheckActiveShoot();  // it was pressed in this frame
 
     void OnCreate() override;
     void OnFrame() override;
@@ -34,9 +36,9 @@ private:
     static constexpr float inputLenMoving = 0.8f * 0.8f;  // the squared push from which on it moves
     bool CheckKeyMoving();
     bool CheckMouseTouchMoving() const;
-    static bool CheckPressShoot();
     void UpdateMovingTarget();
     void UpdateKeyMovingTarget();
+    void UpdateMouseTouchMovingTarget();
     Vector3 GetRayCastTarget() const;
 };
 

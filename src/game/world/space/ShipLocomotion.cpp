@@ -64,6 +64,8 @@ void ShipLocomotion::ReachFollowTarget() {
 // ---- Flying
 
 void ShipLocomotion::OnPhysicsStep() {
+    maxMoveSpeed = speed.maxSpeed;
+    rotationSpeed = speed.rotationSpeed;
     if (!rigid || rigid->isKinematic) return;
     if (isAutoFollow && followTarget) target = followTarget->position();
     if (!isLockMovement && !isCustomAction) UpdateMovement();
@@ -76,7 +78,7 @@ void ShipLocomotion::OnPhysicsStep() {
 void ShipLocomotion::UpdateMovement() {
     constexpr float GLIDE = 0.98f;  // of its speed that remains after a step
     if (isTriggerMove || isAutoFollow) {
-        moveSpeed = Lerp(moveSpeed, speed.maxSpeed, std::min(speed.movementSmooth * Clock::delta(), 1.f));
+        moveSpeed = Lerp(moveSpeed, maxMoveSpeed, std::min(speed.movementSmooth * Clock::delta(), 1.f));
         return MoveToTarget(speed.isTopDown);
     }
     isMoving = false;
@@ -93,8 +95,8 @@ void ShipLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
     constexpr float BRAKING = 2.5f;  // metres per second for each metre that is left
     if (distanceToTarget <= stopMoveDistance) return ReachStopDistance();
     isMoving = true;
-    movePower = std::min(distanceToTarget / speed.maxSpeed, 1.f);
-    const float approach = std::min(distanceToTarget * BRAKING / speed.maxSpeed, 1.f);  // or it would circle about a near target
+    movePower = std::min(distanceToTarget / maxMoveSpeed, 1.f);
+    const float approach = std::min(distanceToTarget * BRAKING / maxMoveSpeed, 1.f);  // or it would circle about a near target
     rigid->velocity = (p_ignoreY ? p_direction.flat() : p_direction).normalized() * (moveSpeed * approach);
 }
 

@@ -37,8 +37,12 @@ public:
     void AutoFollow(const Vector3& p_point, float p_stopDistance, bool p_ignoreY) override;
     void StopFollowTarget() override;
     void ReachFollowTarget() override;
+    // Only a ship that stays at one height ignores how high a place lies.
+    void LookAtTarget(const Vector3& p_point, bool = true) override { BaseLocomotion::LookAtTarget(p_point, speed.isTopDown); }
     using BaseLocomotion::RotateToDirection;
-    void RotateToDirection(const Vector3& p_direction) override { RotateToDirection(p_direction, speed.rotationSpeed, speed.isTopDown); }
+    void RotateToDirection(const Vector3& p_direction, float p_speed, bool = true) override {
+        BaseLocomotion::RotateToDirection(p_direction, p_speed, speed.isTopDown);
+    }
     static Quaternion LimitRotation(const Quaternion& p_rotation);  // up to 70 degrees up or down, and level
 
     void OnCreate() override { Init(); }

@@ -5,6 +5,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
+#include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
@@ -106,10 +107,16 @@ void SpaceHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     remotePlayers.push_back(&player);
 }
 
+SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetPlayer(int p_id) const { return IsPlayerOf(mainPlayer, p_id) ? mainPlayer : GetRemotePlayer(p_id); }
+
+SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetPlayer(const std::string& p_userName) const {
+    return IsPlayerOf(mainPlayer, p_userName) ? mainPlayer : GetRemotePlayer(p_userName);
+}
+
+SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
+
 SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetRemotePlayer(const std::string& p_userName) const {
-    for (SpaceBasePlayerController& player : LiveList(remotePlayers))
-        if (player.userData && player.userData->username == p_userName) return &player;
-    return nullptr;
+    return FindPlayerOf(remotePlayers, p_userName);
 }
 
 void SpaceHandlerPlayer::RemoveRemotePlayer(const Player& p_player) {
@@ -141,11 +148,14 @@ void SpaceHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     const Player player = p_user ? GetRemotePlayer(p_user->name) : nullptr;
     if (!player) return;
     const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
-    if (hasChanged(SFSVariable::SHIP) && !player->isModelLoaded()) {
-        player->userData->LoadShipFromSFS();
-        player->LoadShip(player->userData->shipData);
-    }
+    if (hasChanged(SFSVariable::SHIP)) UpdatePlayerShip(*player);
     if (hasChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
+}
+
+void SpaceHandlerPlayer::UpdatePlayerShip(SpaceBasePlayerController& p_player) {
+    p_player.userData->LoadShipFromSFS();
+    if (p_player.isModelLoaded()) p_player.UpdateShip(p_player.userData->shipData);
+    else p_player.LoadShip(p_player.userData->shipData);
 }
 
 void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) const {

@@ -27,6 +27,9 @@ public:
     Ref<SpaceRoomProcess> roomProcess() const;
     void SetMainPlayer(const Player& p_player) { mainPlayer = p_player; }
     void InitMainPlayerReady();  // others see the ship from now on
+    Player GetPlayer(int p_id) const;
+    Player GetPlayer(const std::string& p_userName) const;
+    Player GetRemotePlayer(int p_id) const;
     Player GetRemotePlayer(const std::string& p_userName) const;
     SpaceBasePlayerController& GenerateMainPlayer();
 
@@ -38,6 +41,7 @@ private:
     SpaceBasePlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
     void GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Player& p_player);
+    static void UpdatePlayerShip(SpaceBasePlayerController& p_player);
     void UpdatePlayerReady(SpaceBasePlayerController& p_player) const;
 
     void EventUserEnterRoom(const EventObject& p_event);

@@ -107,6 +107,7 @@ SpaceAsteroidController& SpaceRoomProcess::SpawnAsteroid(float p_sizeMin, float 
     asteroid.SetPosition(p_position);
     asteroid.SetMovement(Random::InSphere() * FASTEST);
     asteroid.SetWorldBounds(WorldRoomManager::currentRoom->bounds());
+    asteroid.SetLockY(true, 0);
     if (p_showUp) asteroid.ShowUp();
     asteroid.EventBlowUp = Call<&SpaceRoomProcess::OnAsteroidBlowUp>(this);
     trackAsteroids.push_back(&asteroid);
