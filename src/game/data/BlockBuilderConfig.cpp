@@ -16,9 +16,14 @@ std::string BlockBuilderConfig::GetChunkFile(const std::string& p_worldId, const
     return Text(dataPath(), "/", Files::SafeName(p_worldId), "_", p_chunk.x, "_", p_chunk.y, "_", p_chunk.z, ENDING);
 }
 
+void BlockBuilderConfig::DeleteChunkUpdatedData(const std::string& p_worldId, const BlockChunkPosition& p_chunk) {
+    FileWriter::Finish();  // what still waits to be written would come back
+    Files::Delete(GetChunkFile(p_worldId, p_chunk));
+}
+
 // "PW_ann_1_1" is another realm than "PW_ann_1", so the rest of a name must be exactly a place.
 void BlockBuilderConfig::DeleteUpdatedData(const std::string& p_worldId) {
-    FileWriter::Finish();  // what still waits to be written would come back
+    FileWriter::Finish();
     Files::Delete(GetMainFile(p_worldId));
     const std::string beginning = Files::SafeName(p_worldId) + "_";
     for (const std::string& path : Files::List(dataPath(), beginning + "*" + ENDING)) {

@@ -28,6 +28,7 @@ public:
     static std::string GetMainFile(const std::string& p_worldId);  // with its path, as the next
     static std::string GetChunkFile(const std::string& p_worldId, const BlockChunkPosition& p_chunk);
 
+    static void DeleteChunkUpdatedData(const std::string& p_worldId, const BlockChunkPosition& p_chunk);
     static void DeleteUpdatedData(const std::string& p_worldId);
     static void DeleteAllUpdatedData();
 };

@@ -141,6 +141,7 @@ void BlockBuilderData::UpdateBlockData(const BlockDAO& p_change, bool p_remoteAc
 }
 
 void BlockBuilderData::UpdateBlockId(const std::string& p_oldId, const std::string& p_newId) {
+    DbLog::LogWarning(Text("Add block different id, force update id. using: ", p_oldId, " / newId: ", p_newId));
     unconfirmed.erase(p_oldId);
     auto entry = blocks.extract(p_oldId);
     if (!entry) return;
@@ -159,7 +160,7 @@ void BlockBuilderData::EventBlock(EventObject& p_event) {
 
 void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const Table& change = p_event.data.As<Table>();
-    const auto& id = change.Get<std::string>("id");
+    const auto& id = change.Get<std::string>(p_event.data2 && change.Has("oid") ? "oid" : "id");  // a refused block keeps the id that it has here
     if (p_event.data2 || change.Get("status", 0) == IS_ANSWER) ForgetChange(p_event.eventId, id);
     if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
     const int status = change.Get<int>("status");

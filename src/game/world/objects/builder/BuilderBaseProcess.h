@@ -90,6 +90,11 @@ public:
     void PaintMaterial(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
     void PaintClear(const Ref<WorldObject>& p_object);
 
+    // ---- Sounds. Those of an edit do not begin anew while they play.
+    static void PlayPaintSFX();
+    static void PlayEditRotateSFX();
+    static void PlayEditScaleSFX(bool p_scaleUp);
+
     void OnDestroy() override;
 
 protected:

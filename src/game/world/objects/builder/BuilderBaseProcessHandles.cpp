@@ -25,7 +25,7 @@ void BuilderBaseProcess::EventUISelectPaintAction(const EventObject& p_event) {
     handlerObject->DeselectObject(selectedObject);
     editMode = isChosen ? mode : WorldBuilderEditMode::NONE;
     currentItemVO = paint;
-    currentColor = paint && paint->isChangeColor ? paint->color : Color();
+    currentColor = paint && paint->isChangeColor ? paint->color : p_event.data3.Is<Color>() ? p_event.data3.As<Color>() : Color();
     actionFrame = Clock::frame();
     HoldPanelInput(false);
 }
@@ -67,8 +67,18 @@ void BuilderBaseProcess::PaintObject(WorldObject& p_object) {
         default: return;
     }
     SynchPaintObject(p_object, editMode, paint);
-    Audio::Play("sfx_BB_block_paint");
+    PlayPaintSFX();
 }
+
+// ---- Sounds
+
+static void PlayOnce(std::string_view p_sound) {
+    if (!Audio::IsPlaying(p_sound)) Audio::Play(p_sound);
+}
+
+void BuilderBaseProcess::PlayPaintSFX() { Audio::Play("sfx_BB_block_paint"); }
+void BuilderBaseProcess::PlayEditRotateSFX() { PlayOnce("sfx_BB_block_rotate_01"); }
+void BuilderBaseProcess::PlayEditScaleSFX(bool p_scaleUp) { PlayOnce(p_scaleUp ? "sfx_BB_block_scaleup_01" : "sfx_BB_block_scaledown_01"); }
 
 // ---- Handles
 
@@ -126,10 +136,10 @@ bool BuilderBaseProcess::CheckEditTransformComplete(WorldObjectEditTransformLink
     const ObjectEditType type = p_link.editType;
     const float delta = p_link.editDelta, before = p_link.editDeltaScale;
     EditTransformComplete(p_link, p_link.mainObject, !isOverlap && isInLimitBounds);
-    std::string_view sound = "sfx_BB_block_join_01";
-    if (type == ObjectEditType::ROTATION) sound = "sfx_BB_block_rotate_01";
-    if (type == ObjectEditType::SCALE) sound = before < delta ? "sfx_BB_block_scaleup_01" : "sfx_BB_block_scaledown_01";
-    if (type != ObjectEditType::NONE && delta != 0 && !Audio::IsPlaying(sound)) Audio::Play(sound);
+    if (type == ObjectEditType::NONE || delta == 0) return true;
+    if (type == ObjectEditType::ROTATION) PlayEditRotateSFX();
+    else if (type == ObjectEditType::SCALE) PlayEditScaleSFX(before < delta);
+    else PlayOnce("sfx_BB_block_join_01");
     return true;
 }
 

@@ -38,13 +38,25 @@ void BuilderGlobalProcess::CallDestroy() {
 
 // Changes that arrive before the first target make no objects: the records have them already.
 void BuilderGlobalProcess::SetFollowTarget(SceneObject& p_target) {
-    const bool isFirst = !followTarget && blockBuilderData->isLoadedData;
+    const bool isFirst = !followTarget;
     followTarget = &p_target;
-    if (isFirst) RenderChunks();
+    if (isFirst) UpdateViewWorldPosition(p_target.position(), true);
+}
+
+bool BuilderGlobalProcess::UpdateViewWorldPosition(const Vector3& p_position, bool p_force) {
+    return UpdateViewPosition(blockBuilderData->GetChunkPosition(p_position), p_force);
+}
+
+bool BuilderGlobalProcess::UpdateViewPosition(const BlockChunkPosition& p_chunk, bool p_force) {
+    const bool isNew = std::exchange(lastViewPosition, p_chunk) != p_chunk;
+    if (!blockBuilderData->isLoadedData || !(isNew || p_force)) return false;
+    RenderChunks();
+    return true;
 }
 
 void BuilderGlobalProcess::RenderChunks() {
-    for (const auto& [id, block] : blockBuilderData->allBlocks()) EventAddBlock(block, true);
+    for (const auto& [id, block] : blockBuilderData->allBlocks())
+        if (!handlerObject->GetTrackObject(id)) GenerateBlock(*block);
 }
 
 // ---- Remote changes
@@ -64,17 +76,20 @@ static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
 }
 
 void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
-    if (!p_remoteAction || !followTarget) return;
-    const Shared<ItemVO> item = ItemManager::GetItem(p_block->data);
+    if (p_remoteAction && followTarget) GenerateBlock(*p_block);
+}
+
+void BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
+    const Shared<ItemVO> item = ItemManager::GetItem(p_block.data);
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
-    if (!model || !model->Get<WorldBlockObject>()) return DbLog::LogWarning(Text("No block can be made of ", p_block->nId, " / ", p_block->data));
-    WorldObject& made = *WorldObject::GenerateObject(item, p_block->user);
-    made.nId = made.object().name = p_block->nId;
+    if (!model || !model->Get<WorldBlockObject>()) return DbLog::LogWarning(Text("No block can be made of ", p_block.nId, " / ", p_block.data));
+    WorldObject& made = *WorldObject::GenerateObject(item, p_block.user);
+    made.nId = made.object().name = p_block.nId;
     made.object().SetParent(container);
     made.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     ScaleToGrid(made);
-    ApplyTransform(made, *p_block);
-    ApplyPaint(made, *p_block);
+    ApplyTransform(made, p_block);
+    ApplyPaint(made, p_block);
     handlerObject->TrackObject(&made);
     MakeRoomFor(made);
 }

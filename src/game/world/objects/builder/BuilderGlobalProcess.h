@@ -13,10 +13,16 @@ class BuilderGlobalProcess : public BuilderBaseProcess {
     EXPOSE(BuilderGlobalProcess, BuilderBaseProcess)
 public:
     std::unique_ptr<BlockBuilderData> blockBuilderData;
+    BlockChunkPosition lastViewPosition;
 
     void Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) override;
     void CallDestroy() override;
     void SetFollowTarget(SceneObject& p_target);
+
+    // When the view comes into another chunk, or by force, the stored blocks that have no objects yet get them. Returns whether they did.
+    void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = blockBuilderData->GetChunkPosition(p_position); }
+    bool UpdateViewWorldPosition(const Vector3& p_position, bool p_force);
+    bool UpdateViewPosition(const BlockChunkPosition& p_chunk, bool p_force);
 
 protected:
     void SynchNewObject(WorldObject& p_object) override;
@@ -27,6 +33,7 @@ protected:
 
 private:
     void RenderChunks();
+    void GenerateBlock(const BlockDAO& p_block);
     void EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventRemoveBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventUpdateBlockTransform(const Shared<BlockDAO>& p_block, bool p_remoteAction);

@@ -59,6 +59,8 @@ public:
     virtual void MoveGroupToWorld(WorldBlockGroup& p_group);
     virtual void SynchNewMachine(WorldBlockGroup& p_machine);
     virtual void GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag);
+    // The player's machine that stands beside the block in hand: the block is put away, and the player is asked whether to change that machine.
+    virtual Ref<WorldBlockGroup> CheckCurrentBlockNearWorldMachine();
     virtual bool OnMoveMachineToEditMode(NotificationDialogMessageDAO& p_dialog);
     Shared<Texture> SnapShotMachineIcon(WorldBlockGroup& p_machine);
 
@@ -79,7 +81,6 @@ private:
     void RemoveBlock(const Ref<WorldBlockObject>& p_block);
     void HoldMachine(WorldBlockGroup& p_machine);
     WorldBlockGroup& TakeBack(WorldBlockGroup& p_machine);
-    bool CheckCurrentBlockNearWorldMachine();
     void SynchBuilderDAO(WorldBlockGroup& p_machine);
     void EventMachineAnswer(const EventObject& p_event);
     static void ReturnItems(const WorldBlockObject::Blocks& p_blocks);

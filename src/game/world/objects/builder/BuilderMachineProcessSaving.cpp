@@ -236,7 +236,7 @@ WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
 }
 
 // Whoever builds beside a machine that stands in the realm may mean to change that one.
-bool BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() {
+Ref<WorldBlockGroup> BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() {
     constexpr float REACH = 3;  // metres
     const Vector3 halfSize = (actionObject->boundInfo ? actionObject->boundInfo->halfBoundScaledSize : Vector3()) + Vector3::ONE * REACH;
     const auto near = Physics::FindInBox(actionObject->object().position(), halfSize, actionObject->object().rotation(),
@@ -252,9 +252,9 @@ bool BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() {
         question->SetContent("MODIFY PROJECT", "Are you sure you want to modify this project?", "YES", "NO").SetLockScreen(true);
         question->SetDataObject(machine).SetYesCallBack(Call<&BuilderMachineProcess::OnMoveMachineToEditMode>(this));
         NotificationDialogManager::ShowMessage(question);
-        return true;
+        return machine;
     }
-    return false;
+    return nullptr;
 }
 
 bool BuilderMachineProcess::OnMoveMachineToEditMode(NotificationDialogMessageDAO& p_dialog) {

@@ -54,12 +54,19 @@ void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_i
 void SelectionBoxIndicator::ReloadObjectSizeAfterTransform() {
     if (!currentObject || !currentObject->boundInfo) return Show(false);
     const WorldObjectBoundInfo& bounds = *currentObject->boundInfo;
-    if (size != bounds.boundScaledSize) {
-        size = bounds.boundScaledSize;
-        half = size / 2;
-        ReloadBoxSize();
-    }
+    if (size != bounds.boundScaledSize) SetBoxSize(bounds.boundScaledSize);
     object().SetPlace(bounds.boundWorldCenter(), currentObject->object().rotation());
+}
+
+void SelectionBoxIndicator::SetBoxSize(const Vector3& p_size) {
+    size = p_size;
+    half = size / 2;
+    ReloadBoxSize();
+}
+
+void SelectionBoxIndicator::SetLineWidth(float p_width) {
+    lineWidth = p_width;
+    ReloadBoxSize();
 }
 
 void SelectionBoxIndicator::ReloadBoxSize() {

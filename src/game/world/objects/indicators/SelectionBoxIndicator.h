@@ -36,6 +36,8 @@ public:
 
     void SetObject(const Ref<WorldObject>& p_object, bool p_isEditable);  // none hides it, as does one without bounds
     void ReloadObjectSizeAfterTransform();
+    void SetBoxSize(const Vector3& p_size);
+    void SetLineWidth(float p_width);
     void ShowSelectionButton(bool p_show);
     void SetColor(bool p_isError);
     void Activate(ObjectEditType p_type);  // NONE puts the knobs away

@@ -115,9 +115,9 @@ void WorldObjectEditTransformLink::ProccessTransformScale() {
 }
 
 void WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
-    constexpr float FULL_TURN = 360;
-    const float first = Measure(p_drag, rotationScreenAxis, FULL_TURN);
-    const float second = rotateDirection2 == Vector3() ? 0 : Measure(p_drag, rotationScreenAxis2, FULL_TURN);
+    const float factor = p_drag.camera.isOrthographic ? 360 / p_drag.camera.halfHeight : 360;  // degrees
+    const float first = Measure(p_drag, rotationScreenAxis, factor);
+    const float second = rotateDirection2 == Vector3() ? 0 : Measure(p_drag, rotationScreenAxis2, factor);
     const bool isSecond = std::abs(first) < std::abs(second);
     if (!Accept(isSecond ? second : first)) return;
     editDelta = WorldHelper::SnapNumber(editDelta, selectionBox->snapAngle);

@@ -88,6 +88,11 @@ void WorldBuilderPanel::ShowTab(WorldBuilderPanelTab p_tab, bool p_force) {
 
 void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { ShowTab(TAB_IDS.Find(p_button ? p_button->id : ""), false); }
 
+WorldBuilderPanelTab WorldBuilderPanel::GetTabFromItem(const std::string& p_itemId) const {
+    const auto list = builderListUI->GetListFromItem(p_itemId);
+    return list ? TAB_IDS.Find(Split(list->id, "_").back()) : WorldBuilderPanelTab::NONE;
+}
+
 // ---- Selection. Lists that are deselected here raise no event while that of a new choice is being dispatched.
 
 void WorldBuilderPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent) {
@@ -137,6 +142,11 @@ void WorldBuilderPanel::TogglePaintTool(WorldBuilderEditMode p_mode) {
     ReloadEditMode(isOn ? p_mode : WorldBuilderEditMode::NONE, true);
     const Payload paint = p_mode == WorldBuilderEditMode::PAINT_COLOR ? Payload(Color()) : Payload();
     EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, isOn, paint);
+}
+
+void WorldBuilderPanel::EventChangePaintColor(const Color& p_color) {
+    if (editMode != WorldBuilderEditMode::PAINT_COLOR) return EventSelectPaintBucket();
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, true, p_color);
 }
 
 void WorldBuilderPanel::EventStopEditMode() {

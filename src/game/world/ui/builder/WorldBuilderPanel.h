@@ -44,11 +44,13 @@ public:
     void ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent);
     void DeselectCurrentItem(bool p_throwEvent);
     void ReloadItem(const Shared<ItemVO>& p_item);
+    WorldBuilderPanelTab GetTabFromItem(const std::string& p_itemId) const;  // whose list holds the item, or NONE
 
     // ---- The tools of the paint panel
     void EventSelectMaterialItem(WorldBuilderItemUI& p_view, bool p_selected);
     void EventSelectPaintBucket() { TogglePaintTool(WorldBuilderEditMode::PAINT_COLOR); }
     void EventSelectPaintEraser() { TogglePaintTool(WorldBuilderEditMode::PAINT_CLEAR); }
+    void EventChangePaintColor(const Color& p_color);  // of the bucket; while it rests, takes it up with white
 
 private:
     void EventSelectTab(const Ref<BaseButtonUI>& p_button);
