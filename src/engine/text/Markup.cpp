@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::size_t LONGEST_MARK = 100;
 constexpr char32_t ICON = U'\uFFFC';
+constexpr char32_t NO_BREAK_SPACE = U'\u00A0';
 constexpr char32_t JOINER = U'\u2060';  // takes no room, and keeps a bracket from opening a mark
 
 std::optional<Color> ReadColor(std::u32string_view p_digits) {
@@ -38,6 +39,13 @@ bool StandsAlone(const std::u32string& p_text, std::size_t p_index) {
 
 char32_t PrintedOn(char32_t p_key) { return static_cast<char32_t>(Window::SymbolOf(static_cast<KeyCode>(p_key | 0x20))); }
 
+// A character of a text that names keys. Keys in a row, as in "W A S D", stay on one line.
+char32_t NameKey(const std::u32string& p_text, std::size_t p_index) {
+    const auto isKey = [&p_text](std::size_t p_at) { return p_at < p_text.size() && StandsAlone(p_text, p_at); };
+    if (isKey(p_index)) return PrintedOn(p_text[p_index]);
+    return p_text[p_index] == ' ' && isKey(p_index - 1) && isKey(p_index + 1) ? NO_BREAK_SPACE : p_text[p_index];
+}
+
 class MarkReader {
 public:
     std::vector<StyledCharacter> Read(const std::u32string& p_text) {
@@ -49,7 +57,7 @@ public:
                 i += end + 1;
                 continue;
             }
-            if (character != JOINER) Add({isNamingKeys && StandsAlone(p_text, i) ? PrintedOn(character) : character});
+            if (character != JOINER) Add({isNamingKeys ? NameKey(p_text, i) : character});
             ++i;
         }
         return std::move(characters);

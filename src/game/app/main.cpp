@@ -102,6 +102,8 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 // Without an address the game starts a server of its own, for this machine alone, which ends with the game.
 static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (!p_address.empty()) {
+        if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // the last part could belong to the address or be the port
+            throw std::invalid_argument("Please put the server's IPv6 address in brackets, as in [::1]:9944.");
         const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // behind an address such as [::1], too
         const std::string place = hasPort ? p_address : p_address + ":9933";
         const bool isNew = KnownServers::CertificateOf(place).empty();

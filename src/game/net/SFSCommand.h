@@ -29,6 +29,7 @@ struct SFSCommand {
     static constexpr std::string_view PLAYER_USE_ITEM = "player.useItem";
     static constexpr std::string_view PLAYER_PURCHASE_ITEM = "player.purchaseItem";
     static constexpr std::string_view PLAYER_GIFT_PURCHASE_ITEM = "player.giftPurchaseItem";
+    static constexpr std::string_view PLAYER_SEE_GIFT = "player.seeGift";
     static constexpr std::string_view PLAYER_CRAFTING_ITEM = "player.craftingItem";
     static constexpr std::string_view PLAYER_USE_PROMO = "player.usePromo";
     static constexpr std::string_view PLAYER_USE_BOOST_EXP = "player.useBoostExp";

@@ -1,8 +1,12 @@
 #include "game/ui/FormControls.h"
 
+#include <algorithm>
+
 #include "engine/data/Style.h"
+#include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Reach.h"
 #include "game/core/LocalizationManager.h"
 
 namespace game {
@@ -25,7 +29,14 @@ void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const s
 }
 
 void FormResponse::OnStart() {
-    for (const Ref<TextField>& field : object().parent()->GetAllInChildren<TextField>()) field->EventChange.Add(Call<&FormResponse::Clear>(this));
+    for (const Ref<TextField>& field : fields()) field->EventChange.Add(Call<&FormResponse::Clear>(this));
+}
+
+void FormResponse::OnFrame() {
+    if (!Input::IsDown(KeyCode::TAB) || TextField::focused() || IsCovered(*object().parent())) return;
+    const std::vector<Ref<TextField>> all = fields();
+    const auto empty = std::ranges::find_if(all, [](const Ref<TextField>& p_field) { return p_field->text().empty(); });
+    if (!all.empty()) (empty == all.end() ? all.front() : *empty)->Focus();
 }
 
 }  // namespace game

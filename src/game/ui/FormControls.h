@@ -14,13 +14,16 @@ void ShowMessage(Label& p_label, std::string_view p_message);
 void ShowError(Label& p_label, std::string_view p_error);
 void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields);
 
-// Clears that line, on whose object it is, once the player changes one of the fields beside it.
+// Clears that line, on whose object it is, once the player changes one of the fields beside it. While none of them has the keyboard, Tab gives it
+// to the first one that is empty.
 class FormResponse : public Component {
     EXPOSE(FormResponse, Component)
 public:
     void OnStart() override;
+    void OnFrame() override;
 
 private:
+    std::vector<Ref<TextField>> fields() const { return object().parent()->GetAllInChildren<TextField>(); }
     void Clear() { object().Get<Label>()->text.clear(); }
 };
 

@@ -26,9 +26,10 @@ bool IsOnInterface(const SceneObject& p_object) {
 }
 
 std::string TextOf(const Label& p_label) {
-    constexpr char32_t ICON = 0xFFFC;
+    constexpr char32_t ICON = 0xFFFC, NO_BREAK_SPACE = 0xA0;
     std::u32string characters = p_label.paragraph().characters;
     std::erase(characters, ICON);
+    std::ranges::replace(characters, NO_BREAK_SPACE, U' ');
     return Trim(FromCharacters(characters));
 }
 

@@ -1,5 +1,6 @@
 // The shop: purchases and gifts for coins. A response carries the new totals, and a refusal names the purchase.
 
+#include <algorithm>
 #include <cmath>
 
 #include "server/Buddies.h"
@@ -10,7 +11,7 @@
 
 namespace server {
 
-// ---- Gifts. Who is away hears of them at the next login, when the game asks for the shop's data.
+// ---- Gifts. The notice comes at once, and again at each login, when the game asks for the shop's data, until the receiver has looked at it.
 
 // With the present size of the stack: some of it may be gone by now.
 static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gift) {
@@ -30,10 +31,22 @@ static void TellOfKeptGifts(const Call& p_call) {
     const std::string& name = p_call.player.name;
     const auto gifts = p_call.storage.Read("giftNotices", name).Get("list", std::vector<Table>());
     if (gifts.empty()) return;
-    p_call.storage.Remove("giftNotices", name);
     const Profile profile(p_call.storage, name);
     for (const Table& gift : gifts) TellOfGift(p_call.player, profile, gift);
 }
+
+static void SeeGift(Call& p_call) {
+    auto gifts = p_call.storage.Read("giftNotices", p_call.player.name).Get("list", Value::List());
+    const auto isSeen = [&](const Value& p_gift) {
+        const auto isSame = [&](const char* p_key) { return p_gift.As<Table>().Get<std::string>(p_key) == p_call.params.Get<std::string>(p_key); };
+        return isSame("i") && isSame("fe");
+    };
+    const auto seen = std::ranges::find_if(gifts, isSeen);
+    if (seen == gifts.end()) return;
+    gifts.erase(seen);
+    p_call.storage.Write("giftNotices", p_call.player.name, {{"list", gifts}});
+}
+COMMAND("player.seeGift", SeeGift)
 
 // ---- Commands
 
@@ -90,8 +103,8 @@ static Table GiftPurchaseItem(Call& p_call) {
         gift["status"] = IS_RECEIVED;
         gift["fe"] = p_call.player.name;
         gift["n"] = buyer.displayName;
+        KeepGiftNotice(p_call.storage, friendName, gift);
         if (Player* player = p_call.zone.FindPlayer(friendName)) TellOfGift(*player, receiver, gift);
-        else KeepGiftNotice(p_call.storage, friendName, gift);
         p_answer["status"] = IS_DONE;
         p_answer["cn"] = buyer.coins();
         p_answer["fe"] = friendName;

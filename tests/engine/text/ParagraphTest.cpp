@@ -41,6 +41,7 @@ TEST(ParagraphTest, BreaksLinesBetweenWords) {
         {"one two three", {.width = 130}, {"onetwo", "three"}, true},
         {"one two three a", {.align = TextAlign::CENTER, .width = 190}, {"onetwo", "threea"}, true},
         {"one two-three", {.width = 130}, {"onetwo-", "three"}, true},
+        {"one <key>A B</key> two", {.width = 80}, {"one", "A\u00A0B", "two"}, true},
         {"incomprehensibilities", {.width = 130}, {"incompre", "hensibiliti", "es"}, false},
         {"one two three four", {.width = 130, .maxLines = 2}, {"onetwo", "three..."}, false},
         {"Bartholomew", {.width = 130, .maxLines = 1}, {"Barthol..."}, false},
@@ -60,9 +61,9 @@ TEST(ParagraphTest, NamesKeysOnlyWhereThereAreSome) {
     EXPECT_EQ(read(), U"Walk with the stick.");
     Input::MoveMouse({});
     Input::Read();
-    EXPECT_EQ(read(), U"Walk with W A S D or the stick.");
+    EXPECT_EQ(read(), U"Walk with W\u00A0A\u00A0S\u00A0D or the stick.");
     Window::keySymbols = {{KeyCode::W, 'Z'}, {KeyCode::A, 'Q'}};
-    EXPECT_EQ(read(), U"Walk with Z Q S D or the stick.") << "what is printed there on a French keyboard";
+    EXPECT_EQ(read(), U"Walk with Z\u00A0Q\u00A0S\u00A0D or the stick.") << "what is printed there on a French keyboard";
     Window::keySymbols.clear();
 }
 

@@ -38,6 +38,7 @@ void Manager_ClawMovement::Init() {
 
 void Manager_ClawMovement::OnFrame() {
     constexpr float DEAD_ZONE = 0.2f;
+    if (joystick && joystick->isOn() && Input::IsDown("ModifyKeyAction")) UI_OpenClawButton();
     if (!canMove || !joystick) return;
     const bool areKeysRead = joystick->isOn() && !joystick->isPress();  // side views hide the stick
     const Vector2 push = areKeysRead ? Vector2{Input::RawAxis("Horizontal"), Input::RawAxis("Vertical")} : Vector2{joystick->rawX, joystick->rawY};

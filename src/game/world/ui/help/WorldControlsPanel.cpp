@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "game/world/space/SpaceWorldController.h"
 
 namespace game {
 
@@ -12,6 +13,7 @@ REGISTER(WorldControlsPanel)
 void WorldControlsPanel::Init() {
     constexpr int KEYBOARD_PAGE = 0, TOUCH_PAGE = 1;
     Parent::Init();
+    if (SpaceWorldController::instance) pages = pagesInSpace;
     SetPage(Input::isMouseHovering() ? KEYBOARD_PAGE : TOUCH_PAGE);
 }
 

@@ -9,9 +9,10 @@ namespace game {
 
 // The pages that explain the controls: the first for keyboard and mouse, the second for touch.
 class WorldControlsPanel : public BasePanel {
-    EXPOSE(WorldControlsPanel, BasePanel, pages, bullets, activeBulletSprite, inactiveBulletSprite, OnClickNextPage, OnClickPreviousPage)
+    EXPOSE(WorldControlsPanel, BasePanel, pages, pagesInSpace, bullets, activeBulletSprite, inactiveBulletSprite, OnClickNextPage,
+           OnClickPreviousPage)
 public:
-    std::vector<Ref<SceneObject>> pages;
+    std::vector<Ref<SceneObject>> pages, pagesInSpace;
     std::vector<Ref<Sprite>> bullets;  // one for each page
     std::string activeBulletSprite = "Scroll Meter_On", inactiveBulletSprite = "Scroll Meter_Normal";
     int currentPage = 0;

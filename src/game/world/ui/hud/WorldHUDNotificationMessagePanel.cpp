@@ -8,6 +8,9 @@
 #include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
 
 namespace game {
@@ -75,6 +78,8 @@ void WorldHUDNotificationMessagePanel::OnUIClickAccept() {
     Audio::Play("dari_opengift");
     const Shared<NotificationMessageDAO> answered = notification;
     if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::AcceptBuddyRequest(answered->user);
+    if (answered->action == NotificationMessageManager::RECEIVED_GIFT)  // or the server would tell of it at the next login, too
+        SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_SEE_GIFT, {{"i", answered->data}, {"fe", answered->user}});
     if (answered->action == NotificationMessageManager::INVITE_GAME) GameGateway::AcceptInviteGame(answered);
     if (answered->action == NotificationMessageManager::INVITE_SOCIAL_GAME) GameGateway::AcceptSocialGameInvite(answered);
     Complete(answered);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 
@@ -64,6 +65,8 @@ int PolaroidGalleryPanel::IndexOf(const Shared<Record>& p_photo) const {
 
 void PolaroidGalleryPanel::OnFrame() {
     constexpr float EASING = 14;  // per second
+    if (Input::IsDown(KeyCode::LEFT)) PanLeft();
+    if (Input::IsDown(KeyCode::RIGHT)) PanRight();
     DropDamagedPhotos();
     const auto selected = static_cast<float>(IndexOf(SelectedItem));
     scroll = std::clamp(Lerp(scroll, selected, 1 - std::exp(-EASING * Clock::realDelta())), selected - CARDS_PER_SIDE, selected + CARDS_PER_SIDE);
