@@ -81,7 +81,7 @@ TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
 
 TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {
     Begin("BattleTankGame", "TankMode_TeamVS");
-    Send(bob, "~~==act][hit|0|ann|bob|50|0|0,0,0");
+    Send(bob, "~~==act][hit|0|ann|bob|50|0|(0.0, 90.0, 0.0)");
     EXPECT_EQ(player("ann").currentHealth, 100);
 
     game().GetPlayer("carl")->OnDeath();

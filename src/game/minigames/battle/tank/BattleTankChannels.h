@@ -10,7 +10,7 @@ struct TankActionDAO : BaseDAO<TankActionDAO>, BattleAction {
     void Validate() const;
 
     float force = 0;
-    Vector3 aimRotation;
+    std::string aimRotation = Describe(Vector3());  // in degrees
 };
 
 class BattleTankSyncGameAction : public BattleSyncAction<TankActionDAO> {
