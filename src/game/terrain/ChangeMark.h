@@ -19,11 +19,12 @@ public:
         mark = true;
         EventChanged();
     }
+    void Clear() { mark = false; }
     bool isSet() const { return mark; }
 
     // Writes the file while the game goes on. Should that fail, it has to be saved again.
     void Save(const std::string& p_path, std::string p_content) {
-        mark = false;
+        Clear();
         FileWriter::Write(p_path, std::move(p_content), [self = Ref<ChangeMark>(this)](bool p_isWritten) {
             if (self && !p_isWritten) self->Set();
         });

@@ -1,10 +1,13 @@
 #include "game/terrain/VoxelTerrainChunk.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
+#include "engine/resources/Templates.h"
+#include "game/data/ItemManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/WorldObjectBase.h"
@@ -61,9 +64,17 @@ bool VoxelTerrainChunk::RemoveProp(const WorldCoreObjectBase& p_object) {
     return std::erase_if(props, [&](const auto& p_prop) { return p_prop.Get() == &p_object; }) > 0;
 }
 
+bool VoxelTerrainChunk::IsAddedProp(const WorldCoreObjectBase& p_object) const {
+    return std::ranges::any_of(props, [&](const auto& p_prop) { return p_prop.Get() == &p_object; });
+}
+
+bool VoxelTerrainChunk::IsAddedProp(const Shared<WorldPropInfo>& p_prop) const {
+    return p_prop && std::ranges::any_of(props, [&](const auto& p_added) { return p_added && p_added->propInfo == p_prop; });
+}
+
 void VoxelTerrainChunk::LoadProps() {
     ClearAllProps();
-    StartRoutine(LoadPropsInTurn());
+    loadingProps = StartRoutine(LoadPropsInTurn());
 }
 
 // Makes a few props a frame. Plants come first, since a player who arrives would see them appear.
@@ -88,6 +99,7 @@ Routine VoxelTerrainChunk::LoadPropsInTurn() {
 }
 
 Ref<WorldCoreObjectBase> VoxelTerrainChunk::CheckAndLoadProp(const Shared<WorldPropInfo>& p_prop) {
+    p_prop->chunkPos = position;
     const std::vector<Ref<SceneObject>>& templates = terrain->dataVO->TemplatesOf(p_prop->type);
     if (templates.empty()) return nullptr;
     const auto kind = static_cast<std::size_t>(engine::FromText<int>(p_prop->data));
@@ -97,8 +109,23 @@ Ref<WorldCoreObjectBase> VoxelTerrainChunk::CheckAndLoadProp(const Shared<WorldP
     return &thing;
 }
 
+Ref<WorldCoreObjectBase> VoxelTerrainChunk::GeneratePropWorldObject(const Shared<WorldPropInfo>& p_prop) {
+    const std::optional<Table> state = p_prop->dataHashtable();
+    const Shared<ItemVO> item = state ? ItemManager::GetItem(state->Get("vo", std::string())) : nullptr;
+    const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
+    if (!model) return nullptr;
+    WorldCoreObjectBase& thing = GeneratePropBase(p_prop, *model);
+    thing.Load(*state);
+    return &thing;
+}
+
+Ref<WorldCoreObjectBase> VoxelTerrainChunk::GeneratePropCustomObject(const Shared<WorldPropInfo>& p_prop) {
+    const Ref<SceneObject> model = Templates::Find("CustomObjects/" + p_prop->data);
+    return model ? &GeneratePropBase(p_prop, *model) : nullptr;
+}
+
 WorldCoreObjectBase& VoxelTerrainChunk::GeneratePropBase(const Shared<WorldPropInfo>& p_prop, const SceneObject& p_template) {
-    Ref<WorldCoreObjectBase> thing = terrain->pool->GetPoolingObject(p_prop->type, p_template.name);
+    Ref<WorldCoreObjectBase> thing = terrain->pool->GetPoolingObject(WorldObjectPool::KeyOf(p_prop->type, p_template.name));
     if (!thing) {
         SceneObject& made = p_template.Instantiate(object());
         made.name = p_template.name;
@@ -122,12 +149,12 @@ void VoxelTerrainChunk::SavePropsState() {
 }
 
 void VoxelTerrainChunk::ClearAllProps(WorldPropType p_type) {
-    if (p_type == WorldPropType::ALL) StopRoutine("LoadPropsInTurn");
+    if (p_type == WorldPropType::ALL) loadingProps.Stop();
     for (const Ref<WorldCoreObjectBase>& prop : std::exchange(props, {})) {
         if (!prop) continue;
         const Shared<WorldPropInfo> info = prop->propInfo;
         if (p_type != WorldPropType::ALL && !(info && info->type == p_type)) AddProp(*prop);
-        else if (info && info->isAllowToPool()) terrain->pool->AddPoolingObject(*prop);
+        else if (info && info->isAllowToPool()) prop->AddToPooling(*terrain);
         else prop->CallDestroy();
     }
 }

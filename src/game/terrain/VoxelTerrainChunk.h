@@ -39,8 +39,14 @@ public:
     std::vector<Ref<WorldCoreObjectBase>> props;
     void AddProp(WorldCoreObjectBase& p_object);
     bool RemoveProp(const WorldCoreObjectBase& p_object);  // false when it was not there
-    void LoadProps();                                      // what grows in the next frames, the others once there is little to build
+    bool IsAddedProp(const WorldCoreObjectBase& p_object) const;
+    bool IsAddedProp(const Shared<WorldPropInfo>& p_prop) const;
+    void LoadProps();  // what grows in the next frames, the others once there is little to build
+    bool isLoadingProps() const { return loadingProps.isRunning(); }
     Ref<WorldCoreObjectBase> CheckAndLoadProp(const Shared<WorldPropInfo>& p_prop);  // none when the terrain has no template for it
+    // These place the object of a record, but leave adding it to the caller; none when there is no template for it.
+    Ref<WorldCoreObjectBase> GeneratePropWorldObject(const Shared<WorldPropInfo>& p_prop);   // of the item that WorldObjectBase has saved
+    Ref<WorldCoreObjectBase> GeneratePropCustomObject(const Shared<WorldPropInfo>& p_prop);  // its data names a template in "CustomObjects"
     void SavePropsState();
     void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);
 
@@ -51,6 +57,7 @@ private:
     Ref<VoxelTerrainControl> terrain;
     Ref<MeshRenderer> meshRenderer;
     Ref<MeshCollider> meshCollider;
+    Routine loadingProps;
 };
 
 }  // namespace game

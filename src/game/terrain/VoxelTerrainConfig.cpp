@@ -17,6 +17,14 @@ Vector3 VoxelTerrainConfig::GetChunkDataPosition(const Vector3& p_position, Chun
     return p_position - Vector3{static_cast<float>(p_chunk.x), 0, static_cast<float>(p_chunk.z)} * static_cast<float>(p_chunkSize);
 }
 
+std::vector<ChunkPosition> VoxelTerrainConfig::AllChunks(int p_terrainSize, int p_chunkSize) {
+    std::vector<ChunkPosition> all;
+    const int limit = p_chunkSize > 0 ? p_terrainSize / p_chunkSize : 0;
+    for (int x = 0; x < limit; ++x)
+        for (int z = 0; z < limit; ++z) all.push_back({x, z});
+    return all;
+}
+
 std::string VoxelTerrainConfig::GetTerrainFileName(const std::string& p_terrainId) { return Files::SafeName(p_terrainId); }
 std::string VoxelTerrainConfig::GetTerrainPropFileName(const std::string& p_terrainId) { return GetTerrainFileName(p_terrainId) + "_props"; }
 std::string VoxelTerrainConfig::GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk) {

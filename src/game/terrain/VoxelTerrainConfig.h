@@ -3,6 +3,7 @@
 #include <compare>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/data/Text.h"
 #include "engine/maths/Vector.h"
@@ -31,6 +32,7 @@ public:
     static ChunkPosition GetChunkPosition(const Vector3& p_position, int p_chunkSize);
     // As seen from the corner of the chunk; the height stays.
     static Vector3 GetChunkDataPosition(const Vector3& p_position, ChunkPosition p_chunk, int p_chunkSize);
+    static std::vector<ChunkPosition> AllChunks(int p_terrainSize, int p_chunkSize);  // that fit into a terrain
 
     // Without folder and ending.
     static std::string GetTerrainFileName(const std::string& p_terrainId);

@@ -174,11 +174,9 @@ void VoxelTerrainControl::Queue(ChunkPosition p_chunk) {
     chunk->ReInitLOD(isFineEnough ? chunk->lodType : lod);
 }
 
-VoxelTerrainLODType VoxelTerrainControl::GetChunkLodType(ChunkPosition p_chunk) const {
-    const int limit = terrainData->terrainChunkLimit();
-    if (p_chunk.x < 0 || p_chunk.z < 0 || p_chunk.x >= limit || p_chunk.z >= limit)
-        return isRenderOutOfBound ? VoxelTerrainLODType::LOD3 : VoxelTerrainLODType::OUT_RANGE;
-    const int distance = SquaredDistance(p_chunk, lastViewPosition);
+VoxelTerrainLODType VoxelTerrainControl::GetChunkLodType(ChunkPosition p_chunk, ChunkPosition p_center) const {
+    if (!terrainData->IsInside(p_chunk)) return isRenderOutOfBound ? VoxelTerrainLODType::LOD3 : VoxelTerrainLODType::OUT_RANGE;
+    const int distance = SquaredDistance(p_chunk, p_center);
     const auto isWithin = [distance](int p_reach) { return p_reach >= 0 && distance <= p_reach * p_reach; };
     if (isWithin(distanceBuildNormal)) return VoxelTerrainLODType::NONE;
     if (isWithin(distanceBuildLOD1)) return VoxelTerrainLODType::LOD1;

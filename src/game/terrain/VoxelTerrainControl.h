@@ -70,7 +70,8 @@ public:
     void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = GetChunkPosition(p_position); }  // before it is loaded
     bool UpdateViewPosition(ChunkPosition p_center, bool p_force = false);  // true when that has changed something
     bool UpdateViewWorldPosition(const Vector3& p_center, bool p_force = false) { return UpdateViewPosition(GetChunkPosition(p_center), p_force); }
-    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk) const;  // which it should have
+    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk) const { return GetChunkLodType(p_chunk, lastViewPosition); }  // which it should have
+    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk, ChunkPosition p_center) const;
     int numChunksAreGenerating() const { return static_cast<int>(chunksAreGenerating.size()); }
     int buildProgressCounter() const { return chunkGenerateMax - numChunksAreGenerating(); }
     float buildProgress() const;               // since the view has changed, 0 to 1

@@ -34,7 +34,8 @@ void VoxelTerrainData::SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     chunkSize = dataVO->chunkSize;
     waterLevel = dataVO->waterLevel;
     baseHeight = dataVO->baseHeight;
-    chunkList = dataVO->isGenerateChunkListFromSize ? dataVO->AllChunks() : dataVO->chunkList;
+    chunkList = dataVO->chunkList;
+    if (dataVO->isGenerateChunkListFromSize) SetChunkListFromTerrainSize();
 }
 
 void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
@@ -57,8 +58,7 @@ void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
             const Table& chunk = sent.As<Table>();
             const auto& bytes = chunk.Get<Value::Bytes>("d");
             const ChunkPosition place{chunk.Get<int>("x"), chunk.Get<int>("z")};
-            const bool isInside = std::min(place.x, place.z) >= 0 && std::max(place.x, place.z) < terrainChunkLimit();
-            if (isInside && bytes.size() <= LONGEST_CHUNK)
+            if (IsInside(place) && bytes.size() <= LONGEST_CHUNK)
                 TakeServerChunk(place, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, chunk.Get("n", 0));
         });
 }
@@ -93,11 +93,22 @@ void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p
 }
 
 void VoxelTerrainData::LoadTerrain() {
-    for (const ChunkPosition place : chunkList) LoadChunk(place);
+    ProcessAllChunks(&VoxelTerrainData::LoadChunk);
     for (const VoxelTerrainEditParams& stroke : std::exchange(earlierStrokes, {})) VoxelTerrainEdit::EditTerrain(*this, stroke);
     isLoadedTerrainData = true;
+    EventLoadingTerrainComplete();
     WriteLog(LogLevel::INFO, "==== Load Terrain Data Complete ==== ");
 }
+
+void VoxelTerrainData::ProcessAllChunks(void (VoxelTerrainData::*p_step)(ChunkPosition)) {
+    for (std::size_t i = 0; i < chunkList.size(); ++i) {
+        progress = static_cast<float>(i) / static_cast<float>(chunkList.size());
+        (this->*p_step)(chunkList[i]);
+    }
+    progress = 1;
+}
+
+std::string VoxelTerrainData::progressDisplay() const { return Text(static_cast<int>(progress * 100), "%"); }
 
 void VoxelTerrainData::LoadChunk(ChunkPosition p_chunk) {
     bool isUnsent = false;
@@ -118,8 +129,7 @@ void VoxelTerrainData::CreateNewTerrainWithChunks(int p_terrainSize, int p_chunk
     ClearAll();
     terrainSize = p_terrainSize;
     if (p_chunkSize > 0) chunkSize = p_chunkSize;
-    for (int x = 0; x < terrainChunkLimit(); ++x)
-        for (int z = 0; z < terrainChunkLimit(); ++z) CreateNewChunkData({x, z}, p_height, p_material);
+    for (const ChunkPosition place : VoxelTerrainConfig::AllChunks(terrainSize, chunkSize)) CreateNewChunkData(place, p_height, p_material);
 }
 
 void VoxelTerrainData::ClearAll() {
@@ -179,18 +189,31 @@ void VoxelTerrainData::SaveAllChangedChunksImmediately() {
     WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
 }
 
+void VoxelTerrainData::Save() {
+    if (isProcessing()) return;
+    chunkList.clear();
+    for (const auto& [place, chunk] : chunks)
+        if (IsInside(place)) chunkList.push_back(place);
+    props->SavePropsToFile();
+    ProcessAllChunks(&VoxelTerrainData::SaveChangedChunk);
+    EventSavingTerrainComplete();
+    WriteLog(LogLevel::INFO, "==== Save Terrain Data Complete ==== ");
+}
+
 void VoxelTerrainData::SaveChangedChunk(ChunkPosition p_chunk) {
     std::erase(changedChunks, p_chunk);
     const auto chunk = GetChunkData(p_chunk);
     if (!chunk) return;
-    chunk->props.SavePropsToFile();
+    if (const auto text = chunk->props.SavePropsToFile())
+        EventSavedChunkProps(*chunk, VoxelTerrainConfig::GetChunkPropFileName(terrainId, p_chunk), *text);
     if (!chunk->isDataChanged()) return;
     const std::string bytes = chunk->Save();
     chunk->SaveToFile(bytes);
-    if (isOfServer) OnSavedChunkData(*chunk, bytes);
+    EventSavedChunkData(*chunk, VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk), bytes);
 }
 
-void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_bytes) {
+void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& /*p_fileName*/, const std::string& p_bytes) {
+    if (!isOfServer) return;
     const auto [x, z] = p_chunk.position;
     DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", x, ", 0, ", z, ")</color>"));
     SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, Value::Bytes(p_bytes.begin(), p_bytes.end()), p_chunk.lastStroke);
@@ -202,6 +225,10 @@ void VoxelTerrainData::EventOnUpdateTerrainChunk(const EventObject& p_event) {
 }
 
 // ---- Chunks
+
+bool VoxelTerrainData::IsInside(ChunkPosition p_chunk) const {
+    return std::min(p_chunk.x, p_chunk.z) >= 0 && std::max(p_chunk.x, p_chunk.z) < terrainChunkLimit();
+}
 
 Ref<VoxelTerrainDataChunk> VoxelTerrainData::GetChunkData(ChunkPosition p_chunk) const {
     const auto found = chunks.find(p_chunk);
@@ -218,8 +245,9 @@ VoxelTerrainDataChunk& VoxelTerrainData::CreateNewChunkData(ChunkPosition p_chun
     return *(chunks[p_chunk] = std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, p_height, p_material));
 }
 
-VoxelTerrainDataChunk& VoxelTerrainData::GetBlankChunk(ChunkPosition p_chunk) {
-    if (!blankChunk) blankChunk = MakeChunk(p_chunk);
+VoxelTerrainDataChunk& VoxelTerrainData::GetBlankChunk(ChunkPosition p_chunk, float p_defaultHeight, int p_defaultMaterial) {
+    const float height = p_defaultHeight < 0 ? baseHeight : p_defaultHeight;
+    if (!blankChunk) blankChunk = std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, height, p_defaultMaterial);
     blankChunk->isBlankChunk = true;
     blankChunk->position = p_chunk;
     return *blankChunk;
@@ -284,6 +312,10 @@ float VoxelTerrainData::GetTerrainMaxHeight() const {
     float highest = 0;
     for (const auto& [place, chunk] : chunks) highest = std::max(highest, chunk->maxHeight());
     return highest;
+}
+
+void VoxelTerrainData::ReloadAllChunksMinMaxHeight() {
+    for (const auto& [place, chunk] : chunks) chunk->ReloadMinMaxHeight();
 }
 
 // ---- Props

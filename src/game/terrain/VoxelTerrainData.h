@@ -24,6 +24,10 @@ class VoxelTerrainDataVO;
 class VoxelTerrainData : public Component {
     EXPOSE(VoxelTerrainData, Component)
 public:
+    // Raised when the file of a chunk or of its props is written, with the file's name without its ending and the content.
+    Signal<const VoxelTerrainDataChunk&, const std::string&, const std::string&> EventSavedChunkData, EventSavedChunkProps;
+    Signal<> EventLoadingTerrainComplete, EventSavingTerrainComplete;
+
     Shared<VoxelTerrainDataVO> dataVO;
     std::string terrainId;
     int terrainSize = 0, chunkSize = 0;  // columns along each side
@@ -32,6 +36,12 @@ public:
     bool isLoadedTerrainData = false;
 
     int terrainChunkLimit() const { return chunkSize > 0 ? terrainSize / chunkSize : 0; }  // chunks along each side
+    bool IsInside(ChunkPosition p_chunk) const;                                            // within that size
+    void SetChunkListFromTerrainSize() { chunkList = VoxelTerrainConfig::AllChunks(terrainSize, chunkSize); }
+
+    float progress = 1;                   // of LoadTerrain or Save, which end within the call, so that only listeners see less than 1
+    std::string progressDisplay() const;  // "45%"
+    bool isProcessing() const { return progress < 1; }
 
     // ---- Loading: the settings of a record, then what the server has sent, if there is one, and then all the rest inside the call
     void Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO);
@@ -48,6 +58,8 @@ public:
     void MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk);  // which each chunk does by itself
     void SaveAllChangedChunks();                                  // one every 0.3 s
     void SaveAllChangedChunksImmediately();
+    void Save();  // the same, and the chunks that there are become the chunkList
+    void OnCreate() override { EventSavedChunkData.Add(Call<&VoxelTerrainData::OnSavedChunkData>(this)); }
     void OnLateFrame() override { SaveDrafts(); }
     void OnQuit() override { SaveAllChangedChunksImmediately(); }
 
@@ -58,7 +70,8 @@ public:
     // So many chunks further on. A terrain that loops begins again beyond its edge.
     Ref<VoxelTerrainDataChunk> GetNeighborChunkData(ChunkPosition p_chunk, int p_x, int p_z, bool p_loopTerrainMode = false) const;
     VoxelTerrainDataChunk& CreateNewChunkData(ChunkPosition p_chunk, float p_height, int p_material);  // in place of any other
-    VoxelTerrainDataChunk& GetBlankChunk(ChunkPosition p_chunk);  // flat; there is only one, which stands where it was last asked for
+    // Flat; a height below 0 means the base height. There is only one, which moves to where it was last asked for with the ground that it has.
+    VoxelTerrainDataChunk& GetBlankChunk(ChunkPosition p_chunk, float p_defaultHeight = -1, int p_defaultMaterial = 1);
     void ClearBlankChunk() { blankChunk.reset(); }
 
     // ---- The ground
@@ -71,6 +84,7 @@ public:
     Vector3 GetTerrainNormalV3(int p_x, int p_z, int p_radius) const;  // its flat part points uphill
     float GetTerrainSlope(int p_x, int p_z, int p_radius) const;       // in radians, 0 on level ground
     float GetTerrainMaxHeight() const;
+    void ReloadAllChunksMinMaxHeight();
 
     // ---- Props, by where they stand in the world. Global ones belong to no chunk.
     VoxelTerrainProps& globalProps() { return *props; }
@@ -89,12 +103,13 @@ private:
     void TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes, int p_lastStroke);
     void TakeServerStroke(const Table& p_stroke);
     bool HasEarlierStroke(ChunkPosition p_chunk) const;
+    void ProcessAllChunks(void (VoxelTerrainData::*p_step)(ChunkPosition));
     void LoadChunk(ChunkPosition p_chunk);
     Chunk MakeChunk(ChunkPosition p_chunk) { return std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, baseHeight, 1); }
     void SaveDrafts();
     Routine SaveChangedChunks();
     void SaveChangedChunk(ChunkPosition p_chunk);
-    void OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_bytes);
+    void OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_fileName, const std::string& p_bytes);
     void EventOnUpdateTerrainChunk(const EventObject& p_event);
 
     std::map<ChunkPosition, Chunk> chunks;

@@ -50,7 +50,9 @@ public:
 
     bool isDataChanged() const { return change.isSet(); }  // its columns, since they were saved
     void MarkChangedData();
+    void MarkSavedData() { change.Clear(); }
     void MarkChangedProp() { props.change.Set(); }
+    void MarkSavedProp() { props.change.Clear(); }
     VoxelTerrainProps props;  // they stand relative to the chunk's corner, but for their height
 
 private:

@@ -24,6 +24,10 @@ int VoxelTerrainDataColumn::ConvertDensitiveData(int p_rawHeight, int p_material
 float VoxelTerrainDataColumn::ConvertHeightData(int p_run) {
     return static_cast<float>(p_run >> VoxelTerrainConfig::MATERIAL_BIT) * VoxelTerrainConfig::DENSITIVE_TO_HEIGHT;
 }
+int VoxelTerrainDataColumn::CompareDensitiveHeight(int p_one, int p_another) {
+    const int one = p_one >> VoxelTerrainConfig::MATERIAL_BIT, another = p_another >> VoxelTerrainConfig::MATERIAL_BIT;
+    return (one > another) - (one < another);
+}
 
 // ---- Runs
 

@@ -28,7 +28,8 @@ public:
     };
 
     static int ConvertDensitiveData(int p_rawHeight, int p_material);
-    static float ConvertHeightData(int p_run);  // negative for air
+    static float ConvertHeightData(int p_run);                    // negative for air
+    static int CompareDensitiveHeight(int p_one, int p_another);  // of these heights: 1, 0 or -1
 
     explicit VoxelTerrainDataColumn(float p_height = 0, int p_material = 1);
     VoxelTerrainDataColumn(const VoxelTerrainDataColumn& p_other) { Hold(p_other.data()); }

@@ -24,14 +24,6 @@ void VoxelTerrainDataVO::Init() {
     }
 }
 
-std::vector<ChunkPosition> VoxelTerrainDataVO::AllChunks() const {
-    std::vector<ChunkPosition> all;
-    const int limit = chunkSize > 0 ? terrainSize / chunkSize : 0;
-    for (int x = 0; x < limit; ++x)
-        for (int z = 0; z < limit; ++z) all.push_back({x, z});
-    return all;
-}
-
 const std::vector<Ref<SceneObject>>& VoxelTerrainDataVO::TemplatesOf(WorldPropType p_type) const {
     static const std::vector<Ref<SceneObject>> none;
     switch (p_type) {

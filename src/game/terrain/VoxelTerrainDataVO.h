@@ -51,7 +51,6 @@ public:
     std::vector<Ref<SceneObject>> treeTemplates, foliageTemplates, propTemplates;
 
     void Init() override;
-    std::vector<ChunkPosition> AllChunks() const;  // that fit into its size
 
     const Shared<Material>& terrainMaterial() const { return terrainMaterialLowSpecs; }
     const std::vector<Ref<SceneObject>>& TemplatesOf(WorldPropType p_type) const;  // of what grows and lies about; none of other things

@@ -51,12 +51,6 @@ public:
         middle = p_params.position - Vector3{corner(chunk.position.x), 0, corner(chunk.position.z)};
     }
 
-    bool ChunkIntersectsSphere() const {
-        const auto size = static_cast<float>(chunk.size);
-        const Vector3 nearest = Max({0, chunk.minHeight(), 0}, Min({size, chunk.maxHeight(), size}, middle));
-        return (nearest - middle).squaredLength() <= radius * radius;
-    }
-
     // Calls a function with each column in the square around the brush and its distance from the middle, 1 being the rim.
     using Function = std::function<void(VoxelTerrainDataColumn& p_column, float p_distance)>;
     void ForEachAround(const Function& p_function) const {
@@ -84,20 +78,6 @@ bool TakeStroke(VoxelTerrainDataChunk& p_chunk, int p_number) {
     if (p_number == 0) return true;
     if (p_number <= p_chunk.lastStroke) return false;
     p_chunk.lastStroke = p_number;
-    return true;
-}
-
-bool EditChunk(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
-    if (p_brush.middle.y + p_brush.radius <= 0 || !p_brush.ChunkIntersectsSphere()) return false;
-    bool isChanged = false;
-    p_brush.ForEachBelow([&](VoxelTerrainDataColumn& p_column, float p_distance) {
-        const float before = p_column.maxHeight();
-        p_column.FlattenHeight(p_newHeight(before, p_distance));
-        isChanged |= p_column.maxHeight() != before;
-    });
-    if (!isChanged) return false;
-    p_brush.chunk.ReloadMinMaxHeight();
-    if (p_isMarked) p_brush.chunk.MarkChangedData();
     return true;
 }
 
@@ -136,26 +116,45 @@ NewHeight NewHeightOf(const VoxelTerrainEditParams& p_params, const Brush& p_bru
         case VoxelTerrainEditMode::ADD:
         case VoxelTerrainEditMode::LOWER:
         case VoxelTerrainEditMode::RAISE: return EditChunk_RaiseLow(p_params.power);
-        case VoxelTerrainEditMode::FLATTEN: return EditChunk_Flatten(FindFlatHeight(p_brush), p_params.power);
+        case VoxelTerrainEditMode::FLATTEN:
+            return EditChunk_Flatten(p_params.flatHeight ? *p_params.flatHeight : FindFlatHeight(p_brush), p_params.power);
         default: return nullptr;
     }
 }
 
 }  // namespace
 
-std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params) {
-    const std::vector<ChunkPosition> places = FindChunks(p_terrain, p_params);
+std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_terrain, VoxelTerrainEditParams p_params, bool p_editNearbyChunks) {
+    std::vector<ChunkPosition> places = FindChunks(p_terrain, p_params);
     if (places.empty()) return {};
-    const NewHeight newHeight = NewHeightOf(p_params, Brush(*p_terrain.GetChunkData(places.front()), p_params));
-    if (!newHeight) return {};
-    std::vector<Ref<VoxelTerrainDataChunk>> chunks;
+    if (!p_editNearbyChunks) places.resize(1);
+    if (p_params.editMode == VoxelTerrainEditMode::FLATTEN && !p_params.flatHeight)  // the neighbours get the height of the middle
+        p_params.flatHeight = FindFlatHeight(Brush(*p_terrain.GetChunkData(places.front()), p_params));
+    std::vector<ChunkPosition> behind;
     for (const ChunkPosition place : places)
-        if (const auto chunk = p_terrain.GetChunkData(place); TakeStroke(*chunk, p_params.number)) chunks.push_back(chunk);
-    for (const auto& chunk : chunks) {
-        const bool isChanged = EditChunk(Brush(*chunk, p_params), p_params.isMarkChangedChunk, newHeight);
-        if (!isChanged && chunk->position == places.front()) return {};
-    }
+        if (TakeStroke(*p_terrain.GetChunkData(place), p_params.number)) behind.push_back(place);
+    for (const ChunkPosition place : behind)
+        if (!EditChunk(p_terrain, place, p_params) && place == places.front()) return {};
     return places;
+}
+
+bool VoxelTerrainEdit::EditChunk(VoxelTerrainData& p_terrain, ChunkPosition p_chunk, const VoxelTerrainEditParams& p_params) {
+    const auto chunk = p_terrain.GetChunkData(p_chunk);
+    if (!chunk || p_params.size <= 0 || p_params.position.y + p_params.size <= 0) return false;
+    if (!ChunkIntersectsSphere(p_chunk, chunk->size, chunk->minHeight(), chunk->maxHeight(), p_params.position, p_params.size)) return false;
+    const Brush brush(*chunk, p_params);
+    const NewHeight newHeight = NewHeightOf(p_params, brush);
+    if (!newHeight) return false;
+    bool isChanged = false;
+    brush.ForEachBelow([&](VoxelTerrainDataColumn& p_column, float p_distance) {
+        const float before = p_column.maxHeight();
+        p_column.FlattenHeight(newHeight(before, p_distance));
+        isChanged |= p_column.maxHeight() != before;
+    });
+    if (!isChanged) return false;
+    chunk->ReloadMinMaxHeight();
+    if (p_params.isMarkChangedChunk) chunk->MarkChangedData();
+    return true;
 }
 
 std::vector<ChunkPosition> VoxelTerrainEdit::FindChunks(const VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params) {
@@ -170,6 +169,18 @@ std::vector<ChunkPosition> VoxelTerrainEdit::FindChunks(const VoxelTerrainData& 
         for (int z = from.z; z <= to.z; ++z)
             if (ChunkPosition{x, z} != middle && p_terrain.HasChunkData({x, z})) places.push_back({x, z});
     return places;
+}
+
+bool VoxelTerrainEdit::BoxIntersectsSphere(const Vector3& p_min, const Vector3& p_max, const Vector3& p_center, float p_radius) {
+    return (Max(p_min, Min(p_max, p_center)) - p_center).squaredLength() <= p_radius * p_radius;
+}
+
+bool VoxelTerrainEdit::ChunkIntersectsSphere(ChunkPosition p_chunk, int p_chunkSize, float p_minHeight, float p_maxHeight, const Vector3& p_center,
+                                             float p_radius) {
+    const auto corner = [&](int p_x, float p_height, int p_z) {
+        return Vector3{static_cast<float>(p_x * p_chunkSize), p_height, static_cast<float>(p_z * p_chunkSize)};
+    };
+    return BoxIntersectsSphere(corner(p_chunk.x, p_minHeight, p_chunk.z), corner(p_chunk.x + 1, p_maxHeight, p_chunk.z + 1), p_center, p_radius);
 }
 
 // ---- Volumetric edits

@@ -18,6 +18,8 @@ void VoxelTerrainFixTool::UpgradeTerrainDataNewVersion(const std::string& p_text
     WriteLog(LogLevel::INFO, "Done Upgrade TerrainData");
 }
 
-void VoxelTerrainFixTool::FixTerrainDataChunkList(VoxelTerrainDataVO& p_record) { p_record.chunkList = p_record.AllChunks(); }
+void VoxelTerrainFixTool::FixTerrainDataChunkList(VoxelTerrainDataVO& p_record) {
+    p_record.chunkList = VoxelTerrainConfig::AllChunks(p_record.terrainSize, p_record.chunkSize);
+}
 
 }  // namespace game

@@ -70,24 +70,27 @@ void VoxelTerrainProps::LoadPropsFromFile() {
 
 // A faulty line costs only its own prop, which is one of no type then.
 bool VoxelTerrainProps::LoadProps(const std::string& p_text) {
-    if (p_text.empty()) return true;
-    auto lines = Split(p_text, "\n");
-    if (kind == Kind::CHUNK) {
+    std::vector<std::string_view> lines;
+    if (!p_text.empty()) lines = Split(p_text, "\n");
+    if (kind == Kind::CHUNK && !lines.empty()) {
         const std::string_view first = lines.front();
         if (std::from_chars(first.data(), first.data() + first.size(), propAssetIndex).ec != std::errc()) return false;
         lines.erase(lines.begin());
     }
-    bool isKnown = kind == Kind::CHUNK;  // by its first line; the other kind only by a line that can be read
+    bool isKnown = kind == Kind::CHUNK || lines.empty();  // by its first line; the other kind only by a line that can be read
+    List loaded;
     for (const std::string_view line : lines) {
-        WorldPropInfo& prop = *props.emplace_back(std::make_shared<WorldPropInfo>());
+        WorldPropInfo& prop = *loaded.emplace_back(std::make_shared<WorldPropInfo>());
         isKnown |= prop.Load(std::string(line));
         prop.isGlobalProp = kind == Kind::GLOBAL;
     }
-    if (!isKnown) props.clear();
-    return isKnown;
+    if (!isKnown) return false;
+    props = std::move(loaded);
+    return isLoadedProp = true;
 }
 
-std::string VoxelTerrainProps::SaveProps() const {
+std::string VoxelTerrainProps::SaveProps() {
+    LoadPropsFromFile();  // whoever has set the mark need not have read it
     std::vector<std::string> lines;
     if (kind == Kind::CHUNK && !props.empty()) lines.push_back(ToText(propAssetIndex));
     for (const auto& prop : props)
@@ -95,10 +98,11 @@ std::string VoxelTerrainProps::SaveProps() const {
     return Join(lines, "\n");
 }
 
-void VoxelTerrainProps::SavePropsToFile() {
-    if (!change.isSet()) return;
-    LoadPropsFromFile();  // whoever has set the mark need not have read it
-    change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), SaveProps());
+std::optional<std::string> VoxelTerrainProps::SavePropsToFile() {
+    if (!change.isSet()) return std::nullopt;
+    const std::string text = SaveProps();
+    change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), text);
+    return text;
 }
 
 }  // namespace game

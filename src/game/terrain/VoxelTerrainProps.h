@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -27,14 +28,16 @@ public:
     void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);
     void ClearAllPropsContainData(const std::string& p_text);
 
-    ChangeMark change;       // also set by whoever changes one of them
-    void SavePropsToFile();  // when they have changed
+    // All of them as the text of their file. Loading gives false, and changes nothing, when that is no such text.
+    std::string SaveProps();
+    bool LoadProps(const std::string& p_text);
+
+    ChangeMark change;                             // also set by whoever changes one of them
+    std::optional<std::string> SavePropsToFile();  // what it has written; nothing when they haven't changed
 
 private:
     void Clear(const std::function<bool(const WorldPropInfo&)>& p_isMeant);
     void LoadPropsFromFile();
-    bool LoadProps(const std::string& p_text);  // false when that is no such file
-    std::string SaveProps() const;
 
     const std::string fileName;
     const Kind kind;

@@ -22,6 +22,14 @@ void WorldCoreObjectBase::SetColor(const Color& p_color) {
     if (const auto renderer = object().Get<SurfaceRenderer>()) renderer->OwnMaterial().color = p_color;
 }
 
+void WorldCoreObjectBase::AddToPooling(VoxelTerrainControl& p_terrain) {
+    if (propInfo) AddToPooling(p_terrain, WorldObjectPool::KeyOf(propInfo->type, object().name));
+}
+
+void WorldCoreObjectBase::AddToPooling(VoxelTerrainControl& p_terrain, const std::string& p_key) {
+    if (!isPooling) p_terrain.pool->AddPoolingObject(p_key, *this);
+}
+
 void WorldCoreObjectBase::SetPoolingMode(bool p_isPooling) {
     if (std::exchange(isPooling, p_isPooling) == p_isPooling) return;
     if (p_isPooling) {

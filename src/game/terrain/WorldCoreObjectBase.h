@@ -10,6 +10,7 @@
 namespace game {
 
 class VoxelTerrainChunk;
+class VoxelTerrainControl;
 
 // A thing that stands on the terrain and is remembered there. It writes its state into its record, which goes with it from chunk to
 // chunk. While no player is near it can be laid aside.
@@ -31,6 +32,8 @@ public:
     void SetColor(const Color& p_color);
 
     // ---- Pooling, to serve again as another object of its kind, and storing, to come back to its place
+    void AddToPooling(VoxelTerrainControl& p_terrain);  // by its type and its object's name
+    void AddToPooling(VoxelTerrainControl& p_terrain, const std::string& p_key);
     void SetPoolingMode(bool p_isPooling);
     float timerPooling() const { return pooledAt; }  // since when, on the clock of the program
     Shared<WorldPropInfo> TerrainStoreObject(WorldPropType p_type);

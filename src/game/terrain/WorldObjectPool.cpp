@@ -4,30 +4,31 @@
 
 namespace game {
 
-void WorldObjectPool::AddPoolingObject(WorldCoreObjectBase& p_object) {
-    auto& alike = poolingObjects[{p_object.propInfo->type, p_object.object().name}];
+std::string WorldObjectPool::KeyOf(WorldPropType p_type, const std::string& p_objectName) { return Text(NameOf(p_type), "_", p_objectName); }
+
+void WorldObjectPool::AddPoolingObject(const std::string& p_key, WorldCoreObjectBase& p_object) {
     p_object.SetPoolingMode(true);
     p_object.object().SetParent(container);
-    alike.push_back(&p_object);
+    poolingObjects[p_key].push_back(&p_object);
 }
 
-Ref<WorldCoreObjectBase> WorldObjectPool::GetPoolingObject(WorldPropType p_type, const std::string& p_name) {
-    auto& alike = poolingObjects[{p_type, p_name}];
-    while (!alike.empty()) {
-        const Ref<WorldCoreObjectBase> latest = alike.back();
+Ref<WorldCoreObjectBase> WorldObjectPool::GetPoolingObject(const std::string& p_key, bool p_removeObjectFromPool) {
+    auto& alike = poolingObjects[p_key];
+    while (!alike.empty() && !alike.back()) alike.pop_back();
+    if (alike.empty()) return nullptr;
+    const Ref<WorldCoreObjectBase> latest = alike.back();
+    if (p_removeObjectFromPool) {
         alike.pop_back();
-        if (!latest) continue;
         latest->SetPoolingMode(false);
-        return latest;
     }
-    return nullptr;
+    return latest;
 }
 
 void WorldObjectPool::CheckPoolingObjects() {
-    const float now = Clock::realTime(), longest = Count() > maxPoolingItems ? 10 : 60;
+    const float now = Clock::realTime(), longest = totalPoolingObjects() > maxPoolingItems ? 10 : 60;
     if (now - timerCheckPoolingObjects <= longest) return;
     timerCheckPoolingObjects = now;
-    for (auto& [kind, alike] : poolingObjects)
+    for (auto& [key, alike] : poolingObjects)
         std::erase_if(alike, [&](const Ref<WorldCoreObjectBase>& p_object) {
             if (p_object && now - p_object->timerPooling() <= longest) return false;
             if (p_object) p_object->CallDestroy();
@@ -35,9 +36,9 @@ void WorldObjectPool::CheckPoolingObjects() {
         });
 }
 
-int WorldObjectPool::Count() const {
+int WorldObjectPool::totalPoolingObjects() const {
     std::size_t count = 0;
-    for (const auto& [kind, alike] : poolingObjects) count += alike.size();
+    for (const auto& [key, alike] : poolingObjects) count += alike.size();
     return static_cast<int>(count);
 }
 

@@ -2,7 +2,6 @@
 
 #include <map>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "game/terrain/WorldPropInfo.h"
@@ -11,22 +10,24 @@ namespace game {
 
 class WorldCoreObjectBase;
 
-// An object pool for trees, rocks and other props. Entries that stay unused for long are destroyed.
+// An object pool for trees, rocks and other props, by keys like "TREE_Fir". Entries that stay unused for long are destroyed.
 class WorldObjectPool {
 public:
     static constexpr int maxPoolingItems = 50;  // with more of them they go sooner
 
     explicit WorldObjectPool(SceneObject& p_container) : container(&p_container) {}
 
-    void AddPoolingObject(WorldCoreObjectBase& p_object);
-    Ref<WorldCoreObjectBase> GetPoolingObject(WorldPropType p_type, const std::string& p_name);  // the latest one, or none
-    void CheckPoolingObjects();                                                                  // now and then
+    static std::string KeyOf(WorldPropType p_type, const std::string& p_objectName);
+
+    void AddPoolingObject(const std::string& p_key, WorldCoreObjectBase& p_object);
+    // The latest one, or none. Unless it is removed from the pool, it stays there inactive.
+    Ref<WorldCoreObjectBase> GetPoolingObject(const std::string& p_key, bool p_removeObjectFromPool = true);
+    void CheckPoolingObjects();  // now and then
+    int totalPoolingObjects() const;
 
 private:
-    int Count() const;
-
     Ref<SceneObject> container;
-    std::map<std::pair<WorldPropType, std::string>, std::vector<Ref<WorldCoreObjectBase>>> poolingObjects;  // the oldest first
+    std::map<std::string, std::vector<Ref<WorldCoreObjectBase>>> poolingObjects;  // the oldest first
     float timerCheckPoolingObjects = 0;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Shared.h"
 #include "game/Engine.h"
+#include "game/terrain/VoxelTerrainConfig.h"
 
 namespace game {
 
@@ -47,6 +48,7 @@ public:
 
     bool isGlobalProp = false;  // belongs to the whole terrain, not to a chunk
     bool isNotSaving = false;   // the file of global props leaves it out
+    ChunkPosition chunkPos;     // the chunk that has last placed the thing
 
     // While the terrain keeps the thing itself, switched off (VoxelTerrainControl::StoreObject).
     bool isTerrainStored = false;

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "engine/resources/Assets.h"
+#include "game/data/ItemManager.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/WorldObjectBase.h"
@@ -316,6 +317,19 @@ TEST_F(VoxelTerrainControlTest, ThingsAreRememberedWhereTheyStand) {
     EXPECT_EQ(propsAt(18, 16), (VoxelTerrainProps::List{crate.propInfo})) << "it went out of sight";
 }
 
+TEST_F(VoxelTerrainControlTest, ItemsAreMadeAgainFromTheirRecords) {
+    ItemManager::Initialise();
+    RunFrames(100);
+    const auto generate = [this](const char* p_data) {
+        return terrain.GetChunk({16, 16})->GeneratePropWorldObject(
+            std::make_shared<WorldPropInfo>(Vector3{4, 10, 6}, WorldPropType::WORLD_OBJECT, p_data));
+    };
+    const Ref<WorldCoreObjectBase> apple = generate(R"({"vo":"Food_Apple"})");
+    EXPECT_EQ(apple->object().position(), Vector3(260, 10, 262));
+    EXPECT_EQ(apple->object().Get<WorldObjectBase>()->itemVO, ItemManager::GetItem("Food_Apple"));
+    for (const char* faulty : {"", R"({"vo":"Nothing"})", "{}"}) EXPECT_FALSE(generate(faulty)) << faulty;
+}
+
 TEST_F(VoxelTerrainControlTest, StoredThingsWaitForThePlayer) {
     RunFrames(100);
     auto& fox = MakeAt("Fox", {100, 10, 100}).Add<WorldObjectBase>();
@@ -347,7 +361,7 @@ TEST_F(VoxelTerrainControlTest, AFullPoolExpiresItsEntriesSooner) {
     const auto layAside = [this] {
         auto& stone = SceneObject::Make("Stone").Add<WorldObjectBase>();
         stone.InitPropInfo(std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::ROCK));
-        terrain.pool->AddPoolingObject(stone);
+        stone.AddToPooling(terrain);
         return Ref<WorldObjectBase>(&stone);
     };
     const auto first = layAside();

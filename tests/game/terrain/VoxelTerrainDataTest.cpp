@@ -116,6 +116,22 @@ TEST_F(VoxelTerrainDataTest, ChangesPersist) {
     EXPECT_EQ(Load().GetChunkData({1, 0})->props.GetProps(WorldPropType::TREE).size(), 1u);
 }
 
+TEST_F(VoxelTerrainDataTest, ReportsTheFilesThatItSaves) {
+    VoxelTerrainData& ground = Load();
+    std::string saved;
+    const auto note = [&](const VoxelTerrainDataChunk&, const std::string& p_fileName, const std::string& p_content) {
+        saved += Text(p_fileName, " ", p_content.size(), " ", ground.progressDisplay(), "\n");
+    };
+    ground.EventSavedChunkData.Add(note);
+    ground.EventSavedChunkProps.Add(note);
+    Raise(ground, {1, 0}, 20);
+    ground.AddPropToData({20, 15, 3}, std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::TREE), true, false);
+    Raise(ground, {1, 1}, 20);
+    ground.Save();
+    EXPECT_EQ(saved, "PW_ann_1_1_0_0_props 31 50%\nPW_ann_1_1_0_0 2068 50%\nPW_ann_1_1_0_1 2068 75%\n");
+    EXPECT_FALSE(ground.isProcessing());
+}
+
 TEST_F(VoxelTerrainDataTest, AFailedWriteLeavesTheChunkDirty) {
     VoxelTerrainData& ground = Load();
     const auto chunk = ground.GetChunkData({0, 0});

@@ -58,6 +58,10 @@ TEST_F(VoxelTerrainEditTest, ReachesAndRebuildsNeighborChunks) {
     EXPECT_EQ(Heights(13, 8, 7), "12.25 12.5 12.75 13 12.75 12.5 12.25") << "without a step between the chunks";
     EXPECT_TRUE(ground.GetChunkData({0, 0})->isDataChanged());
 
+    const VoxelTerrainEditParams flatten{.editMode = VoxelTerrainEditMode::FLATTEN, .position = {32, 12, 8}, .size = 4, .power = 1, .flatHeight = 20};
+    EXPECT_TRUE(VoxelTerrainEdit::EditChunk(ground, {2, 0}, flatten));
+    EXPECT_EQ(Heights(30, 8, 4), "12 12 20 20") << "on one chunk alone";
+
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {8, 30, 8}, 4, 1), "") << "above the ground";
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {80, 12, 8}, 4, 1), "") << "beyond the terrain";
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::SMOOTH, {8, 12, 8}, 4, 1), "");

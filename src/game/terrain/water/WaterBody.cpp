@@ -12,17 +12,12 @@ REGISTER(WaterBody)
 
 namespace {
 
-// Gerstner waves: what floats on them also moves a little to and fro.
-struct Wave {
-    float amplitude, frequency, steepness, speed;
-    Vector2 direction;
-};
-constexpr Wave WAVES[] = {
+constexpr WaterBody::Waves WAVES{{
     {0.05f, 5, 0.5f, 1, {0.4f, -0.2f}},
     {0.05f, -7, 0.05f, 1.5f, {0.3f, 0.25f}},
     {0.02f, 2, 0.05f, 2, {0.1f, 2}},
     {0.03f, 3, 0.62f, -2, {0.3f, 0.5f}},
-};
+}};
 
 constexpr float FULL_TURN = 6.2831f;
 constexpr float STEP_SECONDS = 0.05f;  // between the ripples' steps on the main thread
@@ -42,6 +37,7 @@ constexpr Splash SPLASHES[] = {
 
 void WaterBody::OnEnable() {
     if (object().Get<BoxCollider>()) ReloadWaterSurfaceY();
+    waves = WAVES;
     ++enabledCount;
     Material::SetKeyword("ripples_on", true);
     InitializeRipple();
@@ -155,12 +151,12 @@ float WaterBody::GetTextureHeightByPosition(float p_x, float p_z) const {
 }
 
 Vector3 WaterBody::GetOffsetByPosition(const Vector3& p_point) const {
-    return GerstnerOffset4(p_point.x, p_point.z) + Vector3::UP * (object().position().y + GetTextureHeightByPosition(p_point.x, p_point.z));
+    return GerstnerOffset4(p_point.x, p_point.z, waves) + Vector3::UP * (object().position().y + GetTextureHeightByPosition(p_point.x, p_point.z));
 }
 
-Vector3 WaterBody::GerstnerOffset4(float p_x, float p_z) {
+Vector3 WaterBody::GerstnerOffset4(float p_x, float p_z, const Waves& p_waves) {
     Vector3 offset;
-    for (const Wave& wave : WAVES) {
+    for (const Wave& wave : p_waves) {
         const float phase = wave.frequency * (wave.direction.x * p_x + wave.direction.y * p_z) + std::fmod(wave.speed * Clock::time(), FULL_TURN);
         const float aside = std::cos(phase) * wave.steepness * wave.amplitude;
         offset += {aside * wave.direction.x, std::sin(phase) * wave.amplitude, aside * wave.direction.y};

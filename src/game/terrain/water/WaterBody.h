@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -27,12 +28,20 @@ public:
     Shared<Texture> CutOutTexture;      // its dark parts hold the water still
     float textureColorMultiplier = 10;  // metres for a ripple's height of 1
 
+    // Gerstner waves: what floats on them also moves a little to and fro.
+    struct Wave {
+        float amplitude, frequency, steepness, speed;
+        Vector2 direction;
+    };
+    using Waves = std::array<Wave, 4>;
+    Waves waves{};  // begin as those that Water.frag draws, whenever it is enabled
+
     void ReloadWaterSurfaceY();  // from the top of its box
 
     // How far a point of the surface is moved by waves and ripples, and its height.
     Vector3 GetOffsetByPosition(const Vector3& p_point) const;
-    static Vector3 GerstnerOffset4(float p_x, float p_z);          // by the waves alone
-    float GetTextureHeightByPosition(float p_x, float p_z) const;  // by the ripples alone
+    static Vector3 GerstnerOffset4(float p_x, float p_z, const Waves& p_waves);  // by the waves alone
+    float GetTextureHeightByPosition(float p_x, float p_z) const;                // by the ripples alone
 
     void CreateRippleByPosition(const Vector3& p_position, float p_velocity);
     void SetRippleTexture(int p_x, int p_z, float p_strength);
