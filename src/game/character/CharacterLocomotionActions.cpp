@@ -109,10 +109,9 @@ bool CharacterLocomotion::ShouldExitCrouch() {
 }
 
 void CharacterLocomotion::ControlCapsuleHeight() {
-    const float part = isCrouching ? crouchHeightReduction : 1;
-    collider->center = colliderCenter * part;
-    collider->height = colliderHeight * part;
-    if (!isCrouching) collider->radius = colliderRadius;
+    if (!isCrouching) return GroundLocomotion::ControlCapsuleHeight();
+    collider->center = colliderCenter * crouchHeightReduction;
+    collider->height = colliderHeight * crouchHeightReduction;
 }
 
 void CharacterLocomotion::DuckToReach(const Vector3& p_place) {

@@ -25,6 +25,12 @@ void GroundLocomotion::TakeBody() {
     isGroundTerrain = false;
 }
 
+void GroundLocomotion::ControlCapsuleHeight() {
+    collider->center = colliderCenter;
+    collider->radius = colliderRadius;
+    collider->height = colliderHeight;
+}
+
 // ---- The ground
 
 void GroundLocomotion::CheckGround() {

@@ -50,7 +50,11 @@ public:
     float initFallDistance = 0, heightReached = 0;  // above the ground, and in the world, at the top of a fall
     float verticalVelocity = 0;
 
+    virtual bool isFalling() const { return isInAir && !isInWater && !isJumping && verticalVelocity < 0; }
+    bool isSwimming() const { return isInWater && isMoving; }
+
     Ref<Collider> mainCollider() const override { return collider; }
+    virtual void ControlCapsuleHeight();  // as it stands or crouches
     void StopMovement(bool p_stopAutoFollow) override;
 
 protected:

@@ -7,12 +7,13 @@ namespace game {
 REGISTER(CoroutineSurrogate)
 
 CoroutineSurrogate& CoroutineSurrogate::Instance() {
-    if (!instance) {
-        SceneObject& host = SceneObject::Make("Coroutine Surrogate");
-        host.isKept = true;
-        instance = &host.Add<CoroutineSurrogate>();
-    }
+    if (!instance) SceneObject::Make("Coroutine Surrogate").Add<CoroutineSurrogate>();
     return *instance;
+}
+
+void CoroutineSurrogate::OnCreate() {
+    instance = this;
+    object().isKept = true;
 }
 
 }  // namespace game

@@ -5,11 +5,13 @@
 
 namespace game {
 
-// Runs the routines of static code. Its object outlives every scene.
+// Runs the routines of static code. Its object outlives every scene, also the one that has brought it along.
 class CoroutineSurrogate : public Component {
     EXPOSE(CoroutineSurrogate, Component)
 public:
     static CoroutineSurrogate& Instance();
+
+    void OnCreate() override;
 
 private:
     static inline Ref<CoroutineSurrogate> instance;

@@ -125,9 +125,11 @@ struct EggData : Record {
 
 // A kind of food or of things for pets, and how many of it the player has.
 struct PetFoodData : Record {
-    PetFoodData(const Shared<PetFoodVO>& p_food, int p_amount) : petFoodVO(p_food), id(p_food->id), amount(p_amount) {}
+    PetFoodData(const Shared<PetFoodVO>& p_food, int p_amount, const std::string& p_foodId = "")
+        : petFoodVO(p_food), id(p_food->id), foodId(p_foodId), amount(p_amount) {}
     Shared<PetFoodVO> petFoodVO;
     std::string id;
+    std::string foodId;  // for its maker's own use
     int amount = 0;
 };
 

@@ -30,6 +30,7 @@ void PetManager::ClearData() {
     eggs.clear();
     inventoryData.clear();
     selectedPet = companion = nullptr;
+    currentEggData = nullptr;
     foods.clear();
     treats.clear();
     boosters.clear();
@@ -50,12 +51,12 @@ int PetManager::GetActionStage(float p_progress) {
 int PetManager::ExpToLevel(float p_xp) { return static_cast<int>(p_xp / 100) + 1; }
 
 void PetManager::StartPetDataProcess() {
-    if (petDataProcess.isRunning()) return DbLog::LogWarning("You can only run this once");
+    if (isProcessingData()) return DbLog::LogWarning("You can only run this once");
     petDataProcess = CoroutineSurrogate::Instance().StartRoutine(ProcessPetData());
 }
 
 void PetManager::StopPetDataProcess() {
-    if (!petDataProcess.isRunning()) return DbLog::LogWarning("no processing of data is running");
+    if (!isProcessingData()) return DbLog::LogWarning("no processing of data is running");
     petDataProcess.Stop();
 }
 
@@ -89,6 +90,14 @@ void PetManager::ConsumeEnergy(PetData& p_pet, float p_value) {
 
 void PetManager::AddAffection(PetData& p_pet, float p_value) {
     if (p_pet.Pet) p_pet.UpdateAffection(std::clamp(p_pet.Affection + p_value, 0.f, p_pet.Pet->maxAffection));
+}
+
+void PetManager::ConsumeEnergy(const std::string& p_petId, float p_value) {
+    if (const Pet pet = GetPetById(p_petId)) ConsumeEnergy(*pet, p_value);
+}
+
+void PetManager::AddAffection(const std::string& p_petId, float p_value) {
+    if (const Pet pet = GetPetById(p_petId)) AddAffection(*pet, p_value);
 }
 
 // ---- The player's pets and eggs
@@ -159,11 +168,6 @@ std::vector<PetManager::Entry> PetManager::GetPetInventoryItemsByTYpe(PetType p_
     return fitting;
 }
 
-PetManager::Entry PetManager::GetPetInventoryItemByType(int p_index, PetType p_type) {
-    const std::vector<Entry> entries = GetPetInventoryItemsByTYpe(p_type);
-    return p_index >= 0 && p_index < static_cast<int>(entries.size()) ? entries[static_cast<std::size_t>(p_index)] : nullptr;
-}
-
 PetManager::Pet PetManager::GetFirstItemByType(PetType p_type) {
     const auto found = std::ranges::find_if(pets, [&](const Pet& p_pet) { return IsOfType(p_pet, p_type); });
     return found == pets.end() ? nullptr : *found;
@@ -171,6 +175,7 @@ PetManager::Pet PetManager::GetFirstItemByType(PetType p_type) {
 
 void PetManager::ProcessIncubation(const Egg& p_egg) {
     incubation.Stop();
+    currentEggData = p_egg;
     incubation = CoroutineSurrogate::Instance().StartRoutine(CountDown(p_egg));
 }
 
@@ -256,6 +261,12 @@ PetManager::Pet PetManager::CreateNewPetFromEggData(const EggData& p_egg, const 
     pet->isMe = true;
     pet->petUserName = Text(p_owner, "_", p_playerPetId);
     LoadActionsToPet(*pet);
+    return pet;
+}
+
+PetManager::Pet PetManager::CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_owner) {
+    const Pet pet = CreateNewPetFromEggData(p_egg, ToText(pets.size()), p_owner);
+    AddPetData(pet);
     return pet;
 }
 

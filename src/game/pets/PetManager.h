@@ -45,14 +45,20 @@ public:
     static float LevelToExp(int p_level) { return static_cast<float>(p_level) * 100 - 100; }
     static void StartPetDataProcess();
     static void StopPetDataProcess();
+    static bool isProcessingData() { return petDataProcess.isRunning(); }
     static void ComputeStats(PetData& p_pet);
     static void ConsumeEnergy(PetData& p_pet, float p_value);  // is added: a cost is negative
     static void AddAffection(PetData& p_pet, float p_value);
+    // The same for the player's pet with that id, if there is one.
+    static void AddEnergy(const std::string& p_petId, float p_value) { ConsumeEnergy(p_petId, p_value); }
+    static void ConsumeEnergy(const std::string& p_petId, float p_value);
+    static void AddAffection(const std::string& p_petId, float p_value);
 
     // ---- The player's pets and eggs
     static inline std::vector<Pet> pets;
     static inline std::vector<Egg> eggs;
     static inline std::vector<Entry> inventoryData;  // both, in the order in which they came
+    static inline Egg currentEggData;                // that ProcessIncubation counts down for
     static inline Entry selectedPet;
     static void LoadEntry(const std::string& p_id, const std::string& p_instanceId, const Table& p_data);  // of the inventory
     static void AddPetData(const Pet& p_pet);
@@ -61,10 +67,17 @@ public:
     static void RemoveEggData(const Egg& p_egg);
     static Pet GetPetById(const std::string& p_id);
     static Egg GetEggById(const std::string& p_id);
+    static Pet GetPetByListId(int p_index) { return At(pets, p_index); }
+    static Egg GetEggByListId(int p_index) { return At(eggs, p_index); }
+    static Entry GetItemByListId(int p_index) { return At(inventoryData, p_index); }
     static std::vector<Entry> GetPetInventoryItemsByTYpe(PetType p_type);
-    static Entry GetPetInventoryItemByType(int p_index, PetType p_type);
+    static Entry GetPetInventoryItemByType(int p_index, PetType p_type) { return At(GetPetInventoryItemsByTYpe(p_type), p_index); }
     static Pet GetFirstItemByType(PetType p_type);  // never an egg
     static void SelectPet(const Entry& p_entry) { selectedPet = p_entry; }
+    static void SelectPet(int p_index) { selectedPet = GetPetByListId(p_index); }
+    static void SelectPet(const std::string& p_id) { selectedPet = GetPetById(p_id); }
+    static void SelectItem(int p_index) { selectedPet = GetItemByListId(p_index); }
+    static void SelectItemByType(int p_index, PetType p_type) { selectedPet = GetPetInventoryItemByType(p_index, p_type); }
     static void ProcessIncubation(const Egg& p_egg);  // counts down for this egg, and for no other
 
     // ---- Food and items
@@ -89,6 +102,7 @@ public:
     static Shared<PetFoodVO> GetPetFoodVO(const std::string& p_id);
     static void LoadActionsToPet(PetData& p_pet);  // those of its type that it lacks
     static Pet CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_playerPetId, const std::string& p_owner);
+    static Pet CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_owner);  // and adds it to the player's pets
 
     // ---- Requests. An answer that never comes, or refuses, calls the receiver with false.
     using EggOpened = Callback<void(const Pet&, const Egg&, bool)>;
@@ -97,6 +111,7 @@ public:
     static inline NameChanged OnNameChange;
     static void FeedPet(const PetFoodData& p_food, const PetData& p_pet);
     static void ValidateAction(const PetActionData& p_action, PetData& p_pet, const Callback<void(bool)>& p_callback);
+    static void ValidateAction(const std::string& p_slot, const std::string& p_petId, const Callback<void(bool)>& p_callback);
     static void ValidateOpenEgg(const std::string& p_eggId, const EggOpened& p_callback);
     static void ValidatePetNameChange(const std::string& p_petId, const std::string& p_name, const NameChanged& p_callback);
     static void UpdatePetItems(PetData& p_pet);  // when they have changed
@@ -116,7 +131,12 @@ public:
     static Ref<WorldHandlerPet> worldHandlerPet();
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation, const std::string& p_ownerTag);
+    // The player's pet with that id. It stays where it is until its locomotion is made controllable.
+    static Ref<PetController> Instantiate(const std::string& p_petId, const Vector3& p_position, const Quaternion& p_rotation,
+                                          const std::string& p_ownerTag);
     static Ref<PetController> RemoteInstantiate(const UserData& p_user, const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
+    static Ref<PetController> RemoteInstantiate(const UserData& p_user, const std::string& p_id, const std::string& p_playerPetId,
+                                                const Vector3& p_position, const Quaternion& p_rotation);
     static void RemoteReloadPet(const Pet& p_pet);
     static void AddToAllPet(const Pet& p_pet);
     static void RemovePetByOwner(const std::string& p_owner);
@@ -124,6 +144,9 @@ public:
     static Pet GetPetByPetUserName(const std::string& p_petUserName);
 
 private:
+    template <class T> static Shared<T> At(const std::vector<Shared<T>>& p_list, int p_index) {  // none outside of it
+        return p_index >= 0 && p_index < static_cast<int>(p_list.size()) ? p_list[static_cast<std::size_t>(p_index)] : nullptr;
+    }
     template <class T> static std::vector<Shared<T>> ForType(const std::vector<Shared<T>>& p_foods, PetType p_type) {
         std::vector<Shared<T>> fitting;
         for (const Shared<T>& food : p_foods)

@@ -29,19 +29,30 @@ Ref<PetController> PetManager::Instantiate(const Pet& p_pet, const Vector3& p_po
     return pet;
 }
 
-static void Synchronise(PetController& p_pet, const std::string& p_owner, bool p_isSender) {
-    const SFSSyncMode mode = p_isSender ? SFSSyncMode::NONE : SFSSyncMode::EXTRAPOLATION;
-    p_pet.AssignSyncTransform(SFSSyncPetUVTransform::PetSync(&p_pet.object(), p_owner, p_pet.petData->player_pet_id, p_isSender, mode));
+static void Synchronise(PetController& p_pet, const std::string& p_owner, bool p_isSender, SFSSyncMode p_mode) {
+    p_pet.AssignSyncTransform(SFSSyncPetUVTransform::PetSync(&p_pet.object(), p_owner, p_pet.petData->player_pet_id, p_isSender, p_mode));
     p_pet.object().name = Text(p_isSender ? "MainPlayerPet_" : "RemotePlayerPet_", p_pet.syncTransform->id);
+}
+
+static void BecomePlayerPet(const Ref<PetController>& p_pet, const std::string& p_ownerTag, SFSSyncMode p_mode) {
+    if (!p_pet) return;
+    p_pet->SetOwnerTransform(SceneObject::FindTagged(p_ownerTag));
+    Synchronise(*p_pet, PlayerManager::userName(), true, p_mode);
+    PetManager::currentPlayerPet = p_pet;
 }
 
 Ref<PetController> PetManager::Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation, const std::string& p_ownerTag) {
     const Ref<PetController> pet = Instantiate(p_pet, p_position, p_rotation);
-    if (!pet) return nullptr;
-    pet->SetOwnerTransform(SceneObject::FindTagged(p_ownerTag));
-    Synchronise(*pet, PlayerManager::userName(), true);
-    pet->locomotion->isControlable = true;
-    return currentPlayerPet = pet;
+    BecomePlayerPet(pet, p_ownerTag, SFSSyncMode::NONE);
+    if (pet) pet->locomotion->isControlable = true;
+    return pet;
+}
+
+Ref<PetController> PetManager::Instantiate(const std::string& p_petId, const Vector3& p_position, const Quaternion& p_rotation,
+                                           const std::string& p_ownerTag) {
+    const Ref<PetController> pet = Instantiate(GetPetById(p_petId), p_position, p_rotation);
+    BecomePlayerPet(pet, p_ownerTag, SFSSyncMode::EXTRAPOLATION);
+    return pet;
 }
 
 Ref<PetController> PetManager::RemoteInstantiate(const UserData& p_user, const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation) {
@@ -50,7 +61,7 @@ Ref<PetController> PetManager::RemoteInstantiate(const UserData& p_user, const P
     LoadActionsToPet(*p_pet);
     const Ref<PetController> pet = Instantiate(p_pet, p_position, p_rotation);
     if (!pet) return nullptr;
-    Synchronise(*pet, p_user.username, false);
+    Synchronise(*pet, p_user.username, false, SFSSyncMode::EXTRAPOLATION);
     pet->EnablePhysics(false);
     pet->syncTransform->EventReceiveSyncTarget = Call<&PetController::EventReceiveSyncTarget>(pet.Get());
     if (pet->petAI) pet->petAI->enabled = false;
@@ -59,14 +70,30 @@ Ref<PetController> PetManager::RemoteInstantiate(const UserData& p_user, const P
     return pet;
 }
 
+Ref<PetController> PetManager::RemoteInstantiate(const UserData& p_user, const std::string& p_id, const std::string& p_playerPetId,
+                                                 const Vector3& p_position, const Quaternion& p_rotation) {
+    const auto pet = std::make_shared<PetData>();
+    pet->Load(p_id, p_playerPetId, {});
+    return RemoteInstantiate(p_user, pet, p_position, p_rotation);
+}
+
 void PetManager::RemoteReloadPet(const Pet& p_pet) {
     p_pet->isMe = false;
     LoadActionsToPet(*p_pet);
     allPets[p_pet->Owner] = p_pet;
 }
 
-void PetManager::AddToAllPet(const Pet& p_pet) { allPets.try_emplace(p_pet->Owner, p_pet); }
-void PetManager::RemovePetByOwner(const std::string& p_owner) { allPets.erase(p_owner); }
+void PetManager::AddToAllPet(const Pet& p_pet) {
+    if (allPets.try_emplace(p_pet->Owner, p_pet).second) DbLog::Log(Text("adding ", p_pet->Owner, "'s", p_pet->player_pet_id));
+}
+
+void PetManager::RemovePetByOwner(const std::string& p_owner) {
+    DbLog::Log("removing pet owned by : " + p_owner);
+    const Pet pet = GetPetByPetOwner(p_owner);
+    if (!pet) return;
+    DbLog::Log(Text("removing ", p_owner, "'s", pet->player_pet_id));
+    allPets.erase(p_owner);
+}
 
 PetManager::Pet PetManager::GetPetByPetOwner(const std::string& p_owner) {
     const auto found = allPets.find(p_owner);

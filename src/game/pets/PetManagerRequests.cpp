@@ -29,6 +29,11 @@ void PetManager::ValidateAction(const PetActionData& p_action, PetData& p_pet, c
     SFSManager::handlerUser().SendExtDoPetAction(p_pet.player_pet_id, p_action.id);
 }
 
+void PetManager::ValidateAction(const std::string& p_slot, const std::string& p_petId, const Callback<void(bool)>& p_callback) {
+    const Pet pet = GetPetById(p_petId);
+    if (const auto action = pet ? pet->GetPetActionBySlot(p_slot) : nullptr) ValidateAction(*action, *pet, p_callback);
+}
+
 void PetManager::ValidateOpenEgg(const std::string& p_eggId, const EggOpened& p_callback) {
     OnOpenEgg = p_callback;
     SFSManager::handlerUser().SendExtOpenEgg(p_eggId);
@@ -53,6 +58,14 @@ static bool HasError(const std::string& p_error) {
     return !p_error.empty();
 }
 
+static PetManager::Pet FindPet(const Table& p_answer, const char* p_whatItDoes) {
+    const PetManager::Pet pet = PetManager::GetPetById(p_answer.Get<std::string>("ii"));
+    if (!pet) return nullptr;
+    DbLog::Log("Pet Id:" + pet->player_pet_id);
+    DbLog::Log(pet->name + p_whatItDoes);
+    return pet;
+}
+
 // The state that comes with an answer; none without one.
 static const Table* FindState(const Table& p_answer) {
     for (const char* key : {"d", "data"})
@@ -62,14 +75,16 @@ static const Table* FindState(const Table& p_answer) {
 
 void PetManager::OnFeedPetResponse(const Table& p_answer, const std::string& p_error) {
     if (HasError(p_error)) return;
-    const Pet pet = GetPetById(p_answer.Get<std::string>("ii"));
+    const Pet pet = FindPet(p_answer, " is eating");
     const Table* state = FindState(p_answer);
     if (!pet || !p_answer.Has("i") || !state) return;
+    const auto& foodId = p_answer.Get<std::string>("i");
+    DbLog::Log("Pet Food ID:" + foodId);
     pet->Satisfaction = state->Get("s", pet->Satisfaction);
     pet->xp = state->Get("e", pet->xp);
     pet->UpdateEnergy(state->Get("g", pet->Energy));
     pet->UpdateAffection(state->Get("a", pet->Affection));
-    RemoveFood(p_answer.Get<std::string>("i"));
+    RemoveFood(foodId);
 }
 
 // The lists show the food again when they are next built, if the player still has some.
@@ -83,9 +98,12 @@ void PetManager::RemoveFood(const std::string& p_foodId) {
 
 void PetManager::OnPetActionResponse(const Table& p_answer, const std::string& p_error) {
     if (HasError(p_error)) return;
-    const Pet pet = GetPetById(p_answer.Get<std::string>("ii"));
+    const Pet pet = FindPet(p_answer, " is doing action");
     const Table* state = FindState(p_answer);
-    if (pet && state) pet->LoadActionProgress(*state, p_answer.Get<std::string>("i"));
+    if (!pet || !state) return;
+    const auto& actionId = p_answer.Get<std::string>("i");
+    DbLog::Log("Pet Action ID:" + actionId);
+    pet->LoadActionProgress(*state, actionId);
 }
 
 void PetManager::OnOpenEggResponse(const Table& p_answer, const std::string& p_error) {
@@ -111,7 +129,10 @@ void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& 
     if (p_error == SFSErrorCode::PET_LIMIT_REACHED) StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     if (HasError(p_error)) return;
     const auto& egg = p_answer.Get<Table>("i");
-    LoadEntry(egg.Get<std::string>("i"), p_answer.Get<std::string>("ii"), egg.Get<Table>("d"));
+    const auto& eggId = p_answer.Get<std::string>("ii");
+    DbLog::Log("OWNER:" + p_answer.Get<std::string>("ow"));
+    DbLog::Log("Egg ID:" + eggId);
+    LoadEntry(egg.Get<std::string>("i"), eggId, egg.Get<Table>("d"));
 }
 
 }  // namespace game

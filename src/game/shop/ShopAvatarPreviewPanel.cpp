@@ -27,7 +27,11 @@ void ShopAvatarPreviewPanel::SetAvatarData(const Shared<AvatarData>& p_avatar) {
     originalData = p_avatar;
     avatarData = originalData ? originalData->Clone() : nullptr;
     avatarContainer->SetActive(avatarData != nullptr);
-    if (avatarData) characterModel = ModelCharacterController::LoadIntoPanel(avatarData, *avatarContainer, characterModel);
+    if (avatarData) LoadCharacter(avatarData);
+}
+
+void ShopAvatarPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
+    characterModel = ModelCharacterController::LoadIntoPanel(p_avatar, *avatarContainer, characterModel);
 }
 
 void ShopAvatarPreviewPanel::ReloadAvatar() {

@@ -27,6 +27,7 @@ public:
     void SetUser(const Shared<UserData>& p_user);
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void ReloadAvatar();  // takes off all that has been tried on
+    void LoadCharacter(const Shared<AvatarData>& p_avatar);
     void SelectItem(const std::string& p_itemId);
     void SelectItem(const Shared<AccessoriesVO>& p_part);
     bool RemoveItem(const Shared<AccessoriesVO>& p_part);

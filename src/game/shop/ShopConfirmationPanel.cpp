@@ -12,7 +12,6 @@
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetItems.h"
 #include "game/progression/guide/NarrativeManager.h"
-#include "game/ui/BasePageItem.h"
 
 namespace game {
 
@@ -127,7 +126,7 @@ void ShopConfirmationPanel::ShowItem(const ItemShopData* p_entry) {
     itemIcon->object().SetActive(p_entry != nullptr);
     if (itemPicture) itemPicture->object().SetActive(p_entry != nullptr);
     if (!p_entry) return;
-    ShowIcon(itemIcon, p_entry->itemVO->icon, iconHeight, iconWidth);
+    SetIcon(p_entry->itemVO->icon);
     if (itemPicture) itemPicture->Show(p_entry->itemVO);
 }
 

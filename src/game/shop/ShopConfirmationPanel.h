@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/data/ShopManager.h"
+#include "game/ui/BasePageItem.h"
 #include "game/ui/BasePanel.h"
 #include "game/ui/ItemPictures.h"
 
@@ -34,17 +35,18 @@ public:
     void OnConfrimation(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName, const Callback<void()>& p_callback);
     void ConfirmPurchase();
     void OnShopPurchaseResponse(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status);
+    void OnPurchaseResponse(const std::string& p_message);  // a text, or the key of one
+    void OnSentGiftResponse(const std::string& p_message);
+    void SetHeader(const std::string& p_text);
+    void SetIcon(const std::string& p_spriteName) { ShowIcon(itemIcon, p_spriteName, iconHeight, iconWidth); }
     void Hide() override;
     void OnCancel() { Hide(); }
     void OnUIClickConfirmPurchase() { ConfirmPurchase(); }
     void OnUIClickWear();
 
 private:
-    void OnPurchaseResponse(const std::string& p_message);  // a text, or the key of one
-    void OnSentGiftResponse(const std::string& p_message);
     void ShowView(const Ref<SceneObject>& p_view);
     void OfferToWear(bool p_offer);
-    void SetHeader(const std::string& p_text);
     void ShowItem(const ItemShopData* p_entry);  // none hides it
     void ShowSuccess(const PurchaseData& p_purchase);
     void ShowFailure(const PurchaseData& p_purchase);

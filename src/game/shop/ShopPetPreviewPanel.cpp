@@ -34,9 +34,11 @@ bool ShopPetPreviewPanel::SetPetData(PetType p_type) {
     if (!pet || pet->Pet->petType != p_type) pet = PetManager::GetFirstItemByType(p_type);
     if (!pet) return false;
     PetManager::SelectPet(pet);
-    SetPetData(pet);
+    SetPetData();
     return true;
 }
+
+void ShopPetPreviewPanel::SetPetData() { SetPetData(PetManager::selectedPet.As<PetData>()); }
 
 void ShopPetPreviewPanel::SetPetData(const Shared<PetData>& p_pet) {
     originalData = p_pet;
@@ -45,16 +47,16 @@ void ShopPetPreviewPanel::SetPetData(const Shared<PetData>& p_pet) {
     if (!originalData) return;
     petData = std::make_shared<PetData>();
     petData->Load(originalData->id, originalData->player_pet_id, originalData->ItemsToSFSObject());
-    LoadCharacter();
+    LoadCharacter(petData);
 }
 
-void ShopPetPreviewPanel::LoadCharacter() {
+void ShopPetPreviewPanel::LoadCharacter(const Shared<PetData>& p_pet) {
     constexpr Vector3 FLOATING{0, 0.13f, 0};  // as drones do
     if (petModel) petModel->CallDestroy();
-    petModel = ModelPetController::LoadPet(petData);
+    petModel = ModelPetController::LoadPet(p_pet);
     if (!petModel) return;
     petModel->object().SetParent(petContainer, false);
-    petModel->object().SetLocalPosition(petData->Pet->petType == PetType::DRONE ? FLOATING : Vector3());
+    petModel->object().SetLocalPosition(p_pet->Pet->petType == PetType::DRONE ? FLOATING : Vector3());
     petModel->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
 }
 

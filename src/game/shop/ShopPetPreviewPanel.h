@@ -24,14 +24,13 @@ public:
     using BasePanel::Show;
     virtual void Show(PetType p_type);  // stays as it is when the player has no such pet
     bool SetPetData(PetType p_type);    // selects such a pet for the panels of the pets, too
+    void SetPetData();                  // the selected one
     void SetPetData(const Shared<PetData>& p_pet);
     void ReloadPetModel();  // takes off all that has been tried on
+    void LoadCharacter(const Shared<PetData>& p_pet);
     void SelectItem(const std::string& p_itemId);
     void SelectItem(const Shared<AccessoriesVO>& p_part);
     bool RemoveItem(const Shared<PetItemVO>& p_part);
-
-private:
-    void LoadCharacter();
 };
 
 }  // namespace game

@@ -18,24 +18,31 @@ void ShopPurchasePanel::Show() {
     SetCoins(PlayerManager::playerData()->coins);
 }
 
+template <class Panel> static void TryOn(const Ref<Panel>& p_preview, const ItemShopData& p_entry) {
+    if (p_preview) p_preview->TryOn(p_entry);
+}
+
 void ShopPurchasePanel::ShowPreview(const ItemShopData& p_entry) {
     HidePreviews();
     switch (p_entry.shopInfo().category) {
         case ShopCategory::ESPORTS:
         case ShopCategory::AVATAR:
-        case ShopCategory::LOADOUT: return avatarPreviewPanel->TryOn(p_entry);
+        case ShopCategory::LOADOUT: return TryOn(avatarPreviewPanel, p_entry);
         case ShopCategory::DRONE:
-        case ShopCategory::PETS: return petPreviewPanel->TryOn(p_entry);
+        case ShopCategory::PETS: return TryOn(petPreviewPanel, p_entry);
         default: return;
     }
 }
 
 void ShopPurchasePanel::HidePreviews() {
-    avatarPreviewPanel->Hide();
-    petPreviewPanel->Hide();
+    if (avatarPreviewPanel) avatarPreviewPanel->Hide();
+    if (petPreviewPanel) petPreviewPanel->Hide();
 }
 
-void ShopPurchasePanel::SetCoins(int p_amount) { lblCoins->text = FormatNumber(p_amount, "#,##0"); }
+void ShopPurchasePanel::SetCoins(int p_amount) {
+    if (lblCoins) lblCoins->text = FormatNumber(p_amount, "#,##0");
+}
+
 void ShopPurchasePanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
 
 }  // namespace game

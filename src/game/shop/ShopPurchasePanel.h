@@ -16,9 +16,10 @@ class ShopPetPreviewPanel;
 class ShopPurchasePanel : public BasePanel {
     EXPOSE(ShopPurchasePanel, BasePanel, lblCoins, itemViewPanel, confirmationPanel, avatarPreviewPanel, petPreviewPanel)
 public:
-    Ref<Label> lblCoins;
     Ref<ShopItemViewPanel> itemViewPanel;
     Ref<ShopConfirmationPanel> confirmationPanel;
+    // A small panel may lack these.
+    Ref<Label> lblCoins;
     Ref<ShopAvatarPreviewPanel> avatarPreviewPanel;
     Ref<ShopPetPreviewPanel> petPreviewPanel;
 

@@ -35,7 +35,7 @@ void ShopQuickPurchasePanel::Show(const Shared<ItemShopData>& p_entry) {
     friendPanel->Hide();
     confirmationPanel->Hide();
     itemViewPanel->OnViewItem(currentItem, nullptr);
-    avatarPreviewPanel->SetUser(PlayerManager::playerData());
+    if (avatarPreviewPanel) avatarPreviewPanel->SetUser(PlayerManager::playerData());
     RestorePreview();
 }
 

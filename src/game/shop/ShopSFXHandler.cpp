@@ -31,7 +31,7 @@ static const std::vector<WareSound>& WareSounds() {
 
         {DRONE, {Stickers}, "oru_store_selectstickers"},
         {DRONE, {Weapons}, "oru_store_selectweapons"},
-        {DRONE, {}, UPGRADES, {1, 8}},
+        {DRONE, {}, UPGRADES, {1, 2, 3, 4, 5, 6, 7, 8}},
 
         {HOUSE, {Weapons}, "oru_store_selectweapons"},
         {HOUSE, {Upgrades}, "oru_store_selectupgrades"},
@@ -52,9 +52,9 @@ static const std::vector<WareSound>& WareSounds() {
 
         {AVATAR, {Suits, Bottoms}, CLOTHES, {4, 5}},
         {AVATAR, {Accessories}, CLOTHES, {6, 7}},
-        {AVATAR, {Tops}, CLOTHES, {1, 3}},
+        {AVATAR, {Tops}, CLOTHES, {1, 2, 3}},
         {AVATAR, {Boots}, CLOTHES, {3, 4}},
-        {AVATAR, {Outfit}, CLOTHES, {1, 5}},
+        {AVATAR, {Outfit}, CLOTHES, {1, 2, 3, 4, 5}},
         {AVATAR, {Skins}, "oru_store_selectskins"},
         {AVATAR, {Food}, "oru_store_selectfood"},
         {AVATAR, {Hair}, "oru_store_selecthair"},
@@ -69,7 +69,7 @@ static const std::vector<WareSound>& WareSounds() {
         {ESPORTS, {}, CLOTHES, {6, 7}},
 
         {PETS, {Accessories, Furniture}, CLOTHES, {6, 7}},
-        {PETS, {Outfit}, CLOTHES, {1, 5}},
+        {PETS, {Outfit}, CLOTHES, {1, 2, 3, 4, 5}},
         {PETS, {Food}, "oru_store_selectfood"},
         {PETS, {Headgear, Toys}, "oru_store_selectheadset"},
     };
@@ -83,11 +83,11 @@ void ShopSFXHandler::PlaySelectItemAudio(const ItemShopData& p_entry) {
         return p_sound.category == info.category && (p_sound.subCategories.empty() || Contains(p_sound.subCategories, info.subCategory));
     });
     if (sound == WareSounds().end()) return;
-    if (sound->variants.first > 0) PlayOneOf(sound->sound, sound->variants);
-    else Audio::Play(sound->sound);
+    if (sound->variants.empty()) Audio::Play(sound->sound);
+    else PlayOneOf(sound->sound, sound->variants);
 }
 
-void ShopSFXHandler::PlayOneOf(std::string_view p_sound, Variants p_ids) { Audio::Play(Text(p_sound, Random::Int(p_ids.first, p_ids.last + 1))); }
+void ShopSFXHandler::PlayOneOf(std::string_view p_sound, const Variants& p_ids) { Audio::Play(Text(p_sound, Random::Of(p_ids))); }
 
 void ShopSFXHandler::PlayOnce(std::string_view p_sound) {
     if (!Audio::IsPlaying(p_sound)) Audio::Play(p_sound);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "game/data/ShopManager.h"
 
@@ -11,14 +12,11 @@ class ShopSFXHandler : public Component {
     EXPOSE(ShopSFXHandler, Component, PlaySFXSelect, PlaySFXToggle, PlaySFXTransition, PlaySFXFeature, PlaySFXStoreBuy, PlaySFXDialog,
            PlaySFXStoreNominate, PlaySFXStoreNotify, PlaySFXStoreExit, PlaySFXPositive, PlaySFXNegative)
 public:
-    // The numbered variants of a sound, of which one is played.
-    struct Variants {
-        int first = 0, last = 0;
-    };
+    using Variants = std::vector<int>;  // the numbers of a sound, of which one is played
 
     void PlaySelectItemAudio(const ItemShopData& p_entry);
-    void PlaySFXClothes(Variants p_ids) { PlayOneOf("oru_store_selectclothes_", p_ids); }
-    void PlaySFXDroneUpdrade(Variants p_ids) { PlayOneOf("oru_store_selectdroneupgrades_", p_ids); }
+    void PlaySFXClothes(const Variants& p_ids) { PlayOneOf("oru_store_selectclothes_", p_ids); }
+    void PlaySFXDroneUpdrade(const Variants& p_ids) { PlayOneOf("oru_store_selectdroneupgrades_", p_ids); }
     void PlaySFXSelect();
 
     // None of these sounds twice at once.
@@ -35,7 +33,7 @@ public:
 
 private:
     static void PlayOnce(std::string_view p_sound);
-    static void PlayOneOf(std::string_view p_sound, Variants p_ids);
+    static void PlayOneOf(std::string_view p_sound, const Variants& p_ids);
 };
 
 }  // namespace game

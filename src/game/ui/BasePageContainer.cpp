@@ -28,4 +28,8 @@ void BasePageContainer::ClearPage() {
     pageItems.clear();
 }
 
+void BasePageContainer::DisableItems() {
+    for (BasePageItem& card : LiveList(pageItems)) card.DisableItem();
+}
+
 }  // namespace game

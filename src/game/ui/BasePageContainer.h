@@ -22,6 +22,7 @@ public:
     bool isFull() const { return maxItem != 0 && itemCount() >= maxItem; }
 
     void Init() override;  // hides the template of the cards
+    void DisableItems();   // all cards
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItemCallback(p_data); }
     virtual void ClearPage();
 

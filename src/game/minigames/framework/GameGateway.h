@@ -42,6 +42,8 @@ public:
     static void ClearInvitedData();  // a leader tells the squad, whose members may still be waiting
 
     // ---- The catalogue
+    static inline std::map<std::string, Shared<MinigameVO>> games;  // by id
+    static inline std::map<std::string, Shared<SocialGameVO>> socialGames;
     static void LoadGameData();
     static void AddGame(const Shared<MinigameVO>& p_game);
     static void AddSocialGame(const Shared<SocialGameVO>& p_game);
@@ -86,8 +88,6 @@ private:
     static void AddInviterData(Table& p_data);
     static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);
 
-    static inline std::map<std::string, Shared<MinigameVO>> games;
-    static inline std::map<std::string, Shared<SocialGameVO>> socialGames;
     static inline bool isInited = false;
 };
 

@@ -56,24 +56,27 @@ void ModelPetController::LoadPetVO(const Shared<PetVO>& p_pet, int p_skinId, boo
 
 void ModelPetController::LoadModelInfo(SceneObject& p_holder) {
     modelHolder = &p_holder;
-    const Ref<ModelInfo> info = p_holder.Get<ModelInfo>();
-    if (!info) return;
-    if (!specialPartsHandler) specialPartsHandler = p_holder.Get<SpecialPartsHandler>();
-    if (!animator && info->animator) {
-        animator = info->animator->object().Get<PetAnimatorController>();
+    if (const Ref<ModelInfo> info = p_holder.Get<ModelInfo>()) LoadModelInfo(*info, false);
+}
+
+void ModelPetController::LoadModelInfo(ModelInfo& p_info, bool p_autoDestroyInfo) {
+    if (!specialPartsHandler) specialPartsHandler = p_info.object().Get<SpecialPartsHandler>();
+    if (!animator && p_info.animator) {
+        animator = p_info.animator->object().Get<PetAnimatorController>();
         if (animator) animator->onChangeExpression = Call<&ModelPetController::ChangeExpression>(this);
     }
-    modelSize = info->modelSize;
-    p_holder.SetLocalPlace(info->initPosition, {}, info->initScale);
+    modelSize = p_info.modelSize;
+    modelHolder->SetLocalPlace(p_info.initPosition, {}, p_info.initScale);
 
-    modelParts = info->build ? info->build->FindIn(p_holder) : info->parts;
+    modelParts = p_info.build ? p_info.build->FindIn(*modelHolder) : p_info.parts;
     for (const auto& part : modelParts)
         if (part->type == ModelPartType::PET_EYES) {
             if (const auto renderers = ModelRender::GetRenderers(*part); !renderers.empty()) facialModel = renderers[0];
             break;
         }
-    modelRender.Init(info->holder ? *info->holder : p_holder, modelParts);
+    modelRender.Init(p_info.holder ? *p_info.holder : *modelHolder, modelParts);
     OnModelInit();
+    if (p_autoDestroyInfo) p_info.Destroy();
 }
 
 void ModelPetController::LoadPetData(const Shared<PetData>& p_record) {
@@ -102,9 +105,13 @@ bool ModelPetController::AddPart(const Ref<SceneObject>& p_template, const Ref<S
 }
 
 bool ModelPetController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite, bool p_addToRender) {
-    if (!p_item || !AddPart(p_item->modelTemplate(), modelHolder, p_overwrite, p_addToRender)) return false;
+    return AddPart(p_item, BodyType::NONE, p_overwrite, p_addToRender);
+}
+
+bool ModelPetController::AddPart(const Shared<AccessoriesVO>& p_item, BodyType p_body, bool p_overwrite, bool p_addToRender) {
+    if (!p_item || !AddPart(p_item->GetTemplate(p_body), modelHolder, p_overwrite, p_addToRender)) return false;
     for (const auto& component : p_item->componentParts)
-        if (component) AddPart(component->modelTemplate(), nullptr, p_overwrite, p_addToRender);
+        if (component) AddPart(component->GetTemplate(p_body), nullptr, p_overwrite, p_addToRender);
     return true;
 }
 
@@ -134,20 +141,24 @@ void ModelPetController::ToggleModelPartsBasedOnLevel(int p_level) {
 void ModelPetController::UpdateSkin(const Shared<PetSkinVO>& p_skin) {
     if (petCustomData) petCustomData->skin = p_skin;
     if (!p_skin) return;
-    if (!p_skin->defaultShader.empty()) SetDefaultShader(p_skin->defaultShader);
+    if (!p_skin->defaultShader.empty()) SetdefaultShader(p_skin->defaultShader);
     if (p_skin->isChangeTexture) {
-        const Shared<Texture> texture = Texture::Find(p_skin->texture);
-        modelRender.UpdateSkinTexture(texture);
-        if (specialPartsHandler)
-            for (const SpecialParts& entry : specialPartsHandler->specialParts)
-                for (const Ref<SurfaceRenderer>& renderer : FindRenderers(entry.parts)) renderer->OwnMaterial().texture = texture;
+        modelRender.UpdateSkinTexture(Texture::Find(p_skin->texture));
+        UpdateSkinForSpecialParts(p_skin);
     }
     PartSetColors colors = p_skin->colors;
     if (colors.isChangeGreen || colors.isChangeBlue) colors.isChangeRed = false;  // red is only ever changed alone
     modelRender.UpdateSkinRGBColor(colors);
 }
 
-void ModelPetController::SetDefaultShader(const std::string& p_shader) {
+void ModelPetController::UpdateSkinForSpecialParts(const Shared<PetSkinVO>& p_skin) {
+    if (!specialPartsHandler) return;
+    const Shared<Texture> texture = Texture::Find(p_skin->texture);
+    for (const SpecialParts& entry : specialPartsHandler->specialParts)
+        for (const Ref<SurfaceRenderer>& renderer : FindRenderers(entry.parts)) renderer->OwnMaterial().texture = texture;
+}
+
+void ModelPetController::SetdefaultShader(const std::string& p_shader) {
     for (const auto& part : modelRender.GetSkinParts())
         if (part->type != ModelPartType::PET_EYES)
             for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) renderer->OwnMaterial().shader = p_shader;

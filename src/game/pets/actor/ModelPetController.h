@@ -40,17 +40,21 @@ public:
     void LoadPetVO(const Shared<PetVO>& p_pet, int p_skinId, bool p_updateDefaultSkin);
     void LoadPetData(const Shared<PetData>& p_record);
     void LoadModelInfo(SceneObject& p_holder);
+    void LoadModelInfo(ModelInfo& p_info, bool p_autoDestroyInfo);  // describes the modelHolder
     void ClearModel() override;
 
     // ---- Worn parts
     using ModelController::RemovePart;
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
+    bool AddPart(const Shared<AccessoriesVO>& p_item, BodyType p_body, bool p_overwrite = true, bool p_addToRender = true);
     virtual bool IsAlreadySelected(const AccessoriesVO& /*p_item*/) const { return false; }
     void ToggleModelPartsBasedOnLevel(int p_level);  // shows what belongs to exactly this level
     void TogglePart(const std::vector<std::string>& p_names, bool p_isShown);
 
     // ---- Appearance
     void UpdateSkin(const Shared<PetSkinVO>& p_skin);
+    void SetdefaultShader(const std::string& p_shader);               // of all but the eyes
+    void UpdateSkinForSpecialParts(const Shared<PetSkinVO>& p_skin);  // whose texture they take
     void UpdatePetCustomData(const Shared<PetCustomData>& p_data);
     void ChangeExpression(const std::string& p_texture);  // none keeps the face
 
@@ -65,7 +69,6 @@ protected:
 
 private:
     static Ref<ModelPetController> ControllerOn(SceneObject& p_root, const PetVO& p_pet);
-    void SetDefaultShader(const std::string& p_shader);
     std::vector<Ref<SurfaceRenderer>> FindRenderers(const std::vector<std::string>& p_partNames) const;
 };
 

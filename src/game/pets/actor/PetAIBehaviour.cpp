@@ -34,6 +34,7 @@ void PetAIBehaviour::OnCreate() {
 void PetAIBehaviour::OnStart() {
     if (!AI) return;
     AI->object().SetParent(nullptr);
+    AI->OnActionTargetReached = Call<&PetAIBehaviour::OnTargetReached>(this);
     if (SceneObject::FindFirst<NavigationMesh>()) return;
     SceneObject& ground = SceneObject::Make("PetNavigation", AI->object());
     ground.SetActive(false);
@@ -144,6 +145,8 @@ void PetAIBehaviour::FollowTargetWithWander() {
     targetPos += owner->right() * (aside * m_LateralWanderDistance);
     petController->SetDestination(targetPos, 1);
 }
+
+void PetAIBehaviour::OnTargetReached(AIManager&) { locomotion().StopFollowTarget(); }
 
 // ---- Pathfinding
 

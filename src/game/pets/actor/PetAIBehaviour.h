@@ -32,6 +32,8 @@ public:
     void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force);  // none: it stays
     void SetDestination(const Vector3& p_point, float p_stopDistance);
     float GetRemainingDistance() const;  // to either of them
+    virtual void FollowTargetWithWander();
+    virtual void OnTargetReached(AIManager& p_agent);
 
     void OnCreate() override;
     void OnEnable() override;
@@ -46,7 +48,6 @@ private:
     void RiseWithGround();
     void UpdateFace();
     void UpdateState();
-    void FollowTargetWithWander();
     Vector3 DirectionTo(const Vector3& p_goal);
     void KeepUp();
     void Rejoin(const SceneObject& p_owner);

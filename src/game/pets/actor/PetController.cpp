@@ -49,7 +49,7 @@ void PetController::LoadModel(const Shared<PetData>& p_record) {
     modelController->SwitchLayer(object().layer);
     if (isModelShowing) ShowModel();
     else HideModel();
-    LocomotionSetup();
+    LocomotionSetup(modelController);
     OnModelLoaded();
 }
 
@@ -191,9 +191,9 @@ float PetController::GetStoppingDistance(float p_part) const {
     return fetchTargetTransform ? Distance(object().position(), fetchTargetTransform->position()) * p_part : 0;
 }
 
-void PetController::LocomotionSetup() {
+void PetController::LocomotionSetup(const Ref<ModelPetController>& p_model) {
     if (!locomotion) return;
-    locomotion->SetModelController(modelController);
+    locomotion->SetModelController(p_model);
     locomotion->OnStartMoving = Call<&PetController::EventOwnerStartsMoving>(this);
 }
 

@@ -57,6 +57,7 @@ public:
     virtual void Init();
     virtual void LoadModel(const Shared<PetData>& p_record);
     virtual void LoadModel(const Ref<ModelPetController>& p_model);  // one that stands there already
+    virtual void OnModelLoaded() { EventModelLoaded(*this); }
     virtual void EquipItems();
     virtual bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true);
     virtual void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true);
@@ -80,6 +81,7 @@ public:
     void OnChangeExpression(bool p_isAffection);
 
     // ---- Movement
+    virtual void LocomotionSetup(const Ref<ModelPetController>& p_model);
     void SetOwnerTransform(const Ref<SceneObject>& p_owner);
     void SetLocomotionTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force, StopTrigger p_trigger);
     void SetDestination(const Vector3& p_point, float p_stopDistance);
@@ -132,7 +134,6 @@ protected:
     void ChangeActionAIState(PetAIActionState p_state);
     void StartAction();
     void NotifyEmote();
-    void OnModelLoaded() { EventModelLoaded(*this); }
 
     void ThrowToy();
     void TurnOwnerAside() const;
@@ -144,7 +145,6 @@ protected:
     bool isInit = false;
 
 private:
-    void LocomotionSetup();
     void EventOwnerStartsMoving();
     Routine DelayedOnCommand(Shared<PetActionData> p_action, Callback<void()> p_onDone, float p_seconds);
     void ReleaseToy();

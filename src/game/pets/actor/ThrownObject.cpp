@@ -64,13 +64,19 @@ void ThrownObject::OnTouchedByOwner() {
 
 void FoodController::Init() {
     if (isInit) return;
-    if (isUseRandom) ShowRandomVariant();
+    if (isUseRandom) {
+        DisableAllFoodModels();
+        EnableRandomFoodModel();
+    }
     ThrownObject::Init();
 }
 
-void FoodController::ShowRandomVariant() {
+void FoodController::DisableAllFoodModels() {
     for (const Ref<SceneObject>& variant : foodVariants)
         if (variant) variant->SetActive(false);
+}
+
+void FoodController::EnableRandomFoodModel() {
     if (foodVariants.empty()) return;
     if (const Ref<SceneObject>& chosen = Random::Of(foodVariants)) chosen->SetActive(true);
 }

@@ -65,15 +65,14 @@ public:
     void SetFoodBowl(const Ref<SceneObject>& p_bowl) { foodBowl = p_bowl; }
     void SetFoodBowlCheck(bool p_checks) { isCheckForFoodBowl = p_checks; }
     void SetTriggerColliderRadius(float p_radius);
+    virtual void EnableRandomFoodModel();
+    virtual void DisableAllFoodModels();
 
     void OnFrame() override;
 
 protected:
     void OnTouchedByOwner() override;
     void OnTouched(SceneObject& p_other) override;
-
-private:
-    void ShowRandomVariant();
 };
 
 }  // namespace game

@@ -57,11 +57,15 @@ void PetActionItem::DisableItem() {
 void PetActionItem::UpdateTrainingProgress(float p_progress) {
     currentProgress = p_progress / PetManager::stageProgresses.back();
     if (sliderTrainingProgress) sliderTrainingProgress->Set(currentProgress, false);
-    if (progressText) progressText->text = Text(std::lround(currentProgress * 100), "%");
+    SetProgressText(p_progress);
     const bool isUnderWay = currentProgress > 0 && currentProgress < 1;
     if (isUnderWay) Show_ProgressFull(false);
     Show_ProgressHolder(isUnderWay);
     ShowTraining();
+}
+
+void PetActionItem::SetProgressText(float p_progress) {
+    if (progressText) progressText->text = Text(std::lround(p_progress / PetManager::stageProgresses.back() * 100), "%");
 }
 
 void PetActionItem::CompletedTraining() {

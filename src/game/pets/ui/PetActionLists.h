@@ -26,21 +26,23 @@ public:
     void DisableItem() override;
     void EnableItem() override;
     void UpdateTrainingProgress(float p_progress);
+    void SetProgressText(float p_progress);
     void CompletedTraining();
+    void Show_ProgressHolder(bool p_show) const;
+    void Show_ProgressFull(bool p_show) const;
+    void PlaySelectSFX() const;
 
     void OnCreate() override;
 
 private:
-    void Show_ProgressHolder(bool p_show) const;
-    void Show_ProgressFull(bool p_show) const;
     bool ShowTraining();  // false for a card without a bar
-    void PlaySelectSFX() const;
 };
 
 class PetActionPage : public PageContainer<PetActionData> {
     EXPOSE(PetActionPage, PageContainer)
 public:
     void AddItem(const Shared<PetActionData>& p_action) override;
+    using BasePageContainer::DisableItems;
     void DisableItems(const PetActionVO& p_running);  // all others, when that one must not be interrupted
     void EnableItems();                               // but those that are locked
 
@@ -52,7 +54,9 @@ private:
 class PetActionPanel : public PetListPanel {
     EXPOSE(PetActionPanel, PetListPanel)
 public:
-    void SetPetActions(const std::vector<Shared<PetActionData>>& p_actions) { Fill(p_actions); }
+    std::vector<Shared<PetActionData>> actions;  // on show
+
+    void SetPetActions(const std::vector<Shared<PetActionData>>& p_actions) { Fill(actions = p_actions); }
     void DisableButtons(const PetActionVO& p_running);
     void EnableButtons();  // those that have been learnt
     void EnableAll();

@@ -46,6 +46,10 @@ void PetFoodItem::OnSelect() {
     BasePageItem::OnSelect();
 }
 
+void PetFoodItem::OnSelectItem() {
+    if (!disabled) BasePageItem::OnSelectItem();
+}
+
 void PetFoodItem::HideParentObject() const {
     const Ref<SceneObject> grid = object().parent();
     const Ref<SceneObject> tray = grid ? grid->parent() : nullptr;

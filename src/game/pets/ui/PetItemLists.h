@@ -19,6 +19,7 @@ public:
     void SetName(const std::string& p_name) override;
     void SetItemCounter(int p_amount);
     void OnSelect() override;  // also closes the tray that it lies in
+    void OnSelectItem() override;
 
 private:
     void HideParentObject() const;
@@ -76,21 +77,26 @@ public:
 class PetSelectionPanel : public PetListPanel {
     EXPOSE(PetSelectionPanel, PetListPanel)
 public:
-    void SetPet(const std::vector<Shared<Record>>& p_entries) { Fill(p_entries); }
+    std::vector<Shared<Record>> pets;  // and eggs, on show
+
+    void SetPet(const std::vector<Shared<Record>>& p_entries) { Fill(pets = p_entries); }
 };
 
 class PetFeedingPanel : public PetListPanel {
     EXPOSE(PetFeedingPanel, PetListPanel)
 public:
-    void SetPetFood(const std::vector<Shared<PetFoodData>>& p_foods) { Fill(p_foods); }
+    std::vector<Shared<PetFoodData>> foods;  // on show
+
+    void SetPetFood(const std::vector<Shared<PetFoodData>>& p_foods) { Fill(foods = p_foods); }
 };
 
 class CustomizationPanel : public PetListPanel {
     EXPOSE(CustomizationPanel, PetListPanel, petItemType)
 public:
     PetItemType petItemType = PetItemType::Outfit;  // what its tab lists
+    std::vector<Shared<PetItemData>> petItemData;   // on show
 
-    void SetPetItemData(const std::vector<Shared<PetItemData>>& p_items) { Fill(p_items); }
+    void SetPetItemData(const std::vector<Shared<PetItemData>>& p_items) { Fill(petItemData = p_items); }
     void MarkWorn(const PetData& p_pet);
 };
 

@@ -112,7 +112,7 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     petData = p_pet && p_pet->Pet ? p_pet : nullptr;
     eggData = nullptr;
     if (!isEggCrackAnimating) DestroyEgg();
-    LoadPetModel();
+    LoadPetModel(petData);
     SetName(petData ? petData->name : "");
     if (!petData) return ChangeButtonStates();
     const PetVO& kind = *petData->Pet;
@@ -120,7 +120,7 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     petData->OnUpdateAffection.Add(Call<&PetPreviewPanel::SetAffection>(this));
     petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
     iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
-    lblLevel->text = ToText(PetManager::ExpToLevel(petData->xp));
+    SetLevel(PetManager::ExpToLevel(petData->xp));
     if (!isEggCrackAnimating) DescribeKind();  // nobody knows yet what hatches
     sliderAffection->value = petData->Affection / kind.maxAffection;
     SetEnergy(petData->Energy / kind.maxEnergy);
@@ -139,11 +139,11 @@ void PetPreviewPanel::DestroyPetModel() {
     petModel = nullptr;
 }
 
-void PetPreviewPanel::LoadPetModel() {
+void PetPreviewPanel::LoadPetModel(const Shared<PetData>& p_pet) {
     constexpr float ANIMAL_SCALE = 0.75f;
     constexpr Vector3 DRONE_POSITION{0, -0.16f, 0};
     DestroyPetModel();
-    if (petData) petModel = ModelPetController::LoadPet(petData);
+    petModel = ModelPetController::LoadPet(p_pet);
     petContainer->SetActive(bool(petModel));
     if (!petModel) return;
     SceneObject& model = petModel->object();
@@ -151,7 +151,7 @@ void PetPreviewPanel::LoadPetModel() {
     model.SetLocalPosition(petType == PetType::DRONE ? DRONE_POSITION : Vector3());
     model.SetLocalRotation({});
     model.SetLocalScale(Vector3::ONE * (petType == PetType::ANIMAL ? ANIMAL_SCALE : 1));
-    petModel->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(petData->xp));
+    petModel->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(p_pet->xp));
     petModel->SwitchLayer(LayerHelper::LAYER_UI);
     if (petModel->animator) petModel->animator->Idle();
 }
@@ -174,7 +174,7 @@ void PetPreviewPanel::PlayMood() {
     if (petData->IsEnergyDepleted) return;
     petModel->animator->Idle();
     if (!isSpawned() && petData->isHungry()) petData->petEmote = PetEmote::Hungry;
-    ChangeExpression(petData->petEmote);
+    ChangeExpression();
 }
 
 void PetPreviewPanel::SetAffection(float p_part) {
@@ -195,17 +195,22 @@ void PetPreviewPanel::SetEnergy(float p_part) {
 
 // ---- Buttons
 
-static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
+void PetPreviewPanel::EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
     if (!p_button) return;
     p_button->Get<TouchArea>()->enabled = p_on;
     p_button->Get<Widget>()->alpha = p_on ? 1 : 0.5f;
+}
+
+void PetPreviewPanel::ToggleButtons(bool p_on) {
+    for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnSpawn}) EnableButton(button, p_on);
 }
 
 void PetPreviewPanel::ChangeButtonStates() {
     const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
     btnSpawn->SetActive(hasPet);
     btnRespawn->SetActive(isSpawned());
-    for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
+    ToggleButtons(hasPet);
+    EnableButton(btnRename, hasPet);
     EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
     EnableButton(btnPet, !isEggCrackAnimating);
     lblSpawn->text = isSpawned() ? "GO HOME" : "<sprite=walk> LET'S GO";
@@ -282,7 +287,7 @@ void PetPreviewPanel::Spawn() {
 void PetPreviewPanel::Accompany(const Ref<PetController>& p_pet) {
     spawnedPet = p_pet;
     if (!spawnedPet) return;
-    spawnedPet->OnChangeEmote = Call<&PetPreviewPanel::ChangeExpression>(this);
+    spawnedPet->OnChangeEmote = {this, [this](PetEmote p_emote) { ChangeExpression(p_emote); }};
     spawnedPet->OnStartMoving = {this, [this] {
                                      if (petModel && petModel->animator) petModel->animator->WakeUp();
                                  }};
@@ -300,7 +305,7 @@ void PetPreviewPanel::OnRespawnPet() {
     if (petData->petEmote == PetEmote::Asleep) {
         petData->petEmote = PetEmote::Neutral;
         if (petModel && petModel->animator) petModel->animator->WakeUp();
-        ChangeExpression(petData->petEmote);
+        ChangeExpression();
     }
     spawnedPet->object().SetPosition(owner->position() + Vector3(1, 0.5f, 1));
     spawnedPet->ShowModel();
@@ -321,7 +326,6 @@ void PetPreviewPanel::TogglePetUI() {
     if (isEggCrackAnimating) return;
     currentPetType = petType == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE;
     OnDespawnPet();
-    Close(true);
     EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, OTHER_HUB);
 }
 

@@ -28,7 +28,7 @@ class PetPreviewPanel : public BasePanel {
            TogglePetUI, OnCloseActiveSelectionPanel, OnCloseCustomizationPanel, OnUIClick_PlayGenericSelectSFX, OnUIClick_PlayMainTabSelectSFX)
 public:
     static inline PetType currentPetType = PetType::DRONE;               // of the hub to open next
-    static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens it when the other one has gone
+    static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens it in place of this one
 
     static PetPreviewPanel& GeneratePanel();
 
@@ -62,11 +62,14 @@ public:
     // ---- The pet or egg on show
     void SetPet(const Shared<PetData>& p_pet);
     void SetEgg(const Shared<EggData>& p_egg);
+    void LoadPetModel(const Shared<PetData>& p_pet);  // none hides the preview
+    void SetLevel(int p_level) { lblLevel->text = ToText(p_level); }
     void SetAffection(float p_part);
     void SetEnergy(float p_part);  // an exhausted pet goes home and sleeps
     void DescribeKind();
     void SetName(const std::string& p_name);
     void ChangeExpression(PetEmote p_emote);
+    void ChangeExpression() { ChangeExpression(petData->petEmote); }
     void CheckIncubation();
     void CheckIfNewDrone();
     void OnProcessingIncubation(const Shared<EggData>& p_egg);
@@ -74,9 +77,13 @@ public:
     void CrackEgg();
     void OnUIClickRename();
 
+    static void EnableButton(const Ref<SceneObject>& p_button, bool p_on);
+    void ToggleButtons(bool p_on);  // all that take a pet that is awake
+
     // ---- The pet in the realm
     void OnSpawnPet();  // or puts it away
     void ForceSpawnPet();
+    void Spawn();
     void OnDespawnPet();
     void OnRespawnPet();  // next to its owner
 
@@ -88,7 +95,12 @@ public:
     void OnPetFeeding(bool p_on);
     void OnPetGrooming(bool p_on);
     void SelectPetAction(const Shared<PetActionData>& p_action);
+    void ToggleOtherActions(PetActionPanel& p_list, bool p_forceEnable) const;
     void SelectPetFood(const Shared<PetFoodData>& p_food);
+    void SelectPetCustomization(const Shared<PetItemData>& p_item);  // puts it on, or takes it off
+    void SelectDroneCustomization(const Shared<PetItemData>& p_item);
+    void SelectFurniture(const Shared<PetItemData>& /*p_item*/) { ToggleOffSubPanels(); }  // it is put down in the realm
+    void ToggleOffSubPanels();
     void OnCloseActiveSelectionPanel() { ToggleOffSubPanels(); }
     void OnCloseCustomizationPanel() { ToggleOffSubPanels(); }
 
@@ -101,14 +113,12 @@ private:
     static constexpr const char *WARM_LOOP = "petsystem_incubateegg_warmloop", *HATCHING_LOOP = "petsystem_egghatch_hatchingloop";
 
     void SelectFirst();
-    void LoadPetModel();
     void DestroyPetModel();
     void PlayMood();
     void LoadEgg();
     void DestroyEgg();
     void ShowPetView();
     void ChangeButtonStates();
-    void ToggleOffSubPanels();
     void AskForName(const std::string& p_title, const Callback<void()>& p_onDone);
     void OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>& p_egg, bool p_isSuccess);
     void OnEggCracked();
@@ -116,13 +126,11 @@ private:
 
     bool isSpawned() const;  // the shown pet is out
     Ref<SceneObject> FindOwner() const;
-    void Spawn();
     void Accompany(const Ref<PetController>& p_pet);
 
     bool OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button);
     void FillSelection();
     void SelectEntry(const Shared<Record>& p_entry);
-    void EnableActions(PetActionPanel& p_list, bool p_forceEnable) const;
     void OnDoneAction();
     void FillCustomizationTab(PaginatedPanel& p_tab);
     void SelectItem(const Shared<Record>& p_item);

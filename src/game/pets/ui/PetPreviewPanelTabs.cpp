@@ -66,7 +66,7 @@ void PetPreviewPanel::OnActionSelection(bool p_on) {
                              if (!spawnedPet || !spawnedPet->isEating) PetManager::DoPetAction(p_action.As<PetActionData>());
                          }};
     if (petData) list.SetPetActions(petData->petActions);
-    EnableActions(list, false);
+    ToggleOtherActions(list, false);
 }
 
 void PetPreviewPanel::OnPetTrainingSelection(bool p_on) {
@@ -75,11 +75,11 @@ void PetPreviewPanel::OnPetTrainingSelection(bool p_on) {
     list.onSelectItem = [](const Shared<Record>& p_action) { PetManager::DoPetAction(p_action.As<PetActionData>()); };
     if (petData) list.SetPetActions(petData->petActions);
     if (petData && petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsTraining();
-    EnableActions(list, true);
+    ToggleOtherActions(list, true);
 }
 
 // A pet that follows a command is not called away by another one.
-void PetPreviewPanel::EnableActions(PetActionPanel& p_list, bool p_forceEnable) const {
+void PetPreviewPanel::ToggleOtherActions(PetActionPanel& p_list, bool p_forceEnable) const {
     if (spawnedPet && spawnedPet->isDoingAction) {
         const Shared<PetActionData>& action = spawnedPet->selectedActionData;
         if (!action || !action->actionVO) return;
@@ -91,7 +91,7 @@ void PetPreviewPanel::EnableActions(PetActionPanel& p_list, bool p_forceEnable) 
 
 void PetPreviewPanel::OnDoneAction() {
     if (activeSelectionPanel == actionSelectionPanel && actionSelectionPanel->isActive())
-        EnableActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
+        ToggleOtherActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
 }
 
 void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
@@ -107,7 +107,7 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
             if (spawnedPet) spawnedPet->OnCommand(PlayerManager::playerData(), action, nullptr);
         } else {
             petData->petEmote = PetEmote::Angry;
-            ChangeExpression(petData->petEmote);
+            ChangeExpression();
         }
     });
     ToggleOffSubPanels();
@@ -135,20 +135,31 @@ void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
     if (petData) tab.MarkWorn(*petData);
 }
 
-// What is worn comes off, except for a drone's body: it always has one.
 void PetPreviewPanel::SelectItem(const Shared<Record>& p_item) {
-    const Shared<PetItemVO> item = p_item.As<PetItemData>()->petItemVO;
-    if (item->petItemType == PetItemType::Furniture) return ToggleOffSubPanels();
-    if (!petData || !petModel || item->petItemType == PetItemType::Toy) return;
+    const Shared<PetItemData> item = p_item.As<PetItemData>();
+    if (item->petItemVO->petItemType == PetItemType::Furniture) return SelectFurniture(item);
+    if (item->petItemVO->petItemType == PetItemType::Toy) return;
+    if (item->petItemVO->pet == PetType::DRONE) SelectDroneCustomization(item);
+    else SelectPetCustomization(item);
+}
+
+// A drone always has a body.
+void PetPreviewPanel::SelectDroneCustomization(const Shared<PetItemData>& p_item) {
+    const bool isWornBody = p_item->petItemVO->petItemType == PetItemType::Body && petData && petData->HasItem(p_item->petItemVO);
+    if (!isWornBody) SelectPetCustomization(p_item);
+}
+
+void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) {
+    if (!petData || !petModel) return;
+    const Shared<PetItemVO>& item = p_item->petItemVO;
     const Ref<PetController> pet = isSpawned() ? spawnedPet : nullptr;
     PetData::Removed removed;
     if (petData->HasItem(item)) {
-        if (item->petItemType == PetItemType::Body) return;
         petData->RemoveItem(item);
         petModel->RemovePart(item);
         if (pet) pet->RemovePart(item);
     } else if (petData->AddItem(item, removed)) {
-        PetManager::TakeFromOthers(*p_item.As<PetItemData>(), *petData);
+        PetManager::TakeFromOthers(*p_item, *petData);
         for (const Shared<PetItemVO>& displaced : removed) petModel->RemovePart(displaced);
         petModel->AddPart(item);
         if (pet) pet->AddPart(item);

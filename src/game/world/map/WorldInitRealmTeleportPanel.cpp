@@ -13,8 +13,8 @@ namespace game {
 
 REGISTER(WorldInitRealmTeleportPanel)
 
-WorldInitRealmTeleportPanel& WorldInitRealmTeleportPanel::GeneratePanel() {
-    return InstantiatePanel<WorldInitRealmTeleportPanel>("UI/Map/WorldInitRealmTeleportPanel");
+WorldInitRealmTeleportPanel& WorldInitRealmTeleportPanel::GeneratePanel(const std::string& p_path) {
+    return InstantiatePanel<WorldInitRealmTeleportPanel>(p_path);
 }
 
 // After a login the timed events may arrive later than the panel.

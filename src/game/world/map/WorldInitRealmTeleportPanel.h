@@ -25,7 +25,7 @@ public:
     WorldTriggerGameData eggHuntData, orbitJumpData;
     WorldTriggerGameData questToTrigger;
 
-    static WorldInitRealmTeleportPanel& GeneratePanel();
+    static WorldInitRealmTeleportPanel& GeneratePanel(const std::string& p_path = "UI/Map/WorldInitRealmTeleportPanel");
 
     void AddEvents() override;
     void Show() override;

@@ -243,7 +243,7 @@ void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
     const std::string& place = visit.worldRoom ? visit.worldRoom->worldInfoName : p_point.GetLocationName();
     const auto question = NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", place, "?"), "YES", "NO", true);
     question->EventClickYesButton = {this, [this, visit, name = p_point.object().name](NotificationDialogMessageDAO&) {
-                                         if (visit.worldRoom) WorldTeleportController::TriggerSwitchRoomAction(visit);
+                                         if (visit.worldRoom) worldTeleportController->TriggerSwitchRoomAction(visit);
                                          else worldTeleportController->OnClickMapByName(name);
                                          hasHit = false;
                                          return true;

@@ -2,6 +2,7 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/core/WorldEventId.h"
 
 namespace game {
@@ -23,7 +24,12 @@ void WorldMapPoints::GetToolTips(SceneObject& p_root) {
 
 void WorldMapPoints::EventMapAction(const EventObject& p_event) {
     if (p_event.data.Is<std::string>() && p_event.data.As<std::string>() == MapAction::EXIT) ShowMapTooltip(false);
-    else if (p_event.data.Is<int>() && p_event.data.As<int>() > 0) ShowMapTooltip(true);
+    else if (p_event.data.Is<int>() && p_event.data.As<int>() > 0) ShowMapTooltip(p_event.data.As<int>());
+}
+
+void WorldMapPoints::ShowMapTooltip(int p_state) {
+    DbLog::Log(Text("State:", p_state));
+    ShowMapTooltip(p_state > 0);
 }
 
 void WorldMapPoints::ShowMapTooltip(bool p_show) {

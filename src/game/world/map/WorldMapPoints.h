@@ -21,6 +21,7 @@ public:
 
     void AddEvents() override;
     void ShowMapTooltip(bool p_show);  // all of them
+    void ShowMapTooltip(int p_state);  // only above 0
     void ShowTooltip(SceneObject& p_tooltip) { p_tooltip.SetActive(true); }
     void HideTooltip(SceneObject& p_tooltip) { p_tooltip.SetActive(false); }
 

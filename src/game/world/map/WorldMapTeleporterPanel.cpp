@@ -28,8 +28,8 @@ static constexpr float MAP_ZOOM_STEP = 0.1f;
 
 static void PublishMapAction(const std::string& p_action) { EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIMAP_ACTION, p_action); }
 
-WorldMapTeleporterPanel& WorldMapTeleporterPanel::GeneratePanel() {
-    return InstantiatePanel<WorldMapTeleporterPanel>("UI/Map/WorldMapTeleporterPanel");
+WorldMapTeleporterPanel& WorldMapTeleporterPanel::GeneratePanel(const std::string& p_path) {
+    return InstantiatePanel<WorldMapTeleporterPanel>(p_path);
 }
 
 void WorldMapTeleporterPanel::Init() {
@@ -62,7 +62,7 @@ void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destinat
 }
 
 void WorldMapTeleporterPanel::OnUIClickDestination(const std::string& p_id) {
-    WorldTeleportController::TriggerDestination(*MapDestinationVO::Find(p_id));
+    object().Get<WorldTeleportController>()->OnUIClickDestination(p_id);
     Audio::Play("map_transition");
 }
 

@@ -23,7 +23,7 @@ public:
     Ref<Label> lblRealmName;
     Ref<SceneObject> realmList, placeList, gameList;  // each in a section of its own, which is shown with its first card
 
-    static WorldMapTeleporterPanel& GeneratePanel();
+    static WorldMapTeleporterPanel& GeneratePanel(const std::string& p_path = "UI/Map/WorldMapTeleporterPanel");
 
     void Init() override;
     void Show() override;

@@ -26,13 +26,15 @@ public:
 
     static Shared<MapDestinationVO> FindDestination(std::string_view p_pointName);  // none for entrances and unknown names
 
-    static void TriggerDestination(const MapDestinationVO& p_destination);
-    static void TriggerSwitchRoomAction(const WorldSwitchRoomData& p_data);
+    virtual void TriggerSwitchRoomAction(const WorldSwitchRoomData& p_data);
     static void TriggerMinigameAction(const WorldTriggerGameData& p_data);
     static void SendTeleportPosition(const MapEntrance& p_entrance);  // and closes the map
 
     void OnUIClickDestination(const std::string& p_id);  // for buttons: the id of a MapDestinationVO
     bool OnClickMapByName(std::string_view p_name);      // whether a room or a minigame was requested
+
+private:
+    void TriggerDestination(const MapDestinationVO& p_destination);
 };
 
 }  // namespace game

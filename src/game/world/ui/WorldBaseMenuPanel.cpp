@@ -43,6 +43,7 @@ void WorldBaseMenuPanel::ShowMenu(bool p_show) {
 
 void WorldBaseMenuPanel::OnUIClickButtonAction() {
     KeepMenuOpen();
+    SoundButtonAction();
     ToggleMenu();
     Audio::Play("dari_menu_select");
 }

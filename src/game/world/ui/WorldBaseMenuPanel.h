@@ -24,6 +24,7 @@ public:
     void HideMenu() { ShowMenu(false); }
     virtual void ToggleMenu() { ShowMenu(!isShowMenu()); }
     virtual void OnUIClickButtonAction();
+    virtual void SoundButtonAction() {}  // of this menu, besides the usual one
 
     void OnLateFrame() override;
     void OnDisable() override { ShowMenu(false); }

@@ -109,7 +109,7 @@ static BuddyButtonLook BuddyButtonFor(UserBuddyStatus p_status) {
 }
 
 // A button that cannot be pressed lies flat, and its text stays readable: it tells the status.
-static void EnableButton(SceneObject& p_button, bool p_enable) {
+void WorldPlayerPreviewPanel::EnableButton(SceneObject& p_button, bool p_enable) {
     p_button.Get<TouchArea>()->enabled = p_enable;
     p_button.Get<Sprite>()->spriteName = p_enable ? "button" : "button-flat";
 }

@@ -41,6 +41,14 @@ public:
 
     void SetUser(const std::string& p_username);
     void SetUser(const Shared<UserData>& p_user);  // none, or one without a status, gives an empty card
+    void SetName(const std::string& p_name);
+    void SetLevel(int p_level);
+    void SetCoin(int p_coins);
+    void SetAvatarData(const Shared<AvatarData>& p_avatar);
+    void LoadCharacter(const Shared<AvatarData>& p_avatar);
+    void SetStatus(UserBuddyStatus p_status);
+    void ReloadStatus(const Shared<UserData>& p_user) { SetStatus(p_user ? p_user->buddyStatus : UserBuddyStatus::NONE); }
+    static void EnableButton(SceneObject& p_button, bool p_enable);
 
     void OnUIClickAvatarCustomize();
     void OnUIClickRename();
@@ -56,13 +64,6 @@ public:
     void OnUIClickVsPlayer();
 
 private:
-    void SetName(const std::string& p_name);
-    void SetLevel(int p_level);
-    void SetCoin(int p_coins);
-    void SetAvatarData(const Shared<AvatarData>& p_avatar);
-    void LoadCharacter(const Shared<AvatarData>& p_avatar);
-    void SetStatus(UserBuddyStatus p_status);
-    void ReloadStatus(const Shared<UserData>& p_user) { SetStatus(p_user ? p_user->buddyStatus : UserBuddyStatus::NONE); }
     void OnRenamed(const std::string& p_name);
 
     bool IsAboutShownUser(const EventObject& p_event) const;

@@ -8,31 +8,38 @@ namespace game {
 
 REGISTER(ConfirmationPanel)
 
+ConfirmationPanel& ConfirmationPanel::AddConfirmationPanel() {
+    SceneObject& parent = ScreenBase::current ? ScreenBase::current->object() : SceneObject::Scene();
+    ConfirmationPanel& panel = InstantiatePanel<ConfirmationPanel>("UI/HUD/WorldConfirmationPanel", parent);
+    panel.Hide();
+    return panel;
+}
+
 Ref<ConfirmationPanel> ConfirmationPanel::ShowConfirmation(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message,
                                                            const ConfirmationOptions& p_options) {
-    return p_message.empty() ? nullptr : &AddConfirmationPanel(p_confirm, p_cancel, p_message, p_options);
+    if (p_message.empty()) return nullptr;
+    ConfirmationPanel& panel = AddConfirmationPanel();
+    panel.Ask(p_confirm, p_cancel, p_message, p_options);
+    return &panel;
 }
 
 Ref<ConfirmationPanel> ConfirmationPanel::ShowConfirmationShop(const Answer& p_confirm, const Answer& p_cancel, float p_price,
                                                                const std::string& p_message, const ConfirmationOptions& p_options) {
-    ConfirmationPanel& panel = AddConfirmationPanel(p_confirm, p_cancel, p_message, p_options);
+    ConfirmationPanel& panel = AddConfirmationPanel();
+    panel.Ask(p_confirm, p_cancel, p_message, p_options);
     panel.type = ConfirmationPanelType::SHOP;
     panel.ShowPrice(p_price);
     panel.veil->SetActive(false);  // the wares can still be touched, which changes the price
     return &panel;
 }
 
-ConfirmationPanel& ConfirmationPanel::AddConfirmationPanel(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message,
-                                                           const ConfirmationOptions& p_options) {
-    SceneObject& parent = ScreenBase::current ? ScreenBase::current->object() : SceneObject::Scene();
-    ConfirmationPanel& panel = InstantiatePanel<ConfirmationPanel>("UI/HUD/WorldConfirmationPanel", parent);
-    panel.EventOnConfirm = p_confirm;
-    panel.EventOnCancel = p_cancel;
-    panel.isAllowToClose = p_options.allowToClose;
-    panel.SetAnchor(p_options.anchor);
-    panel.ShowMessage(p_message);
-    panel.ShowButtonClose(p_options.showBtnClose);
-    return panel;
+void ConfirmationPanel::Ask(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message, const ConfirmationOptions& p_options) {
+    EventOnConfirm = p_confirm;
+    EventOnCancel = p_cancel;
+    isAllowToClose = p_options.allowToClose;
+    SetAnchor(p_options.anchor);
+    ShowMessage(p_message);
+    ShowButtonClose(p_options.showBtnClose);
 }
 
 void ConfirmationPanel::Init() {

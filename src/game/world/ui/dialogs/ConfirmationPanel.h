@@ -28,6 +28,7 @@ public:
     static inline std::vector<Ref<ConfirmationPanel>> panels;  // all that exist, the oldest first
     static bool isHasPanelDisplay() { return !panels.empty(); }
 
+    static ConfirmationPanel& AddConfirmationPanel();  // hidden, for the caller to fill
     // None for an empty message.
     static Ref<ConfirmationPanel> ShowConfirmation(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message,
                                                    const ConfirmationOptions& p_options = {});
@@ -61,8 +62,7 @@ public:
     void StopCloseByTime() { CancelCalls(); }
 
 private:
-    static ConfirmationPanel& AddConfirmationPanel(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message,
-                                                   const ConfirmationOptions& p_options);
+    void Ask(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message, const ConfirmationOptions& p_options);
 };
 
 }  // namespace game

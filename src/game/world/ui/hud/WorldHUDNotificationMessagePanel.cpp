@@ -48,11 +48,23 @@ void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>
 }
 
 void WorldHUDNotificationMessagePanel::SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel) {
-    if (lblName) lblName->text = WithoutMarks(notification->displayName.empty() ? notification->user : notification->displayName);
-    if (lblContent) lblContent->text = p_content;
-    if (lblBtnAccept) lblBtnAccept->text = p_accept;
-    if (lblBtnCancel) lblBtnCancel->text = p_cancel;
+    SetName(*notification);
+    SetContent(p_content);
+    SetBtnAcceptName(p_accept);
+    SetBtnCancelName(p_cancel);
 }
+
+static void SetText(const Ref<Label>& p_label, const std::string& p_text) {
+    if (p_label) p_label->text = p_text;
+}
+
+void WorldHUDNotificationMessagePanel::SetName(const std::string& p_name) { SetText(lblName, WithoutMarks(p_name)); }
+void WorldHUDNotificationMessagePanel::SetName(const NotificationMessageDAO& p_notification) {
+    SetName(p_notification.displayName.empty() ? p_notification.user : p_notification.displayName);
+}
+void WorldHUDNotificationMessagePanel::SetContent(const std::string& p_text) { SetText(lblContent, p_text); }
+void WorldHUDNotificationMessagePanel::SetBtnAcceptName(const std::string& p_text) { SetText(lblBtnAccept, p_text); }
+void WorldHUDNotificationMessagePanel::SetBtnCancelName(const std::string& p_text) { SetText(lblBtnCancel, p_text); }
 
 void WorldHUDNotificationMessagePanel::ShowItem(const std::string& p_itemId) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_itemId);

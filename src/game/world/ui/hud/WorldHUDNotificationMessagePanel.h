@@ -27,14 +27,20 @@ public:
     virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
     void CheckNextNotification();
 
+    void SetName(const std::string& p_name);
+    void SetName(const NotificationMessageDAO& p_notification);  // of its sender
+    void SetContent(const std::string& p_text);
+    void SetBtnAcceptName(const std::string& p_text);
+    void SetBtnCancelName(const std::string& p_text);
+    void ShowItem(const std::string& p_itemId);
+    void HideItem();
+
     void OnUIClickAccept();
     void OnUIClickCancel();
     void OnUIClickClose() override;  // the notification stays queued
 
 private:
     void SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel);
-    void ShowItem(const std::string& p_itemId);
-    void HideItem();
     void Complete(Shared<NotificationMessageDAO> p_notification);
 
     void EventCompleteBuddyRequest(const EventObject& p_event);

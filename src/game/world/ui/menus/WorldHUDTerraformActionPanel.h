@@ -37,12 +37,12 @@ public:
     void OnUIClickMachineBuilder();
     void ShowSubPanel();
     void HideSubPanel();
+    virtual void EquipGauntlet(bool p_equip);
 
 private:
     void SetAllow(bool& p_flag, bool p_allow);
     void ReloadButtonsAllow();
     void ToggleTool(VoxelTerrainEditMode p_mode);
-    void EquipGauntlet(bool p_equip);
     void EventTerraformModeTrigger(const EventObject& p_event);
 
     bool isAllowTerraform = false, isAllowGlobalBuilder = false, isAllowMachineBuilder = false;

@@ -18,6 +18,7 @@ static constexpr int SELECTED_CARD_DEPTH = 100;
 void PolaroidGalleryPanel::Reset() {
     DisableItems();
     items = PhotoStorage::GetFilmDatas();
+    if (maxItem > 0 && count() > maxItem) items.resize(maxItem);
     scroll = 0;
     SelectedItem = GetNextItem();
     PanRight();

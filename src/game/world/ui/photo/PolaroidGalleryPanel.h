@@ -12,10 +12,11 @@ namespace game {
 // The album as a strip of prints: the selected one large in the middle, its neighbours smaller behind it. Only the photos in sight have
 // cards and are decoded, so an album of any size opens at once.
 class PolaroidGalleryPanel : public BasePanel {
-    EXPOSE(PolaroidGalleryPanel, BasePanel, itemPrefab, highlight, lblPosition, controls, emptyState, PanLeft, PanRight)
+    EXPOSE(PolaroidGalleryPanel, BasePanel, maxItem, itemPrefab, highlight, lblPosition, controls, emptyState, PanLeft, PanRight)
 public:
     using Photo = Shared<PolaroidFilmData>;
 
+    int maxItem = 0;              // photos; 0: any number
     Ref<SceneObject> itemPrefab;  // a PolaroidFilm; cards appear beside it
     Ref<Widget> highlight;        // the frame around the selected card
     Ref<Label> lblPosition;

@@ -14,14 +14,14 @@ bool PlayerWorldItemUI::isOwn() const { return itemData->user == PlayerManager::
 void PlayerWorldItemUI::SetItemData(const Shared<WorldDAO>& p_world) {
     Parent::SetItemData(p_world);
     Reload();
-    btnConfig->SetActive(isOwn());
-    btnRemove->SetActive(isOwn());
+    ShowButtonConfig(isOwn());
+    ShowButtonRemove(isOwn());
     ShowPreview(false, nullptr);
 }
 
 void PlayerWorldItemUI::Reload() {
-    lblName->text = WithoutMarks(itemData->name);
-    lblOwnerName->text = WithoutMarks(isOwn() ? PlayerManager::name() : itemData->ownerName);
+    SetName(itemData->name);
+    SetOwner(isOwn() ? PlayerManager::name() : itemData->ownerName);
 }
 
 void PlayerWorldItemUI::ShowPreview(bool p_show, const Shared<Texture>& p_texture) {

@@ -22,6 +22,10 @@ public:
 
     void SetItemData(const Shared<WorldDAO>& p_world) override;
     void Reload();  // the name and the owner
+    void SetName(const std::string& p_name) { lblName->text = WithoutMarks(p_name); }
+    void SetOwner(const std::string& p_name) { lblOwnerName->text = WithoutMarks(p_name); }
+    void ShowButtonConfig(bool p_show) { btnConfig->SetActive(p_show); }
+    void ShowButtonRemove(bool p_show) { btnRemove->SetActive(p_show); }
     void ShowPreview(bool p_show, const Shared<Texture>& p_texture);
 
     void OnUISelectRemove() { EventSelectRemove(*this); }

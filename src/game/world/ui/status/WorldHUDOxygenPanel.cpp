@@ -3,12 +3,18 @@
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
+#include "game/ui/tweens/LTweenBase.h"
 
 namespace game {
 
 REGISTER(WorldHUDOxygenPanel)
 
 void WorldHUDOxygenPanel::AddEvents() { Listen(WorldEventId::SWIM_OXYGEN_LIMITED, Call<&WorldHUDOxygenPanel::EventSwim>(this)); }
+
+void WorldHUDOxygenPanel::Show() {
+    Parent::Show();
+    if (const auto tween = container->Get<LTweenBase>()) tween->Play();
+}
 
 void WorldHUDOxygenPanel::EventSwim(const EventObject& p_event) {
     isInWater = p_event.data.As<bool>();

@@ -15,6 +15,7 @@ public:
     bool isInWater = false;
 
     void AddEvents() override;
+    void Show() override;
     void SetOxygenProgress(float p_oxygen);
 
     void OnLateFrame() override;
