@@ -13,6 +13,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CloudCoverLoader.h"
@@ -90,6 +91,8 @@ void GameGateway::ReplayGame() {
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
+    // Those who still look at the results read it.
+    if (hasPlayed && gameHandler->isMultiplayer) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
     EndGame("Replay game: ");
     LoadGame();
 }
