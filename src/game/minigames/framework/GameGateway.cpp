@@ -91,9 +91,10 @@ void GameGateway::ReplayGame() {
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
-    // Those who still look at the results read it.
-    if (hasPlayed && gameHandler->isMultiplayer) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
+    const Users others = hasPlayed ? gameHandler->players() : Users();
+    if (!others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);  // they read it
     EndGame("Replay game: ");
+    expectedPlayers = others;
     LoadGame();
 }
 
@@ -111,6 +112,7 @@ void GameGateway::EndGame(const char* p_logLine) {
         CloudCoverLoader::ShowClosed();  // the game's objects go at once, and would leave an empty screen
     }
     gameHandler = nullptr;
+    expectedPlayers.clear();
     ClearInvitedData();
     isJustQuitGame = true;
     Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped
