@@ -92,7 +92,8 @@ void GameGateway::ReplayGame() {
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     const Users others = hasPlayed ? gameHandler->players() : Users();
-    if (!others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);  // they read it
+    const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some lead into another, for all players at once
+    if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
     EndGame("Replay game: ");
     expectedPlayers = others;
     LoadGame();
