@@ -18,9 +18,9 @@ public:
     void OnPhysicsStep() override;
 };
 
-// Lag compensation. Everybody sees the others a little late, so each client judges the hits of its own player's shots, and reports them to the
-// client that keeps the target's health. There a report counts only if this client's copy of the shot passes near a place where the target has just
-// been, and for no more damage than such a shot does. Targets need a PositionHistory.
+// Lag compensation. Everybody sees the others a little late, so each client judges its own player's shots, and those of enemies at its player. It
+// reports hits to the client that keeps the target's health. There a report counts only if this client's copy of the shot passes near a place where
+// the target has just been, and for no more damage than such a shot does. Targets need a PositionHistory.
 class HitValidator : public Component {
     EXPOSE(HitValidator, Component)
 public:

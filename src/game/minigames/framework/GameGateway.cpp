@@ -13,6 +13,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CloudCoverLoader.h"
@@ -90,7 +91,11 @@ void GameGateway::ReplayGame() {
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
+    const Users others = hasPlayed ? gameHandler->players() : Users();
+    const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some lead into another, for all players at once
+    if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
     EndGame("Replay game: ");
+    expectedPlayers = others;
     LoadGame();
 }
 
@@ -108,6 +113,7 @@ void GameGateway::EndGame(const char* p_logLine) {
         CloudCoverLoader::ShowClosed();  // the game's objects go at once, and would leave an empty screen
     }
     gameHandler = nullptr;
+    expectedPlayers.clear();
     ClearInvitedData();
     isJustQuitGame = true;
     Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped

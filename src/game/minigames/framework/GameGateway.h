@@ -37,6 +37,7 @@ public:
     static inline int randomSeed = 0;            // drawn for each game; invited players have the inviter's
     static inline Table replayedChoices;         // the mode and the like of the match that is played again, until the game has been loaded
     static inline bool isReplayedAlone = false;  // nobody else has taken part in it
+    static inline Users expectedPlayers;         // who still looked at its results when the player left them to play again
 
     static void Initialise();        // after SFSManager, whose invitations it receives
     static void ClearInvitedData();  // a leader tells the squad, whose members may still be waiting

@@ -89,6 +89,24 @@ TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {
     EXPECT_NE(game().GetPlayer("carl"), nullptr) << "the results have a row for them";
 }
 
+// On the host's screen, a guest is still where they have just jumped away from.
+TEST_F(BattleMatchTest, ARobotHurtsAGuestWhenTheirClientSaysSo) {
+    Begin("BattleSkillsGame", "BattleMode_VSAI");
+    RunFrames(70, 0.1f);  // the countdown
+    const Ref<AICombatant> turret = game().GetPlayerBase("TURRET_0").As<AICombatant>();
+    SceneObject& target = player("bob").player().object();
+    target.SetPosition(turret->object().ToWorld({0, 0, 4}));
+    EXPECT_TRUE(turret->TryAttack(target));
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(player("bob").currentHealth, 100);
+    Send(bob, "~~==act][hit|0|bob|TURRET_1|2");
+    RunFrames(5, 0.02f);
+    EXPECT_EQ(player("bob").currentHealth, 100) << "that one has not fired";
+    Send(bob, "~~==act][hit|0|bob|TURRET_0|2");
+    RunFrames(5, 0.02f);
+    EXPECT_EQ(player("bob").currentHealth, 98);
+}
+
 TEST_F(BattleMatchTest, APickupThatTwoTouchAtOnceBelongsToOneOfThem) {
     Begin("BattleArenaGame", "BattleMode_TeamVS");
     for (const char* name : {"ann", "bob"}) player(name).SetHealth(10, true);

@@ -110,6 +110,7 @@ TEST(MinigamePanelsTest, ResultsOfAFullRoomFitOnTheScreen) {
     RunSeconds(1);
     const SceneObject& rim = *panel.container->Find("Rim");
     EXPECT_LT(rim.position().y + HALF_RIM * panel.object().localScale().y, HALF_SCREEN);
+    EXPECT_LT(panel.container->Find("Buttons")->position().y, panel.rankingSlots.back()->object().position().y) << "below all rows";
 }
 
 class ShooterPanelTest : public testing::Test {

@@ -48,10 +48,11 @@ protected:
         this->SendAction(*record);
     }
 
-    // Others report only what they have hit themselves.
+    // Others report only what they have hit themselves, and what has hit them.
     void CheckReceived(const ServerUser& p_sender, const Action& p_action) const override {
         MinigameSyncAction<Action>::CheckReceived(p_sender, p_action);
-        if (p_action.action == ACTION_HIT && p_action.target != p_sender.name && !this->controller->gatewayHandler->IsHost(p_sender))
+        const bool isTheirs = p_action.target == p_sender.name || p_action.hitUser == p_sender.name;
+        if (p_action.action == ACTION_HIT && !isTheirs && !this->controller->gatewayHandler->IsHost(p_sender))
             throw DataError(Text(p_sender.name, " may not report the hits of ", p_action.target));
     }
 };

@@ -174,11 +174,13 @@ void BattleGameController::OnFrame() {
 
 void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->getRatio()); }
 
-// ---- Hits and deaths. Whoever shoots sees whom they hit, and the host sees that for the enemies. Everybody applies what the host reports.
+// ---- Hits and deaths. A player's client judges what they hit, and which shots of enemies hit them. Everybody applies what the host reports.
 
 void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage) {
-    const bool isOwnShot = dynamic_cast<const AICombatant*>(&p_owner) ? gatewayHandler->isHost() : p_owner.isMe();
-    if (isOwnShot && p_target && !isGameOver) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
+    if (!p_target || isGameOver) return;
+    const auto isEnemy = [](const PlayerDataController& p_fighter) { return dynamic_cast<const AICombatant*>(&p_fighter) != nullptr; };
+    const PlayerDataController& witness = isEnemy(p_owner) ? *p_target : p_owner;
+    if (isEnemy(witness) ? gatewayHandler->isHost() : witness.isMe()) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
 }
 
 // What others report counts once the host has checked it and reports it itself.
@@ -186,7 +188,7 @@ void BattleGameController::OnHitReported(const std::string& p_sender, const Batt
     if (gatewayHandler->IsHost(p_sender)) return DoHit(p_action);
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
     if (!gatewayHandler->isHost() || !victim) return;
-    hitValidator->Report(p_sender, victim->object(), p_action.damage,
+    hitValidator->Report(p_action.target, victim->object(), p_action.damage,
                          {this, [this, hit = BattleAction(p_action)] { SendHit(hit.hitUser, hit.target, hit.damage); }});
 }
 

@@ -245,7 +245,10 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     user->lastPing = Clock::realTime();
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
-    if (isChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(*p_user)) SetPlayerReady(user);
+    if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
+    const bool isReplaying = gameController->isGameOver && p_user->variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
+    if (isReplaying) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
+    else SetPlayerReady(user);
 }
 
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.

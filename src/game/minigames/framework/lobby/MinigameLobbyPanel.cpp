@@ -20,8 +20,10 @@ namespace game {
 REGISTER(MinigameLobbyPanel)
 
 void MinigameLobbyPanel::Connect() {
+    constexpr float PATIENCE = 30;  // seconds: by then, whoever wants to play again has come
     SetDetails(gameController->currentGameMode);
     Parent::Connect();
+    CallLater(PATIENCE, {this, [] { GameGateway::expectedPlayers.clear(); }});
 }
 
 void MinigameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
@@ -64,14 +66,23 @@ void MinigameLobbyPanel::ShowWaitingHelp() {
 
 int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }
 
+static std::string DescribeExpected() {
+    const GameGateway::Users& expected = GameGateway::expectedPlayers;
+    if (expected.empty()) return "";
+    return expected.size() == 1 ? WithoutMarks(expected.front()->name) : "the others";
+}
+
 std::string MinigameLobbyPanel::DescribeWait() const {
     const int missing = missingPlayers();
+    const std::string expected = DescribeExpected();
     if (gatewayHandler->isRoomStateReady) return "Starting game...";
+    if (missing > 0 && !expected.empty()) return "Waiting for " + expected + "...";
     if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
     if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
     if (!mayStartRoom()) return "Waiting for the host to start...";
     if (secondsToStart > 0) return Text("Starting in ", static_cast<int>(std::ceil(secondsToStart)), "...");
-    return gatewayHandler->totalPlayers < gameVO()->maxPlayer ? "Start now, or wait for more players." : "Everyone is here!";
+    if (gatewayHandler->totalPlayers >= gameVO()->maxPlayer) return "Everyone is here!";
+    return "Start now, or wait for " + (expected.empty() ? "more players" : expected) + ".";
 }
 
 // ---- The room
@@ -80,6 +91,7 @@ void MinigameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
     const bool isGathering = !gatewayHandler->isRoomStateReady;
     const bool isFull = gatewayHandler->totalPlayers == gameVO()->maxPlayer;
     Parent::EventUserEnterRoom(p_event);
+    std::erase_if(GameGateway::expectedPlayers, [&](const auto& p_user) { return p_user->username == p_event.data.As<UserData>().username; });
     if (isGathering) Audio::Play(sounds.playerAdded);
     if (isGathering && isFull) Audio::Play(sounds.playersComplete, {.delay = 0.5f});
 }

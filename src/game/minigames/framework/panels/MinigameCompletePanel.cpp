@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
 
 namespace game {
 
@@ -49,6 +50,7 @@ void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_resu
         row.SetActive(true);
         rankingSlots.emplace_back(row.Get<MinigamePlayerResultItem>())->SetPlayerInfo(result);
     }
+    Arrange(*container);  // a panel that is still hidden does not notice that it has grown
 }
 
 void MinigameCompletePanel::OnUIClickComplete() {

@@ -192,7 +192,8 @@ void Race::OnFrame() {
 void Race::UpdatePlayerProgress() {
     mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
     panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
-    if (!IsRanked(mainPlayer->userData)) panel().UpdateRacePlacement(playerProgress->GetMainPlayerRank());
+    const bool isAtGoal = std::ranges::count(endRankings, mainPlayer->userData) > 0;  // others still pass whoever is out
+    if (!isAtGoal) panel().UpdateRacePlacement(playerProgress->GetMainPlayerRank());
     const auto& markers = playerProgress->followers;
     for (const Racer& player : remotePlayers)
         player->rankUIHandler()->SetPlayerRank(
