@@ -93,6 +93,8 @@ void BadWordFilter::LoadConfig(const Table& p_config) {
     }
 }
 
+bool BadWordFilter::isLoading() { return static_cast<bool>(SceneObject::FindFirst<BadWordLoader>()); }
+
 void BadWordFilter::LoadLeetData(std::string_view p_text) {
     const auto lines = LinesOf(p_text);
     if (lines.empty()) return;
@@ -134,8 +136,17 @@ std::vector<std::string> BadWordFilter::GetAll(std::string_view p_text) {
 std::string BadWordFilter::ReplaceLeet(std::string_view p_text) {
     std::string text(p_text);
     for (const auto& [disguise, letter] : leets) text = Join(Split(text, disguise), letter);
+    return ClearSpaces(text);
+}
+
+std::string BadWordFilter::ClearSpaces(std::string_view p_text) {
     static const Pattern BLANKS(R"(\s+)");
-    return Trim(BLANKS.Replace(text, " "));
+    return Trim(BLANKS.Replace(p_text, " "));
+}
+
+std::string BadWordFilter::ClearLineEndings(std::string_view p_text) {
+    static const Pattern LINE_ENDS("[\r\n]");
+    return Trim(LINE_ENDS.Replace(p_text, ""));
 }
 
 }  // namespace game

@@ -16,7 +16,7 @@ static constexpr const char* LINE_END = "\r\n";
 void DbLog::Initialise() {
     if (std::exchange(isInited, true)) return;
     WriteLog(LogLevel::INFO, "===== INITIALISE DbLog =====");
-    if (LOG && fileLog.empty()) CreateLog();  // a line may have begun it already
+    if (LOG) ForceCreateLog();  // a line may have begun it already
 }
 
 void DbLog::LoadConfig(const Table& p_config) {
@@ -59,6 +59,10 @@ void DbLog::Save(const std::string& p_lines) {
         return;
     }
     if (fileLog.empty() || Clock::realTime() - logInitTime > LOG_TIME) CreateLog();
+    Append(p_lines);
+}
+
+void DbLog::Append(const std::string& p_lines) {
     try {
         Files::Append(fileLog, p_lines);
     } catch (const DataError& error) {
@@ -66,12 +70,16 @@ void DbLog::Save(const std::string& p_lines) {
     }
 }
 
-void DbLog::CreateLog() {
+void DbLog::ForceCreateLog() {
+    if (fileLog.empty()) CreateLog();
+}
+
+void DbLog::CreateLog(const std::string& p_name) {
     logInitTime = Clock::realTime();
-    fileLog = Text(Files::dataFolder, "/Logs/ORU-", FormatTime("yyyy-MM-dd HH-mm-ss"), ".txt");
+    fileLog = Text(Files::dataFolder, "/Logs/", p_name.empty() ? "ORU-" + FormatTime("yyyy-MM-dd HH-mm-ss") : p_name, ".txt");
     WriteLog(LogLevel::INFO, "File Log: " + fileLog);
-    Save(Text("Version ", GameConfig::VERSION, LINE_END, "Release: ", GameConfig::RELEASE, LINE_END, "Debug: ", GameConfig::DEBUG, LINE_END,
-              std::string(26, '-'), LINE_END));  // behind what another game may have logged in the same second
+    Append(Text("Version ", GameConfig::VERSION, LINE_END, "Release: ", GameConfig::RELEASE, LINE_END, "Debug: ", GameConfig::DEBUG, LINE_END,
+                std::string(26, '-'), LINE_END));  // behind what another game may have logged in the same second
 }
 
 }  // namespace game

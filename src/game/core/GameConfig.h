@@ -25,7 +25,7 @@ public:
     static constexpr float SNAP_GRID_MACHINE = 0.25f, SNAP_SCALE_MACHINE = 0.25f, SNAP_ANGLE_MACHINE = 90;
     static constexpr float DEFAULT_MASS_UNIT = 10;
 
-    // How far a touch reaches into the world.
+    // How far a touch reaches into the world, in metres.
     static constexpr float MAX_RAYCAST = 60, MAX_RAYCAST_TERRAFORM = 40, MAX_RAYCAST_BUILDER = 50, MAX_RAYCAST_MACHINE_BUILDER = 30;
 
     static constexpr const char* DEFAULT_ROOM = "WorldCommunity";  // the central realm
@@ -35,7 +35,7 @@ public:
     static constexpr int MIN_USERNAME = 8, MAX_USERNAME = 15;
     static constexpr int MIN_PASSWORD = 8, MAX_PASSWORD = 15;
     static constexpr int MIN_NAME = 2, MAX_NAME = 15;
-    static constexpr int MIN_PET_NAME = 2, MAX_PET_NAME = 15;
+    static constexpr int MIN_PET_NAME = MIN_NAME, MAX_PET_NAME = MAX_NAME;  // the same form checks them
 
     static inline bool SHOW_USERNAME = false;         // moderators see login names as well
     static inline bool SHOW_MAINPLAYER_NAME = false;  // players see their own name

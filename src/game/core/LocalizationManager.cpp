@@ -9,6 +9,9 @@
 
 namespace game {
 
+static Table rawTexts;
+const Table& LocalizationManager::rawData() { return rawTexts; }
+
 void LocalizationManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE LocalizationManager =====");
@@ -20,7 +23,8 @@ void LocalizationManager::Load(const std::string& p_language) {
     currentLanguage = p_language;
     const auto texts = Texts::Find("Locale/" + p_language);
     if (!texts || texts->empty()) return DbLog::LogError(Text("Locale file '", p_language, texts ? "' empty!" : "' not found!"));
-    Flatten("", ParseJson(*texts).As<Table>());
+    rawTexts = ParseJson(*texts).As<Table>();
+    Flatten("", rawTexts);
 }
 
 void LocalizationManager::Flatten(const std::string& p_parent, const Table& p_texts) {

@@ -20,6 +20,7 @@ public:
     static void Initialise();
     static void Load(const std::string& p_language);  // its texts take the place of those with the same keys
     static const std::string& language() { return currentLanguage; }
+    static const Table& rawData();  // the texts of that language in their groups, as the file has them
 
     static bool HasText(std::string_view p_key) { return data.contains(p_key); }
     static std::string GetText(std::string_view p_key);

@@ -17,7 +17,7 @@ public:
     static constexpr const char* ZONE_PLAY = "Default";
     static constexpr const char* ZONE_REGISTER = "Register";                          // for new accounts
     static constexpr const char* ZONE_PLAY_NO_CUSTOM_LOGIN = "DefaultNoCustomLogin";  // plays without the login's own parameters
-    static constexpr const char* HOST_PROD = "prod";
+    static constexpr const char *HOST_PROD = "prod", *HOST_DEV = "dev";               // what players use, and what is being tested
 
     static inline std::string HOST = HOST_PROD;  // until the server's configuration names the host: which configuration to ask for
     static inline int PORT = 9933;

@@ -7,16 +7,16 @@ namespace game::states {
 REGISTER(StateMachine)
 
 void StateMachine::OnFrame() {
-    if (!state) state = availableStates.at(0);
-    const std::type_info* next = state->Tick();
-    if (next && *next != typeid(*state)) SwitchToNewState(*next);
+    if (!currentState) currentState = availableStates.at(0);
+    const std::type_info* next = currentState->Tick();
+    if (next && *next != typeid(*currentState)) SwitchToNewState(*next);
 }
 
 void StateMachine::SwitchToNewState(const std::type_info& p_nextState) {
     for (const Shared<BaseState>& available : availableStates) {
         if (typeid(*available) != p_nextState) continue;
-        state = available;
-        return OnStateChanged(*state);
+        currentState = available;
+        return OnStateChanged(*currentState);
     }
     throw std::logic_error(object().name + " has no state " + ReadableName(p_nextState));
 }

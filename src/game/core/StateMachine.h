@@ -25,16 +25,15 @@ class StateMachine : public Component {
     EXPOSE(StateMachine, Component)
 public:
     Signal<BaseState&> OnStateChanged;
+    Shared<BaseState> currentState;  // setting it raises no event
 
     void SetStates(std::vector<Shared<BaseState>> p_states) { availableStates = std::move(p_states); }
     void SwitchToNewState(const std::type_info& p_nextState);
-    const Shared<BaseState>& currentState() const { return state; }
 
     void OnFrame() override;
 
 private:
     std::vector<Shared<BaseState>> availableStates;
-    Shared<BaseState> state;
 };
 
 }  // namespace game::states

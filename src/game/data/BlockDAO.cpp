@@ -16,6 +16,7 @@ BlockDAO& BlockDAO::SetObject(const std::string& p_networkId, const std::string&
     data = p_data;
     return *this;
 }
+BlockDAO& BlockDAO::SetObject(const std::string& p_networkId, const Table& p_data) { return SetObject(p_networkId, ToJson(p_data)); }
 BlockDAO& BlockDAO::SetOldPosition(const Vector3& p_position) {
     oldPos = RoundToHundredths(p_position);
     return *this;

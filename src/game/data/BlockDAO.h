@@ -26,7 +26,8 @@ public:
     BlockDAO& Set(const std::string& p_user, const std::string& p_worldId, const std::string& p_action);
     BlockDAO& SetObject(const std::string& p_networkId, const std::string& p_data);
     BlockDAO& SetObject(const std::string& p_networkId, const Shared<ItemVO>& p_item) { return SetObject(p_networkId, p_item ? p_item->id : ""); }
-    BlockDAO& SetOldPosition(const Vector3& p_position);  // this and the next ones round to hundredths
+    BlockDAO& SetObject(const std::string& p_networkId, const Table& p_data);  // as JSON
+    BlockDAO& SetOldPosition(const Vector3& p_position);                       // this and the next ones round to hundredths
     BlockDAO& SetPosition(const Vector3& p_position);
     BlockDAO& SetRotation(const Vector3& p_degrees);
     BlockDAO& SetRotation(const Quaternion& p_rotation);

@@ -83,7 +83,7 @@ void PlayerData::ReloadHealth(float p_health) {
 void PlayerData::UpdateAvatarName(const std::string& p_name) {
     name = p_name;
     EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, this);
-    SFSManager::handlerUser().UpdateUserVariable(SFSVariable::NAME, name);
+    SFSManager::handlerUser().UpdateUserVariables({NameToUserVariable()});
     if (sfsUser) sfsUser->variables[SFSVariable::NAME] = name;
     SFSManager::handlerBuddy().SetNickName(name);
 }
@@ -123,10 +123,21 @@ void PlayerData::OnCreateWorld(const Table& p_reply, const std::string& p_error)
     else PlayerInventory::instance().AddItem(p_reply.Get<std::string>("id"), 1, true);
 }
 
+// ---- User variables
+
+Table::Entry PlayerData::NameToUserVariable() const { return {std::string(SFSVariable::NAME), name}; }
+Table::Entry PlayerData::LevelToUserVariable() const { return {std::string(SFSVariable::LEVEL), level}; }
+Table::Entry PlayerData::UserTypeToUserVariable() const {
+    return {std::string(SFSVariable::USER_TYPE), isModerator() ? USER_TYPE_MOD : isInfluencer ? USER_TYPE_INFLUENCER : 0};
+}
+
+Table PlayerData::BasicInfoToUserVariables(Table p_variables) const {
+    for (const auto& [variable, value] : {LevelToUserVariable(), NameToUserVariable()}) p_variables[variable] = value;
+    return p_variables;
+}
+
 Table PlayerData::DefaultInfoToUserVariables() const {
-    Table variables;
-    variables[SFSVariable::LEVEL] = level;
-    variables[SFSVariable::NAME] = name;
+    Table variables = BasicInfoToUserVariables();
     if (avatarData) variables[SFSVariable::AVATAR] = avatarData->ToSFSObject();
     if (shipData) variables[SFSVariable::SHIP] = shipData->ToSFSObject();
     return variables;

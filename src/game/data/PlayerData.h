@@ -53,7 +53,12 @@ public:
     bool CheckCompletedEvent(const std::string& p_id) const { return trackData.HasEvent(p_id, 1); }
     void AddCompletedEvent(const std::string& p_id) { trackData.AddEvent(p_id, 1); }
 
-    Table DefaultInfoToUserVariables() const;  // what others see of the player
+    // ---- What others see of the player
+    Table::Entry NameToUserVariable() const;
+    Table::Entry LevelToUserVariable() const;
+    Table::Entry UserTypeToUserVariable() const;
+    Table BasicInfoToUserVariables(Table p_variables = {}) const;  // these, and the level and the name
+    Table DefaultInfoToUserVariables() const;                      // and the avatar and the ship
 
 private:
     void AddWorld(const Table& p_world);

@@ -22,8 +22,12 @@ namespace game {
 void WorldRoomManager::Initialise() {
     if (isInited()) return;
     DbLog::Log("===== INITIALISE RoomManager =====");
-    for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) rooms[room->id] = room;
+    for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) AddRoom(room);
     EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, Call<&WorldRoomManager::EventLoadScreen>());
+}
+
+void WorldRoomManager::AddRoom(const Room& p_room) {
+    if (p_room) rooms[p_room->id] = p_room;
 }
 
 void WorldRoomManager::Clear() {
@@ -89,9 +93,14 @@ void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
 
 void WorldRoomManager::StoreWorldData(const std::string& p_id) { Files::Write(GetWorldFullPath(IdOr(p_id)), ToText(assetIndex)); }
 
+void WorldRoomManager::RemoveWorldData(const std::string& p_id) {
+    const std::string path = GetWorldFullPath(IdOr(p_id));
+    Guard(path, [&] { Files::Delete(path); });
+}
+
 void WorldRoomManager::RemoveFullWorldData(const std::string& p_id) {
     if (p_id.empty()) return;
-    Files::Delete(GetWorldFullPath(p_id));
+    RemoveWorldData(p_id);
     VoxelTerrainConfig::DeleteTerrainUpdatedData(p_id);
     BlockBuilderConfig::DeleteUpdatedData(p_id);
 }

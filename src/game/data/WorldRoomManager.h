@@ -17,12 +17,14 @@ public:
     using Room = Shared<WorldRoomVO>;
 
     static void Initialise();
-    static void Clear();  // another player is here
+    static void AddRoom(const Room& p_room);  // in place of one with the same id
+    static void Clear();                      // another player is here
     static bool isInited() { return !rooms.empty(); }
     static bool HasRoom(const std::string& p_id) { return rooms.contains(p_id); }
     static Room GetRoom(const std::string& p_id);  // the id may be that of a player's realm
     static Room GetPlayerRealmRoom() { return GetRoom("WorldPlayerRealm"); }
 
+    static inline std::map<std::string, Room> rooms;  // by their ids
     static inline Room previousRoom, currentRoom, nextRoom;
     static bool isAllowPet() { return currentRoom && currentRoom->isAllowPet; }
     static bool isAllowShooterMode() { return currentRoom && currentRoom->isAllowShooterMode; }
@@ -37,6 +39,7 @@ public:
     static std::string GetWorldFullPath(const std::string& p_id);
     static void LoadStoredWorldData(const std::string& p_id = "");
     static void StoreWorldData(const std::string& p_id = "");
+    static void RemoveWorldData(const std::string& p_id = "");
     static void RemoveFullWorldData(const std::string& p_id);  // and all else that this device has of the realm
     static void LoadServerWorld(const std::string& p_id = "");
 
@@ -44,8 +47,6 @@ private:
     static void EventLoadScreen(EventObject& p_event);
     static void EventOnLoadServerWorld(EventObject& p_event);
     static std::string IdOr(const std::string& p_id) { return p_id.empty() ? currentRoom->worldId() : p_id; }
-
-    static inline std::map<std::string, Room> rooms;
 };
 
 }  // namespace game

@@ -130,10 +130,14 @@ void GameSessionManager::OnFrame() {
         if (timer->isRunning) timer->seconds += Clock::delta();
 }
 
-void GameSessionManager::OnQuit() {
-    if (session.token.empty()) return;
-    CompleteAllSessions();
-    SaveSession();
+void GameSessionManager::CallDestroy() {
+    if (!isOn()) return;  // it has gone already
+    DbLog::Log("Game Session Manager call Destroy!");
+    if (!session.token.empty()) {
+        CompleteAllSessions();
+        SaveSession();
+    }
+    object().Destroy();
 }
 
 void GameSessionManager::CompleteAllSessions() {

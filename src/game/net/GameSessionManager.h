@@ -53,7 +53,8 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-    void OnQuit() override;
+    void OnQuit() override { CallDestroy(); }
+    void CallDestroy();  // sends the last record
 
 private:
     void EventLogin(const EventObject& p_event);

@@ -6,6 +6,11 @@ namespace game {
 
 // The names of the server's extension commands.
 struct SFSCommand {
+    // Their groups, which stand before the dot
+    static constexpr std::string_view GROUP_USER = "user", GROUP_PLAYER = "player", GROUP_BUDDY = "buddy", GROUP_PROCESS = "wp", GROUP_DATA = "data",
+                                      GROUP_GAME = "game", GROUP_WORLD = "world", GROUP_EVENT = "event", GROUP_PET = "pet", GROUP_MOD = "mod",
+                                      GROUP_TRACK = "tk";
+
     // Accounts
     static constexpr std::string_view ACCOUNT_MULTIPLE_LOGIN = "account.notifyMultipleLogin";
     static constexpr std::string_view USER_REGISTER = "user.register";

@@ -216,7 +216,7 @@ void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, co
     if (!isOfServer) return;
     const auto [x, z] = p_chunk.position;
     DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", x, ", 0, ", z, ")</color>"));
-    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, Value::Bytes(p_bytes.begin(), p_bytes.end()), p_chunk.lastStroke);
+    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, p_bytes, p_chunk.lastStroke);
 }
 
 // A player who has lost the right to terraform would otherwise keep local edits that nobody else sees.

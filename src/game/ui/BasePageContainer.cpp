@@ -23,7 +23,8 @@ Ref<BasePageItem> BasePageContainer::MakeCard(const Shared<Record>& p_data) {
     return card;
 }
 
-void BasePageContainer::ClearPage() {
+void BasePageContainer::ClearPage(bool p_deleteItemPrefab) {
+    if (p_deleteItemPrefab && itemPrefab) itemPrefab->Destroy();
     for (BasePageItem& card : LiveList(pageItems)) card.object().Destroy();
     pageItems.clear();
 }

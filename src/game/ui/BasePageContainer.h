@@ -24,7 +24,7 @@ public:
     void Init() override;  // hides the template of the cards
     void DisableItems();   // all cards
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItemCallback(p_data); }
-    virtual void ClearPage();
+    virtual void ClearPage(bool p_deleteItemPrefab = false);  // with the template, the page stays empty
 
 protected:
     // A new card for a record; none when the page is full.

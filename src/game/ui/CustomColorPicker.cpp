@@ -92,10 +92,13 @@ void CustomColorPicker::OnReleaseColorTexture() {
 }
 
 void CustomColorPicker::OnFrame() {
+    if (Input::FindTouch(finger)) GetSetColorAtMousePos();
+}
+
+Color CustomColorPicker::GetColorAtMousePos() {
     const TouchPoint* touch = Input::FindTouch(finger);
-    if (!touch) return;
-    const Vector2 point = Touches::ToPlane(object(), touch->position);
-    SetColor(areaType == ColorPickerAreaType::WHEEL ? GetWheelColor(point) : GetHorizontalColor(point));
+    const Vector2 point = Touches::ToPlane(object(), touch ? touch->position : Input::mousePosition());
+    return areaType == ColorPickerAreaType::WHEEL ? GetWheelColor(point) : GetHorizontalColor(point);
 }
 
 void CustomColorPicker::ShowIndicator(bool p_show) {

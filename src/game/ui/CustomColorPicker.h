@@ -36,6 +36,10 @@ public:
     void SetColor(const Color& p_color, bool p_throwChangeEvent = true);
     void CallDestroy() { object().Destroy(); }
 
+    // Under the finger that is on it, or else under the mouse; the indicator moves there.
+    virtual Color GetColorAtMousePos();
+    virtual void GetSetColorAtMousePos() { SetColor(GetColorAtMousePos()); }
+
     virtual void OnPressColorTexture();
     virtual void OnReleaseColorTexture();
     virtual void OnStartDragColorTexture() {}  // the finger is its own: a scroll view around it stays

@@ -61,13 +61,19 @@ void UISpriteMultipleAtlas::SetSpriteName(const std::string& p_name) {
 
 void UISpriteMultipleAtlas::ReloadSprite() {
     if (!ownName.empty()) SwitchAtlas(ownName, false);
-    spriteName = atlas && atlas->GetSpriteThis(ownName) ? Text(atlas->id, "/", ownName) : "";
+    ShowOwnName();
 }
+
+void UISpriteMultipleAtlas::ShowOwnName() { spriteName = atlas && atlas->GetSpriteThis(ownName) ? Text(atlas->id, "/", ownName) : ""; }
 
 void UISpriteMultipleAtlas::SwitchAtlas(const std::string& p_name, bool p_reloadSprite) {
     if (!multipleAtlas || (atlas && atlas->GetSpriteThis(p_name))) return;
-    atlas = multipleAtlas->GetAtlas(p_name, atlas);
-    if (p_reloadSprite && ownName.empty() && atlas && !atlas->sprites.empty()) SetSpriteName(atlas->sprites.front());
+    const Shared<SpriteAtlas> other = multipleAtlas->GetAtlas(p_name, atlas);
+    if (other == atlas) return;
+    atlas = other;
+    if (ownName.empty() && p_reloadSprite && !atlas->sprites.empty()) ownName = atlas->sprites.front();
+    if (p_reloadSprite) ReloadSprite();
+    else ShowOwnName();
 }
 
 }  // namespace game

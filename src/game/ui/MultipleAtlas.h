@@ -46,12 +46,16 @@ public:
 
     const std::string& GetSpriteName() const { return ownName; }
     void SetSpriteName(const std::string& p_name);
-    void SwitchAtlas(const std::string& p_name, bool p_reloadSprite);  // with the flag, a sprite without a name takes the first one there
+    // To the one that holds this name. With the flag, its own name is then set anew, which may take it on to another atlas, and a sprite without a
+    // name takes the first one there.
+    void SwitchAtlas(const std::string& p_name, bool p_reloadSprite);
     void ReloadSprite();
 
     void OnCreate() override { SetSpriteName(spriteName); }
 
 private:
+    void ShowOwnName();
+
     std::string ownName;  // spriteName has the atlas before it
 };
 

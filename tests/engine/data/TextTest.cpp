@@ -29,6 +29,7 @@ TEST(TextTest, WritesNumbersByPatterns) {
 TEST(TextTest, WritesLocalTimes) {
     setenv("TZ", "XYZ-2", 1);  // two hours east of Greenwich
     EXPECT_EQ(FormatTime("dd-MM-yyyy HH:mm:ss.fff", 1709247845067), "01-03-2024 01:04:05.067");
+    EXPECT_EQ(FormatTime("dd-MM-yyyy HH:mm", 1709247845067, TimeZone::UTC), "29-02-2024 23:04");
     EXPECT_EQ(FormatTime("_d-M-yyyy-H-mm-ss-f", 1709247845967), "_1-3-2024-1-04-05-9");
 }
 

@@ -100,7 +100,7 @@ TEST_F(BadWordFilterTest, TakesNewerListsWhileItRuns) {
     GameConfig::LoadConfigData(R"({ "black_ver": 2 })");
     GameConfig::LoadConfigData(
         Text(R"({ "white_ver": 7, "white": ")", server.Address("/words"), R"(", "leet_ver": 2, "leet": ")", server.Address("/gone"), R"(" })"));
-    EXPECT_TRUE(RunUntil([] { return !SceneObject::FindNamed("BWF Loader"); }));
+    EXPECT_TRUE(RunUntil([] { return !BadWordFilter::isLoading(); }));
     EXPECT_TRUE(BadWordFilter::IsOk("mud"));
     EXPECT_TRUE(BadWordFilter::HasBadWord("muds"));
     EXPECT_EQ(visits, 3);

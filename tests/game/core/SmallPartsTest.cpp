@@ -50,7 +50,7 @@ TEST(StateMachineTest, StatesChooseWhatComesNext) {
     RunFrames(5, 0.1f);
     EXPECT_EQ(walker.position().z, 2);
     EXPECT_EQ(changes, 1);
-    EXPECT_TRUE(machine.currentState().As<Resting>());
+    EXPECT_TRUE(machine.currentState.As<Resting>());
     EXPECT_THROW(machine.SwitchToNewState(typeid(BaseState)), std::logic_error);
 }
 

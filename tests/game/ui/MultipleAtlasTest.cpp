@@ -54,4 +54,15 @@ TEST_F(MultipleAtlasTest, ASpriteMovesOnlyWhenItsAtlasLacksTheName) {
     }
 }
 
+TEST_F(MultipleAtlasTest, SwitchingTheAtlasShowsItsSpriteOfTheSameName) {
+    auto& sprite = SceneObject::Make("Sprite").Add<UISpriteMultipleAtlas>();
+    sprite.multipleAtlas = set;
+    sprite.SwitchAtlas("close", true);
+    EXPECT_EQ(sprite.spriteName, "") << "no atlas has it";
+    sprite.SwitchAtlas("1", true);
+    EXPECT_EQ(sprite.spriteName, "Badges/0") << "the first one there";
+    sprite.SwitchAtlas("3", false);
+    EXPECT_EQ(sprite.spriteName, "Faces/0");
+}
+
 }  // namespace game::multiple_atlas_test

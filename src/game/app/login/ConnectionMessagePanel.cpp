@@ -50,15 +50,15 @@ void ConnectionMessagePanel::UpdateNewMessage(const std::string& p_reason) {
 }
 
 void ConnectionMessagePanel::SetButtonYesNo(const std::string& p_yes, const std::string& p_no) {
-    lblYes->text = p_yes;
-    lblNo->text = p_no;
+    SetBtnYesText(p_yes);
+    SetBtnNoText(p_no);
     btnYes->SetActive(true);
     btnNo->SetActive(true);
     btnOk->SetActive(false);
 }
 
 void ConnectionMessagePanel::SetButtonOk(const std::string& p_ok) {
-    lblOk->text = p_ok;
+    SetBtnOkText(p_ok);
     btnYes->SetActive(false);
     btnNo->SetActive(false);
     btnOk->SetActive(true);

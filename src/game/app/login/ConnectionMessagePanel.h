@@ -28,6 +28,9 @@ public:
     virtual void SetButtonOk(const std::string& p_ok);
     virtual void SetHeader(const std::string& p_text) { lblHeader->text = p_text; }
     virtual void SetMessage(const std::string& p_code);
+    virtual void SetBtnOkText(const std::string& p_text) { lblOk->text = p_text; }
+    virtual void SetBtnYesText(const std::string& p_text) { lblYes->text = p_text; }
+    virtual void SetBtnNoText(const std::string& p_text) { lblNo->text = p_text; }
 
     virtual void OnUIClickYes() { EventSelectYes(); }
     virtual void OnUIClickNo() { EventSelectNo(); }

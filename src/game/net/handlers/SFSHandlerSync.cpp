@@ -37,6 +37,7 @@ void SFSHandlerSync::RemoveListener(SFSSyncData& p_sync) {
 void SFSHandlerSync::SyncData(SFSSyncData& p_sync) {
     if (p_sync.id.empty()) return;
     if (!p_sync.isUseMessageSync) {
+        if (p_sync.extData.size() == 0) return;
         p_sync.extData["id"] = KeyOf(p_sync);
         sfserver.handlerExtension->SendSyncData(p_sync.extData, p_sync.isUseUDP && sfs().isUdpAvailable());
     } else if (!p_sync.data.empty()) {

@@ -15,7 +15,7 @@ class SFSHandlerSync : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;
 
-    static constexpr std::string_view DATA_TRANSFORM = "tr", DATA_ACTION_SHOOT = "sh", DATA_HEALTH = "hl";
+    static constexpr std::string_view DATA_TRANSFORM = "tr", DATA_RIGID = "ri", DATA_ACTION_SHOOT = "sh", DATA_HEALTH = "hl";
     static constexpr std::string_view SPLITTER_ID = "==", SPLITTER_DATA = "][";
 
     void AddListener(SFSSyncData& p_sync);

@@ -31,6 +31,9 @@ public:
     void SendExtLoadChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex);
     void SendExtLoadTerrainChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex);
     void SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data, int p_lastStroke = 0);
+    void SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, std::string_view p_data, int p_lastStroke = 0) {
+        SendExtUpdateTerrainChunk(p_worldId, p_chunk, Value::Bytes(p_data.begin(), p_data.end()), p_lastStroke);
+    }
     void SendExtDoTerraform(const std::string& p_worldId, double p_seconds);
 
     void SendExtCreateWorld(const std::string& p_realmItemId, const Settings& p_settings);

@@ -13,6 +13,7 @@ public:
     static constexpr std::string_view ACTION_AIM = "aim";
     static constexpr std::string_view ACTION_CROUCH = "crouch";
     static constexpr std::string_view ACTION_HIT = "hit";
+    static constexpr std::string_view ACTION_HIT_ENEMY = "hitEnemy";
     static constexpr std::string_view ACTION_DIE = "die";
     static constexpr std::string_view ACTION_CHANGE_WEAPON = "changeWeapon";
 

@@ -20,21 +20,28 @@ void LTweenBase::Play() {
     isReversePingPong = false;
     loopCount = 0;
     playTime = -delay;
-    ShowTime(0);
+    UpdatePercentTime(0);
     if (duration < 0) CompleteTween();
     for (LTweenBase& tween : LiveList(subTweens)) tween.Play();
 }
 
-void LTweenBase::OnFrame() {
+void LTweenBase::OnFrame() { UpdateByDeltaTime(ignoresTimeScale ? std::min(Clock::realDelta(), Clock::longestFrame) : Clock::delta()); }
+
+void LTweenBase::UpdateByDeltaTime(float p_seconds) {
     if (!isStarted) return;
-    playTime += ignoresTimeScale ? std::min(Clock::realDelta(), Clock::longestFrame) : Clock::delta();
+    playTime += p_seconds;
     if (!isPlaying || playTime <= 0) return;
-    ShowTime(playTime < duration ? playTime / duration : 1);
-    OnUpdateEvent(*this);
+    UpdateRawTime(std::min(playTime, duration));
     if (playTime >= duration && isStarted) EndCycle();
 }
 
-void LTweenBase::ShowTime(float p_part) {
+void LTweenBase::UpdateRawTime(float p_seconds) {
+    UpdatePercentTime(p_seconds == duration ? 1 : p_seconds / duration);
+    OnUpdateEvent(*this);
+}
+
+void LTweenBase::UpdatePercentTime(float p_part) {
+    currentTime = p_part;
     const float part = isReversePingPong ? 1 - p_part : p_part;
     UpdateFixTime(ease == LTweenEase::UseCurve ? animationCurve.At(part) : Ease(ease, part));
 }
@@ -50,7 +57,7 @@ void LTweenBase::EndCycle() {
 void LTweenBase::CompleteTween() {
     isPlaying = isStarted = isReversePingPong = false;
     OnCompleted(*this);
-    if (isResetWhenComplete) ShowTime(0);
+    if (isResetWhenComplete) UpdatePercentTime(0);
     if (!isAutoDestroyWhenComplete) return;
     if (const auto pressScale = object().Get<PressScale>()) pressScale->enabled = true;
     CallDestroy();
@@ -69,13 +76,13 @@ void LTweenBase::Resume() {
 void LTweenBase::Stop(bool p_toEnd) {
     isPlaying = isStarted = isReversePingPong = false;
     enabled = false;
-    if (p_toEnd) ShowTime(1);
+    if (p_toEnd) UpdatePercentTime(1);
     for (LTweenBase& tween : LiveList(subTweens)) tween.Stop(p_toEnd);
 }
 
 void LTweenBase::ResetTween() {
     Stop(false);
-    ShowTime(0);
+    UpdatePercentTime(0);
     for (LTweenBase& tween : LiveList(subTweens)) tween.ResetTween();
 }
 
@@ -102,6 +109,7 @@ std::vector<Ref<LTweenBase>> LTweenBaseViewer::ActiveTweens() const {
 }
 
 void LTweenBaseViewer::Play() {
+    lastTime = Clock::realTime();
     const auto tweens = ActiveTweens();
     for (LTweenBase& tween : LiveList(tweens)) tween.Play();
 }

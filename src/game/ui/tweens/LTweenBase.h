@@ -34,6 +34,7 @@ public:
 
     bool isPlaying = false;
     bool isReverseMode = false;
+    float currentTime = 0;  // the part of the present cycle that is shown, before the ease
 
     virtual void Play();   // goes on when it is under way
     virtual void Pause();  // holds what is seen; the time runs on
@@ -44,6 +45,10 @@ public:
     void SetReverseMode(bool p_isReverse);
     virtual void CompleteTween();
     virtual void CallDestroy();
+
+    void UpdateByDeltaTime(float p_seconds);  // each frame does so
+    void UpdateRawTime(float p_seconds);      // shows that moment of a cycle, and raises OnUpdateEvent
+    void UpdatePercentTime(float p_part);     // likewise by the part of the cycle, without the event
 
     // Stops the first tween of a kind that an object has.
     template <class Tween> static void Stop(SceneObject& p_object, bool p_toEnd, bool p_destroy) {
@@ -60,7 +65,6 @@ protected:
     virtual void UpdateFixTime(float /*p_part*/) {}  // shows the point after that part of the way
 
 private:
-    void ShowTime(float p_part);
     void EndCycle();
 
     float playTime = 0;  // in the present cycle; below 0 during a delay
@@ -74,6 +78,8 @@ class LTweenBaseViewer : public Component {
 public:
     Ref<LTweenBase> tween1, tween2, tween3, tween4;
     bool tween1Active = false, tween2Active = false, tween3Active = false, tween4Active = false;
+
+    float lastTime = 0;  // when they were played last, in real time
 
     void Play();
     void ResetTween();

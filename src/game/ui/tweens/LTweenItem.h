@@ -3,6 +3,7 @@
 #include "engine/data/Table.h"
 #include "engine/maths/Vector.h"
 #include "engine/object/Callback.h"
+#include "engine/object/Clock.h"
 #include "game/Engine.h"
 #include "game/ui/tweens/LTweenEase.h"
 
@@ -12,6 +13,8 @@ namespace game {
 template <class Value> class LTweenItemOf {
 public:
     Value value{};
+    Value init{}, target{};             // where it starts and ends
+    float totalTime = 0, playTime = 0;  // seconds; the second one is below 0 during the delay
     bool isComplete = true;
     bool loop = false;
 
@@ -41,14 +44,15 @@ public:
         return value;
     }
 
+    const Value& Update() { return UpdateByDeltaTime(Clock::delta()); }
     const Value& Update(float p_part) {  // shows that part of the way, whatever the time
         value = init + (target - init) * Ease(ease, p_part);
         return value;
     }
 
+    void CallDispose() { onComplete = nullptr; }
+
 private:
-    Value init{}, target{};
-    float totalTime = 0, playTime = 0;
     LTweenEase ease = LTweenEase::Linear;
     Callback<void()> onComplete;
 };

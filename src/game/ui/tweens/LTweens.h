@@ -26,6 +26,12 @@ public:
     Value from{}, to{};
     Value current{};  // what is shown
 
+    // Gives it a duration for the way that it has to go: seconds for each unit of it.
+    void GetTimeFromRange(float p_timePerRange) {
+        if constexpr (std::same_as<Value, float>) duration = std::abs(to - from) * p_timePerRange;
+        else duration = Distance(from, to) * p_timePerRange;
+    }
+
     void Reverse() override {
         std::swap(from, to);
         LTweenBase::Reverse();

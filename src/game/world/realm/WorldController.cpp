@@ -177,7 +177,7 @@ namespace {
 // The defaults are those for walking about.
 struct HandleModeSettings {
     LayerMask rayLayers = LayerHelper::layerMaskWorldDefault;
-    float rayDistance = 60;             // metres
+    float rayDistance = GameConfig::MAX_RAYCAST;
     std::optional<float> zoomMax = 12;  // none leaves it as it is
     bool isAllowControl = true, isAllowTouchControl = true, isAllowInputObject = true;
     bool isMorphed = false;
@@ -188,7 +188,7 @@ HandleModeSettings SettingsOf(WorldHandleMode p_mode) {
     switch (p_mode) {
         case WorldHandleMode::TERRAFORM:
             return {.rayLayers = LayerHelper::layerMaskTerraform,
-                    .rayDistance = 40,
+                    .rayDistance = GameConfig::MAX_RAYCAST_TERRAFORM,
                     .zoomMax = std::nullopt,
                     .isAllowTouchControl = false,
                     .isAllowInputObject = false,
@@ -196,9 +196,13 @@ HandleModeSettings SettingsOf(WorldHandleMode p_mode) {
                     .showsAvatar = false};
         case WorldHandleMode::CRAFTING: return {.isAllowControl = false, .isAllowTouchControl = false, .isAllowInputObject = false};
         case WorldHandleMode::BUILDER_GLOBAL:
-            return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 50, .zoomMax = 20, .showsAvatar = false};
+            return {
+                .rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = GameConfig::MAX_RAYCAST_BUILDER, .zoomMax = 20, .showsAvatar = false};
         case WorldHandleMode::BUILDER_MACHINE:
-            return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 30, .zoomMax = 20, .showsAvatar = false};
+            return {.rayLayers = LayerHelper::layerMaskWorldBuilder,
+                    .rayDistance = GameConfig::MAX_RAYCAST_MACHINE_BUILDER,
+                    .zoomMax = 20,
+                    .showsAvatar = false};
         default: return {};
     }
 }

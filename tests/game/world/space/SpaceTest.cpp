@@ -2,6 +2,8 @@
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/sync/SFSSyncTransform.h"
+#include "game/world/space/SFSSyncShipLocomotionProcess.h"
 #include "game/world/space/ShipControllers.h"
 #include "game/world/space/ShipInput.h"
 #include "game/world/space/ShipLocomotion.h"
@@ -65,6 +67,19 @@ TEST_F(SpaceTest, ShipTurnsToItsTargetAndStopsThereInsteadOfCircling) {
             Frame::Run(0.02f);
         }
         EXPECT_LT(Distance(ship.object().position(), target), 0.5f) << ToText(direction);
+    }
+}
+
+TEST_F(SpaceTest, AShipFliesToWhereItsPilotReportsIt) {
+    content().asteroidConfig.isTriggerAsteroid = false;
+    const Ref<ShipLocomotion> ship = players().mainPlayer->locomotion();
+    players().mainPlayer->input()->enabled = false;
+    const auto sync = SFSSyncData::Sync<SFSSyncTransform>(&ship->object(), "ship", false, true, SFSSyncMode::INTERPOLATION);
+    sync->AddSyncProcess<SFSSyncShipLocomotionProcess>().SetLocomotion(ship);
+    for (const char* record : {"i:1|p:0,0,0", "i:2|p:0,0,-30", "i:3|p:20,0,-30"}) {
+        sync->ReceivedSyncText(nullptr, record);
+        Run(6);
+        EXPECT_LT(Distance(ship->object().position(), sync->lastPos), 0.5f) << record;
     }
 }
 

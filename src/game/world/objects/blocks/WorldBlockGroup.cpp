@@ -6,6 +6,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -147,8 +148,8 @@ float WorldBlockGroup::GetTotalWeightUnit() const {
 }
 
 Vector3 WorldBlockGroup::CalculateCenterOfMass() {
-    constexpr float MASS_PER_UNIT = 10, LEAST_MASS = 0.01f;  // the physics divides by it
-    totalMass = GetTotalWeightUnit() * MASS_PER_UNIT;
+    constexpr float LEAST_MASS = 0.01f;  // the physics divides by it
+    totalMass = GetTotalWeightUnit() * GameConfig::DEFAULT_MASS_UNIT;
     AddRigid().mass = std::max(totalMass, LEAST_MASS);
     return localCenterOfMass = rigid->centerOfMass();
 }

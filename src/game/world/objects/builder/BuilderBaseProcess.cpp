@@ -28,12 +28,15 @@ REGISTER(BuilderBaseProcess)
 // ---- Initialisation and teardown
 
 void BuilderBaseProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) {
-    constexpr float MACHINE_STEP = 0.25f;
     inputControl = &p_input;
     handlerBuilder = &p_handler;
     handlerObject = p_handler.handlerObject;
     worldController = p_handler.worldController;
-    if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE) snapGrid = snapScale = MACHINE_STEP;
+    if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE) {
+        snapGrid = GameConfig::SNAP_GRID_MACHINE;
+        snapScale = GameConfig::SNAP_SCALE_MACHINE;
+        snapAngle = GameConfig::SNAP_ANGLE_MACHINE;
+    }
     selectionListeners.Add(WorldEventId::CHANGE_SELECTED_OBJECT, Call<&BuilderBaseProcess::EventChangeSelectedObject>(this));
 }
 
@@ -163,7 +166,7 @@ void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
     const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo;
     if (!bounds) return;
     if (bounds->isOnlyAllowMoveRotate) bounds->ReloadDefaultScale();
-    else bounds->SetGlobalScale(DEFAULT_SCALE, snapScale);
+    else bounds->SetGlobalScale(GameConfig::BLOCK_DEFAULT_SCALE, snapScale);
     bounds->ReloadBound();
 }
 

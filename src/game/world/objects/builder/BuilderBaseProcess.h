@@ -3,6 +3,7 @@
 #include "engine/maths/Color.h"
 #include "engine/physics/Physics.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameConfig.h"
 #include "game/data/ItemKinds.h"
 #include "game/world/objects/WorldObject.h"
 #include "game/world/objects/builder/BuilderEventId.h"
@@ -26,12 +27,10 @@ class WorldObjectEditTransformLink;
 class BuilderBaseProcess : public Component {
     EXPOSE(BuilderBaseProcess, Component, container, snapScale, snapAngle, snapGrid)
 public:
-    static constexpr float DEFAULT_SCALE = 0.75f;  // of a new object
-
-    Ref<SceneObject> container;                 // the parent of all that this builder places
-    float snapScale = 0.75f, snapGrid = 0.75f;  // steps in metres
-    float snapAngle = 90;                       // in degrees
-    Vector3 gridOrigin;                         // a corner of the grid, in the world
+    Ref<SceneObject> container;                                                  // the parent of all that this builder places
+    float snapScale = GameConfig::SNAP_SCALE, snapGrid = GameConfig::SNAP_GRID;  // steps in metres
+    float snapAngle = GameConfig::SNAP_ANGLE;                                    // in degrees
+    Vector3 gridOrigin;                                                          // a corner of the grid, in the world
 
     Ref<WorldInputControl> inputControl;
     Ref<WorldHandlerBuilder> handlerBuilder;

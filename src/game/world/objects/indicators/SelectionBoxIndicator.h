@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/Camera.h"
+#include "game/core/GameConfig.h"
 #include "game/world/objects/indicators/WorldIndicator.h"
 #include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
 
@@ -21,7 +22,7 @@ public:
     Color colorDefault{0, 1, 0, 1}, colorError{1, 0, 0, 1};
 
     Ref<Camera> cam;
-    float snapGrid = 0.75f, snapScale = 0.75f, snapAngle = 90;  // metres, and degrees
+    float snapGrid = GameConfig::SNAP_GRID, snapScale = GameConfig::SNAP_SCALE, snapAngle = GameConfig::SNAP_ANGLE;  // metres, and degrees
     Ref<WorldObject> currentObject;
     ObjectEditType editType = ObjectEditType::NONE;
     bool isBuilderModeActive = false;

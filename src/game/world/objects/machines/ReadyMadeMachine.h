@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/GameConfig.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 
 namespace game {
@@ -16,7 +17,7 @@ public:
         std::string color;  // the id of a paint
     };
 
-    float scale = 0.75f;  // of all blocks, as a builder places them
+    float scale = GameConfig::BLOCK_DEFAULT_SCALE;  // of all blocks
     std::vector<Block> blocks;
     Ref<WorldBlockGroup> machine;
 

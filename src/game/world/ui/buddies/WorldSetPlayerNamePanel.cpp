@@ -34,11 +34,11 @@ void WorldSetPlayerNamePanel::CallDestroy() {
 void WorldSetPlayerNamePanel::AllowInput(bool p_allow) { Allow(p_allow, {btn_Confirm, btn_Random}, {inputName}); }
 
 void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
-    const std::string newName = inputName->text();
-    if (const std::string_view error = CheckDisplayName(newName); !error.empty()) return ShowError(*lblResponse, error);
+    NewName = inputName->text();
+    if (const std::string_view error = CheckDisplayName(NewName); !error.empty()) return ShowError(*lblResponse, error);
     lblResponse->text.clear();
     AllowInput(false);
-    RequestName(newName);
+    RequestName(NewName);
 }
 
 void WorldSetPlayerNamePanel::RequestName(const std::string& p_name) {
@@ -61,7 +61,8 @@ void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::str
 
 void WorldSetPlayerNamePanel::OnUIClickRandomName() {
     lblResponse->text.clear();
-    inputName->SetText(nameGenerator->GetRandomName(), true);
+    NewName = nameGenerator->GetRandomName();
+    inputName->SetText(NewName, true);
     Audio::Play("petsystem_ui_select");
 }
 

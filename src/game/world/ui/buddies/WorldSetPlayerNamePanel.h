@@ -29,6 +29,7 @@ public:
     Ref<SceneObject> btn_Confirm, btn_Random;
     Ref<NameGenerator> nameGenerator;
     Ref<Label> lblResponse;
+    std::string NewName;  // that the player has drawn or confirmed last
 
     using BasePanel::Show;
     void Show(const Callback<void(const std::string&)>& p_onSuccess);

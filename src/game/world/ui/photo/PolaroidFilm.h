@@ -24,6 +24,7 @@ public:
     Ref<DragScroll> dragScrollView;
     Ref<Sprite> polaroidFrameSprite;
     Ref<Picture> polaroidFilmTexture;
+    Ref<CenterOnChild> UICenterOnChild() const { return object().GetInParents<CenterOnChild>(); }  // of the list that it lies in
 
     void Show(const Shared<Texture>& p_texture);
     void ShowAndCollect(const Shared<Texture>& p_texture);
