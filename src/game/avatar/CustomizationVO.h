@@ -21,9 +21,11 @@ public:
 
 // The faces that the avatar editor offers, part by part.
 class AvatarBlendShapeConfig : public Asset {
-    EXPOSE(AvatarBlendShapeConfig, Asset, mouth, noses, jaw, eyes)
+    EXPOSE(AvatarBlendShapeConfig, Asset, chinLimit, cheekLimit, mouth, noses, jaw, eyes, eyesVO)
 public:
+    Vector2 chinLimit{0, 100}, cheekLimit{0, 100};  // the blend-shape weights at both ends of their sliders
     std::vector<BlendShapeGroupValue> mouth, noses, jaw, eyes;
+    Shared<ItemVO> eyesVO;  // optional: the item that all eyes stand for, shown in place of their own pictures
 };
 
 }  // namespace game

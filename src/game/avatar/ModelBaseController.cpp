@@ -65,14 +65,16 @@ void ModelBaseController::LoadCharacterVO(const Shared<CharacterVO>& p_character
 
 void ModelBaseController::LoadModelInfo(SceneObject& p_holder) {
     modelHolder = &p_holder;
-    const Ref<ModelInfo> info = p_holder.Get<ModelInfo>();
-    if (!info) return;
-    if (!animator) animator = info->animator;
-    modelSize = info->modelSize;
-    p_holder.SetLocalPlace(info->initPosition, {}, info->initScale);
-    modelRender.Init(p_holder, info->build ? info->build->FindIn(p_holder) : info->parts);
+    if (const Ref<ModelInfo> info = p_holder.Get<ModelInfo>()) LoadModelInfo(*info);
+}
+
+void ModelBaseController::LoadModelInfo(ModelInfo& p_info, bool p_autoDestroyInfo) {
+    if (!animator) animator = p_info.animator;
+    modelSize = p_info.modelSize;
+    modelHolder->SetLocalPlace(p_info.initPosition, {}, p_info.initScale);
+    modelRender.Init(*modelHolder, p_info.build ? p_info.build->FindIn(*modelHolder) : p_info.parts);
     OnModelInit();
-    info->Destroy();
+    if (p_autoDestroyInfo) p_info.Destroy();
 }
 
 void ModelBaseController::ReloadAvatarData(SceneObject& p_holder) {
@@ -123,7 +125,11 @@ bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template, bool p_ove
     return true;
 }
 
-// Under headgear that asks for it the hair takes its other form.
+void ModelBaseController::CheckIfPartUseAlternate(const AccessoriesVO& p_item, const Shared<AvatarData>& p_avatar) {
+    avatarData = p_avatar;
+    CheckIfPartUseAlternate(p_item);
+}
+
 void ModelBaseController::CheckIfPartUseAlternate(const AccessoriesVO& p_item) {
     const AccessoriesType type = p_item.accessoriesType;
     const bool isHeadgear = type == AccessoriesType::HEADGEAR || type == AccessoriesType::HEADGEAR_CAP || type == AccessoriesType::HEADGEAR_HELMET;
@@ -180,7 +186,7 @@ void ModelBaseController::UpdateLipBlueColor(const Color& p_color) {
 }
 
 // Some models have both eyes in one part, others have a part for each.
-void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {
+void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(const ModelRender::Target&, const Color&), const Color& p_color) {
     ModelRender& render = modelRender;  // without it GCC's sanitizer checks the wrong object
     if ((render.*p_update)(ModelPartType::EYES, p_color)) return;
     for (const ModelPartType eye : {ModelPartType::EYE_LEFT, ModelPartType::EYE_RIGHT}) (render.*p_update)(eye, p_color);

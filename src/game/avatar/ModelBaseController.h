@@ -27,8 +27,9 @@ public:
 
     void LoadAvatarData(const Shared<AvatarData>& p_avatar);
     void LoadCharacterVO(const Shared<CharacterVO>& p_character, bool p_updateDefaultSkin);
-    void LoadModelInfo(SceneObject& p_holder);     // for a model that stands there already
-    void ReloadAvatarData(SceneObject& p_holder);  // the same, and raises the event
+    void LoadModelInfo(SceneObject& p_holder);                             // for a model that stands there already
+    void LoadModelInfo(ModelInfo& p_info, bool p_autoDestroyInfo = true);  // which describes the modelHolder
+    void ReloadAvatarData(SceneObject& p_holder);                          // for a model that stands there already, and raises the events
     void ClearModel() override;
 
     Ref<SceneObject> GetBone(HumanBone p_bone) const;
@@ -36,6 +37,8 @@ public:
 
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     bool AddPart(const Ref<SceneObject>& p_template, bool p_overwrite = true, bool p_addToRender = true);
+    void CheckIfPartUseAlternate(const AccessoriesVO& p_item);  // under headgear that asks for it the hair takes its other form
+    void CheckIfPartUseAlternate(const AccessoriesVO& p_item, const Shared<AvatarData>& p_avatar);  // which becomes the one that is shown
 
     // ---- Appearance
     void UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data);
@@ -58,8 +61,7 @@ public:
 private:
     static const ClassInfo* ControllerOf(const Shared<CharacterVO>& p_character, const ClassInfo& p_wanted);
     Ref<SceneObject> TemplateOf(const AccessoriesVO& p_item) const;
-    void CheckIfPartUseAlternate(const AccessoriesVO& p_item);
-    void UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color);
+    void UpdateEyes(bool (ModelRender::*p_update)(const ModelRender::Target&, const Color&), const Color& p_color);
 };
 
 template <class T> Ref<T> ModelBaseController::LoadAvatar(const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded) {

@@ -44,6 +44,9 @@ public:
         for (const auto& item : p_items) isAny |= AddPart(item, p_overwrite, p_addToRender);
         return isAny;
     }
+    bool AddParts(const ModelRender::PartList& p_parts, bool p_overwrite = true, bool p_addToRender = true) {
+        return modelRender.AddParts(p_parts, p_overwrite, p_addToRender);
+    }
     virtual void RemovePart(ModelPartType p_part, bool p_removeInRender = true, bool p_checkPartGroup = true);
     virtual void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true);
     template <class T> void RemoveParts(const std::vector<Shared<T>>& p_items, bool p_removeInRender = true) {

@@ -22,8 +22,10 @@ public:
     bool isAllowSinglePartReplace = true;             // a single part may take the place of the whole group
     bool isIncludeSkin = false;                       // it shows skin
     std::vector<Ref<SceneObject>> renderers;          // what is seen of it; of BONE the first bone
+    std::vector<Ref<SceneObject>> originals;          // of a worn part: what its renderers are copies of
 
     bool isGroupParts() const { return allParts.size() > 1; }
+    bool isRendered() const { return renderers.size() == originals.size(); }  // false for a worn part that only takes its slots
 };
 
 // Describes a wearable; it is attached to that item's template (docs/avatar.md).

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/Text.h"
+#include "engine/object/LiveList.h"
 #include "engine/render/Material.h"
 
 namespace game {
@@ -22,31 +23,30 @@ Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type
     return found == p_parts.end() ? nullptr : found->second;
 }
 
-template <class Change> bool ForEachRenderer(const ModelRender::PartList& p_parts, const Change& p_change) {
-    bool isAny = false;
-    for (const auto& part : p_parts)
-        for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) {
-            p_change(*renderer);
-            isAny = true;
-        }
-    return isAny;
+void SetActive(const ModelPart& p_part, bool p_isShown) {
+    for (SceneObject& object : LiveList(p_part.renderers)) object.SetActive(p_isShown);
 }
 
-bool SetColor(const ModelRender::PartList& p_parts, std::string_view p_name, const Color& p_color) {
-    return ForEachRenderer(p_parts, [&](SurfaceRenderer& p_renderer) { p_renderer.OwnMaterial().SetColor(p_name, p_color); });
+void SetActive(const ModelRender::Parts& p_parts, const ModelRender::Slots& p_types, bool p_isShown) {
+    for (const ModelPartType type : p_types)
+        if (const auto part = FindIn(p_parts, type)) SetActive(*part, p_isShown);
 }
 
-bool SetTexture(const ModelRender::PartList& p_parts, std::string_view p_name, const Shared<Texture>& p_texture) {
-    return ForEachRenderer(p_parts, [&](SurfaceRenderer& p_renderer) { p_renderer.OwnMaterial().SetTexture(p_name, p_texture); });
+bool SetColor(const ModelRender::Renderers& p_renderers, std::string_view p_name, const Color& p_color) {
+    for (SurfaceRenderer& renderer : LiveList(p_renderers)) renderer.OwnMaterial().SetColor(p_name, p_color);
+    return !p_renderers.empty();
 }
 
-bool SetColors(const ModelRender::PartList& p_parts, const std::string& p_prefix, const PartSetColors& p_colors) {
-    return ForEachRenderer(p_parts, [&](SurfaceRenderer& p_renderer) {
-        Material& material = p_renderer.OwnMaterial();
-        if (p_colors.isChangeRed) material.SetColor(p_prefix + "R", p_colors.colorR);
-        if (p_colors.isChangeGreen) material.SetColor(p_prefix + "G", p_colors.colorG);
-        if (p_colors.isChangeBlue) material.SetColor(p_prefix + "B", p_colors.colorB);
-    });
+bool SetTexture(const ModelRender::Renderers& p_renderers, std::string_view p_name, const Shared<Texture>& p_texture) {
+    for (SurfaceRenderer& renderer : LiveList(p_renderers)) renderer.OwnMaterial().SetTexture(p_name, p_texture);
+    return !p_renderers.empty();
+}
+
+bool SetColors(const ModelRender::Renderers& p_renderers, const std::string& p_prefix, const PartSetColors& p_colors) {
+    if (p_colors.isChangeRed) SetColor(p_renderers, p_prefix + "R", p_colors.colorR);
+    if (p_colors.isChangeGreen) SetColor(p_renderers, p_prefix + "G", p_colors.colorG);
+    if (p_colors.isChangeBlue) SetColor(p_renderers, p_prefix + "B", p_colors.colorB);
+    return !p_renderers.empty();
 }
 
 PartSetColors ChannelsOf(const ModelPartCustomColor& p_color) {
@@ -68,11 +68,17 @@ PartSetColors ChannelsOf(const ModelPartCustomColor& p_color) {
 
 void ModelRender::Init(SceneObject& p_holder, const PartList& p_parts) {
     holder = &p_holder;
-    for (const auto& part : p_parts) {
-        if (!part || part->renderers.empty()) continue;
-        if (part->type == ModelPartType::BONE) LoadBones(*part->renderers[0]);
-        defaultParts[part->type] = part;
-    }
+    AddDefaultRenderer(p_parts);
+}
+
+void ModelRender::AddDefaultRenderer(const PartList& p_parts) {
+    for (const auto& part : p_parts) AddDefaultRenderer(part);
+}
+
+void ModelRender::AddDefaultRenderer(const Shared<ModelPart>& p_part) {
+    if (!p_part || p_part->renderers.empty()) return;
+    if (p_part->type == ModelPartType::BONE) LoadBones(*p_part->renderers[0]);
+    defaultParts[p_part->type] = p_part;
 }
 
 void ModelRender::CallDestroy(bool p_destroyHolder) {
@@ -87,18 +93,16 @@ void ModelRender::CallDestroy(bool p_destroyHolder) {
     body = BodyType::NONE;
 }
 
-void ModelRender::LoadBones(SceneObject& p_root) {
-    LoadBone(p_root);
-    for (const auto& child : p_root.children()) LoadBones(*child);
+void ModelRender::LoadBones(SceneObject& p_root, bool p_override) {
+    const std::string name = ToLower(p_root.name);
+    if (IsBone(name) && (p_override || !bones.contains(name))) bones[name] = &p_root;
+    for (const auto& child : p_root.children()) LoadBones(*child, p_override);
 }
 
-void ModelRender::LoadBone(SceneObject& p_bone) {
-    const std::string name = ToLower(p_bone.name);
-    const auto has = [&](const char* p_word) { return name.find(p_word) != std::string::npos; };
-    if (has("bip") || has("joint") || has("character1")) bones.try_emplace(name, &p_bone);
+bool ModelRender::IsBone(std::string_view p_name) const {
+    const auto has = [&](const char* p_word) { return p_name.find(p_word) != std::string_view::npos; };
+    return has("bip") || has("joint") || has("character1");
 }
-
-void PetModelRender::LoadBone(SceneObject& p_bone) { bones.try_emplace(ToLower(p_bone.name), &p_bone); }
 
 Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
     const auto found = bones.find(ToLower(p_name));
@@ -110,11 +114,25 @@ Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
 Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
 Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
 
-std::vector<Ref<SurfaceRenderer>> ModelRender::GetRenderers(const ModelPart& p_part) {
-    std::vector<Ref<SurfaceRenderer>> renderers;
-    for (const Ref<SceneObject>& object : p_part.renderers)
-        if (const Ref<SurfaceRenderer> renderer = object ? object->GetInChildren<SurfaceRenderer>() : nullptr) renderers.push_back(renderer);
+ModelRender::PartList ModelRender::GetParts(const Slots& p_types, bool p_dontIncludeNull) const {
+    PartList list;
+    for (const ModelPartType type : p_types)
+        if (IsHasPart(type) || !p_dontIncludeNull) list.push_back(GetPart(type));
+    return list;
+}
+
+ModelRender::Renderers ModelRender::GetRenderers(const ModelPart& p_part) {
+    Renderers renderers;
+    for (const SceneObject& object : LiveList(p_part.renderers))
+        if (const Ref<SurfaceRenderer> renderer = object.GetInChildren<SurfaceRenderer>()) renderers.push_back(renderer);
     return renderers;
+}
+
+std::vector<Ref<SkinnedRenderer>> ModelRender::ConvertRendererToSkinnedMeshRenderer(const Renderers& p_renderers) {
+    std::vector<Ref<SkinnedRenderer>> skinned;
+    for (const Ref<SurfaceRenderer>& renderer : p_renderers)
+        if (const Ref<SkinnedRenderer> found = renderer.As<SkinnedRenderer>()) skinned.push_back(found);
+    return skinned;
 }
 
 // Finds the renderers of a template whose ModelPartInfo lists none.
@@ -126,40 +144,50 @@ static void ListSeen(const SceneObject& p_object, std::vector<Ref<SceneObject>>&
 
 Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below, bool p_overwrite, bool p_addToRender) {
     const Ref<ModelPartInfo> info = p_template ? p_template->Get<ModelPartInfo>() : nullptr;
-    if (!holder || !info || !info->part || !MakeRoom(*info->part, p_overwrite, p_addToRender)) return nullptr;
-    const Shared<ModelPart> part = std::make_shared<ModelPart>(*info->part);
+    if (!info || !info->part) return nullptr;
+    ModelPart part = *info->part;
+    if (part.renderers.empty()) ListSeen(*p_template, part.renderers);
+    return AddPart(part, p_below, p_overwrite, p_addToRender);
+}
+
+Shared<ModelPart> ModelRender::AddPart(const ModelPart& p_part, const Ref<SceneObject>& p_below, bool p_overwrite, bool p_addToRender) {
+    if (!holder || !MakeRoom(p_part, p_overwrite, p_addToRender)) return nullptr;
+    const Shared<ModelPart> part = std::make_shared<ModelPart>(p_part);
+    part->originals = std::exchange(part->renderers, {});
     for (const ModelPartType place : PlacesOf(*part)) parts[place] = part;
-    if (!p_addToRender) {
-        part->renderers.clear();  // they are the template's
-        return part;
-    }
-    if (part->renderers.empty()) ListSeen(*p_template, part->renderers);
-    AddRenderer(*part, p_below && !part->isGroupParts() ? p_below : holder);
+    if (p_addToRender) AddRenderer(*part, p_below);
     return part;
+}
+
+bool ModelRender::AddParts(const PartList& p_parts, bool p_overwrite, bool p_addToRender) {
+    const auto add = [&](const auto& p_part) { return p_part && AddPart(*p_part, nullptr, p_overwrite, p_addToRender); };
+    return !p_parts.empty() && std::ranges::all_of(p_parts, add);
 }
 
 // Takes off what is worn in the slots of the new part. False when that may not be replaced.
 bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender) {
     const Shared<ModelPart> worn = GetPart(p_part.type);
+    if (worn.get() == &p_part) return false;
     if (!p_overwrite && (worn || p_part.isGroupParts())) return false;
     if (worn && worn->isGroupParts() && !worn->isAllowSinglePartReplace && !p_part.isGroupParts()) return false;
     for (const ModelPartType place : PlacesOf(p_part)) RemovePart(place, p_removeInRender);
     return true;
 }
 
-// Replaces the template's objects in the part's list by copies that hang on this model.
-void ModelRender::AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below) {
-    for (Ref<SceneObject>& object : p_part.renderers) object = &Attach(*object, p_part, p_below);
-    if (Contains(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
-    ShowAround(p_part);
-    if (!p_part.presses.empty()) Shape(*holder);
+void ModelRender::AddRenderer(ModelPart& p_worn, const Ref<SceneObject>& p_below) {
+    const Ref<SceneObject>& below = p_below && !p_worn.isGroupParts() ? p_below : holder;
+    for (const Ref<SceneObject>& original : p_worn.originals) p_worn.renderers.push_back(&Attach(*original, p_worn, below));
+    if (Contains(PlacesOf(p_worn), ModelPartType::BONE) && !p_worn.renderers.empty()) LoadBones(*p_worn.renderers[0]);
+    ShowAround(p_worn);
+    if (!p_worn.presses.empty()) Shape(*holder);
 }
 
-// Copies an object of a template onto the bone of the same name, or else the one that is named like its parent.
+// Copies an object onto the bone of the same name, or else the one that is named like its parent.
 SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const {
     const bool isSkeleton = p_part.type == ModelPartType::BONE;
     const Ref<SceneObject> sameBone = isSkeleton ? nullptr : FindBone(p_original.name);
-    const Ref<SceneObject> bone = isSkeleton || sameBone ? sameBone : FindBone(p_original.parent()->name);
+    const Ref<SceneObject> parent = p_original.parent();
+    const Ref<SceneObject> bone = isSkeleton || sameBone || !parent ? sameBone : FindBone(parent->name);
     SceneObject& copy = p_original.Instantiate(bone ? *bone : *p_below);
     copy.name = sameBone ? p_part.name : p_original.name;
     copy.SetLayer(holder->layer, SceneObject::Below::ALL);
@@ -186,20 +214,29 @@ void ModelRender::RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRen
     if (p_part && GetPart(p_part->type) == p_part) RemovePart(p_part->type, p_removeInRender);
 }
 
-void ModelRender::RemoveRenderer(const ModelPart& p_part) const {
-    for (const Ref<SceneObject>& object : p_part.renderers)
-        if (object) object->Destroy();
-    ShowAround(p_part);
-    if (p_part.presses.empty()) return;
+void ModelRender::RemoveRenderer(ModelPart& p_worn) const {
+    for (SceneObject& object : LiveList(p_worn.renderers)) object.Destroy();
+    p_worn.renderers.clear();
+    ShowAround(p_worn);
+    if (p_worn.presses.empty()) return;
     for (const Ref<SkinnedRenderer>& renderer : holder->GetAllInChildren<SkinnedRenderer>())
-        for (const std::string& shape : p_part.presses) renderer->SetBlendShape(shape, 0);
+        for (const std::string& shape : p_worn.presses) renderer->SetBlendShape(shape, 0);
     Shape(*holder);  // something else may press in the same way
+}
+
+void ModelRender::ShowRenderer(const Slots& p_types) const { SetActive(parts, p_types, true); }
+void ModelRender::HideRenderer(const Slots& p_types) const { SetActive(parts, p_types, false); }
+void ModelRender::ShowDefaultRenderer(const Slots& p_types) const { SetActive(defaultParts, p_types, true); }
+void ModelRender::HideDefaultRenderer(const Slots& p_types) const { SetActive(defaultParts, p_types, false); }
+void ModelRender::ShowMissingDefaultRenders() const {
+    for (const auto& [type, own] : defaultParts)
+        if (type != ModelPartType::BONE) SetActive(*own, IsHasPart(type));
 }
 
 // Shows and hides what the part that came or went has to do with: whatever something else still covers stays hidden.
 void ModelRender::ShowAround(const ModelPart& p_changed) const {
     const auto isAnyWorn = [&](const auto& p_condition) {
-        return std::ranges::any_of(parts, [&](const auto& p_entry) { return p_condition(*p_entry.second); });
+        return std::ranges::any_of(parts, [&](const auto& p_entry) { return p_entry.second->isRendered() && p_condition(*p_entry.second); });
     };
     const auto isCovered = [&](const ModelPart& p_part) {
         const auto places = PlacesOf(p_part);
@@ -207,46 +244,54 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
             return &p_other != &p_part && std::ranges::any_of(places, [&](auto p_place) { return Contains(p_other.hideParts, p_place); });
         });
     };
-    const auto show = [](const ModelPart& p_part, bool p_isShown) {
-        for (const Ref<SceneObject>& object : p_part.renderers)
-            if (object) object->SetActive(p_isShown);
-    };
     std::vector<ModelPartType> places = PlacesOf(p_changed);
     places.insert(places.end(), p_changed.hideParts.begin(), p_changed.hideParts.end());
     places.insert(places.end(), p_changed.showParts.begin(), p_changed.showParts.end());
     for (const ModelPartType place : places) {
-        if (const auto worn = GetPart(place)) show(*worn, !worn->isHidden && !isCovered(*worn));
+        const auto worn = GetPart(place);
+        if (worn) SetActive(*worn, !worn->isHidden && !isCovered(*worn));
         if (const auto own = GetDefaultPart(place); own && place != ModelPartType::BONE) {
             const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Contains(p_part.showParts, place); });
-            show(*own, isWanted || (!own->isHidden && !IsHasPart(place) && !isCovered(*own)));
+            const bool isReplaced = worn && worn->isRendered();
+            SetActive(*own, isWanted || (!own->isHidden && !isReplaced && !isCovered(*own)));
         }
     }
 }
 
 // ---- Colors, textures and blend shapes
 
-ModelRender::PartList ModelRender::PartsAt(ModelPartType p_type) const {
-    PartList list;
-    for (const auto& part : {GetPart(p_type), GetDefaultPart(p_type)})
-        if (part) list.push_back(part);
-    return list;
+ModelRender::Renderers ModelRender::FindRenderers(const Target& p_target, bool p_isWornOnly) const {
+    if (const auto* renderers = std::get_if<Renderers>(&p_target)) return *renderers;
+    const auto* slot = std::get_if<ModelPartType>(&p_target);
+    Renderers found;
+    for (const auto& part : slot ? PartList{GetPart(*slot), p_isWornOnly ? nullptr : GetDefaultPart(*slot)} : std::get<PartList>(p_target))
+        if (part) std::ranges::copy(GetRenderers(*part), std::back_inserter(found));
+    return found;
 }
 
-static ModelRender::PartList Listed(const Shared<ModelPart>& p_part) { return p_part ? ModelRender::PartList{p_part} : ModelRender::PartList(); }
-
-bool ModelRender::UpdatePartTexture(ModelPartType p_type, const Shared<Texture>& p_texture) {
-    return SetTexture(Listed(GetPart(p_type)), "_MainTex", p_texture);
+bool ModelRender::UpdatePartTexture(const Target& p_target, const Shared<Texture>& p_texture) {
+    return SetTexture(FindRenderers(p_target, true), "_MainTex", p_texture);
 }
-bool ModelRender::UpdatePartMaterial(ModelPartType p_type, const Shared<Material>& p_material) {
-    return ForEachRenderer(Listed(GetPart(p_type)), [&](SurfaceRenderer& p_renderer) { p_renderer.materials = {p_material}; });
+bool ModelRender::UpdatePartMaterial(const Target& p_target, const Shared<Material>& p_material) {
+    const Renderers renderers = FindRenderers(p_target, true);
+    for (SurfaceRenderer& renderer : LiveList(renderers)) renderer.materials = {p_material};
+    return !renderers.empty();
 }
-bool ModelRender::UpdatePartColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_Color", p_color); }
-bool ModelRender::UpdatePartRedColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_ColorR", p_color); }
-bool ModelRender::UpdatePartGreenColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_ColorG", p_color); }
-bool ModelRender::UpdatePartBlueColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_ColorB", p_color); }
-bool ModelRender::UpdatePartRGBColors(ModelPartType p_type, const PartSetColors& p_colors) { return SetColors(PartsAt(p_type), "_Color", p_colors); }
-bool ModelRender::UpdatePartRGBColors(ModelPartType p_type, const Color& p_red, const Color& p_green, const Color& p_blue) {
-    return UpdatePartColor({ModelPartSetColor::RGB_COLOR, p_type, p_red, p_green, p_blue});
+bool ModelRender::UpdatePartColor(const Target& p_target, const Color& p_color) { return SetColor(FindRenderers(p_target), "_Color", p_color); }
+bool ModelRender::UpdatePartRedColor(const Target& p_target, const Color& p_color) { return SetColor(FindRenderers(p_target), "_ColorR", p_color); }
+bool ModelRender::UpdatePartGreenColor(const Target& p_target, const Color& p_color) { return SetColor(FindRenderers(p_target), "_ColorG", p_color); }
+bool ModelRender::UpdatePartBlueColor(const Target& p_target, const Color& p_color) { return SetColor(FindRenderers(p_target), "_ColorB", p_color); }
+bool ModelRender::UpdatePartRGBColors(const Target& p_target, const PartSetColors& p_colors) {
+    return SetColors(FindRenderers(p_target), "_Color", p_colors);
+}
+bool ModelRender::UpdatePartRGBColors(const Target& p_target, const Color& p_red, const Color& p_green, const Color& p_blue) {
+    return UpdatePartRGBColors(p_target, ChannelsOf({ModelPartSetColor::RGB_COLOR, ModelPartType::NONE, p_red, p_green, p_blue}));
+}
+bool ModelRender::UpdateDecalTexture(const Target& p_target, const Shared<Texture>& p_texture) {
+    return SetTexture(FindRenderers(p_target), "_DecalTex", p_texture);
+}
+bool ModelRender::UpdateDecalRGBColors(const Target& p_target, const PartSetColors& p_colors) {
+    return SetColors(FindRenderers(p_target), "_Decal", p_colors);
 }
 
 // A single color is always the first one, whichever channel it is for.
@@ -265,15 +310,14 @@ bool ModelRender::UpdatePartColor(const ModelPartCustomColor& p_color) {
 }
 
 // Strengths come from other players, too: nobody's nose reaches across the realm.
-bool ModelRender::UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength) {
+bool ModelRender::UpdatePartBlendshape(const Target& p_target, int p_index, float p_strength) {
     if (p_index < 0) return false;
     bool isAny = false;
-    ForEachRenderer(PartsAt(p_type), [&](SurfaceRenderer& p_renderer) {
-        auto* bending = dynamic_cast<SkinnedRenderer*>(&p_renderer);
-        if (!bending || !bending->mesh || static_cast<std::size_t>(p_index) >= bending->mesh->blendShapes.size()) return;
-        bending->SetBlendShape(static_cast<std::size_t>(p_index), std::clamp(p_strength, -WHOLE, WHOLE));
+    for (const Ref<SkinnedRenderer>& renderer : ConvertRendererToSkinnedMeshRenderer(FindRenderers(p_target))) {
+        if (!renderer->mesh || static_cast<std::size_t>(p_index) >= renderer->mesh->blendShapes.size()) continue;
+        renderer->SetBlendShape(static_cast<std::size_t>(p_index), std::clamp(p_strength, -WHOLE, WHOLE));
         isAny = true;
-    });
+    }
     return isAny;
 }
 
@@ -286,7 +330,8 @@ void ModelRender::Shape(SceneObject& p_object) const {
     for (const Ref<SkinnedRenderer>& renderer : p_object.GetAllInChildren<SkinnedRenderer>()) {
         renderer->SetBlendShape("Female", body == BodyType::FEMALE ? WHOLE : 0);
         for (const auto& [type, part] : parts)
-            for (const std::string& shape : part->presses) renderer->SetBlendShape(shape, WHOLE);
+            if (part->isRendered())
+                for (const std::string& shape : part->presses) renderer->SetBlendShape(shape, WHOLE);
     }
 }
 
@@ -299,10 +344,10 @@ ModelRender::PartList ModelRender::GetSkinParts() const {
             if (part->isIncludeSkin && !Contains(list, part)) list.push_back(part);
     return list;
 }
-void ModelRender::UpdateSkinTexture(const Shared<Texture>& p_texture) { SetTexture(GetSkinParts(), "_MainTex", p_texture); }
-void ModelRender::UpdateSkinColor(const Color& p_color) { SetColor(GetSkinParts(), "_Color", p_color); }
-void ModelRender::UpdateSkinRedColor(const Color& p_color) { SetColor(GetSkinParts(), "_ColorR", p_color); }
-void ModelRender::UpdateSkinRGBColor(const PartSetColors& p_colors) { SetColors(GetSkinParts(), "_Color", p_colors); }
+void ModelRender::UpdateSkinTexture(const Shared<Texture>& p_texture) { UpdatePartTexture(GetSkinParts(), p_texture); }
+void ModelRender::UpdateSkinColor(const Color& p_color) { UpdatePartColor(GetSkinParts(), p_color); }
+void ModelRender::UpdateSkinRedColor(const Color& p_color) { UpdatePartRedColor(GetSkinParts(), p_color); }
+void ModelRender::UpdateSkinRGBColor(const PartSetColors& p_colors) { UpdatePartRGBColors(GetSkinParts(), p_colors); }
 
 ModelRender::PartList ModelRender::GetHeadParts() const {
     PartList list;
@@ -310,9 +355,9 @@ ModelRender::PartList ModelRender::GetHeadParts() const {
         if (part && (part->type == ModelPartType::HEAD || part->type == ModelPartType::PET_EYES)) list.push_back(part);
     return list;
 }
-void ModelRender::UpdateHeadTexture(const Shared<Texture>& p_texture) { SetTexture(GetHeadParts(), "_MainTex", p_texture); }
-void ModelRender::UpdateHeadDecalTexture(const Shared<Texture>& p_texture) { SetTexture(GetHeadParts(), "_DecalTex", p_texture); }
-void ModelRender::UpdateHeadDecalRGBColor(const PartSetColors& p_colors) { SetColors(GetHeadParts(), "_Decal", p_colors); }
+void ModelRender::UpdateHeadTexture(const Shared<Texture>& p_texture) { UpdatePartTexture(GetHeadParts(), p_texture); }
+void ModelRender::UpdateHeadDecalTexture(const Shared<Texture>& p_texture) { UpdateDecalTexture(GetHeadParts(), p_texture); }
+void ModelRender::UpdateHeadDecalRGBColor(const PartSetColors& p_colors) { UpdateDecalRGBColors(GetHeadParts(), p_colors); }
 void ModelRender::UpdateHeadDecalRGBColor(const ModelPartCustomColor& p_color) { UpdateHeadDecalRGBColor(ChannelsOf(p_color)); }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <variant>
 #include <vector>
 
 #include "engine/render/Renderer.h"
@@ -10,12 +11,14 @@
 
 namespace game {
 
-// Tracks one model's own parts, what is worn over them, and its bones. Colors and textures are set by slot, on the worn and the own part alike;
-// false means that the slot has neither.
+// Tracks one model's own parts, what is worn over them, and its bones.
 class ModelRender {
 public:
     using Parts = std::map<ModelPartType, Shared<ModelPart>>;
     using PartList = std::vector<Shared<ModelPart>>;
+    using Slots = std::vector<ModelPartType>;
+    using Renderers = std::vector<Ref<SurfaceRenderer>>;
+    using Target = std::variant<ModelPartType, PartList, Renderers>;  // a slot means what is worn there and the model's own part alike
 
     virtual ~ModelRender() = default;
 
@@ -25,37 +28,58 @@ public:
     std::map<std::string, Ref<SceneObject>, std::less<>> bones;  // by their names in lower case
 
     void Init(SceneObject& p_holder, const PartList& p_parts);
+    void AddDefaultRenderer(const Shared<ModelPart>& p_part);  // in place of the model's own part in that slot
+    void AddDefaultRenderer(const PartList& p_parts);
+    void LoadBones(SceneObject& p_root, bool p_override = false);  // of two with one name the first counts, unless p_override
     void Reset() { CallDestroy(false); }
     void CallDestroy(bool p_destroyHolder);  // destroys what is worn, and forgets the model
 
-    // Puts on a wearable, in place of what is worn in its slots: copies the renderers of a template with a ModelPartInfo onto the bones of the same
-    // names, or else below the given object, by default the model. Skinned renderers find their bones by name. Returns null when the template has no
-    // part, or when a worn group keeps the slot. Without p_overwrite, only a single part is added, and only to a free slot. Without p_addToRender,
-    // the part takes its slots, but is not shown.
+    // Puts on a wearable, in place of what is worn in its slots: copies the renderers of a part, or of a template with a ModelPartInfo, onto the
+    // bones of the same names, or else below the given object, by default the model. Skinned renderers find their bones by name. Returns null when
+    // the template has no part, when that very part is worn already, or when a worn group keeps the slot. Without p_overwrite, only a single part is
+    // added, and only to a free slot. Without p_addToRender, the part takes its slots, but is not shown until AddRenderer.
     Shared<ModelPart> AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below = {}, bool p_overwrite = true,
                               bool p_addToRender = true);
+    Shared<ModelPart> AddPart(const ModelPart& p_part, const Ref<SceneObject>& p_below = {}, bool p_overwrite = true, bool p_addToRender = true);
+    bool AddParts(const PartList& p_parts, bool p_overwrite = true, bool p_addToRender = true);  // up to the first that cannot be added
     // Without p_removeInRender the part stays visible. Without p_checkPartGroup a group keeps its other slots.
     void RemovePart(ModelPartType p_type, bool p_removeInRender = true, bool p_checkPartGroup = true);
     void RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRender = true);  // if it is worn
 
+    // Shows a part that was added without, or takes it off the model while it keeps its slots.
+    void AddRenderer(ModelPart& p_worn, const Ref<SceneObject>& p_below = {});
+    void RemoveRenderer(ModelPart& p_worn) const;
+
+    // Show and hide what is worn in these slots, or the model's own parts there, until something is put on or taken off around it.
+    void ShowRenderer(const Slots& p_types) const;
+    void HideRenderer(const Slots& p_types) const;
+    void ShowDefaultRenderer(const Slots& p_types) const;
+    void HideDefaultRenderer(const Slots& p_types) const;
+    void ShowMissingDefaultRenders() const;  // the own parts under what is worn, and no others
+
     bool IsHasPart(ModelPartType p_type) const { return parts.contains(p_type); }
     bool IsHasDefaultPart(ModelPartType p_type) const { return defaultParts.contains(p_type); }
-    Shared<ModelPart> GetPart(ModelPartType p_type) const;         // none when nothing is worn there
-    Shared<ModelPart> GetDefaultPart(ModelPartType p_type) const;  // or when the model has none
+    Shared<ModelPart> GetPart(ModelPartType p_type) const;                          // none when nothing is worn there
+    PartList GetParts(const Slots& p_types, bool p_dontIncludeNull = false) const;  // one for each slot
+    Shared<ModelPart> GetDefaultPart(ModelPartType p_type) const;                   // none when the model has none
     Ref<SceneObject> FindBone(std::string_view p_name) const;
-    static std::vector<Ref<SurfaceRenderer>> GetRenderers(const ModelPart& p_part);  // the first one of each of its objects
+    static Renderers GetRenderers(const ModelPart& p_part);  // the first one of each of its objects
+    static std::vector<Ref<SkinnedRenderer>> ConvertRendererToSkinnedMeshRenderer(const Renderers& p_renderers);  // leaves out all others
 
-    bool UpdatePartTexture(ModelPartType p_type, const Shared<Texture>& p_texture);     // only of what is worn
-    bool UpdatePartMaterial(ModelPartType p_type, const Shared<Material>& p_material);  // the same
-    bool UpdatePartColor(ModelPartType p_type, const Color& p_color);
-    bool UpdatePartRedColor(ModelPartType p_type, const Color& p_color);
-    bool UpdatePartGreenColor(ModelPartType p_type, const Color& p_color);
-    bool UpdatePartBlueColor(ModelPartType p_type, const Color& p_color);
-    bool UpdatePartRGBColors(ModelPartType p_type, const Color& p_red, const Color& p_green, const Color& p_blue);
-    bool UpdatePartRGBColors(ModelPartType p_type, const PartSetColors& p_colors);
+    // False means that the target has no renderers.
+    bool UpdatePartTexture(const Target& p_target, const Shared<Texture>& p_texture);     // of a slot only what is worn
+    bool UpdatePartMaterial(const Target& p_target, const Shared<Material>& p_material);  // the same
+    bool UpdatePartColor(const Target& p_target, const Color& p_color);
+    bool UpdatePartRedColor(const Target& p_target, const Color& p_color);
+    bool UpdatePartGreenColor(const Target& p_target, const Color& p_color);
+    bool UpdatePartBlueColor(const Target& p_target, const Color& p_color);
+    bool UpdatePartRGBColors(const Target& p_target, const Color& p_red, const Color& p_green, const Color& p_blue);
+    bool UpdatePartRGBColors(const Target& p_target, const PartSetColors& p_colors);
     bool UpdatePartColor(const ModelPartCustomColor& p_color);
-    bool UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength);  // 100 is all of it
-    void UpdateBody(BodyType p_body);                                                // the build of the model, and of all that it wears
+    bool UpdateDecalTexture(const Target& p_target, const Shared<Texture>& p_texture);
+    bool UpdateDecalRGBColors(const Target& p_target, const PartSetColors& p_colors);
+    bool UpdatePartBlendshape(const Target& p_target, int p_index, float p_strength);  // 100 is all of it
+    void UpdateBody(BodyType p_body);                                                  // the build of the model, and of all that it wears
 
     PartList GetSkinParts() const;
     void UpdateSkinTexture(const Shared<Texture>& p_texture);
@@ -70,17 +94,14 @@ public:
     void UpdateHeadDecalRGBColor(const ModelPartCustomColor& p_color);
 
 protected:
-    virtual void LoadBone(SceneObject& p_bone);  // of two with one name the first counts
+    virtual bool IsBone(std::string_view p_name) const;  // in lower case
 
 private:
-    void LoadBones(SceneObject& p_root);
     bool MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender);
-    void AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below);
-    void RemoveRenderer(const ModelPart& p_part) const;
     SceneObject& Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const;
     void ShowAround(const ModelPart& p_changed) const;
     void Shape(SceneObject& p_object) const;
-    PartList PartsAt(ModelPartType p_type) const;
+    Renderers FindRenderers(const Target& p_target, bool p_isWornOnly = false) const;
 
     BodyType body = BodyType::NONE;
 };
@@ -88,7 +109,7 @@ private:
 // Every object of a pet is a bone, whatever it is called.
 class PetModelRender : public ModelRender {
 protected:
-    void LoadBone(SceneObject& p_bone) override;
+    bool IsBone(std::string_view) const override { return true; }
 };
 
 }  // namespace game

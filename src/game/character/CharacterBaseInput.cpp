@@ -16,9 +16,13 @@ REGISTER(CharacterBaseInput)
 
 void CharacterBaseInput::Init() {
     if (std::exchange(isInited, true)) return;
-    if (!characterController) characterController = object().Get<CharacterBaseController>();
+    ReloadCharacterControl();
     if (!locomotion) locomotion = object().Get<CharacterLocomotion>();
     MovementInput::Init();
+}
+
+void CharacterBaseInput::ReloadCharacterControl() {
+    if (!characterController) characterController = object().Get<CharacterBaseController>();
 }
 
 void CharacterBaseInput::OnFrame() {

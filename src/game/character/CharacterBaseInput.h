@@ -17,6 +17,7 @@ public:
     float inputX = 0, inputY = 0;  // as found in this frame: to the right and forward, -1 to 1
 
     void Init() override;
+    void ReloadCharacterControl();  // finds the controller of this object, unless it has one
     bool CheckKeyMoving() override;
     bool CheckMouseTouchMoving() override { return false; }  // a finger on the world only turns the camera
     virtual bool CheckActiveJump();

@@ -111,7 +111,26 @@ TEST_F(ModelRenderTest, ReplacesAndShowsOnlyWhenAskedTo) {
     render.RemovePart(HAIR, true, false);
     Frame::Run(0);
     EXPECT_EQ(render.GetPart(HEAD_ACCESSORY), group);
-    EXPECT_FALSE(render.IsHasPart(HAIR) || group->renderers[0]);
+    EXPECT_FALSE(render.IsHasPart(HAIR) || group->isRendered());
+}
+
+TEST_F(ModelRenderTest, APartThatIsNotShownCoversNothing) {
+    const auto coat = render.AddPart(Part(R"({ "type": "BODY", "hideParts": ["LEGS"] })"), nullptr, true, false);
+    ASSERT_TRUE(render.AddPart(Part(R"({ "type": "LEGS", "name": "Boots" })")));
+    EXPECT_THAT(Seen(), ElementsAre("Head", "Body", "Seen"));
+    render.AddRenderer(*coat);
+    EXPECT_THAT(Seen(), ElementsAre("Head", "Seen"));
+    EXPECT_FALSE(render.AddPart(*coat)) << "it is worn already";
+    render.RemoveRenderer(*coat);
+    Frame::Run(0);
+    EXPECT_THAT(Seen(), ElementsAre("Head", "Body", "Seen"));
+    EXPECT_EQ(render.GetPart(BODY), coat);
+
+    ModelRender other;
+    SceneObject& twin = model.Instantiate();
+    other.Init(twin, {});
+    EXPECT_TRUE(other.AddParts({render.GetPart(LEGS)})) << "what one model wears can be put on another";
+    EXPECT_TRUE(other.GetPart(LEGS)->renderers.at(0)->IsBelow(twin));
 }
 
 TEST_F(ModelRenderTest, PartsHangOnTheBonesOfTheModel) {

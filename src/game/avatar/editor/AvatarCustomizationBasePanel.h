@@ -28,6 +28,7 @@ class AvatarCustomizationBasePanel : public BasePanel {
 public:
     Callback<void(AvatarCustomizationInventoryUI&, bool)> EventSelectInventory;  // whether it is chosen, or taken off again
     Callback<void(ModelPartType, const Color&)> EventSelectColor;
+    Callback<void(ModelPartType, const Color&, const Color&, const Color&)> EventSelectRGBColor;  // for its red, green and blue dye
     Callback<void(ModelPartType, const BlendShapeGroupValue&)> EventSelectBlendshape;
     Callback<void(float)> EventTurnAvatar;  // so that what a tab offers is seen on it; in degrees
     Callback<void()> EventClose;
@@ -56,6 +57,9 @@ protected:
     virtual void OnSelectCategory(const Ref<BaseButtonUI>& p_category);
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
     virtual void OnUnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, false); }
+    void OnSelectRGBColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
+        EventSelectRGBColor(p_part, p_red, p_green, p_blue);
+    }
     virtual bool IsLastCategory() const { return FindNextCategory() < 0; }
     int FindNextCategory() const;  // -1 after the last one
     void SelectFirstCategory();

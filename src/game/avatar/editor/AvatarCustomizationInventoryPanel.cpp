@@ -29,6 +29,10 @@ void AvatarCustomizationInventoryPanel::ReloadInventory(const Shared<AvatarData>
     ShowChoice();
 }
 
+void AvatarCustomizationInventoryPanel::ClearInventory() {
+    for (auto& view : LiveList(inventoryItemList)) view.Show(false);
+}
+
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
     for (const Shared<ItemVO>& item : FindItems()) AddView(item, *inventoryContainer);
     if (emptyState) emptyState->SetActive(inventoryItemList.empty());
@@ -135,17 +139,19 @@ bool AvatarCustomizationHeadsetPanel::IsListed(const ItemVO& p_item) const {
 
 void AvatarCustomizationFacePanel::GenerateInventory() {
     if (!blendshapeConfig) return;
-    AddForms(eyes, blendshapeConfig->eyes);
+    AddForms(eyes, blendshapeConfig->eyes, blendshapeConfig->eyesVO);
     AddForms(noses, blendshapeConfig->noses);
     AddForms(jaws, blendshapeConfig->jaw);
     AddForms(mouth, blendshapeConfig->mouth);
 }
 
-void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms) {
+void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms,
+                                            const Shared<ItemVO>& p_item) {
     if (!p_container) return;
     for (const BlendShapeGroupValue& form : p_forms) {
         auto& view = AddItem<AvatarCustomizationBlendshapeUI>(*p_container);
         view.SetBlendShapeValue(form);
+        if (p_item) view.SetItemData(p_item);
         inventoryItemList.push_back(&view);
     }
 }
@@ -158,6 +164,11 @@ static float WeightOf(const BlendShapeGroupValue& p_face, int p_index) {
 
 constexpr int CHEEK = 20, CHIN = 21;
 
+static float SliderValue(const Vector2& p_limit, float p_weight) { return (p_weight - p_limit.x) / (p_limit.y - p_limit.x); }
+static BlendShapeGroupValue FormAt(int p_index, const Vector2& p_limit, float p_sliderValue) {
+    return {"", {{p_index, Lerp(p_limit.x, p_limit.y, p_sliderValue)}}};
+}
+
 void AvatarCustomizationFacePanel::ShowChoice() {
     const BlendShapeGroupValue& face = avatarData->customization.headBlendshape;
     for (auto& view : LiveList(inventoryItemList)) {
@@ -166,8 +177,8 @@ void AvatarCustomizationFacePanel::ShowChoice() {
         view.SetSelected(isWorn, false);
     }
     if (colorPicker) colorPicker->SetColor(avatarData->customization.GetColor(FindPartToColor()), false);
-    if (chinLength) chinLength->Set(WeightOf(face, CHIN) / 100, false);
-    if (cheekShape) cheekShape->Set(WeightOf(face, CHEEK) / 100, false);
+    if (chinLength) chinLength->Set(SliderValue(blendshapeConfig->chinLimit, WeightOf(face, CHIN)), false);
+    if (cheekShape) cheekShape->Set(SliderValue(blendshapeConfig->cheekLimit, WeightOf(face, CHEEK)), false);
 }
 
 void AvatarCustomizationFacePanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
@@ -176,8 +187,8 @@ void AvatarCustomizationFacePanel::OnSelectInventory(AvatarCustomizationInventor
     ShowChoice();
 }
 
-void AvatarCustomizationFacePanel::OnChangeChin(float p_value) { SetCharacterBlendShape({"", {{CHIN, p_value * 100}}}); }
-void AvatarCustomizationFacePanel::OnChangeCheek(float p_value) { SetCharacterBlendShape({"", {{CHEEK, p_value * 100}}}); }
+void AvatarCustomizationFacePanel::OnChangeChin(float p_value) { SetCharacterBlendShape(FormAt(CHIN, blendshapeConfig->chinLimit, p_value)); }
+void AvatarCustomizationFacePanel::OnChangeCheek(float p_value) { SetCharacterBlendShape(FormAt(CHEEK, blendshapeConfig->cheekLimit, p_value)); }
 void AvatarCustomizationFacePanel::OnRelease() { Audio::Play("dari_avatarmanage_slider"); }
 
 }  // namespace game

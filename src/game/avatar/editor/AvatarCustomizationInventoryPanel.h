@@ -30,6 +30,7 @@ public:
     Ref<AvatarCustomizationInventoryUI> currentInventoryItem;
 
     void ReloadInventory(const Shared<AvatarData>& p_avatar);  // shows what fits it, and what it has chosen
+    void ClearInventory();                                     // hides all until then
 
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
     void OnSelectColor(const Color& p_color) { EventSelectColor(FindPartToColor(), p_color); }
@@ -93,7 +94,7 @@ protected:
     ModelPartType FindPartToColor() const override { return eyes ? ModelPartType::EYES : ModelPartType::LIP; }
 
 private:
-    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms);
+    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, const Shared<ItemVO>& p_item = nullptr);
     void SetCharacterBlendShape(const BlendShapeGroupValue& p_form) { EventSelectBlendshape(ModelPartType::HEAD, p_form); }
 };
 

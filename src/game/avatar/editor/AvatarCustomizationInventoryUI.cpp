@@ -8,6 +8,7 @@
 namespace game {
 
 REGISTER(AvatarCustomizationInventoryUI)
+REGISTER(AvatarCustomizationColorUI)
 REGISTER(AvatarCustomizationBlendshapeUI)
 REGISTER(AvatarCustomizationBodyUI)
 
@@ -32,6 +33,29 @@ void AvatarCustomizationInventoryUI::SetItemData(const Shared<ItemVO>& p_item) {
     SetColor({});
     SetIcon(skin->icon);
     if (texture) ShowTexture(TakePaintedFace(skin));
+}
+
+void AvatarCustomizationInventoryUI::SetScale(float p_scale) {
+    if (scaleIcon && scaleBackground) return BaseItemUI::SetScale(p_scale);
+    if (scaleIcon && icon) icon->object().SetLocalScale(Vector3::ONE * p_scale);
+    if (scaleBackground && background) background->object().SetLocalScale(Vector3::ONE * p_scale);
+}
+
+void AvatarCustomizationColorUI::SetColor(const Color& p_color) {
+    AvatarCustomizationInventoryUI::SetColor(p_color);
+    if (background) background->color = p_color;
+}
+
+void AvatarCustomizationColorUI::SelectEffect(bool p_select) {
+    if (icon) icon->enabled = !p_select;
+    if (background) background->enabled = p_select;
+}
+
+void AvatarCustomizationBodyUI::SelectEffect(bool p_select) {
+    AvatarCustomizationInventoryUI::SelectEffect(p_select);
+    if (!label) return;
+    if (labelSelectPositon != labelUnSelectPositon) label->object().SetLocalPosition(p_select ? labelSelectPositon : labelUnSelectPositon);
+    if (labelSelectColor != labelUnSelectColor) label->color = p_select ? labelSelectColor : labelUnSelectColor;
 }
 
 void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupValue& p_value) {

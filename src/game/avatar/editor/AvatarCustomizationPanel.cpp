@@ -38,7 +38,12 @@ void AvatarCustomizationPanel::SetLook(bool p_isAvatarAlreadyCreated) {
     mainPanel->SetHeaderText(p_isAvatarAlreadyCreated ? "KIT OUT YOUR AVATAR!" : "CREATE YOUR CHARACTER");
     if (!p_isAvatarAlreadyCreated) mainPanel->DisableAccesoryType(AccessoriesType::WEAPON);
     EnableBackgroundEffects(!p_isAvatarAlreadyCreated);
-    for (std::size_t i = 0; i < backgrounds.size(); ++i) backgrounds[i]->SetActive(i == (p_isAvatarAlreadyCreated ? 1u : 0u));
+    SetBackgroundTexture(p_isAvatarAlreadyCreated ? 1 : 0);
+}
+
+void AvatarCustomizationPanel::SetBackgroundTexture(std::size_t p_index) {
+    if (p_index >= backgrounds.size()) return;
+    for (std::size_t i = 0; i < backgrounds.size(); ++i) backgrounds[i]->SetActive(i == p_index);
 }
 
 void AvatarCustomizationPanel::EnableBackgroundEffects(bool p_enable) {
@@ -99,6 +104,7 @@ void AvatarCustomizationPanel::SetupPanels() {
         panel.EventClose = Call<&AvatarCustomizationPanel::ShowMainPanel>(this);
         panel.EventSelectInventory = Call<&AvatarCustomizationPanel::EventSelectInventory>(this);
         panel.EventSelectColor = Call<&AvatarCustomizationPanel::EventSelectColor>(this);
+        panel.EventSelectRGBColor = Call<&AvatarCustomizationPanel::EventSelectRGBColor>(this);
         panel.EventSelectBlendshape = Call<&AvatarCustomizationPanel::EventSelectBlendShape>(this);
         panel.EventTurnAvatar = Call<&AvatarCustomizationPanel::TurnAvatarTo>(this);
     }
@@ -294,10 +300,16 @@ void AvatarCustomizationPanel::ChangeLipColor(const Color& p_color) {
     characterModel->UpdateLipBlueColor(p_color);
 }
 
-void AvatarCustomizationPanel::ChangeFacePaintRedColor(const Color& p_color) {
-    ChangeLook().facePaintColor.SetRedColor(p_color);
-    characterModel->UpdateFacePaintColors(avatarData->customization.facePaintColor);
+void AvatarCustomizationPanel::ChangeFacePaintColor(void (ModelPartCustomColor::*p_set)(const Color&), const Color& p_color) {
+    ModelPartCustomColor& paint = ChangeLook().facePaintColor;
+    (paint.*p_set)(p_color);
+    characterModel->UpdateFacePaintColors(paint);
 }
+void AvatarCustomizationPanel::ChangeFacePaintRedColor(const Color& p_color) { ChangeFacePaintColor(&ModelPartCustomColor::SetRedColor, p_color); }
+void AvatarCustomizationPanel::ChangeFacePaintGreenColor(const Color& p_color) {
+    ChangeFacePaintColor(&ModelPartCustomColor::SetGreenColor, p_color);
+}
+void AvatarCustomizationPanel::ChangeFacePaintBlueColor(const Color& p_color) { ChangeFacePaintColor(&ModelPartCustomColor::SetBlueColor, p_color); }
 
 void AvatarCustomizationPanel::ChangeEyesColor(const Color& p_color) {
     ChangeLook().SetPartColor(ModelPartType::EYES, p_color);
@@ -307,6 +319,11 @@ void AvatarCustomizationPanel::ChangeEyesColor(const Color& p_color) {
 void AvatarCustomizationPanel::ChangePartColor(ModelPartType p_part, const Color& p_color) {
     ChangeLook().SetPartColor(p_part, p_color);
     characterModel->UpdatePartRedColor(p_part, p_color);
+}
+
+void AvatarCustomizationPanel::ChangePartColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
+    ChangeLook().SetPartColor(p_part, p_red, p_green, p_blue);
+    characterModel->UpdatePartRGBColors(p_part, p_red, p_green, p_blue);
 }
 
 void AvatarCustomizationPanel::EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form) {

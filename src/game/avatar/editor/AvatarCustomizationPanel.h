@@ -46,6 +46,7 @@ public:
     void OnUIClickPlay();
     void _EventSelectCategory(AccessoriesType p_type) { EventSelectCategory(p_type); }
     Ref<AvatarCustomizationWeaponPanel> GetWeaponPanel() const { return weaponPanel; }
+    void SetBackgroundTexture(std::size_t p_index);  // of the backgrounds
     void EnableBackgroundEffects(bool p_enable);
 
     // ---- Changes of the avatar, which show at once
@@ -54,13 +55,19 @@ public:
     void ChangeSkinColor(const Shared<AvatarSkinVO>& p_skin);
     void ChangeFacePaint(const Shared<AvatarSkinVO>& p_facePaint);
     void ChangeFacePaintRedColor(const Color& p_color);
+    void ChangeFacePaintGreenColor(const Color& p_color);
+    void ChangeFacePaintBlueColor(const Color& p_color);
     void ChangeEyesColor(const Color& p_color);
     void ChangeLipColor(const Color& p_color);
     void ChangePartColor(ModelPartType p_part, const Color& p_color);
+    void ChangePartColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue);
 
     // ---- Events of the panels
     void EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select);
     void EventSelectColor(ModelPartType p_part, const Color& p_color);
+    void EventSelectRGBColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
+        ChangePartColor(p_part, p_red, p_green, p_blue);
+    }
     void EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form);
     void EventSelectBodyType(BodyType p_body);
 
@@ -84,6 +91,7 @@ private:
     void LoadAvatar();                               // makes the model anew
     void Dress(const AvatarData::Items& p_removed = {});
     void ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed);
+    void ChangeFacePaintColor(void (ModelPartCustomColor::*p_set)(const Color&), const Color& p_color);
     AvatarCustomData& ChangeLook();
 
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;

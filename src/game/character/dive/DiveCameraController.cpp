@@ -16,7 +16,8 @@ constexpr float TRANSPARENT = 0.05f;                             // what nobody 
 }  // namespace
 
 void DiveCameraController::Init() {
-    isFollowPlayer = isFadeFilter = false;
+    isFollowPlayer = false;
+    currentFadeType = FilterFadeType::NONE;
     fadeSpeed = 0;
     if (filter) filter->alpha = 0.5f;
     if (cameraTween) cameraTween->ResetTween();
@@ -60,14 +61,14 @@ void DiveCameraController::OnTriggerBegin(Collider& p_other) {
 void DiveCameraController::StartAutoFadeFilter(float p_speed, FilterFadeType p_type) {
     if (!filter) return;
     fadeSpeed = p_speed;
-    targetAlpha = p_type == FilterFadeType::FADE_IN ? 1 : p_type == FilterFadeType::FADE_OUT ? 0 : filter->alpha;
-    isFadeFilter = true;
+    currentFadeType = p_type;
 }
 
 void DiveCameraController::OnPhysicsStep() {
-    if (!isFadeFilter) return;
-    Fade(targetAlpha, fadeSpeed);
-    isFadeFilter = filter->alpha != targetAlpha;
+    if (currentFadeType == FilterFadeType::NONE) return;
+    const float alpha = currentFadeType == FilterFadeType::FADE_IN ? 1 : 0;
+    Fade(alpha, fadeSpeed);
+    if (filter->alpha == alpha) currentFadeType = FilterFadeType::NONE;
 }
 
 void DiveCameraController::SetUpManualFilterFadeOut(float p_startProgress, float p_endProgress) {

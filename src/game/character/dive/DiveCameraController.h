@@ -29,6 +29,8 @@ public:
     void ShowCloudBGVFX();
     void HideCloudBGVFX(bool p_instant);
 
+    FilterFadeType currentFadeType = FilterFadeType::NONE;  // while the filter fades by itself
+
     // Fades the color filter: by itself, by a factor in each physics step, or with the progress of something between two values.
     void StartAutoFadeFilter(float p_speed, FilterFadeType p_type);
     void SetUpManualFilterFadeOut(float p_startProgress, float p_endProgress);
@@ -43,8 +45,7 @@ private:
     void Fade(float p_alpha, float p_part);
 
     Vector3 cameraVelocity;
-    bool isFadeFilter = false;
-    float fadeSpeed = 0, targetAlpha = 0;
+    float fadeSpeed = 0;
     float startAlpha = 0, alphaInMin = 0, convAlphaFactor = 0;
 };
 

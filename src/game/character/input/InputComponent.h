@@ -17,8 +17,11 @@ constexpr bool IsInputPressed(InputPressState p_state) { return p_state > InputP
 // The ids that the controls of the screen have in templates. Games may add their own.
 struct InputComponentId {
     static constexpr std::string_view JOYSTICK_LEFT = "_joyLeft", JOYSTICK_RIGHT = "_joyRight", JOYSTICK_ARROWS = "_joyArrows";
+    static constexpr std::string_view BUTTON_UP = "_btnUp", BUTTON_DOWN = "_btnDown", BUTTON_LEFT = "_btnLeft", BUTTON_RIGHT = "_btnRight";
     static constexpr std::string_view BUTTON_A = "_btnA", BUTTON_B = "_btnB", BUTTON_X = "_btnX", BUTTON_Y = "_btnY", BUTTON_S = "_btnS",
                                       BUTTON_O = "_btnO";
+    static constexpr std::string_view BUTTON_L1 = "_btnL1", BUTTON_L2 = "_btnL2", BUTTON_R1 = "_btnR1", BUTTON_R2 = "_btnR2";
+    static constexpr std::string_view BUTTON_CONTROL1 = "_btnC1", BUTTON_CONTROL2 = "_btnC2";
 };
 
 // The base of the controls on the screen. The scene's InputController knows each by its id, from its first frame on. In its template a
@@ -43,6 +46,7 @@ public:
     // The controller calls these, also while the control is hidden, so that nothing stays pressed.
     virtual void FrameStep();
     void EndFrameStep();
+    virtual void CleanUpInput() {}  // what began or ended in this frame counts no more
 
     void OnStart() override;
 

@@ -2,12 +2,11 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "game/character/input/InputScheme.h"
 
 namespace game {
 
 REGISTER(InputComponentJoystick)
-
-static float AngleOf(const Vector2& p_direction) { return std::atan2(p_direction.y, p_direction.x) * DEGREES; }
 
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
@@ -18,7 +17,7 @@ void InputComponentJoystick::Follow(const Vector2& p_pixels) {
     direction = Touches::ToPlane(background->object(), p_pixels);
     rawX = direction.x / reach();
     rawY = direction.y / reach();
-    angle = AngleOf(direction);
+    angle = InputScheme::AngleOf(direction);
 }
 
 void InputComponentJoystick::Release() {
@@ -33,7 +32,7 @@ void InputComponentJoystick::Push(const Vector2& p_push) {
     y = p_push.y;
     if (!joystickDirection) return;
     joystickDirection->SetActive(x != 0 || y != 0);
-    joystickDirection->SetLocalRotation(Quaternion::FromEuler({0, 0, AngleOf(p_push) - 90}));
+    joystickDirection->SetLocalRotation(Quaternion::FromEuler({0, 0, InputScheme::AngleOf(p_push) - 90}));
 }
 
 }  // namespace game

@@ -37,4 +37,15 @@ private:
     static void LetGo(float& p_axis, float p_value);  // unless it has been pushed the other way meanwhile
 };
 
+// A joystick made of four buttons that are controls by themselves. Left comes before right, and up before down.
+class InputComponentGPadArrows : public InputComponentJoystick {
+    EXPOSE(InputComponentGPadArrows, InputComponentJoystick, btnLeft, btnRight, btnUp, btnDown)
+public:
+    using Button = Ref<InputComponent>;
+    Button btnLeft, btnRight, btnUp, btnDown;
+
+    void SetButtons(const Button& p_left, const Button& p_right, const Button& p_up, const Button& p_down);
+    void FrameStep() override;
+};
+
 }  // namespace game

@@ -47,6 +47,11 @@ void InputController::OnLateFrame() {
     CleanUpInput();
 }
 
+void InputController::CleanUpInput() {
+    InputScheme::CleanUpInput();
+    for (InputComponent& component : LiveList(components)) component.CleanUpInput();
+}
+
 void InputController::OnOverlay() {
     if (DEBUG_INFO) DrawDebugInfo();
 }
@@ -119,6 +124,12 @@ void InputController::ShowAllInputComponents(bool p_show) {
     for (InputComponent& component : LiveList(components)) component.Show(p_show);
 }
 
+Ref<InputComponent> InputController::GetInputUIUsingTouch(int p_touch) const {
+    for (InputComponent& component : LiveList(components))
+        if (component.isPress() && component.touchIndex == p_touch) return &component;
+    return nullptr;
+}
+
 static std::string EventIdOf(std::string_view p_id, InputEventState p_state) { return Text(p_id, "_", NameOf(p_state)); }
 
 void InputController::AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process) {
@@ -128,15 +139,19 @@ void InputController::AddListener(std::string_view p_id, InputEventState p_state
 }
 
 void InputController::RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process) {
-    const auto handler = eventHandlers.find(EventIdOf(p_id, p_state));
-    if (handler == eventHandlers.end()) return;
-    DbLog::LogWarning(Text("<color=green>Remove input event (", --eventCounter, "): ", handler->first, "</color>"));
-    handler->second.Remove(p_process);
+    InputEventHandler* handler = GetEventHandler(p_id, p_state);
+    if (!handler) return;
+    DbLog::LogWarning(Text("<color=green>Remove input event (", --eventCounter, "): ", EventIdOf(p_id, p_state), "</color>"));
+    handler->Remove(p_process);
 }
 
 void InputController::DispatchEvent(std::string_view p_id, InputEventState p_state, InputComponent& p_component) {
+    if (const InputEventHandler* handler = GetEventHandler(p_id, p_state)) (*handler)(p_component);
+}
+
+InputController::InputEventHandler* InputController::GetEventHandler(std::string_view p_id, InputEventState p_state) {
     const auto handler = eventHandlers.find(EventIdOf(p_id, p_state));
-    if (handler != eventHandlers.end()) handler->second(p_component);
+    return handler == eventHandlers.end() ? nullptr : &handler->second;
 }
 
 // ---- Sticks and buttons

@@ -28,6 +28,7 @@ public:
     static InputSchemeType inputType() { return type; }
 
     void SetAllowInput(bool p_allow);  // off at first; also for its controls, of which one that is held already stays so
+    void CleanUpInput() override;      // also of its controls
     void CallDestroy();                // with its controls
 
     // From the camera through the main touch, or straight on; in every frame while it is automatic.
@@ -51,12 +52,16 @@ public:
     Ref<InputComponentJoystick> GetJoystickComponent(std::string_view p_id) const { return GetInputComponent<InputComponentJoystick>(p_id); }
     void ShowInputComponent(std::string_view p_id, bool p_show);
     void ShowAllInputComponents(bool p_show);
+    Ref<InputComponent> GetInputUIUsingTouch(int p_touch) const;  // the control that this finger holds
+    bool IsInputUIUsingTouch(int p_touch) const { return bool(GetInputUIUsingTouch(p_touch)); }
 
     // For listeners to a control in whatever scene it is, instead of polling it in each frame.
     using InputEventProcess = Callback<void(InputComponent&)>;
+    using InputEventHandler = Signal<InputComponent&>;
     static void AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
     static void RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
     static void DispatchEvent(std::string_view p_id, InputEventState p_state, InputComponent& p_component);
+    static InputEventHandler* GetEventHandler(std::string_view p_id, InputEventState p_state);  // null where nobody has ever listened
 
     // From -1 to 1: keys and gamepad, and while they rest, the stick on the screen.
     float GetInputHorizontal() const;
@@ -107,7 +112,7 @@ public:
 private:
     InputPressState GetButton(std::string_view p_key, std::string_view p_id) const;
 
-    static inline std::map<std::string, Signal<InputComponent&>> eventHandlers;
+    static inline std::map<std::string, InputEventHandler> eventHandlers;
     static inline int eventCounter = 0;  // of the listeners, for the log
     std::vector<Ref<InputComponent>> components;
 };

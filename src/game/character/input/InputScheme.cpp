@@ -12,9 +12,6 @@
 
 namespace game {
 
-static constexpr float BIG_MOVEMENT = 30;
-static constexpr float WIPE = 100;  // in pixels
-
 float InputScheme::nativeScreenScale() { return GAME_HEIGHT / static_cast<float>(Screen::height()); }
 
 bool InputScheme::isFirstTouchBegin() { return Input::IsMouseDown(); }
@@ -34,19 +31,27 @@ static bool IsDown(int p_finger) {
 bool InputScheme::isSecondTouchBegin() { return PhaseOf(1) == TouchPhase::BEGAN; }
 bool InputScheme::isSecondTouchPress() { return IsDown(1); }
 bool InputScheme::isSecondTouchRelease() { return PhaseOf(1) == TouchPhase::ENDED; }
+bool InputScheme::isThirdTouchBegin() { return PhaseOf(2) == TouchPhase::BEGAN; }
+bool InputScheme::isThirdTouchPress() { return IsDown(2); }
+bool InputScheme::isThirdTouchRelease() { return PhaseOf(2) == TouchPhase::ENDED; }
 
 bool InputScheme::isUsingInputText() { return bool(TextField::focused()); }
 
 bool InputScheme::IsLongPress(float p_seconds) const { return Clock::realTime() - timerPress > p_seconds; }
 Vector2 InputScheme::touchMoveDistance() const { return (position - pressInitPosition) * nativeScreenScale(); }
-bool InputScheme::isBigMovement() const { return touchMoveDistance().length() > BIG_MOVEMENT; }
+
+float InputScheme::AngleOf(const Vector2& p_movement) { return std::atan2(p_movement.y, p_movement.x) * DEGREES; }
 
 InputMoveDirection InputScheme::moveDirection() const {
+    const Vector2 movement = position - pressInitPosition;
+    const bool isSwipe = isHasMainTouch() && !isLongPress() && movement.length() >= minSwipeDistance;
+    return isSwipe ? GetSwipeDirection(movement) : InputMoveDirection::NONE;
+}
+
+InputMoveDirection InputScheme::GetSwipeDirection(const Vector2& p_movement) {
     using enum InputMoveDirection;
     constexpr InputMoveDirection ALL_ROUND[] = {RIGHT, UP_RIGHT, UP, UP_LEFT, LEFT, DOWN_LEFT, DOWN, DOWN_RIGHT};  // to the left
-    const Vector2 offset = position - pressInitPosition;
-    if (!isHasMainTouch() || isLongPress() || offset.length() < WIPE) return NONE;
-    return ALL_ROUND[std::lround(std::atan2(offset.y, offset.x) * DEGREES / 45 + 8) % 8];
+    return ALL_ROUND[std::lround(AngleOf(p_movement) / 45 + 8) % 8];
 }
 
 bool InputScheme::isUICameraOverUI() const { return Touches::IsOverInterface(isHasMainTouch() ? mainTouchIndex : 0); }
@@ -62,6 +67,7 @@ void InputScheme::UpdateAllInput() {
     for (const TouchPoint& touch : Input::touches()) {
         if (touch.finger == 0) std::tie(position1, pressInitPosition1) = std::tie(touch.position, touch.start);
         if (touch.finger == 1) std::tie(position2, pressInitPosition2) = std::tie(touch.position, touch.start);
+        if (touch.finger == 2) std::tie(position3, pressInitPosition3) = std::tie(touch.position, touch.start);
         if (touch.phase == TouchPhase::BEGAN) SortOutNewTouch(touch.finger);
     }
     const std::vector<TouchPoint> touches = FindWorldTouches();
@@ -104,6 +110,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
         timerPress = Clock::realTime();
     }
     isOverUI = isThere && (isUICameraOverUI() || (isBegunOverUI && !isBigMovement()));
+    if (moveDirection() != InputMoveDirection::NONE) mainTouchAngle = AngleOf(position - pressInitPosition);
 }
 
 void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
@@ -111,18 +118,20 @@ void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
     pinching = {Touches::NOBODY, Touches::NOBODY};
     if (p_touches.size() != 2) return;
     pinching = {p_touches[0].finger, p_touches[1].finger};
-    const Vector2 apart = p_touches[1].position - p_touches[0].position, middle = p_touches[0].position + apart / 2;
-    const float distance = apart.length(), angle = std::atan2(apart.y, apart.x) * DEGREES;
+    const Vector2 apart = p_touches[1].position - p_touches[0].position;
+    twoFingerDistance = apart.length();
+    twoFingerAngle = AngleOf(apart);
+    twoFingerPosition = p_touches[0].position + apart / 2;
     const bool isNew = p_touches[0].phase == TouchPhase::BEGAN || p_touches[1].phase == TouchPhase::BEGAN;
     if (isNew || pinching != before) {
-        twoFingerInitDistance = distance;
-        twoFingerInitAngle = angle;
-        twoFingerInitPosition = middle;
+        twoFingerInitDistance = twoFingerDistance;
+        twoFingerInitAngle = twoFingerAngle;
+        twoFingerInitPosition = twoFingerPosition;
     }
-    twoFingerDistanceDelta = (distance - twoFingerInitDistance) * nativeScreenScale();
-    twoFingerDistanceScale = twoFingerInitDistance > 0 ? distance / twoFingerInitDistance : 1;
-    twoFingerAngleDifferent = AngleBetween(twoFingerInitAngle, angle);
-    twoFingerMoveDistance = (middle - twoFingerInitPosition) * nativeScreenScale();
+    twoFingerDistanceDelta = (twoFingerDistance - twoFingerInitDistance) * nativeScreenScale();
+    twoFingerDistanceScale = twoFingerInitDistance > 0 ? twoFingerDistance / twoFingerInitDistance : 1;
+    twoFingerAngleDifferent = AngleBetween(twoFingerInitAngle, twoFingerAngle);
+    twoFingerMoveDistance = (twoFingerPosition - twoFingerInitPosition) * nativeScreenScale();
 }
 
 void InputScheme::TakePress() {
@@ -157,6 +166,8 @@ void InputScheme::DrawDebugInfo() const {
         Text("Press 1: ", place(position1)),
         Text("Press 2 init: ", place(pressInitPosition2)),
         Text("Press 2: ", place(position2)),
+        Text("Press 3 init: ", place(pressInitPosition3)),
+        Text("Press 3: ", place(position3)),
         Text("2s init distance: ", twoFingerInitDistance),
         Text("2s distance delta: ", twoFingerDistanceDelta),
         Text("2s distance scale: ", twoFingerDistanceScale),

@@ -193,6 +193,7 @@ TEST_F(InputControllerTest, KnowsWhereAQuickFingerWipes) {
         EXPECT_EQ(input.moveDirection(), NONE) << "it rests";
         LiftFinger(way);
     }
+    EXPECT_FLOAT_EQ(input.mainTouchAngle, 135) << "the last one was too short";
 }
 
 TEST_F(InputControllerTest, ButtonsNotifyTheirListeners) {

@@ -132,4 +132,17 @@ TEST_F(JoysticksTest, PadsMayHaveAButtonInTheMiddle) {
     EXPECT_EQ(heard, "PR");
 }
 
+TEST_F(JoysticksTest, FourButtonsMakeAStick) {
+    const auto button = [] { return Ref<InputComponent>(&Make<InputComponent>(R"({ "InputComponent": {} })")); };
+    const Ref<InputComponent> left = button(), right = button(), up = button(), down = button();
+    auto& arrows = Make<InputComponentGPadArrows>(R"({ "InputComponentGPadArrows": { "id": "_joyLeft" } })");
+    arrows.SetButtons(left, right, up, down);
+    right->state = down->state = InputPressState::PRESS;
+    arrows.FrameStep();
+    EXPECT_EQ(Vector2(arrows.x, arrows.y), Vector2(1, -1));
+    left->state = up->state = InputPressState::PRESS;
+    arrows.FrameStep();
+    EXPECT_EQ(Vector2(arrows.x, arrows.y), Vector2(-1, 1));
+}
+
 }  // namespace game::joysticks_test
