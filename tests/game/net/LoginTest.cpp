@@ -135,6 +135,16 @@ TEST_F(LoginTest, ServerThatIsDeclaredOfflineIsNotAsked) {
     EXPECT_THAT(told, ElementsAre("SFS.CONNECTION_ERROR Back at noon."));
 }
 
+TEST_F(LoginTest, ServerThatWasDeclaredOfflineIsFoundWhenItIsBack) {
+    const std::string configuration = server.options.folder + "/Config.json";
+    Files::Write(configuration, R"({ "server_off": true, "server_off_message": "Back at noon." })");
+    SFSManager::handlerConnection().LoadServerConfig();
+    SFSManager::Connect();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_ERROR Back at noon."));
+    Files::Delete(configuration);
+    Login();
+}
+
 TEST_F(LoginTest, ServerThatWasAwayIsFoundWhenItIsBack) {
     SFSManager::Connect();
     EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_OK"));

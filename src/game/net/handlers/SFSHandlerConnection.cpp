@@ -53,6 +53,7 @@ static std::string AddressOfConfig() {
 
 Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadingServerConfig = true;
+    const bool wasOffline = SFSManager::IS_SERVER_OFFLINE;  // the settings of this copy of the game can say so, too, and then it stays so
     Log("<color=yellow> === Load server config === </color>");
     const Shared<WebAnswer> answer = Web::Get(AddressOfConfig(), {.bytes = 1 << 20});
     co_await answer->Done();
@@ -68,14 +69,14 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadedServerConfig = true;
     isLoadingServerConfig = false;
     if (isConnectAfterConfig) Connect();
-    isServerUnreachable = hasFailed;
+    if (hasFailed || !wasOffline) isServerAway = SFSManager::IS_SERVER_OFFLINE;
 }
 
 // ---- The connection
 
 void SFSHandlerConnection::Connect() {
     if (!SFSManager::IsInternetAvailable()) return ThrowCustomConnectionError(std::string(SFSErrorCode::NO_CONNECTION));
-    if (std::exchange(isServerUnreachable, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // it may be back
+    if (std::exchange(isServerAway, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // it may be back
     if (SFSManager::IS_SERVER_OFFLINE)
         return ThrowCustomConnectionError(hasNewCertificate ? std::string(KnownServers::NEW_CERTIFICATE) : SFSManager::SERVER_OFFLINE_MESSAGE);
     if (isLoadingServerConfig || !isLoadedServerConfig) {

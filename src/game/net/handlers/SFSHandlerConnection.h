@@ -62,8 +62,8 @@ private:
 
     bool isLoadedServerConfig = false;  // or the attempt has failed
     bool isLoadingServerConfig = false;
-    bool isServerUnreachable = false;  // it had no configuration for us the last time,
-    bool hasNewCertificate = false;    // because it is another server than before
+    bool isServerAway = false;       // it could not be reached the last time, or said that it is offline; the next attempt asks again
+    bool hasNewCertificate = false;  // it could not, because it is another server than before
     bool isConnectAfterConfig = false;
     float timerStartLogin = 0;
 
