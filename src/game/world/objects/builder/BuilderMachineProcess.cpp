@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/camera/FreeLookCamera.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -13,6 +14,8 @@
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/terrain/VoxelTerrainGroundStick.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -20,6 +23,7 @@
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
 
 namespace game {
 
@@ -54,31 +58,46 @@ void BuilderMachineProcess::AddEvents() {
     Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
+// From behind the player, over whose head they see the new machine.
+static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
+    constexpr float TILT = 57;  // degrees
+    const Vector3 ahead = (p_machine - p_player).flat().normalized();
+    p_camera.ForceCameraPostion(p_player - ahead * p_camera.zoom, Quaternion::Looking(ahead));
+    p_camera.SetTiltAngle(TILT);
+}
+
 void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     if (p_active) {
         if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
         mainCam->CamProtectExcludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
         PlaceWorkshop();
+        HidePlantsBelow();
     } else {
         SaveMainBuilder();
+        for (SceneObject& plant : LiveList(hiddenPlants)) plant.SetActive(true);
+        hiddenPlants.clear();
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+        LookPast(*mainCam, worldController->mainPlayer()->object().position(), workshop->position());
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);
-    mainCam->hidesPlayer = p_active;  // who may stand below the platform, and would stick out of it
 }
 
 // Where no house or tree stands: in front of the player, or else at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
-    constexpr float AWAY = 5;                       // metres
+    constexpr float AWAY = 5;                       // metres along x or z: the workshop's sides face north, south, east and west
     constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};  // above the knees
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
                                   LayerHelper::LAYER_OBJECT};
+    const auto placeAt = [&](float p_turn) {
+        const Vector3 side = Quaternion::About(Vector3::UP, p_turn) * p_ahead;
+        return p_player + side * (AWAY / std::max(std::abs(side.x), std::abs(side.z)));
+    };
     for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
-        const Vector3 place = p_player + Quaternion::About(Vector3::UP, turn) * p_ahead * AWAY;
+        const Vector3 place = placeAt(turn);
         if (Physics::FindInBox(place + Vector3::UP * 2, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty()) return place;
     }
-    return p_player + p_ahead * AWAY;
+    return placeAt(0);
 }
 
 // Over the highest ground of its place. The camera goes round it, until the builder is switched off.
@@ -102,8 +121,23 @@ void BuilderMachineProcess::PlaceWorkshop() {
     mainCam->SetTiltAngle(TILT);
 }
 
+void BuilderMachineProcess::HidePlantsBelow() {
+    constexpr float REACH = 5;  // metres, with leaves that reach in from beside the platform
+    const Ref<VoxelTerrainControl> terrain = worldController->handlerRoom->roomInfo->voxelTerrain;
+    if (!terrain) return;
+    for (const Ref<VoxelTerrainPropStick>& plant : terrain->object().GetAllInChildren<VoxelTerrainPropStick>()) {
+        const Vector3 offset = plant->object().position() - workshop->position();
+        if (!plant->vanishes || std::max(std::abs(offset.x), std::abs(offset.z)) > REACH) continue;
+        plant->object().SetActive(false);
+        hiddenPlants.push_back(&plant->object());
+    }
+}
+
 void BuilderMachineProcess::UpdateProcess() {
+    constexpr float LOWEST_VIEW = 0.5f;  // the camera's middle orbit, from which the platform is still seen from above
     BuilderBaseProcess::UpdateProcess();
+    float& height = mainCam->camFreeLook->vertical.value;
+    height = std::max(height, LOWEST_VIEW);
     MarkLooseGroups();
 }
 
