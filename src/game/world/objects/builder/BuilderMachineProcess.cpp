@@ -1,6 +1,7 @@
 #include "game/world/objects/builder/BuilderMachineProcess.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/LiveList.h"
@@ -14,8 +15,7 @@
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
-#include "game/terrain/VoxelTerrainControl.h"
-#include "game/terrain/VoxelTerrainGroundStick.h"
+#include "game/terrain/WorldObjectBase.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -71,11 +71,11 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
         if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
         mainCam->CamProtectExcludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
         PlaceWorkshop();
-        HidePlantsBelow();
+        HidePropsBelow();
     } else {
         SaveMainBuilder();
-        for (SceneObject& plant : LiveList(hiddenPlants)) plant.SetActive(true);
-        hiddenPlants.clear();
+        for (SceneObject& prop : LiveList(hiddenProps)) prop.SetActive(true);
+        hiddenProps.clear();
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
         LookPast(*mainCam, worldController->mainPlayer()->object().position(), workshop->position());
     }
@@ -83,21 +83,22 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     workshop->SetActive(p_active);
 }
 
-// Where no house or tree stands: in front of the player, or else at another side of them.
+// Where nothing solid stands, or the fewest things: in front of the player, or else at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
-    constexpr float AWAY = 5;                       // metres along x or z: the workshop's sides face north, south, east and west
-    constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};  // above the knees
+    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};  // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
-                                  LayerHelper::LAYER_OBJECT};
-    const auto placeAt = [&](float p_turn) {
-        const Vector3 side = Quaternion::About(Vector3::UP, p_turn) * p_ahead;
-        return p_player + side * (AWAY / std::max(std::abs(side.x), std::abs(side.z)));
-    };
-    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
-        const Vector3 place = placeAt(turn);
-        if (Physics::FindInBox(place + Vector3::UP * 2, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty()) return place;
-    }
-    return placeAt(0);
+                                  LayerHelper::LAYER_OBJECT, LayerHelper::LAYER_PLAYER};
+    Vector3 best;
+    std::size_t fewest = std::numeric_limits<std::size_t>::max();
+    for (const float away : {5.f, 8.f})  // metres along x or z: the workshop's sides face north, south, east and west
+        for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+            const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
+            const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
+            const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size();
+            if (count < fewest) best = place;
+            fewest = std::min(fewest, count);
+        }
+    return best;
 }
 
 // Over the highest ground of its place. The camera goes round it, until the builder is switched off.
@@ -121,15 +122,15 @@ void BuilderMachineProcess::PlaceWorkshop() {
     mainCam->SetTiltAngle(TILT);
 }
 
-void BuilderMachineProcess::HidePlantsBelow() {
+// Whatever players walk through: flowers, ferns, foxes.
+void BuilderMachineProcess::HidePropsBelow() {
     constexpr float REACH = 5;  // metres, with leaves that reach in from beside the platform
-    const Ref<VoxelTerrainControl> terrain = worldController->handlerRoom->roomInfo->voxelTerrain;
-    if (!terrain) return;
-    for (const Ref<VoxelTerrainPropStick>& plant : terrain->object().GetAllInChildren<VoxelTerrainPropStick>()) {
-        const Vector3 offset = plant->object().position() - workshop->position();
-        if (!plant->vanishes || std::max(std::abs(offset.x), std::abs(offset.z)) > REACH) continue;
-        plant->object().SetActive(false);
-        hiddenPlants.push_back(&plant->object());
+    for (const Ref<WorldObjectBase>& prop : worldController->handlerRoom->roomInfo->object().GetAllInChildren<WorldObjectBase>()) {
+        SceneObject& object = prop->object();
+        const Vector3 offset = object.position() - workshop->position();
+        if (std::max(std::abs(offset.x), std::abs(offset.z)) > REACH || !object.isActive() || object.GetInChildren<Collider>()) continue;
+        object.SetActive(false);
+        hiddenProps.push_back(&object);
     }
 }
 
