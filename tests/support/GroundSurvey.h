@@ -62,15 +62,16 @@ private:
         constexpr float WAIST = 1.1f;  // a swimmer is in the water up to there
         const Vector3 waist = p_from + Vector3::UP * WAIST;
         if (area && !area->Contains(waist + p_offset)) return std::nullopt;
-        if (Physics::CastSphere({waist, p_offset}, 0.3f, 1, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;
-        if (Physics::CastRay({waist, p_offset}, 1.1f, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
-        const Hit ground = Physics::CastRay({waist + p_offset, -Vector3::UP}, 60, DEFAULT_LAYERS, Triggers::IGNORE);
+        if (Physics::CastSphere({waist, p_offset}, 0.3f, 1, solid, Triggers::IGNORE)) return std::nullopt;
+        if (Physics::CastRay({waist, p_offset}, 1.1f, solid, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
+        const Hit ground = Physics::CastRay({waist + p_offset, -Vector3::UP}, 60, solid, Triggers::IGNORE);
         if (ground) return Vector3{ground.point.x, std::max(ground.point.y, sea - WAIST), ground.point.z};
         ADD_FAILURE() << "there is no ground below " << ToText(waist + p_offset);
         hasHole = true;
         return std::nullopt;
     }
 
+    const LayerMask solid = ~LayerMask{LAYER_IGNORE_RAYCAST, FindLayer("CameraStop")};
     const Vector3 start;
     const float sea;
     const std::optional<Bounds> area;

@@ -1,7 +1,9 @@
 #include "game/world/objects/builder/BuilderMachineProcess.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "engine/camera/FreeLookCamera.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -13,6 +15,7 @@
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/terrain/WorldObjectBase.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -20,6 +23,7 @@
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
 
 namespace game {
 
@@ -54,31 +58,47 @@ void BuilderMachineProcess::AddEvents() {
     Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
+// From behind the player, over whose head they see the new machine.
+static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
+    constexpr float TILT = 57;  // degrees
+    const Vector3 ahead = (p_machine - p_player).flat().normalized();
+    p_camera.ForceCameraPostion(p_player - ahead * p_camera.zoom, Quaternion::Looking(ahead));
+    p_camera.SetTiltAngle(TILT);
+}
+
 void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     if (p_active) {
         if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
         mainCam->CamProtectExcludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
         PlaceWorkshop();
+        HidePropsBelow();
     } else {
         SaveMainBuilder();
+        for (SceneObject& prop : LiveList(hiddenProps)) prop.SetActive(true);
+        hiddenProps.clear();
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+        LookPast(*mainCam, worldController->mainPlayer()->object().position(), workshop->position());
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);
-    mainCam->hidesPlayer = p_active;  // who may stand below the platform, and would stick out of it
 }
 
-// Where no house or tree stands: in front of the player, or else at another side of them.
+// Where nothing solid stands, or the fewest things: in front of the player, or else at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
-    constexpr float AWAY = 5;                       // metres
-    constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};  // above the knees
+    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};  // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
-                                  LayerHelper::LAYER_OBJECT};
-    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
-        const Vector3 place = p_player + Quaternion::About(Vector3::UP, turn) * p_ahead * AWAY;
-        if (Physics::FindInBox(place + Vector3::UP * 2, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty()) return place;
-    }
-    return p_player + p_ahead * AWAY;
+                                  LayerHelper::LAYER_OBJECT, LayerHelper::LAYER_PLAYER};
+    Vector3 best;
+    std::size_t fewest = std::numeric_limits<std::size_t>::max();
+    for (const float away : {5.f, 8.f})  // metres along x or z: the workshop's sides face north, south, east and west
+        for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+            const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
+            const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
+            const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size();
+            if (count < fewest) best = place;
+            fewest = std::min(fewest, count);
+        }
+    return best;
 }
 
 // Over the highest ground of its place. The camera goes round it, until the builder is switched off.
@@ -102,8 +122,23 @@ void BuilderMachineProcess::PlaceWorkshop() {
     mainCam->SetTiltAngle(TILT);
 }
 
+// Whatever players walk through: flowers, ferns, foxes.
+void BuilderMachineProcess::HidePropsBelow() {
+    constexpr float REACH = 5;  // metres, with leaves that reach in from beside the platform
+    for (const Ref<WorldObjectBase>& prop : worldController->handlerRoom->roomInfo->object().GetAllInChildren<WorldObjectBase>()) {
+        SceneObject& object = prop->object();
+        const Vector3 offset = object.position() - workshop->position();
+        if (std::max(std::abs(offset.x), std::abs(offset.z)) > REACH || !object.isActive() || object.GetInChildren<Collider>()) continue;
+        object.SetActive(false);
+        hiddenProps.push_back(&object);
+    }
+}
+
 void BuilderMachineProcess::UpdateProcess() {
+    constexpr float LOWEST_VIEW = 0.5f;  // the camera's middle orbit, from which the platform is still seen from above
     BuilderBaseProcess::UpdateProcess();
+    float& height = mainCam->camFreeLook->vertical.value;
+    height = std::max(height, LOWEST_VIEW);
     MarkLooseGroups();
 }
 

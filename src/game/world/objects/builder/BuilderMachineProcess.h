@@ -73,6 +73,7 @@ protected:
 private:
     void EventUISelectBuildMachine(const EventObject& p_event);
     void PlaceWorkshop();
+    void HidePropsBelow();
     Ref<WorldBlockGroup> GetMainGroup() const;  // the largest one
     static bool IsSaved(const WorldBlockGroup& p_group);
     void MarkLooseGroups();
@@ -87,7 +88,8 @@ private:
     static void ForgetMachine(const std::string& p_id);
     static void KeepMachine(const std::string& p_id);
 
-    std::vector<Ref<SceneObject>> looseSigns;  // those in use first
+    std::vector<Ref<SceneObject>> looseSigns;   // those in use first
+    std::vector<Ref<SceneObject>> hiddenProps;  // which would stick out of the platform
     EventListeners answerListeners;
     Ref<WorldBlockGroup> announced;                // the last machine that the server knows
     Shared<MachineInventoryItem> beforeAnnounced;  // its entry until then
