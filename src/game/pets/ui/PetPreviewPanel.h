@@ -69,7 +69,9 @@ public:
     void DescribeKind();
     void SetName(const std::string& p_name);
     void ChangeExpression(PetEmote p_emote);
-    void ChangeExpression() { ChangeExpression(petData->petEmote); }
+    void ChangeExpression() {
+        if (petData) ChangeExpression(petData->petEmote);
+    }
     void CheckIncubation();
     void CheckIfNewDrone();
     void OnProcessingIncubation(const Shared<EggData>& p_egg);
@@ -78,7 +80,7 @@ public:
     void OnUIClickRename();
 
     static void EnableButton(const Ref<SceneObject>& p_button, bool p_on);
-    void ToggleButtons(bool p_on);  // all that take a pet that is awake
+    void ToggleButtons(bool p_on);  // those that need a pet
 
     // ---- The pet in the realm
     void OnSpawnPet();  // or puts it away

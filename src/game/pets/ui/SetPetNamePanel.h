@@ -13,6 +13,7 @@ public:
     Ref<Label> lblTitle;
     std::string PetID;          // player_pet_id
     Callback<void()> OnCancel;  // closed without a name
+    std::string& PetName() { return NewName; }
 
     using WorldSetPlayerNamePanel::Show;
     void Show(const std::string& p_petId, const Callback<void(const std::string&)>& p_onNamed, const Callback<void()>& p_onCancel = nullptr);

@@ -48,6 +48,7 @@ void SpaceRoomProcess::Init(SpaceWorldController& p_controller) {
     worldController = &p_controller;
     Init();
     HideMissingGames();
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_IGNORE_RAYCAST);  // asteroids pass through the edge
     if (particleFollowShip) particleFollowShip->object().SetActive(false);
     if (customCursor) CursorManager::SetCursor(customCursor);
 }

@@ -43,8 +43,10 @@ TEST_F(SpaceTest, AsteroidsFallApartOnceAndComeBackAtTheOtherSide) {
     const Ref<SpaceAsteroidController> first = content().trackAsteroids.front();
     const Bounds bounds = first->worldBounds;
     first->SetPosition({bounds.max.x + 1, 0, 0});
-    first->SetMovement(Vector3::RIGHT);
-    Run(2.5f);
+    first->SetMovement({1, 5, 0});
+    Run(0.1f);
+    EXPECT_EQ(first->object().position().y, 0) << "where the ships are";
+    Run(2.4f);
     EXPECT_LT(first->object().position().x, 0);
 
     first->GetDamage(first->maxHealth - 1);

@@ -68,7 +68,8 @@ void WorldHUDNotificationMessagePanel::SetBtnCancelName(const std::string& p_tex
 
 void WorldHUDNotificationMessagePanel::ShowItem(const std::string& p_itemId) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_itemId);
-    if (!itemIcon || !item) return;
+    if (!item) return HideItem();
+    if (!itemIcon) return;
     itemIcon->spriteName = item->icon;
     itemIcon->object().SetActive(true);
     if (lblContent) lblContent->text = Text(lblContent->text, "\n", item->displayName);
