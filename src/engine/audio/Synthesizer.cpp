@@ -7,6 +7,7 @@
 #include <random>
 
 #include "engine/audio/SoundRecipe.h"
+#include "engine/maths/SmoothStep.h"
 
 namespace engine {
 
@@ -83,7 +84,7 @@ public:
     }
     float At(float p_step) const {
         const auto index = static_cast<std::size_t>(p_step);
-        const float part = p_step - static_cast<float>(index), eased = part * part * (3 - 2 * part);
+        const float eased = SmoothStep(p_step - static_cast<float>(index));
         return points[index % points.size()] * (1 - eased) + points[(index + 1) % points.size()] * eased;
     }
 
