@@ -12,7 +12,7 @@ namespace {
 
 constexpr int SIZE = 256;
 
-// A random value from 0 to 1 for each point of a grid that repeats.
+// Hashes a point of a repeating grid to a value from 0 to 1.
 float Chance(int p_x, int p_y, int p_cells) {
     const auto x = static_cast<std::uint32_t>(p_x % p_cells), y = static_cast<std::uint32_t>(p_y % p_cells);
     std::uint32_t number = x * 374761393u + y * 668265263u + static_cast<std::uint32_t>(p_cells) * 144665u;
@@ -20,7 +20,7 @@ float Chance(int p_x, int p_y, int p_cells) {
     return static_cast<float>((number ^ number >> 16) & 0xFFFF) / 65535;
 }
 
-// Smooth hills between the points of such a grid, with so many cells to the picture.
+// Value noise: interpolates between the points of such a grid, which has p_cells on each side of the picture.
 float Hills(float p_x, float p_y, int p_cells) {
     const float x = p_x / SIZE * static_cast<float>(p_cells), y = p_y / SIZE * static_cast<float>(p_cells);
     const int left = static_cast<int>(x), low = static_cast<int>(y);
@@ -29,7 +29,7 @@ float Hills(float p_x, float p_y, int p_cells) {
                 Lerp(Chance(left, low + 1, p_cells), Chance(left + 1, low + 1, p_cells), partX), partY);
 }
 
-// Hills on hills, each half as high and half as wide as those below.
+// Fractal noise: octaves of value noise, each half as high and half as wide as the one before.
 float Layers(float p_x, float p_y, int p_cells, int p_count) {
     float sum = 0, whole = 0, height = 1;
     for (int i = 0; i < p_count; ++i, height /= 2) {
@@ -39,8 +39,7 @@ float Layers(float p_x, float p_y, int p_cells, int p_count) {
     return 0.5f + (sum / whole - 0.5f) * 1.6f;
 }
 
-// Calls a function for the cells around a point of such a grid, with a number that tells them apart and the way from the cell's corner to
-// the point, in cells.
+// Calls a function for each cell around a point of such a grid, with the cell's number and the offset from its corner to the point, in cells.
 template <class Function> void ForCellsAround(float p_x, float p_y, int p_cells, int p_reach, const Function& p_function) {
     const float x = p_x / SIZE * static_cast<float>(p_cells), y = p_y / SIZE * static_cast<float>(p_cells);
     for (int i = -p_reach; i <= p_reach; ++i)
@@ -51,7 +50,7 @@ template <class Function> void ForCellsAround(float p_x, float p_y, int p_cells,
         }
 }
 
-// One of 0 to 1, for each thing and each of its properties.
+// Hashes a cell and one of its properties to a value from 0 to 1.
 float ChanceOf(int p_thing, int p_property) { return Chance(p_thing, p_property * 31, 4099); }
 
 // A smooth lawn with soft patches, and here and there a lighter sprig of three round leaves.
@@ -71,10 +70,11 @@ float BladesAt(float p_x, float p_y) {
 
 struct Stone {
     int number = 0;
-    float edge = 0;  // how far away the next one is, in cells
+    float edge = 0;  // how much farther away the middle of the next stone is, in cells; 0 on the border between both
     Vector2 offset;  // from its middle
 };
 
+// Voronoi cells: the stone at a point is the one whose middle is nearest.
 Stone StoneAt(float p_x, float p_y, int p_cells) {
     Stone stone;
     float nearest = 9, second = 9;
@@ -90,7 +90,7 @@ Stone StoneAt(float p_x, float p_y, int p_cells) {
     return stone;
 }
 
-// Round ones in their bed, lit from one side.
+// Round stones with darker gaps, lit from one side.
 float StonesAt(float p_x, float p_y) {
     const Stone stone = StoneAt(p_x, p_y, 9);
     const float light = 0.82f + 0.14f * ChanceOf(stone.number, 2) + 0.16f * (stone.offset.y - stone.offset.x);
