@@ -29,7 +29,7 @@ static void EatHeldFood(WorldPlayerController& p_player) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &p_player.object(), "eat", true);
 }
 
-// Whoever plays with another ball is asked, too: of two who wait for each other, one can stop and join.
+// Invites players who have a game of their own as well. Otherwise two who each wait for a partner could not get together.
 static void PlayCatchWith(const WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
     const bool isAsked = Invitations::StatusOf(p_other.userData) == InvitationStatus::WAITING;
     if (p_ball && p_other.baseballController == p_ball) p_ball->ThrowTo(p_other);

@@ -160,12 +160,13 @@ void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
     SetPlayerRotation(p_point.rotation);
     mainPlayer->locomotion()->StopMovement(true);
-    Input::SettleAxes();  // or the player would run on into whoever stands there
+    Input::SettleAxes();  // the smoothed axes would let the player run on for a moment, into whoever stands there
     worldController->mainCam->JumpBehind(mainPlayer->object());
     StepAsideLater();
 }
 
-// Two who arrive at once cannot know of each other yet. The one who has come online later makes room.
+// Two players who arrive at the same moment do not know each other's place yet, and may stand in each other. A second later the one who logged in
+// last steps aside.
 void WorldHandlerPlayer::StepAsideLater() {
     constexpr float SECONDS = 1;
     CallLater(SECONDS, {this, [this, arrival = mainPlayer->object().position()] {

@@ -61,8 +61,9 @@ void WorldController::Init() {
     DbLog::Log("Init WorldController");
     instance = this;
     if (!SFSManager::isLoggedIn() || !InitWorldVO()) return LeaveWorld();
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // or others could push somebody through a door
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);       // or each other to where they are not
+    // Players do not collide: they could push the local player through a door, and each other away from where their own clients say they are.
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);
     AddEvents();
     InitHandlers();
     WorldInitLoader& loader = object().GetOrAdd<WorldInitLoader>();

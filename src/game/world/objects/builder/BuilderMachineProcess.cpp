@@ -35,7 +35,7 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
     answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
     machineIconCam->enabled = false;
-    if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // who walks on the ground below it
+    if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // the player may walk through the platform's surface
         for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())
             Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
 }
@@ -65,7 +65,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);
-    mainCam->hidesPlayer = p_active;  // who may stand below the platform, and would stick out of it
+    mainCam->hidesPlayer = p_active;  // the avatar may stand below the platform and stick out of it
 }
 
 // Where no house or tree stands: in front of the player, or else at another side of them.
