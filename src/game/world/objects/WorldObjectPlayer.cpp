@@ -19,7 +19,7 @@ REGISTER(WorldObjectPlayer)
 
 // A touch on an avatar neither turns the camera nor sends anybody walking. It may be the aim of a snowball, though.
 static void ConsumeTouch() {
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (InputController::instance && (!me || me->socialGame != SOCIAL_GAME::SNOWBALL)) InputController::instance->TakePress();
 }
 
@@ -46,7 +46,7 @@ void WorldObjectPlayer::EventOnSelect(int) {
     const Ref<PlayerDataController> player = object().Get<PlayerDataController>();
     if (!player || !player->userData) return;
     const Ref<WorldPlayerController> avatar = player.As<WorldPlayerController>();  // none of a ship
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (player->isMe()) {
         if (avatar) EatHeldFood(*avatar);
     } else if (!me || !me->isPlayingSocialGame()) {
