@@ -68,7 +68,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     mainCam->hidesPlayer = p_active;  // the avatar may stand below the platform and stick out of it
 }
 
-// Where no house or tree stands: in front of the player, or else at another side of them.
+// A place without houses and trees: in front of the player if possible, otherwise at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
     constexpr float AWAY = 5;                       // metres
     constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};  // above the knees
@@ -81,7 +81,7 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
     return p_player + p_ahead * AWAY;
 }
 
-// Over the highest ground of its place. The camera goes round it, until the builder is switched off.
+// Puts the platform above the highest ground at its place. The camera orbits it until the builder is switched off.
 void BuilderMachineProcess::PlaceWorkshop() {
     constexpr float HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
@@ -172,7 +172,7 @@ void BuilderMachineProcess::DestroyObject(Ref<WorldObject> p_object, bool p_chec
     BuilderBaseProcess::DestroyObject(p_object, p_checkInventory, p_syncRemove);
 }
 
-// A saved machine of which nothing is left, or which has become a part of another one, is no more.
+// A saved machine is removed from the player's machines when nothing is left of it, or when it has become a part of another one.
 void BuilderMachineProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool) {
     if (!p_group) return;
     std::erase(allGroups, p_group);
@@ -202,7 +202,7 @@ Ref<WorldBlockGroup> BuilderMachineProcess::GetMainGroup() const {
     return largest == allGroups.end() ? nullptr : *largest;
 }
 
-// It stands there as it is among the player's machines.
+// Whether the player's machines include this one exactly as it is now.
 bool BuilderMachineProcess::IsSaved(const WorldBlockGroup& p_group) {
     return !p_group.isGroupChanged && PlayerManager::machineInventory().HasMachine(p_group.nId);
 }
@@ -265,7 +265,7 @@ void BuilderMachineProcess::DetachObject(Ref<WorldObject> p_object) {
     CheckAndSeperateSubGroup(group);
 }
 
-// The first part keeps the group.
+// Splits a group whose blocks no longer hang together. The first part keeps the group; returns the number of parts.
 int BuilderMachineProcess::CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group) {
     if (!p_group) return 0;
     if (p_group->hasNoObject()) {

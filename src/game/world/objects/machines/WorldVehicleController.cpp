@@ -129,7 +129,7 @@ void WorldVehicleController::SetSync(const Ref<SFSSyncPlayerTransform>& p_sync) 
     if (pilot) pilot->ReloadSync(syncTransform);
 }
 
-// What its owner sends says where it is; forces would only pull at it.
+// A remote machine is placed by its owner's transform, and must not react to forces.
 void WorldVehicleController::SetRemoteVehicle(bool p_remote) {
     isRemoteVehicle = p_remote;
     if (vehicleGroup && p_remote) vehicleGroup->EnablePhysics(false);
