@@ -125,7 +125,7 @@ void Race::StartGame() {
     roadCam->follow = roadCam->lookAt = mainPlayer->rotationCenter;
     flyCam->follow = flyCam->lookAt = jumpCam->follow = jumpCam->lookAt = &mainPlayer->object();
     ShowCamera(*roadCam);
-    mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy by now
     playerProgress->SetPlayers(playerIndex, playerProgress->mainPlayerID);
     for (std::size_t i = 0; i < playerProgress->followers.size(); ++i) playerProgress->followers[i]->progressUI = panel().players.at(i);
     panel().ShowProgress(playerIndex, playerProgress->mainPlayerID);
