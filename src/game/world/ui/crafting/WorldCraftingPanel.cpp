@@ -158,7 +158,7 @@ Ref<WorldCraftingGridItem> WorldCraftingPanel::FindCellFor(const ItemVO& p_ingre
     return nullptr;
 }
 
-// What lies on the grid is still in the inventory.
+// Items on the grid still count in the inventory, so they are subtracted.
 int WorldCraftingPanel::CountLeft(const Shared<ItemVO>& p_item) const {
     const auto used = std::ranges::count(gridPanel->GetGridPattern(), p_item->id);
     return PlayerInventory::instance().GetItemAmount(p_item) - static_cast<int>(used);
