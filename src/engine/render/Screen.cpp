@@ -64,7 +64,7 @@ void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
         p_canvas = std::make_unique<Canvas>(p_width, p_height, samples);
 }
 
-// Where software draws, a copy of the finished picture costs too much: the last steps go into the window itself, unless it has black bars.
+// With software rendering, a copy of the finished picture costs too much: the last steps draw into the window itself, unless it has black bars.
 void FitScreen() {
     if (!Quality::Now().isSoftwareWindow || Window::letterboxBar() > 0) return Fit(canvas, pixelWidth, pixelHeight);
     if (!canvas || !canvas->isWindow() || canvas->width != pixelWidth || canvas->height != pixelHeight)
