@@ -81,7 +81,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-// One behind the other.
+// The players start one behind the other.
 void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
     const float percent = static_cast<float>(playerIndex) * APART + firstPercent;
@@ -149,7 +149,7 @@ Routine Race::_Countdown() {
     else StartRace();
 }
 
-// By its own countdown, or when the host has started and this client was busy.
+// Called by this client's own countdown, or by the host's start if the client was busy.
 void Race::StartRace() {
     if (stage >= Stage::RACE || !mainPlayer) return;
     StartMoving();
