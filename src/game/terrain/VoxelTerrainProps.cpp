@@ -97,7 +97,7 @@ std::string VoxelTerrainProps::SaveProps() const {
 
 void VoxelTerrainProps::SavePropsToFile() {
     if (!change.isSet()) return;
-    LoadPropsFromFile();  // whoever has set the mark need not have read it
+    LoadPropsFromFile();  // the file may not have been read yet, and would lose its other props
     change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), SaveProps());
 }
 

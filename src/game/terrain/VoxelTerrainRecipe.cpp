@@ -17,7 +17,7 @@ REGISTER(VoxelTerrainRecipe)
 
 // ---- Heights
 
-// From -1 to 1.
+// Smooth noise from -1 to 1.
 static float WaveAt(const Vector2& p_point, float p_length, float p_shift) {
     return Noise(p_point.x / p_length + p_shift, p_point.y / p_length - p_shift) * 2 - 1;
 }
@@ -83,7 +83,7 @@ VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Pl
     return spot;
 }
 
-// From the edge of a square with round corners, into which coves reach.
+// The distance to the edge of the land, a square with round corners into which coves reach. It is negative in the sea.
 float VoxelTerrainRecipe::DistanceToCoast(const Vector2& p_point, float p_terrainSize) const {
     const float half = p_terrainSize / 2, corner = std::min(half * 0.7f, 64.f), reach = coves * p_terrainSize;
     const float x = std::abs(p_point.x - half) - half + corner, z = std::abs(p_point.y - half) - half + corner;

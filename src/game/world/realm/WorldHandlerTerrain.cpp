@@ -120,7 +120,7 @@ void WorldHandlerTerrain::OnFrame() {
     if (!isReady() || !isInTerraformMode()) return;
     if (!CheckTerraformPositionOk()) {
         terraformIndicator->Show(false);
-        if (!input().isMainTouchPress) isDoingTerraform = isCheckedTerrainEditMode = false;  // else it may come back to the ground
+        if (!input().isMainTouchPress) isDoingTerraform = isCheckedTerrainEditMode = false;  // a finger that is still down may return to the ground
         return StopEffects();
     }
     terraformIndicator->Show(true);

@@ -75,7 +75,7 @@ static Ref<SnowballController> FindSnowball(const WorldPlayerController& p_playe
 
 // ---- Players
 
-// Whoever arrives has missed the actions before: their avatar shows its user's variables, and an open game of catch is offered again.
+// A new player has missed all earlier actions, so an open game of catch is offered again. Their own state comes from their user variables.
 void WorldRoomProcess::AddPlayer(const Player& p_player) {
     const Shared<ServerUser> user = p_player && p_player->userData ? p_player->userData->sfsUser : nullptr;
     if (!user) return;
@@ -233,7 +233,7 @@ void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_ev
     Audio::Play("dari_soccer_playeradded");
 }
 
-// Nobody plays with two balls.
+// During a game of catch, invitations to other social games are refused.
 void WorldRoomProcess::RefuseInvitationsWhilePlaying() {
     const Player me = worldController->mainPlayer();
     if (me && me->socialGame == SOCIAL_GAME::BASEBALL) Invitations::RefuseQueued(true);

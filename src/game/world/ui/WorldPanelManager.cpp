@@ -230,7 +230,7 @@ void WorldPanelManager::ShowControls(bool p_show) {
         InputController::instance->ShowInputComponent(id, p_show);
 }
 
-// Whoever cannot touch the controls does not steer by keys either.
+// While the controls are hidden, the keys do not steer either.
 void WorldPanelManager::OnFrame() {
     if (areControlsHidden) PlayKeys::Suspend();
 }

@@ -40,7 +40,7 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
             Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
 }
 
-// What is left on the platform goes back into the inventory with the realm, and saved machines stay as they are.
+// When the player leaves the realm, the blocks on the platform go back into the inventory. Saved machines stay saved.
 void BuilderMachineProcess::CallDestroy() {
     ReturnItems(allObjects);
     for (const WorldBlockGroup& group : LiveList(allGroups)) KeepMachine(group.nId);

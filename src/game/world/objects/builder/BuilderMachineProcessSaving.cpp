@@ -235,7 +235,7 @@ WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
     return machine;
 }
 
-// Whoever builds beside a machine that stands in the realm may mean to change that one.
+// A player who puts a block beside one of their machines in the realm may want to change that machine, so they are asked.
 Ref<WorldBlockGroup> BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() {
     constexpr float REACH = 3;  // metres
     const Vector3 halfSize = (actionObject->boundInfo ? actionObject->boundInfo->halfBoundScaledSize : Vector3()) + Vector3::ONE * REACH;
