@@ -67,7 +67,7 @@ Table Goods::ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64
     return changes;
 }
 
-// Who has opened a deal just before its end still gets it.
+// A player who opened a deal just before its end can still buy it at that price.
 static constexpr std::int64_t GRACE = 5 * 60'000;  // milliseconds
 
 static float DiscountAt(const Table& p_changes, std::int64_t p_now) {

@@ -39,7 +39,7 @@ std::string CertificateIn(const std::string& p_folder) {
     return Files::Read(file);
 }
 
-// It holds secrets of the players and of the server. Whoever has made it themselves has decided who may look into it.
+// The folder holds secrets of the players and of the server, so a new one is closed to other users. An existing one keeps its permissions.
 const std::string& OwnFolder(const std::string& p_folder) {
     if (Files::Exists(p_folder)) return p_folder;
     Files::MakeFolder(p_folder);
@@ -188,7 +188,8 @@ void Host::Release(Connection& p_connection) {
     p_connection.Release();
 }
 
-// Those of one address who have used more than their share also wait for each other, so that their expensive requests do not come all at once.
+// Returns how long the connection has to wait. Accounts at one address that have used more than their share also wait for each other, so that their
+// expensive requests do not come all at once.
 std::chrono::duration<double> Host::UseProcessor(const Connection& p_connection, double p_seconds) {
     const std::string& account = p_connection.isAnonymous() ? p_connection.address : p_connection.player->name;
     const double own = -timeByAccount.Take(account, p_seconds) / ACCOUNT_SHARE;
@@ -227,7 +228,7 @@ void Host::OpenReaders() {
     for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(folder));
 }
 
-// After a failed sync, as soon as the disk is well again.
+// Opens the storage again after a failed sync, as soon as the disk works.
 void Host::ReopenStorage() {
     if (!storage.hasFailed() || std::ranges::any_of(readers, &BackgroundReader::pending)) return;
     readers.clear();
@@ -385,7 +386,7 @@ void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
 // The asker pays for all the traffic that the request has caused.
 void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
     for (const auto& [to, packet] : output->staged) to->Deliver(packet, Delivery::RELIABLE, to == &p_asker ? p_commit : 0);
-    const std::string& payer = p_asker.player ? p_asker.player->name : output->sender;  // who logs in has no name before
+    const std::string& payer = p_asker.player ? p_asker.player->name : output->sender;  // a player who has just logged in had no name before
     if (output->bytesPerReceiver > 0) trafficToOthers.Take(payer, output->bytesPerReceiver);
     p_asker.Charge(1 + output->totalBytes / BYTES_PER_REQUEST);
     output.reset();

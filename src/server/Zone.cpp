@@ -16,7 +16,7 @@ void Zone::Enter(Player& p_player) {
     NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
 
-// Nothing that is wrong with a room may keep the player in the game, or else out of it at the next login.
+// An error in one room must not stop the rest, or the player would stay logged in.
 void Zone::Leave(Player& p_player) {
     for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
     for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
@@ -40,7 +40,7 @@ void Zone::CountModel(const Player& p_player) {
 }
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    // Whoever comes to a town downloads those of 200 players, and must not fall 32 MB behind.
+    // A player who enters a town downloads the variables of up to 200 others, and is disconnected when 32 MB are waiting to be sent.
     constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, SpawnedMachines::MAX_BYTES, SFSErrorCode::TOO_MANY_MACHINES_OUT};
     const SpawnedMachines machines(p_player.name);
     USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
@@ -129,7 +129,7 @@ Room* Zone::FindRoom(std::string_view p_name) const {
     return nullptr;
 }
 
-// Nobody works in two rooms at once.
+// A player's shift in any other room ends, since they can work in one room only.
 static void BeginShift(const Player& p_player, Room& p_room) {
     for (Room* other : p_player.rooms) other->shifts.Leave(p_player.name, Time::now());
     p_room.shifts.Enter(p_player.name, Time::now());

@@ -42,7 +42,7 @@ static bool Read(const std::vector<std::string>& p_words, server::ServerOptions&
     return true;
 }
 
-// Each player takes one.
+// Each connection needs a file descriptor.
 static void AllowManyConnections() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);

@@ -1,5 +1,7 @@
 #include "engine/animation/ClipText.h"
 
+#include "engine/maths/SmoothStep.h"
+
 namespace engine {
 
 REGISTER(FootSteps)
@@ -62,7 +64,7 @@ FootPhase PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes
     }
     const float part = (round - ground) / (1 - ground), away = std::sin(part * 3.14159f);
     const float along = Swing(-carried / 2, carried / 2, -p_steps.length * (1 - ground), part);
-    const float pitch = Lerp(HEEL_UP, HEEL_DOWN, part * part * (3 - 2 * part)) * p_steps.roll;
+    const float pitch = Lerp(HEEL_UP, HEEL_DOWN, SmoothStep(part)) * p_steps.roll;
     return place(along, p_steps.lift * away, pitch, std::max(-pitch, 0.f) * (1 - part));
 }
 

@@ -1,5 +1,6 @@
 #include "engine/animation/LayerPlayer.h"
 
+#include "engine/maths/SmoothStep.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -195,7 +196,7 @@ void LayerPlayer::Lay(Pose& p_pose) const {
     Mix(stays[0], below, mixed);
     for (std::size_t i = 1; i < stays.size(); ++i) {
         Mix(stays[i], below, next);
-        const float part = stays[i].presence * stays[i].presence * (3 - 2 * stays[i].presence);
+        const float part = SmoothStep(stays[i].presence);
         for (std::size_t joint = 0; joint < next.size(); ++joint) mixed[joint] = Lerp(mixed[joint], next[joint], part);
     }
     for (std::size_t i = 0; i < p_pose.size(); ++i) {

@@ -12,22 +12,22 @@ public:
     float weight;
 
     void Step(float p_seconds, std::vector<const Clip::Event*>& p_due);  // adds the events that are due
-    void Lay(Pose& p_pose) const;                                        // over what the layers below have made of it
+    void Lay(Pose& p_pose) const;                                        // blends this layer over the pose of those below
     void NotifyPlaced();
 
     void Enter(std::size_t p_state, float p_fade, float p_from = 0);
     StateInfo info() const;
-    void GoOnFrom(const LayerPlayer& p_other);  // one of another machine with the same states
+    void GoOnFrom(const LayerPlayer& p_other);  // takes over the states of a player whose machine has the same ones
 
 private:
-    // A time spent in one state.
+    // A state that is playing: the current one, or one that still shows beneath it during a cross-fade.
     struct Stay {
         std::size_t state = 0;
-        float seconds = 0, round = 0;  // the second one counts the rounds of clips that walk
-        float fade = 0, presence = 1;  // seconds that it takes to come in, and how far it has
+        float seconds = 0, round = 0;  // since it was entered; the cycles that its walking clips have made
+        float fade = 0, presence = 1;  // the length of its cross-fade in seconds, and how far that has come
         bool isNew = true;
     };
-    struct Share {  // of a clip in what a state plays
+    struct Share {  // a clip of a state, with its blend weight
         const Clip* clip;
         float part;
     };
@@ -50,7 +50,7 @@ private:
     Animator& animator;
     const Shared<StateMachine> machine;
     const int index;
-    std::vector<Stay> stays;                                      // the last one is the present one
+    std::vector<Stay> stays;                                      // the last one is the current state
     std::vector<std::vector<Shared<StateBehaviour>>> behaviours;  // of each state
 };
 

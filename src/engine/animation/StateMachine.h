@@ -14,30 +14,31 @@ class StateMachine final : public Asset {
 public:
     static constexpr const char* FOLDER = "Animators";
 
-    enum class Kind { NUMBER, FLAG, TRIGGER };  // a trigger stays set until a change uses it
+    enum class Kind { NUMBER, FLAG, TRIGGER };  // a trigger stays set until a transition uses it
     struct Parameter {
         NameHash name;
         Kind kind = Kind::NUMBER;
         float value = 0;  // at the start
-        float soft = 0;   // about how many seconds blends take to follow it
+        float soft = 0;   // smoothing: about how many seconds blends take to follow it
     };
 
-    // A clip, or several that are mixed by one parameter or two.
+    // A clip, or a blend space: several motions that are mixed by one parameter or two.
     struct Motion {
         Shared<Clip> clip;
         std::vector<std::size_t> parameters;
-        std::vector<Vector2> points;  // where each of these is played alone
+        std::vector<Vector2> points;  // at which each of the motions is played alone
         std::vector<Motion> motions;
     };
 
     struct Condition {
         enum class Test { SET, UNSET, LESS, MORE, EQUAL };
-        int parameter = 0;  // or one of these two
+        int parameter = 0;  // an index, PLAYED or SECONDS
         Test test = Test::SET;
         float value = 0;
         static constexpr int PLAYED = -1;   // how often the state's clip has been played through, 0.5 after half of it
         static constexpr int SECONDS = -2;  // in the state
     };
+    // A transition to that state.
     struct Change {
         std::size_t state = 0;
         std::vector<std::vector<Condition>> alternatives;  // all conditions of one of them must hold
@@ -46,25 +47,25 @@ public:
     struct State {
         NameHash name;
         Motion motion;
-        float fade = 0.2f;  // seconds in which it takes over from the one before
+        float fade = 0.2f;  // seconds of the cross-fade from the state before
         float speed = 1;
-        bool isAnywhere = false;  // begins somewhere in its round, so that many are not alike
+        bool isAnywhere = false;  // each animator starts at another point of the clip, so that a crowd does not move in step
         std::vector<Change> changes;
         Table behaviours;  // their classes and fields
     };
     struct Layer {
         float weight = 1;
-        bool isAdded = false;         // to what lies below it, instead of covering that
-        std::vector<float> joints;    // how much of each it moves; empty: all
-        std::vector<State> states;    // the first one is where it starts
-        std::vector<Change> changes;  // out of any state, the most important first
+        bool isAdded = false;         // additive; otherwise it overrides the layers below
+        std::vector<float> joints;    // the mask: a weight for each joint; empty: all joints fully
+        std::vector<State> states;    // it starts in the first one
+        std::vector<Change> changes;  // from any state, by priority
     };
 
     Shared<ClipSet> clips;
     std::vector<Parameter> parameters;
-    std::vector<Layer> layers;  // each over those before it
+    std::vector<Layer> layers;  // from the bottom to the top
 
-    // Another one that it has taken everything from but some clips. Whoever changes between the two goes on in the same states.
+    // The id of the machine that this one is derived from, with other clips. An animator that changes from one to the other stays in its states.
     std::string base;
 
     static Shared<StateMachine> Find(const std::string& p_name);

@@ -8,19 +8,11 @@
 #include "engine/data/Contains.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
-#include "engine/object/Register.h"
+#include "engine/resources/Described.h"
 
 namespace engine {
 
 namespace {
-
-// Nothing in a recipe refers to objects or assets.
-struct NoScope final : Scope {
-    SceneObject& FindObject(std::string_view p_name) const override { throw DataError(Text("there is no object ", p_name)); }
-    Shared<Asset> FindAsset(const std::string&) const override { return nullptr; }
-};
-
-template <class T> void ReadInto(T& p_record, const Value& p_table) { T::Class().Read(p_table.As<Table>(), NoScope(), &p_record); }
 
 using Instruments = std::map<std::string, std::vector<SoundWave>, std::less<>>;
 
@@ -31,7 +23,7 @@ const Instruments& AllInstruments() {
         Instruments instruments;
         const Value file = ParseJson(Files::Read(INSTRUMENTS));
         for (const auto& [name, waves] : file.As<Table>())
-            InPlace(name, waves.line, [&, &name = name, &waves = waves] { ReadField(waves, NoScope(), instruments[name]); });
+            InPlace(name, waves.line, [&, &name = name, &waves = waves] { ReadField(waves, OwnFileScope(), instruments[name]); });
         return instruments;
     }));
     return all;
@@ -95,7 +87,7 @@ SoundPart ReadPart(std::string_view p_name, const Value& p_value, const Form& p_
     const std::string notes = p_form.Write(fields.Find("notes"), true);
     fields.Remove("notes");
     SoundPart part;
-    ReadInto(part, fields);
+    ReadDescribed(fields, part);
     part.notes = notes;
     const auto instrument = AllInstruments().find(p_name.substr(0, p_name.find(' ')));
     if (instrument == AllInstruments().end()) throw DataError("there is no such instrument");
@@ -116,7 +108,7 @@ SoundRecipe ReadRecipe(const Table& p_table) {
     if (settings.Has("chords")) settings["chords"] = form.Write(settings.Find("chords"), false);
     settings.Remove("form");
     if (form) std::erase_if(recipe.parts, [](const SoundPart& p_part) { return Steps(p_part.notes).symbols.empty(); });  // silent in these sections
-    ReadInto(recipe, settings);
+    ReadDescribed(settings, recipe);
     recipe.Write(0);  // reads the notes
     return recipe;
 }

@@ -7,6 +7,7 @@
 #include <random>
 
 #include "engine/audio/SoundRecipe.h"
+#include "engine/maths/SmoothStep.h"
 
 namespace engine {
 
@@ -15,20 +16,20 @@ namespace {
 using Row = std::vector<float>;
 
 constexpr float RATE = Samples::RATE;
-constexpr int BLOCK = 32;  // samples for which pitch and filter stay the same
+constexpr int BLOCK = 32;  // samples between two updates of pitch and filter
 constexpr float PI = std::numbers::pi_v<float>;
 
 float Frequency(float p_pitch) { return 440 * std::exp2((p_pitch - 69) / 12); }
 
 // ---- Waves
 
-// Of a turn from 0 to 1; a parabola, bent until it is a thousandth off.
+// The sine of a phase from 0 to 1, approximated by a corrected parabola to within a thousandth.
 float Sine(float p_turn) {
     const float x = p_turn < 0.5f ? p_turn : p_turn - 1, arch = 8 * x * (1 - 2 * std::abs(x));
     return arch * (0.775f + 0.225f * std::abs(arch));
 }
 
-// Rounds off the jump of a wave, which would sound harsh.
+// PolyBLEP: rounds off the jump of a saw or square wave, which would be heard as aliasing.
 float RoundOff(float p_turn, float p_step) {
     if (p_turn < p_step) return -std::pow(p_turn / p_step - 1, 2.f);
     if (p_turn > 1 - p_step) return std::pow((p_turn - 1) / p_step + 1, 2.f);
@@ -41,7 +42,7 @@ float Square(float p_turn, float p_step) { return Saw(p_turn, p_step) - Saw(std:
 
 // ---- Filters
 
-// Zavalishin's "state variable" filter, which stays calm while it moves.
+// Zavalishin's state variable filter, which stays stable while its cutoff is modulated.
 class Filter {
 public:
     void Set(float p_frequency, float p_resonance) {
@@ -74,7 +75,7 @@ float NoiseGain(const SoundWave& p_wave, float p_frequency) {
 
 // ---- Notes
 
-// Numbers between -1 and 1 that wander by chance and come back to where they began after a number of steps.
+// Smooth random modulation between -1 and 1. It repeats after a number of steps, so that it can loop.
 class Wander {
 public:
     Wander(unsigned p_seed, int p_steps) : points(static_cast<std::size_t>(std::max(p_steps, 1))) {
@@ -83,7 +84,7 @@ public:
     }
     float At(float p_step) const {
         const auto index = static_cast<std::size_t>(p_step);
-        const float part = p_step - static_cast<float>(index), eased = part * part * (3 - 2 * part);
+        const float eased = SmoothStep(p_step - static_cast<float>(index));
         return points[index % points.size()] * (1 - eased) + points[(index + 1) % points.size()] * eased;
     }
 
@@ -91,8 +92,8 @@ private:
     Row points;
 };
 
-// One wave of one note. One that lasts as long as a loop has neither attack nor release: all its periods divide the loop, and of two rounds the
-// second one is kept, when the filters have settled.
+// One wave of one note. A note as long as the loop is endless: it has neither attack nor release, and its frequencies are rounded to whole periods
+// of the loop. It is rendered twice, and the first round only lets the filter settle.
 class Tone {
 public:
     Tone(const SoundWave& p_wave, const SoundNote& p_note, float p_loop, unsigned p_seed)
@@ -187,7 +188,7 @@ private:
     float volume = 0, growth = 0;
 };
 
-// ---- The room around them
+// ---- Echo and reverb
 
 // A delay line with a low-pass filter.
 class Delay {
@@ -217,7 +218,7 @@ void AddEcho(Row& p_row, float p_seconds, int p_rounds) {
 }
 
 // Reverberation: a feedback delay network of four lines.
-void AddRoom(Row& p_left, Row& p_right, float p_part, int p_rounds) {
+void AddReverb(Row& p_left, Row& p_right, float p_part, int p_rounds) {
     std::array<Delay, 4> walls = {Delay(0.0353f), Delay(0.0431f), Delay(0.0539f), Delay(0.0636f)};
     std::array<float, 4> heard = {};
     const Row dryLeft = p_left, dryRight = p_right;
@@ -233,8 +234,8 @@ void AddRoom(Row& p_left, Row& p_right, float p_part, int p_rounds) {
 
 // ---- Loudness
 
-// Of the loudest fifth of a second, about as ears take it: deep tones count less. Of a background it is estimated from the whole length, so that
-// a single accent does not turn all the rest down.
+// The RMS level of the loudest fifth of a second. Low frequencies are filtered out, since ears are less sensitive to them. For looping music and
+// ambience it is estimated from the whole length, so that a single accent does not turn all the rest down.
 float LoudnessOf(const std::vector<Row>& p_channels, bool p_isBackground) {
     constexpr float LOUDEST_TO_MEAN = 1.45f;  // in most music
     const std::size_t window = p_isBackground ? p_channels[0].size() : Samples::RATE / 5;
@@ -290,7 +291,7 @@ Samples Synthesizer::Render(const SoundRecipe& p_recipe, int p_variant) {
         AddEcho(left, p_recipe.echo, rounds);
         AddEcho(right, p_recipe.echo, rounds);
     }
-    if (p_recipe.reverb > 0) AddRoom(left, right, p_recipe.reverb, rounds);
+    if (p_recipe.reverb > 0) AddReverb(left, right, p_recipe.reverb, rounds);
 
     if (p_recipe.category != "SFX") return Mix({left, right}, p_recipe);
     std::transform(left.begin(), left.end(), right.begin(), left.begin(), std::plus());

@@ -24,7 +24,7 @@ Voice::Voice() {
 Voice::~Voice() {
     if (!Speakers::isOpen()) return;
     alSourceStop(source);
-    TakeBack();
+    UnqueuePlayed();
     alDeleteSources(1, &source);
     alDeleteFilters(1, &filter);
 }
@@ -51,7 +51,7 @@ void Voice::SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_t
 
 void Voice::Write(const Samples& p_samples) {
     const bool hasRunDry = started && hasStopped();
-    TakeBack();
+    UnqueuePlayed();
     const unsigned buffer = MakeBuffer(p_samples);
     alSourceQueueBuffers(source, 1, &buffer);
     end += p_samples.seconds();
@@ -64,8 +64,7 @@ bool Voice::hasStopped() const {
     return state == AL_STOPPED;
 }
 
-// Unqueues the buffers that have been played.
-void Voice::TakeBack() {
+void Voice::UnqueuePlayed() {
     ALint count = 0, type = 0;
     alGetSourcei(source, AL_SOURCE_TYPE, &type);
     if (type != AL_STREAMING) return;

@@ -16,25 +16,25 @@ public:
     static unsigned MakeBuffer(const Samples& p_samples);
     static void DeleteBuffer(unsigned p_buffer);
 
-    void SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_time);  // in seconds; where in it to begin
-    void Write(const Samples& p_samples);                                           // or bit by bit
+    void SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_time);  // the length and the start position are in seconds
+    void Write(const Samples& p_samples);                                           // streaming: queues samples instead of one whole buffer
 
-    // How much of its high tones is heard, and where the listener sees it; at zero it is all around.
+    // The clarity is the gain of high frequencies. The place is relative to the listener; at zero the sound comes from all around.
     void Tune(float p_volume, float p_pitch, float p_clarity, const Vector3& p_place);
 
-    static void Start(const std::vector<Voice*>& p_voices);  // or go on, all on the same sample
+    static void Start(const std::vector<Voice*>& p_voices);  // or resume them, all on the same sample
     void Pause();
-    bool Mute();  // whether it was still to be heard
+    bool Mute();  // whether it was still playing
     bool isStarted() const { return started; }
-    float time() const;  // of what is heard at this moment, in seconds; below 0 while it is on its way to the ear
+    float time() const;  // the position that is heard at this moment, in seconds; below 0 until the output latency has passed
 
 private:
     bool hasStopped() const;
-    void TakeBack();
+    void UnqueuePlayed();
 
     unsigned source = 0, filter = 0;
-    float passed = 0;  // seconds of what was written and is over
-    float end = 0;     // of all that there is to play
+    float passed = 0;  // seconds in streamed buffers that have been played and unqueued
+    float end = 0;     // the position at which everything has been played
     bool started = false;
 };
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/camera/CameraProtection.h"
+#include "engine/maths/SmoothStep.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 
@@ -31,7 +32,7 @@ void CameraBrain::OnConstraint() {
     const View wanted = shown->Step(Clock::delta());
     if (isBlending()) {
         if (last) start = last->Step(Clock::delta());
-        const float part = passed / blendTime, eased = part * part * (3 - 2 * part);
+        const float eased = SmoothStep(passed / blendTime);
         const Vector3 between = Lerp(start.position, wanted.position, eased);
         const Ref<CameraProtection> protection = wasProtected ? shown->protection() : nullptr;  // so that it cuts no corner
         Show({protection ? protection->KeepInSight(between) : between, Slerp(start.rotation, wanted.rotation, eased),

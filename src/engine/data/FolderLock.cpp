@@ -22,7 +22,7 @@ static int OpenLockFile(const std::string& p_folder) {
     return file;
 }
 
-// Where the disk is full or knows no locks, it does without.
+// On a full disk, or a file system without locks, the folder is used unlocked.
 FolderLock::FolderLock(const std::string& p_folder, const std::string& p_reason) : file(OpenLockFile(p_folder)) {
     constexpr auto PAUSE = std::chrono::milliseconds(50);
     for (int attempts = 40; flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; std::this_thread::sleep_for(PAUSE)) {

@@ -21,7 +21,7 @@ template <auto Function> struct Free {
 };
 template <class T, auto Function> using Owned = std::unique_ptr<T, Free<Function>>;
 
-// What OpenSSL makes, or reports as done; it fails only without memory or randomness.
+// Returns what an OpenSSL function has returned, unless that means failure: a null pointer, or no positive number.
 template <class T> T Check(T p_result) {
     if (p_result > T()) return p_result;
     throw std::runtime_error("encryption has failed");

@@ -28,7 +28,7 @@ template <class T> Shared<T> RequireRecord(const std::map<int, std::weak_ptr<T>>
     return record ? record : throw DataError(Text("there is no ", p_kind, " ", p_id));
 }
 
-// What a server may fill the memory with, one message after the other.
+// Limits for what is kept, or a server could fill the memory message by message.
 constexpr std::size_t MOST_RECORDS = 5000, MOST_VARIABLES = 5000, LONGEST_NAME = 200;
 
 template <class T> void Add(std::vector<T>& p_list, const T& p_record) {

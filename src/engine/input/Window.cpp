@@ -130,7 +130,7 @@ int Window::letterboxBar() {
     return std::max(0, Truncate((size.y - size.x / NARROWEST) / 2));
 }
 
-// From fractions of the window, with y downwards.
+// Converts fractions of the window, whose y points downwards.
 static Vector2 ToPixels(float p_x, float p_y) {
     const Vector2 size = pixelSize();
     return {p_x * size.x, (1 - p_y) * size.y - static_cast<float>(Window::letterboxBar())};

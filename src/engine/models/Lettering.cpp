@@ -63,7 +63,7 @@ void AddFace(Mesh& p_mesh, const OutlineEdges& p_edges) {
     }
 }
 
-// One unit thick, or only its face.
+// A glyph that is one unit thick, or only its front.
 const Mesh& GlyphMesh(const Font& p_font, int p_number, bool p_hasSides) {
     static auto& meshes = *new std::map<std::tuple<const Font*, int, bool>, Mesh>;
     const auto [place, isNew] = meshes.try_emplace({&p_font, p_number, p_hasSides});

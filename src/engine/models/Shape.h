@@ -22,8 +22,8 @@ public:
     std::optional<float> round;    // of its edges; of a tube 0 cuts the ends off
     bool soft = false;             // an outline that has no corners
     float fine = 1;                // more makes it smoother
-    std::optional<int> sides;      // of something round, in place of those that its width and `fine` give it
-    std::optional<Numbers> taper;  // how wide and deep its top is, as parts of its bottom
+    std::optional<int> sides;      // of something round; by default its width and `fine` decide
+    std::optional<Numbers> taper;  // the width and depth of its top, as parts of those of its bottom
 
     Vector3 at;
     Quaternion turn;
@@ -31,17 +31,17 @@ public:
     std::vector<Pull> pulls;
     Value color;          // a name or "#...", or two: top and bottom
     Table colors;         // in place of those of its model
-    bool solid = false;   // it is in the model's collider
-    bool hidden = false;  // it is only there
+    bool solid = false;   // it is part of the model's collider
+    bool hidden = false;  // it is part of nothing but the collider
     std::vector<std::string> bones;
 
-    bool both = false;  // on the other side as well
-    int copies = 1;     // each moved and turned on from the one before
+    bool both = false;  // mirrored to the other side as well
+    int copies = 1;     // each is moved by `step` and turned by `spin` from the one before
     Vector3 step, spin;
 
-    Table when;  // what else it is like under a blend shape
+    Table when;  // by blend shape: the fields that differ under it
 
-    std::optional<float> countedWidth;  // by which its sides are counted: under a blend shape there are as many as without
+    std::optional<float> countedWidth;  // decides about the number of sides in place of the width, since blend shapes may not change that number
 
     float Width() const;
     Mesh Build() const { return Place(Form()); }  // without colors

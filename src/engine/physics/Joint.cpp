@@ -91,7 +91,7 @@ void World::Disconnect(Joint& p_joint) {
         if (body) body->WakeUp();
 }
 
-// Those that hold a body, or may from now on.
+// Marks all joints that hold the body, or may do so from now on.
 void World::MarkJoints(const RigidBody& p_body, bool p_isPlaced) {
     for (Joint* joint : joints) {
         auto& state = *joint->state;

@@ -67,7 +67,8 @@ void World::Update(RigidBody& p_body) {
     const Pose pose{object.position(), object.rotation()};
     const bool isNew = !std::exchange(state.isInWorld, true);
     state.isMarked = false;
-    // Whoever only turns an object that is shown between two steps does not mean to move it back, nor the other way round.
+    // The object is shown between two steps. If a script has only turned it, its position must not go back to the shown one; the same holds for the
+    // rotation.
     if (isNew || !(pose.position == state.shown.position)) state.now.position = pose.position;
     if (isNew || !(pose.rotation == state.shown.rotation)) state.now.rotation = pose.rotation;
     state.before = state.now;
@@ -167,7 +168,7 @@ void World::NoteMove(Collider& p_collider) {
     if (!std::exchange(state.isMoved, true)) movedColliders.push_back(&p_collider);
 }
 
-// Before and after it is moved, reshaped, put in or taken out: what sleeps on it wakes up, and whoever maps the ground hears of it.
+// Called before and after a collider is moved, reshaped, added or removed. Wakes up what rests on it, and notifies those who map the ground.
 void World::NoteChange(const Collider& p_collider) {
     const auto& state = *p_collider.state;
     if (!state.isInWorld || KindOf(&state.object) == TRIGGER) return;
@@ -236,7 +237,7 @@ void World::Reshape(RigidBody& p_body) {
     PutBody(p_body);
     PrepareMass(p_body);
 
-    // Whatever moves farther than its own size in a step is kept from passing through things.
+    // Continuous collision detection, for bodies that move farther than half their size in a step: they would pass through thin things.
     btVector3 min, max;
     state.body.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
     const btScalar smallest = btMin(btMin(max.x() - min.x(), max.y() - min.y()), max.z() - min.z());

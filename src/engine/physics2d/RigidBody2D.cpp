@@ -41,7 +41,7 @@ void RigidBody2D::Step() {
     Show(now);
 }
 
-// Whoever only turns an object that is shown between two steps does not mean to move it back.
+// The object is shown between two steps. If a script has only turned it, its position must not go back to the shown one.
 void RigidBody2D::ReadPlace() {
     isMovedByOthers = false;
     const Vector2 place{object().position().x, object().position().y};

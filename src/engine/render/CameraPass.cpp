@@ -321,7 +321,7 @@ void CameraPass::DrawInterface() {
     for (Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) seen.push_back(renderer);
     INTERFACE_HOOKS.sortFromBottom(seen);
-    std::vector<const Renderer*> models;  // that no flat thing has followed yet
+    std::vector<const Renderer*> models;  // those since the last flat thing, to be drawn together
     for (const Component* component : seen)
         if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) {
             DrawModels(models);
@@ -333,7 +333,7 @@ void CameraPass::DrawInterface() {
     OwnBatch().Flush();
 }
 
-// They hide each other, but nothing that was drawn before them.
+// The models hide each other, but nothing that was drawn before them.
 void CameraPass::DrawModels(std::vector<const Renderer*>& p_models) {
     if (p_models.empty()) return;
     OwnBatch().Flush();

@@ -130,7 +130,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
             continue;
         }
         const int record = AddRecord(draw, p_place, p_skin);
-        const bool isFixed = draw.shader->isGround;  // it sees to that itself
+        const bool isFixed = draw.shader->isGround;  // the ground chooses its level of detail itself
         const float scale = isFixed ? 1 : ScaleOf(p_place);
         Group* group = nullptr;
         const auto groupWithin = [&](float p_distance) -> Group& {
@@ -150,7 +150,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
     }
 }
 
-// What assets/Shaders/Surface.vert reads of a thing.
+// Adds what assets/Shaders/Surface.vert reads for one object, and returns the first row of it.
 int DrawList::AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinOffsets& p_skin) {
     const auto start = static_cast<int>(table.size());
     AddRows(p_place);

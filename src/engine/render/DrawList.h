@@ -50,12 +50,12 @@ struct Billboard {
     float fromPart = 0, toPart = 1;  // which part of the texture lies there, from below
 };
 
-// For shadow caching: which casters rest.
+// For shadow caching: finds out which shadow casters rest.
 class RestingCasters {
 public:
-    std::uint64_t Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh,
-                       const Matrix& p_place);  // what tells it from all others, 0 while it moves
-    void ForgetOld();                           // once a frame
+    // A hash that stays the same for as long as the caster rests; 0 while it moves.
+    std::uint64_t Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place);
+    void ForgetOld();  // once a frame
 
 private:
     struct Rest {
@@ -71,21 +71,21 @@ private:
 // does not use OpenGL itself.
 class DrawList {
 public:
-    // Some things that are drawn at once, or a flat one that draws itself.
+    // One draw call: instances of a mesh, billboards, or a flat renderer that draws itself.
     struct Draw {
-        const Mesh* mesh = nullptr;          // none: billboards
-        const Material* material = nullptr;  // that of one of them
+        const Mesh* mesh = nullptr;          // nullptr for billboards
+        const Material* material = nullptr;  // that of the first instance
         const Shader* shader = nullptr;
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
         int form = 0;   // of billboards without a texture
-        int first = 0;  // where billboards begin in the table. For surfaces that stands in a list at its end, and this is a place there
+        int first = 0;  // the first billboard's place in the table; of surfaces the first instance's index in the list at the table's end
         int count = 0;
         const FlatRenderer* flat = nullptr;
     };
 
-    // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps. The memory is that of an
-    // earlier table, so that it need not grow again. What is far away has less triangles, as many as so high a picture can show.
+    // The sun's cascades tell which things cast visible shadows although they are out of sight themselves. The memory is that of an earlier table,
+    // which saves allocations. The height of the picture in pixels decides about the level of detail of each mesh.
     explicit DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun = {}, std::vector<Texel> p_memory = {}, int p_height = 1080,
                       RestingCasters* p_resting = nullptr);
 
@@ -102,10 +102,10 @@ public:
 
     std::vector<Texel> table;
     std::vector<Draw> solids;
-    std::vector<Draw> covers;                // those that show others through, from the farthest to the nearest
+    std::vector<Draw> covers;                // translucent ones, from the farthest to the nearest
     std::vector<std::vector<Draw>> shadows;  // for each of the sun's maps
 
-    // For shadow caching: what rests in each of the maps, and does not stand in the list above.
+    // For shadow caching: the resting casters of each map, which are not in the list above.
     struct Resting {
         std::uint64_t checksum = 0;
         std::vector<Draw> draws;        // empty when the map already holds them
@@ -121,7 +121,7 @@ private:
         bool operator()(const Draw& p_one, const Draw& p_other) const;
     };
     struct Group {
-        std::vector<std::pair<float, int>> seen;  // how far away they are, and where their records begin
+        std::vector<std::pair<float, int>> seen;  // the distance of each instance, and its place in the table
         std::array<std::vector<int>, ShadowCascade::MOST> casting, resting;
     };
     struct Cover {
@@ -138,14 +138,14 @@ private:
     void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);
 
     const Frustum camera;
-    const float grain;  // how large a pixel is: everywhere, or a metre from the eye
+    const float grain;  // the size of a pixel in the world: everywhere, or with perspective at a distance of one metre
     const bool isParallel;
     const std::vector<ShadowCascade> cascades;
     RestingCasters* const restingCasters;  // with shadow caching
     std::vector<Frustum> sun;
     std::map<Draw, Group, ComesBefore> groups;
     std::vector<Cover> coverList;
-    std::vector<int> records;  // of all surfaces, in the order in which they are drawn
+    std::vector<int> records;  // the table places of all surface instances, in drawing order
 };
 
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 
 static float Square(int p_number) { return static_cast<float>(p_number * p_number); }
 
-// Until two steps can be compared, all of the time may go into pixels.
+// Learns how long a frame takes for its pixels. Until two steps can be compared, that may be all of its time.
 void DynamicResolution::Learn(float p_seconds) {
     if (knownStep != 0 && knownStep != step) {
         pixelTime = (p_seconds - knownTime) / (Square(step) - Square(knownStep));

@@ -107,7 +107,7 @@ template <class T> T At(const std::vector<T>& p_list, std::size_t p_index, const
     return p_index < p_list.size() ? p_list[p_index] : p_default;
 }
 
-// On a mesh without texture coordinates a picture can lie on the front: as wide as that, and from its top down.
+// Texture coordinates for a mesh without any: the picture covers the front from the top down, and is as wide as the mesh.
 Vector2 PartOfFront(const Bounds& p_box, const Vector3& p_vertex) {
     const float width = std::max(p_box.size().x, 1e-5f);
     return {(p_box.max.x - p_vertex.x) / width, 1 - (p_box.max.y - p_vertex.y) / width};

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A picture of chance that repeats without a seam, for clouds, waves and the colors of the ground. Red has large and small forms,
-// green only small ones, and blue and opacity tell how steep a rippled surface is towards x and y. All are 0.5 on average.
+// A noise texture that tiles without a seam, for clouds, waves and the colors of the ground. Red has large and small forms, green only small ones,
+// and blue and alpha are the slopes of a rippled surface along x and y. All are 0.5 on average.
 Image MakeNoise();
 
 // What covers the ground, seen from above, in shades of white: the color comes from the surface that wears it. All repeat without a seam.

@@ -55,7 +55,7 @@ void TrailRenderer::OnLateFrame() {
     if (trail.empty() || Distance(trail.back().position, position) > 0.02f) trail.push_back({position, Clock::time()});
 }
 
-// From the object back.
+// The points of the trail, from the object backwards.
 std::vector<Vector3> TrailRenderer::path() const {
     std::vector<Vector3> points{object().position()};
     for (auto place = trail.rbegin(); place != trail.rend(); ++place)

@@ -64,7 +64,7 @@ void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
         p_canvas = std::make_unique<Canvas>(p_width, p_height, samples);
 }
 
-// Where software draws, a copy of the finished picture costs too much: the last steps go into the window itself, unless it has black bars.
+// With software rendering, a copy of the finished picture costs too much: the last steps draw into the window itself, unless it has black bars.
 void FitScreen() {
     if (!Quality::Now().isSoftwareWindow || Window::letterboxBar() > 0) return Fit(canvas, pixelWidth, pixelHeight);
     if (!canvas || !canvas->isWindow() || canvas->width != pixelWidth || canvas->height != pixelHeight)
@@ -109,12 +109,14 @@ void UpscaleWorld() {
 }
 
 const Quality& Quality::Now() {
-    static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f, 1, false}, {2, 2, 1024, 1, 4, false}, {4, 3, 1536, 1, 8, true}};
+    static constexpr Quality LEVELS[] = {{.samples = 0, .shadowMaps = 0, .shadowSize = 512, .resolution = 0.6f, .anisotropy = 1, .hasEffects = false},
+                                         {.samples = 2, .shadowMaps = 2, .shadowSize = 1024, .resolution = 1, .anisotropy = 4, .hasEffects = false},
+                                         {.samples = 4, .shadowMaps = 3, .shadowSize = 1536, .resolution = 1, .anisotropy = 8, .hasEffects = true}};
     static Quality now;
     now = LEVELS[std::clamp(Screen::quality, 0, 2)];
-    if (isSoftware) now.anisotropy = 1;  // all else takes four times as long
+    if (isSoftware) now.anisotropy = 1;  // any higher one takes four times as long there
     if (isSoftware && Window::isOpen()) {
-        now.samples = 0;                       // more of them would cost as much as more pixels
+        now.samples = 0;                       // each sample costs as much there as a pixel
         now.shadowSize += now.shadowSize / 4;  // for the margin of cached ones
         now.lodError = 3;
         now.isSoftwareWindow = true;

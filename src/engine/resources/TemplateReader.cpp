@@ -39,7 +39,7 @@ public:
     int copies = 1;  // with the first one; each is moved and turned about the parent's origin from the one before
     Vector3 step, spin;
     std::vector<Vector3> at;    // or the places of the others, each spun about its own axis
-    std::vector<float> scales;  // that the others take in turn
+    std::vector<float> scales;  // for the other copies, in turn
 
     void Apply(SceneObject& p_first) const {
         Vector3 position = p_first.localPosition();
@@ -160,7 +160,7 @@ private:
         p_derived[replaced->get()] = type;
     }
 
-    // What a used template has already is gone on with.
+    // An object that comes from the used template is extended, not created again.
     SceneObject& TakeOrCreate(const std::string& p_name, const Table& p_content, SceneObject& p_parent) {
         const Ref<SceneObject> known = p_parent.Find(p_name);
         if (!known) return Create(p_name, p_content, p_parent);

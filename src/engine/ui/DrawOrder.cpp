@@ -51,7 +51,7 @@ public:
             const float z = p_z + (isInModel ? 0 : child->localPosition().z);
             const Ref<Widget> widget = child->Get<Widget>();
             const int depth = widget && widget->depth != 0 ? widget->depth : p_depth;
-            const bool isPanel = child->Get<ClipPanel>() ? true : false;
+            const bool isPanel = bool(child->Get<ClipPanel>());
             Pile* pile = &p_pile;
             if (isPanel) pile = p_pile.items.emplace_back(z, depth, nullptr, std::make_unique<Pile>()).panel.get();
             if (!found->second.empty()) pile->items.push_back({isPanel ? 0 : z, isPanel ? 0 : depth, &found->second, nullptr});

@@ -10,7 +10,7 @@ namespace engine {
 static bool isDrawing = false;      // the steps run
 static QuadBatch* batch = nullptr;  // opened by the first of them that needs it
 
-// In pixels from the lower left corner.
+// The batch takes coordinates in pixels from the lower left corner.
 static QuadBatch& OpenBatch() {
     static auto& own = *new QuadBatch;
     if (batch) return own;

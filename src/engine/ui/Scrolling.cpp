@@ -91,7 +91,7 @@ static void CenterNext(CenterOnChild& p_pages, int p_step) {
     if (now != pages.end() && next >= 0 && next < std::ssize(pages)) p_pages.Center(*pages[static_cast<std::size_t>(next)]);
 }
 
-// What snaps into place is turned page by page, one for each glide.
+// The wheel turns a list that snaps to its entries page by page, and ignores further steps until the page has nearly arrived.
 void ScrollView::Scroll(float p_wheelSteps) {
     constexpr float NEARLY_THERE = 100;
     if (const Ref<CenterOnChild> pages = object().GetInChildren<CenterOnChild>()) {

@@ -7,6 +7,7 @@
 #include "engine/data/Json.h"
 #include "engine/object/Register.h"
 #include "engine/render/QuadBatch.h"
+#include "engine/resources/Described.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -18,19 +19,13 @@ static constexpr const char* FILE_NAME = "assets/Shapes.json";
 
 namespace {
 
-// Sprite descriptions cannot refer to objects or assets.
-struct NoScope final : Scope {
-    SceneObject& FindObject(std::string_view p_name) const override { throw DataError(Text("there is no object ", p_name, " here")); }
-    Shared<Asset> FindAsset(const std::string& p_path) const override { throw DataError(Text("there is no asset ", p_path, " here")); }
-};
-
 class LookBook {
 public:
     LookBook() {
         const Value content = ParseJson(Files::Read(FILE_NAME));
         for (const auto& [name, look] : content.As<Table>()) {
             if (look.Is<std::string>()) otherNames[name] = look.As<std::string>();
-            else InPlace(Text(FILE_NAME, "/", name), look.line, [&, &name = name, &look = look] { ReadField(look, NoScope(), looks[name]); });
+            else InPlace(Text(FILE_NAME, "/", name), look.line, [&, &name = name, &look = look] { ReadField(look, OwnFileScope(), looks[name]); });
         }
         for (const auto& [name, meant] : otherNames)
             if (!FindOwn(meant)) throw DataError(Text(FILE_NAME, "/", name, ": there is no sprite ", meant));

@@ -145,7 +145,7 @@ void Touches::Dispatch() {
     if (Input::isMouseHovering() && !Input::FindTouch(0)) seen.push_back({{0, TouchPhase::STATIONARY, Input::mousePosition()}, false});
 
     places.clear();
-    for (const Seen& one : seen) places.push_back({one.touch.finger, Find(one.touch.position) ? true : false});
+    for (const Seen& one : seen) places.push_back({one.touch.finger, bool(Find(one.touch.position))});
 
     for (const Seen& one : seen) {
         const TouchPoint& touch = one.touch;

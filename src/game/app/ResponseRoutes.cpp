@@ -31,7 +31,7 @@ struct Answer {
     const std::string& error;
 };
 
-// For owners that know nothing of the network, and those whom a refusal does not concern.
+// Give passes a response to an owner that knows nothing of the network. GiveSuccess is for those whom a refusal does not concern.
 template <auto Take> void Give(const Answer& p_answer) { Take(p_answer.response, p_answer.error); }
 template <auto Take> void GiveSuccess(const Answer& p_answer) {
     if (p_answer.error.empty()) Take(p_answer.response);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What an avatar wears that takes other places than an item, and still does not go with it.
+// Finds worn items that occupy other slots than the given one, but cannot be worn with it.
 AvatarData::Items FindMisfits(const AvatarData& p_avatar, const AccessoriesVO& p_item);
 
 // Puts on clothes, hair or face paint, in place of whatever is in the way.

@@ -170,7 +170,7 @@ void ModelBaseController::UpdateFacePaint(const Shared<AvatarSkinVO>& p_facePain
     if (p_facePaint->isChangeTexture) modelRender.UpdateHeadDecalTexture(Texture::Find(p_facePaint->texture));
     if (p_facePaint->isChangeColor()) UpdateFacePaintColors(p_facePaint->colors);
     if (avatarCustomData && avatarCustomData->facePaintColor.type != ModelPartSetColor::NONE)
-        UpdateFacePaintColors(avatarCustomData->facePaintColor);  // what the player has chosen goes before
+        UpdateFacePaintColors(avatarCustomData->facePaintColor);  // the color that the player has chosen takes precedence
 }
 
 void ModelBaseController::UpdateHairRedColor(const Color& p_color, bool p_updateEyeBrow) {

@@ -151,7 +151,7 @@ void CharacterLocomotion::CheckWater() {
     if (isDive) waterDeep = DIVE_DEPTH;
     rigid->velocity.y = std::max(rigid->velocity.y, fallMinVerticalVelocity);
     isDive = false;
-    if (waterDeep > 0) waterDeep = std::clamp(waterDeep - SETTLING_SPEED * Clock::delta(), 0.f, HIGHEST);  // nobody stands on water
+    if (waterDeep > 0) waterDeep = std::clamp(waterDeep - SETTLING_SPEED * Clock::delta(), 0.f, HIGHEST);  // sinks back gradually
 }
 
 void CharacterLocomotion::WaterControl() {

@@ -126,7 +126,7 @@ std::vector<std::string> BadWordFilter::GetAll(std::string_view p_text) {
     try {
         for (const std::string& word : blacks->FindAll(ReplaceLeet(p_text)))
             if (!whites.contains(ToLower(word)) && !Contains(found, word)) found.push_back(word);
-    } catch (const DataError& error) {  // what would take forever to look through is not let through
+    } catch (const DataError& error) {  // a text that would take too long to search is refused as a whole
         DbLog::LogWarning(error.what());
         found.emplace_back(p_text);
     }

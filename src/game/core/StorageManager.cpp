@@ -21,8 +21,9 @@ static bool IsKnownFromOlderClient() {
     return !KnownServers::CertificateOf(StorageManager::server).empty() && !StoredSettings::Has(AtServer(HAS_OWN_PROFILES));
 }
 
-// So players take its settings and photos along to each server that they know from then, once. What they have set there meanwhile stays; the
-// quality and the guide's flags have only been started anew. The session token and the realms may be another server's.
+// Copies the settings and photos of that old profile, once for each server that the player knows from then. Settings that the new profile has already
+// are kept, except the quality and the guide's flags, which were only reset. The session token and the stored realms may be another server's, and are
+// left out.
 static void AdoptOldProfile(const std::string& p_name) {
     static constexpr const char* IS_ADOPTED = ".isOldProfileAdopted";
     const std::string profile = AtServer(p_name);

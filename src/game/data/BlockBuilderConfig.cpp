@@ -17,7 +17,7 @@ std::string BlockBuilderConfig::GetChunkFile(const std::string& p_worldId, const
 }
 
 void BlockBuilderConfig::DeleteChunkUpdatedData(const std::string& p_worldId, const BlockChunkPosition& p_chunk) {
-    FileWriter::Finish();  // what still waits to be written would come back
+    FileWriter::Finish();  // or a queued write would bring the file back
     Files::Delete(GetChunkFile(p_worldId, p_chunk));
 }
 

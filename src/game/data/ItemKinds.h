@@ -9,7 +9,7 @@ namespace game {
 
 // The kinds of items that need no room of their own. What players wear stands in game/avatar, their pets in game/pets.
 
-// In a cell of the crafting grid, 160 wide: a model of that height, which stands on its origin or has that in its middle.
+// Fits a model of that height into a cell of the crafting grid, 160 units wide. The model's origin is at its foot or in its middle.
 inline ItemLocalTransform InCraftingCell(float p_height, bool p_isStanding) {
     constexpr float SHOWN = 105;
     return {Vector3::ONE * (SHOWN / p_height), {0, p_isStanding ? -SHOWN / 2 : 0, 0}, {12, 158, 0}};

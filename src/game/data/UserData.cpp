@@ -23,7 +23,7 @@ void UserData::SetUser(const Shared<ServerUser>& p_user) {
     if (!p_user) return;
     UpdateUser(p_user);
     ReloadBuddyStatus();
-    if (sfsBuddy && p_user->variables.size() == 0) return;  // in another room: the buddy list knows their name and level better
+    if (sfsBuddy && p_user->variables.size() == 0) return;  // they are in another room, and the buddy list knows more of them
     LoadDataFromSFS();
 }
 

@@ -58,7 +58,7 @@ std::optional<std::string> VoxelTerrainConfig::ReadUpdatedData(const std::string
 }
 
 void VoxelTerrainConfig::DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk) {
-    FileWriter::Finish();  // what still waits to be written would come back
+    FileWriter::Finish();  // or a queued write would bring a file back
     for (const auto nameOf : {GetChunkFileName, GetChunkPropFileName, GetChunkDraftFileName})
         Files::Delete(GetUpdatedPath(nameOf(p_terrainId, p_chunk)));
 }

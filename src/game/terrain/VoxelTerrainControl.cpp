@@ -82,7 +82,7 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
     if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
     enabled = !isEngineTerrain;
     Rebuild();
-    RenderChunks();  // whoever stands there already must not fall
+    RenderChunks();  // at once, or a player who stands there already would fall
 }
 
 void VoxelTerrainControl::MakeMaterial() {

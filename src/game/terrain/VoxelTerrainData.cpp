@@ -70,7 +70,7 @@ void VoxelTerrainData::TakeServerStroke(const Table& p_stroke) {
     earlierStrokes.push_back(VoxelTerrainEditParams::Of(stroke));
 }
 
-// Then the server knows all that has been done there, and this device may not.
+// Whether such a stroke has touched the chunk. Then the server knows all changes there, and this device may not.
 bool VoxelTerrainData::HasEarlierStroke(ChunkPosition p_chunk) const {
     return std::ranges::any_of(earlierStrokes, [&](const VoxelTerrainEditParams& p_stroke) {
         const Vector3 reach = Vector3{1, 0, 1} * p_stroke.size;

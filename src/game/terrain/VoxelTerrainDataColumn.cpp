@@ -51,7 +51,7 @@ bool VoxelTerrainDataColumn::AddData(int p_run) {
 bool VoxelTerrainDataColumn::IsAscending() const { return std::ranges::is_sorted(data(), {}, HeightOf); }
 
 void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
-    std::unique_ptr<int[]> longer;  // what it held may be part of what it gets
+    std::unique_ptr<int[]> longer;  // replaces the old runs only after the copy, since p_runs may be a part of them
     if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
     std::ranges::copy(p_runs, longer ? longer.get() : few.data());
     count = static_cast<std::uint32_t>(p_runs.size());

@@ -90,7 +90,7 @@ bool VoxelTerrainProps::LoadProps(const std::string& p_text) {
 }
 
 std::string VoxelTerrainProps::SaveProps() {
-    LoadPropsFromFile();  // whoever has set the mark need not have read it
+    LoadPropsFromFile();  // the file may not have been read yet, and would lose its other props
     std::vector<std::string> lines;
     if (kind == Kind::CHUNK && !props.empty()) lines.push_back(ToText(propAssetIndex));
     for (const auto& prop : props)

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/maths/Random.h"
+#include "engine/maths/SmoothStep.h"
 #include "engine/object/Register.h"
 #include "game/terrain/VoxelTerrainDataChunk.h"
 
@@ -16,12 +17,7 @@ REGISTER(VoxelTerrainRecipe)
 
 // ---- Heights
 
-static float Ease(float p_part) {
-    const float part = std::clamp(p_part, 0.f, 1.f);
-    return part * part * (3 - 2 * part);
-}
-
-// From -1 to 1.
+// Smooth noise from -1 to 1.
 static float WaveAt(const Vector2& p_point, float p_length, float p_shift) {
     return Noise(p_point.x / p_length + p_shift, p_point.y / p_length - p_shift) * 2 - 1;
 }
@@ -55,7 +51,7 @@ static float HeightAt(const std::vector<float>& p_heights, float p_point) {
 // Flat for half of the way to the next one, and steep for the rest.
 static float PullToLedge(float p_height, float p_ledges) {
     const float ledge = std::floor(p_height / p_ledges), part = p_height / p_ledges - ledge;
-    return (ledge + Lerp(part * 0.3f, 1, Ease(part * 2 - 1))) * p_ledges;
+    return (ledge + Lerp(part * 0.3f, 1, SmoothStep(0, 1, part * 2 - 1))) * p_ledges;
 }
 
 VoxelTerrainRecipe::Places VoxelTerrainRecipe::FindPlacesNear(const Vector2& p_point, float p_distance) const {
@@ -72,22 +68,22 @@ VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Pl
     Spot spot{height + hills};
     for (const TerrainPlace* place : p_places) {
         const Nearest nearest = FindNearest(place->along, point);
-        const float part = 1 - Ease((nearest.distance - place->radius) / place->slope);
+        const float part = 1 - SmoothStep(0, 1, (nearest.distance - place->radius) / place->slope);
         if (!place->heights.empty()) {
             const float own = HeightAt(place->heights, nearest.point) + hills * place->waves;
             spot.height = Lerp(spot.height, own, part);
         }
-        if (place->ledges > 0) spot.height = Lerp(spot.height, PullToLedge(spot.height, place->ledges), Ease(part * 4));
+        if (place->ledges > 0) spot.height = Lerp(spot.height, PullToLedge(spot.height, place->ledges), SmoothStep(0, 1, part * 4));
         if (place->cover != 0 && nearest.distance < place->radius) spot.cover = place->cover;
     }
     const float slope = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
-    spot.height = Lerp(seabed, spot.height, Ease(DistanceToCoast(p_point, p_terrainSize) / slope));
+    spot.height = Lerp(seabed, spot.height, SmoothStep(0, 1, DistanceToCoast(p_point, p_terrainSize) / slope));
     const float above = spot.height - sea;
     spot.height = sea + above * Lerp(0.3f, 1, std::abs(above) / beach);
     return spot;
 }
 
-// From the edge of a square with round corners, into which coves reach.
+// The distance to the edge of the land, a square with round corners into which coves reach. It is negative in the sea.
 float VoxelTerrainRecipe::DistanceToCoast(const Vector2& p_point, float p_terrainSize) const {
     const float half = p_terrainSize / 2, corner = std::min(half * 0.7f, 64.f), reach = coves * p_terrainSize;
     const float x = std::abs(p_point.x - half) - half + corner, z = std::abs(p_point.y - half) - half + corner;

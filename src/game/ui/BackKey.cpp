@@ -15,10 +15,10 @@ REGISTER(NextKey)
 
 static int lastUse = -1;  // the frame in which Escape has closed something
 
-// What is typed belongs to a text field, and nothing of a scene that is being left counts any more.
+// Keys belong to a focused text field, and are ignored while another scene loads.
 static bool IsPressed(KeyCode p_key) { return Input::IsDown(p_key) && !TextField::focused() && !SceneLoader::isLoadingScene(); }
 
-// Nothing lies over it.
+// Whether the object could be tapped, because nothing lies over it.
 static bool IsWithinReach(const SceneObject& p_object) {
     const Ref<TouchArea> area = FindTouchAreaOver(p_object);
     return area && area->isEnabled() && area->object().IsBelow(p_object);

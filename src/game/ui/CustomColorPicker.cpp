@@ -105,7 +105,7 @@ void CustomColorPicker::ShowIndicator(bool p_show) {
     if (isAutoHideIndicator && indicator) indicator->SetActive(p_show);
 }
 
-// What is beyond the rim picks the nearest color on it.
+// A point outside the wheel picks the nearest color on its rim.
 Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
     const float radius = uiColorTexture->size.x / 2;
     const Vector2 point = p_point.normalized() * std::min(p_point.length(), radius - border);

@@ -43,7 +43,7 @@ static Value::List SpawnedIds(const Player& p_player) {
     return machines.Is<Value::List>() ? machines.As<Value::List>() : Value::List();
 }
 
-// Whoever comes into the room downloads it, so machines stand only in realms where the player may build them.
+// Everybody who enters the room downloads the machine, so it is allowed only in realms where its owner may build machines.
 static void RequireWorkshop(const Call& p_call) {
     for (const Room* room : p_call.player.rooms)
         if (!Realm::Find(p_call, room->settings.name).Allows(p_call, "mp")) throw Refusal(SFSErrorCode::BUILDER_NOT_ALLOW);

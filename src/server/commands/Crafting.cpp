@@ -25,7 +25,7 @@ static const Table& FindRecipe(const std::string& p_id, const Ids& p_cells) {
     return recipe;
 }
 
-// Whatever lies behind the end of the shorter one counts as blank.
+// Missing cells at the end count as blank.
 static bool AreAlike(Ids p_cells, Ids p_others) {
     for (Ids* cells : {&p_cells, &p_others}) {
         std::replace_if(cells->begin(), cells->end(), IsBlank, "");

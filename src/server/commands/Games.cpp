@@ -21,7 +21,7 @@ static void PlayerOutGame(Call& p_call) {
 }
 COMMAND("game.playerOutGame", PlayerOutGame)
 
-// Only those who have gone silent can be put out. That is up to the host, or when it is the host, to the next player.
+// Only a player who has gone silent can be removed, and only by the host. A silent host is removed by the next player.
 static bool MayKick(const Room& p_room, const Player& p_kicker, const Player& p_player) {
     const int own = p_room.PlayerIdOf(p_kicker);
     const auto isBefore = [own](const Room::Place& p_place) { return p_place.playerId > 0 && p_place.playerId < own && !p_place.player->isSilent(); };

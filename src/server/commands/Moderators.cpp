@@ -59,7 +59,7 @@ static void Write(const Player& p_sender, Player& p_receiver, const std::string&
     p_receiver.Send(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_sender.Describe()}, {"message", p_message}});
 }
 
-// To several players, whose names are separated by commas, or to all.
+// Sends a message to several players, whose names are separated by commas, or to all.
 static Table SendMessage(Call& p_call) {
     const auto& targets = p_call.params.Get<std::string>("ur");
     const auto& message = p_call.params.Get<std::string>("me");

@@ -57,7 +57,7 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     return nullptr;
 }
 
-// As its maker could write them later on.
+// Whether the maker of the room could also write these variables later on.
 static bool AreRoomVariables(const Table& p_variables) {
     return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || Zone::IsIdleVariable(p_entry.first); });
 }

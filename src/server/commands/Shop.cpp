@@ -13,7 +13,7 @@ namespace server {
 
 // ---- Gifts. The notice comes at once, and again at each login, when the game asks for the shop's data, until the receiver has looked at it.
 
-// With the present size of the stack: some of it may be gone by now.
+// Tells how many of the item the receiver has now, since some may be gone already.
 static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gift) {
     p_gift["a"] = p_profile.CountItem(p_gift.Get<std::string>("i"));
     p_receiver.Answer("player.giftPurchaseItem", p_gift);
@@ -50,7 +50,7 @@ COMMAND("player.seeGift", SeeGift)
 
 // ---- Commands
 
-// What differs from the game's own catalogue. Where it says nothing of the amount, the game would take it for one.
+// The differences from the game's own catalogue. Each entry states the amount, since the game takes a missing one for 1.
 static Table GetShopData(Call& p_call) {
     TellOfKeptGifts(p_call);
     const std::int64_t now = Now();

@@ -42,7 +42,7 @@ static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_
     return p_begin < p_end;
 }
 
-// What the game would not load must not take the place of what it does.
+// A chunk that the game could not load must not replace a good one.
 static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     std::size_t place = CHUNK_HEADER;
     for (int column = 0; column < CHUNK_SIZE * CHUNK_SIZE; ++column) {
@@ -54,7 +54,7 @@ static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     return place == p_bytes.size();
 }
 
-// What players have done last comes as they leave, so that nobody has to be there any more.
+// The sender need not be in the realm: players send their last changes as they leave.
 static void UpdateTerrainChunk(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);

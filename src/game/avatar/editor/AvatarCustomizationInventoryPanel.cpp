@@ -80,7 +80,7 @@ bool AvatarCustomizationInventoryPanel::IsChosen(const Ref<AvatarCustomizationIn
     return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the washed face
 }
 
-// What is worn then need not be what was touched: without a hairstyle the first one comes back, and a skin stays.
+// The choice is read from the avatar afterwards. It may differ from the touched item: without a hairstyle the first one comes back, and a skin stays.
 void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
     (currentInventoryItem == &p_item ? EventUnSelectInventory : EventSelectInventory)(p_item);
     ShowChoice();

@@ -166,7 +166,7 @@ void AvatarCustomizationPanel::OnStart() {
     if (!hasLook) SetLook(hasAvatar);
     defaultHair = ItemManager::GetItem<AccessoriesVO>("Male_Hair_1");
     if (hasAvatar) {
-        avatarData = std::make_shared<AvatarData>(*PlayerManager::playerData()->avatarData);  // whoever goes back has changed nothing
+        avatarData = std::make_shared<AvatarData>(*PlayerManager::playerData()->avatarData);  // a copy, which may be discarded
         lastEquippedHair = avatarData->GetAddedPart(ModelPartType::HAIR).As<HairVO>();
         LoadAvatar();
     } else {

@@ -173,7 +173,7 @@ float InputController::GetInputRightVertical() const {
     return ReadAxis(*this, "RightVertical", InputComponentId::JOYSTICK_RIGHT, &InputComponentJoystick::y);
 }
 
-// By its code, or by its name in assets/Input.json.
+// p_key is a key code, or a name in assets/Input.json.
 static InputPressState ReadKey(auto p_key) {
     if (Input::IsDown(p_key)) return InputPressState::JUST_DOWN;
     if (Input::IsUp(p_key)) return InputPressState::JUST_UP;

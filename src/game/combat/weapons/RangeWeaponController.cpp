@@ -93,7 +93,7 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 
 // ---- Hits
 
-// Whoever stands so near that the muzzle reaches into or behind them is hit all the same.
+// The muzzle may reach into or behind a target that stands very near. The projectile then starts in front of the target, and hits it.
 static void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) {
     constexpr float MARGIN = 0.02f;  // metres
     const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();

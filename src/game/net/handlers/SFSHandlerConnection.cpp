@@ -174,7 +174,7 @@ void SFSHandlerConnection::Login() {
                 {{"version", GameConfig::VERSION}, {"password", config.password}, {"device", DeviceData::Own().ToTable()}});
 }
 
-// Somebody whose registration has failed may go on with another account.
+// Logs out, so that the player can log in with another account after a failed registration.
 void SFSHandlerConnection::LeaveRegistration() {
     isInRegistration = isLoggedIn = false;
     ++silentLogouts;

@@ -53,7 +53,7 @@ void SFSHandlerWorld::SendExtDoTerraform(const std::string& p_worldId, double p_
 
 // ---- Realms of the player
 
-// Whoever may build may also use machines, and only the owner collects.
+// The permission to build includes machines ("mp"). Only the owner may collect things ("cp").
 static Table Describe(const std::string& p_id, const SFSHandlerWorld::Settings& p_settings) {
     return {{"id", p_id},
             {"n", p_settings.name},

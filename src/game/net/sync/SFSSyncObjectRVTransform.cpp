@@ -36,7 +36,7 @@ void SFSSyncObjectRVTransform::LoadReceiverData() {
     if (room && !id.empty()) TakeVariable(room->variables);
 }
 
-// Whoever makes a shared object sends its place, and receives as well.
+// The client that made a shared object is sender and receiver at once, and ignores its own updates.
 void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const EventObject& p_event) {
     if (isSender) return;
     const auto& event = p_event.data.As<ServerEvent>();

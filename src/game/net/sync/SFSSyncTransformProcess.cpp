@@ -54,7 +54,7 @@ float SFSSyncTransformProcess::FindPrediction(Vector3) const {
     return sync && maxPrediction > 0 ? std::min(sync->latency() + EASING, maxPrediction) : 0;
 }
 
-// Where the object is by now, if it went on as between the last two records. Whatever seems faster than anything can be has been put elsewhere.
+// Estimates where the object is by now, from its velocity between the last two records. If that is impossibly high, the object was teleported.
 Vector3 SFSSyncTransformProcess::Predict(Vector3 p_position, float p_time) {
     constexpr float FASTEST = 200;  // metres per second
     const Vector3 velocity = lastSyncTime > 0 ? (p_position - received) / (p_time - lastSyncTime) : Vector3();

@@ -203,7 +203,7 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     petController->ShowArrival();
 }
 
-// Where it is going, so that others see it walk.
+// Sends where the pet is going, so that others see it walk.
 void PetAIBehaviour::SendGoal(const std::optional<Vector3>& p_goal) const {
     if (!petController->syncTransform) return;
     if (p_goal && locomotion().isMoving) petController->syncTransform->SetTarget(*p_goal);

@@ -189,7 +189,7 @@ void PetController::HoldToy() {
     fetchTargetTransform->SetLocalPosition({});
 }
 
-// To the owner, to hand it over or to drop it before them.
+// Carries the toy to the owner, and hands it over or drops it in front of them.
 void PetController::BringToy(bool p_drops) {
     constexpr float FROM_AFAR = 4;
     HoldToy();

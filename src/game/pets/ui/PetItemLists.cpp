@@ -146,7 +146,7 @@ void PetItem::OnSelect() {
     if (!disabled) BasePageItem::OnSelect();
 }
 
-// As it looks, with its own colors and what it wears.
+// Takes a picture of the pet with its own colors and what it wears.
 static Shared<Texture> Portray(const Shared<PetData>& p_pet) {
     return ItemPictures::Take([&p_pet](SceneObject& p_stand) {
         SceneObject& place = SceneObject::Make("Pet", p_stand);

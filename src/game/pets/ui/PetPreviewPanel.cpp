@@ -252,7 +252,7 @@ void PetPreviewPanel::OnUIClickRename() {
 bool PetPreviewPanel::isSpawned() const { return spawnedPet && petData && spawnedPet->petData == petData; }
 
 Ref<SceneObject> PetPreviewPanel::FindOwner() const {
-    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     return player ? &player->object() : SceneObject::FindTagged("Player").Get();
 }
 

@@ -57,8 +57,7 @@ std::string FormatHatchTime(float p_seconds) {
     constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
     const int seconds = static_cast<int>(std::lround(p_seconds));
     const auto pair = [](int p_first, int p_second, const char* p_unit) {
-        const auto twoDigits = [](int p_number) { return Text(p_number < 10 ? "0" : "", p_number); };
-        return Text(twoDigits(p_first), ":", twoDigits(p_second), p_unit);
+        return Text(FormatNumber(p_first, "00"), ":", FormatNumber(p_second, "00"), p_unit);
     };
     if (seconds < MINUTE) return Text(seconds, " s");
     if (seconds < HOUR) return pair(seconds / MINUTE, seconds % MINUTE, " m");

@@ -18,7 +18,7 @@ void FootstepBehaviour::OnStateUpdate(Animator& p_animator, const StateInfo& p_s
     const int due = isLanding ? 1 : static_cast<int>(2 * p_state.played) + 1;
     if (!locomotion || !locomotion->isGrounded || locomotion->isInWater || due <= count) return;
     count = due;
-    const float power = std::clamp(p_animator.GetFloat("inputPower"), 0.4f, 1.f);  // who walks treads softly
+    const float power = std::clamp(p_animator.GetFloat("inputPower"), 0.4f, 1.f);  // walking is quieter than running
     Audio::Play(locomotion->isGroundTerrain ? "footstep_ground" : "footstep_floor", {.position = p_animator.object().position(), .volume = power});
 }
 

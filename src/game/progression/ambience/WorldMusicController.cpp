@@ -36,7 +36,7 @@ void WorldMusicController::PlayRealm(RoomType p_type, const std::string& p_id) c
 
 // Attaches itself to the player, so that positional sounds on this object follow them.
 void WorldMusicController::EventWorldReady() {
-    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (player) object().SetParent(&player->object(), false);
 }
 

@@ -26,7 +26,7 @@ void ChatMessageBubble::ShowMessage(const Shared<ChatVO>& p_chat) {
     ShowMessage(ChatManager::ParseEmoticonMessage(p_chat->message));
 }
 
-// One that has an object of its own takes the place of the bubble until something else is said.
+// An emoticon with a template of its own replaces the bubble until something else is said.
 Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     if (lastEmo) lastEmo->Destroy();
     Hide();

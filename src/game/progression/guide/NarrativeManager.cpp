@@ -43,7 +43,7 @@ void NarrativeManager::_Initialise() {
     AddEvents();
 }
 
-// What players have found out by themselves needs no hint.
+// Marks a hint as shown, since the player has found out by themselves.
 static void SkipHint(const std::string& p_dialogue) {
     const std::string& flag = GuideScript::Get().dialogues.at(p_dialogue).flag;
     if (!NarrativeManager::GetStatus(flag)) NarrativeManager::Save(flag, true);
@@ -133,7 +133,7 @@ Ref<WorldMainHUD> FindHUD() {
     return realm ? realm->mainHUD : nullptr;
 }
 
-// By another player, who waits for the answer.
+// Whether another player waits for the local player's answer.
 bool IsPlayerAsked() {
     const Ref<WorldMainHUD> hud = FindHUD();
     return hud && hud->bottomPanel && hud->bottomPanel->notificationPanel && hud->bottomPanel->notificationPanel->isShow();

@@ -21,7 +21,7 @@ REGISTER(LootWorldItem)
 
 static bool IsLocalLooter(SceneObject& p_object) {
     const Ref<WorldPlayerController> player = p_object.Get<WorldPlayerController>();
-    return player && WorldController::instance && player == WorldController::instance->mainPlayer();
+    return player && player == WorldController::worldPlayer();
 }
 
 void LootTriggers::OnTrigger(SceneObject& p_entered) {

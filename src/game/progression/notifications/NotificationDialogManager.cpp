@@ -173,7 +173,7 @@ void NotificationDialogManager::ShowLevelUp() {
     NarrativeManager::Instance().CheckAndShowFirstTimeLevelUp();
 }
 
-// Those that are not shown are the player's all the same.
+// Only the first few are shown, but the player gets all of them.
 void NotificationDialogManager::ShowLevelUpItems() {
     constexpr std::size_t MAX_SHOWN = 4;
     for (; levelUpItems.size() > MAX_SHOWN; levelUpItems.pop_back()) PlayerManager::CollectRewardItem(levelUpItems.back());

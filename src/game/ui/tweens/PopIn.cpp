@@ -39,7 +39,7 @@ static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
 }
 
 void PopIn::Apply() {
-    constexpr float FROM_ALPHA = 0.4f;  // it answers in the frame of the touch
+    constexpr float FROM_ALPHA = 0.4f;  // not 0, so that something is seen in the frame of the touch
     const float left = 1 - progress, eased = 1 - left * left * left;
     Widget& widget = *object().Get<Widget>();
     widget.alpha = Lerp(FROM_ALPHA, 1.f, eased);

@@ -149,7 +149,7 @@ void WorldMapController::UpdateBigMap() {
     if (aerialImage) aerialImage->FollowView(*minimapBigCam);
 }
 
-// When the map is zoomed out so far that the limits cross, the view stays in their middle.
+// When the map is zoomed out so far that the limits cross, the view is centered between them.
 static float ClampPan(float p_value, float p_min, float p_max) { return p_min < p_max ? std::clamp(p_value, p_min, p_max) : (p_min + p_max) / 2; }
 
 // The further the pointer is from where it was pressed, the faster the map moves.

@@ -33,7 +33,7 @@ public:
     void SetQuestIndicator(const Shared<QuestVO>& p_quest);  // marks it in any case
     void CheckQuestComplete(const Shared<QuestVO>& p_quest);
     const std::string& GetLocationName() const { return nameTooltip->text; }
-    Shared<WorldRoomVO> FindRoomToVisit() const;  // what the active quest asks for, where the pin itself leads to a game in that room
+    Shared<WorldRoomVO> FindRoomToVisit() const;  // the room that the active quest asks to visit, if this pin leads to a game in it
 
 private:
     bool LeadsTo(const std::string& p_id) const;

@@ -134,7 +134,7 @@ void WorldHandlerObject::TrackLockPosition(const Shared<LockPositionData>& p_sea
     allLockPositionIds[p_seat->uniqueId] = p_seat;
 }
 
-// A clone begins with the ids of its source's seats, which have to stay.
+// A clone starts with the seat ids of the original. Those still belong to the original's seats, so only a seat's own entry is removed.
 void WorldHandlerObject::RemoveTrackLockPosition(const Shared<LockPositionData>& p_seat) {
     if (p_seat && GetTrackLockPosition(p_seat->uniqueId) == p_seat) RemoveTrackLockPosition(p_seat->uniqueId);
 }

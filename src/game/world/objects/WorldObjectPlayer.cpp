@@ -19,7 +19,7 @@ REGISTER(WorldObjectPlayer)
 
 // A touch on an avatar neither turns the camera nor sends anybody walking. It may be the aim of a snowball, though.
 static void ConsumeTouch() {
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (InputController::instance && (!me || me->socialGame != SOCIAL_GAME::SNOWBALL)) InputController::instance->TakePress();
 }
 
@@ -29,7 +29,7 @@ static void EatHeldFood(WorldPlayerController& p_player) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &p_player.object(), "eat", true);
 }
 
-// Whoever plays with another ball is asked, too: of two who wait for each other, one can stop and join.
+// Invites players who have a game of their own as well. Otherwise two who each wait for a partner could not get together.
 static void PlayCatchWith(const WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
     const bool isAsked = Invitations::StatusOf(p_other.userData) == InvitationStatus::WAITING;
     if (p_ball && p_other.baseballController == p_ball) p_ball->ThrowTo(p_other);
@@ -46,7 +46,7 @@ void WorldObjectPlayer::EventOnSelect(int) {
     const Ref<PlayerDataController> player = object().Get<PlayerDataController>();
     if (!player || !player->userData) return;
     const Ref<WorldPlayerController> avatar = player.As<WorldPlayerController>();  // none of a ship
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (player->isMe()) {
         if (avatar) EatHeldFood(*avatar);
     } else if (!me || !me->isPlayingSocialGame()) {

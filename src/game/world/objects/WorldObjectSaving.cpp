@@ -18,7 +18,7 @@ static Vector3 ReadSavedVector(const Table& p_data, std::string_view p_key, cons
     return vector;
 }
 
-// Nobody can build a block larger than its template allows, whatever scale another client sends. A group has no template.
+// The scale may come from another client, and must not exceed what the template allows. A group has no template, and is never enlarged.
 static Vector3 LimitSavedScale(const Vector3& p_scale, const Ref<WorldObjectBoundInfo>& p_bounds) {
     return Min(p_scale, p_bounds ? Max(p_bounds->maxScale, p_bounds->defaultScale) : Vector3::ONE);
 }

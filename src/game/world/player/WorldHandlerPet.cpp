@@ -185,7 +185,7 @@ void WorldHandlerPet::SendPetCommand(const Shared<PetActionDAO>& p_command, bool
     SFSManager::handlerMessage().SendPetAction(*p_command);
 }
 
-// The pet's movement comes with its transform. What makes no sense is ignored.
+// The pet's movement comes with its transform, so only its actions are shown here. Implausible ones are ignored.
 void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
     const auto& command = p_event.data.As<PetActionDAO>();
     const Shared<UserData> sender = PlayerManager::GetUser(command.user);
@@ -195,7 +195,7 @@ void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
     if (command.action == PetActionDAO::DO_EXPRESSION) {
         for (int emote = 0; emote <= LAST_NAMED_VALUE<PetEmote>; ++emote)
             if (ToText(emote) == command.data && !NameOf(static_cast<PetEmote>(emote)).empty()) pet->OnChangeExpression(static_cast<PetEmote>(emote));
-        const bool isSeenAwake = pet->petData->petEmote == PetEmote::Asleep && !pet->IsDoingIdleAction();  // we came after it had fallen asleep
+        const bool isSeenAwake = pet->petData->petEmote == PetEmote::Asleep && !pet->IsDoingIdleAction();  // we arrived after it fell asleep
         if (const Shared<PetActionData> sleep = pet->GetAction("Sleep"); isSeenAwake && sleep) pet->OnCommand(sleep, nullptr);
         return;
     }

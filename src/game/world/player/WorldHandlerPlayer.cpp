@@ -160,12 +160,13 @@ void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
     SetPlayerRotation(p_point.rotation);
     mainPlayer->locomotion()->StopMovement(true);
-    Input::SettleAxes();  // or the player would run on into whoever stands there
+    Input::SettleAxes();  // the smoothed axes would let the player run on for a moment, into whoever stands there
     worldController->mainCam->JumpBehind(mainPlayer->object());
     StepAsideLater();
 }
 
-// Two who arrive at once cannot know of each other yet. The one who has come online later makes room.
+// Two players who arrive at the same moment do not know each other's place yet, and may stand in each other. A second later the one who logged in
+// last steps aside.
 void WorldHandlerPlayer::StepAsideLater() {
     constexpr float SECONDS = 1;
     CallLater(SECONDS, {this, [this, arrival = mainPlayer->object().position()] {
@@ -181,7 +182,7 @@ void WorldHandlerPlayer::StepAsideLater() {
 void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const { mainPlayer->object().SetPosition(p_position); }
 void WorldHandlerPlayer::SetPlayerRotation(const Quaternion& p_rotation) const { mainPlayer->object().SetRotation(p_rotation); }
 
-// Of those in the current sub room. They are read from the variables, since the avatars may be hidden or not exist yet.
+// The positions of the other players in the current sub room. They are read from the variables, since the avatars may be hidden or not exist yet.
 std::vector<Vector3> WorldHandlerPlayer::GetOtherPositions(bool p_onlyEarlier) const {
     const Shared<ServerRoom> room = SFSManager::currentRoom();
     if (!room) return {};

@@ -126,7 +126,7 @@ void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_char
 
 // ---- Changing realms. The hand is empty on arrival, but food that is not yet being eaten comes along.
 
-static std::string packedFood, packedBy;  // an item's id, and whose it is
+static std::string packedFood, packedBy;  // the id of the item, and the login name of its owner
 
 void WorldHandlerPlayer::PackFood() const {
     const Shared<HoldItemDAO> held = mainPlayer ? mainPlayer->character->holdItem : nullptr;

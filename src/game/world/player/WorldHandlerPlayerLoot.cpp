@@ -66,7 +66,7 @@ static const char* GetLootArrivalSound(const RewardItemDAO& p_reward) {
     return p_reward.item.find("Pet") != std::string::npos ? "oru_loot_slamtoinventory_petfood" : "oru_loot_slamtoinventory_dronefood";
 }
 
-// What cannot be shown is credited at once.
+// The loot flies to its counter on the screen, and is credited on arrival. If it cannot be shown, it is credited at once.
 void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
     constexpr float FLIGHTS_PER_SECOND = 3;
     Audio::Play("oru_findloot_option4");
@@ -104,7 +104,7 @@ Routine WorldHandlerPlayer::StartMoveObject(Shared<ItemVO> p_item, Ref<SceneObje
     holder->object().Destroy(0.3f);
 }
 
-// From the world to the same place on the screen.
+// Moves the object from the world to the same place on the screen.
 LootProperties& WorldHandlerPlayer::LiftIntoHolder(const Shared<ItemVO>& p_item, SceneObject& p_object) const {
     SceneObject& screen = ScreenBase::current->object();
     LootProperties& holder = *Templates::Instantiate<LootProperties>("ItemsPrefab/Loot/LootHolder", screen);

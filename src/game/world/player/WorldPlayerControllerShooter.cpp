@@ -47,7 +47,7 @@ void WorldPlayerController::PutShooterWeaponAway() {
     character->RemoveWeapon(std::exchange(shooterWeapon, nullptr));
 }
 
-// A new model has neither the weapon nor the constraint of the old one.
+// A new model lacks the weapon and the aim constraint of the old one.
 void WorldPlayerController::OnUpdatedCharacter(CharacterBaseController& p_character) {
     ShooterPlayerController::OnUpdatedCharacter(p_character);
     if (!isShooterMode) return;

@@ -61,8 +61,9 @@ void WorldController::Init() {
     DbLog::Log("Init WorldController");
     instance = this;
     if (!SFSManager::isLoggedIn() || !InitWorldVO()) return LeaveWorld();
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // or others could push somebody through a door
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);       // or each other to where they are not
+    // Players do not collide: they could push the local player through a door, and each other away from where their own clients say they are.
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);
     AddEvents();
     InitHandlers();
     WorldInitLoader& loader = object().GetOrAdd<WorldInitLoader>();
@@ -94,7 +95,7 @@ void WorldController::PublishPermissions() {
     EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, room.isAllowMachineBuilder);
 }
 
-// All exist before the first is initialised. Their frame steps run in the order in which they are added.
+// All handlers are created before the first is initialised. Their frame steps run in the order in which they are added.
 void WorldController::InitHandlers() {
     handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
     handlerSocial = &object().GetOrAdd<WorldHandlerSocial>();
@@ -115,7 +116,7 @@ void WorldController::InitHandlers() {
     handlerMachine->Init(*this);
 }
 
-// In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
+// The handlers in the order in which they become ready and are torn down. The room handler is first, since it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
     return {handlerRoom, handlerPlayer, handlerPet, handlerSocial, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
@@ -301,7 +302,7 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
     GameGateway::LoadGame();
 }
 
-// Nobody gets off a ride in the air.
+// After a minigame the player returns to where they stood, or to the exit of the ride that they sat in.
 static SpawnPoint FindPlaceToReturnTo(const SceneObject& p_player) {
     for (const Ref<ParkRideController>& ride : SceneObject::FindAll<ParkRideController>())
         if (ride->playerSeated) return ride->exit();

@@ -39,6 +39,7 @@ class WorldController : public Component {
            inputControl, listIndicators)
 public:
     static inline Ref<WorldController> instance;  // of the realm that the player is in
+    static Ref<WorldPlayerController> worldPlayer() { return instance ? instance->mainPlayer() : nullptr; }
     static Ref<FreeLookCam> worldCam() { return instance ? instance->mainCam : nullptr; }
     static Ref<Camera> worldUICam() { return instance ? instance->uiCamera : nullptr; }
     static Ref<WorldInputControl> worldInput() { return instance ? instance->inputControl : nullptr; }

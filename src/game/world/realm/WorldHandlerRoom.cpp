@@ -68,7 +68,7 @@ void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
     SwitchWorldRoom(room);
 }
 
-// Back to the previous room. All player realms share one room record, which would lead into this one again.
+// Returns to the previous room, but not to a player's realm: all of them share one room record, which would lead back into this realm.
 void WorldHandlerRoom::EventForceExitRoom() {
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
     const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
@@ -87,7 +87,7 @@ void WorldHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
 
 void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
 
-// Somebody else has reset the realm: it is entered anew. Whoever resets their own sets off by themselves.
+// Enters the realm anew after another player has reset it. The player who resets it leaves by themselves.
 void WorldHandlerRoom::EventResetWorld(const EventObject& p_event) {
     constexpr int IS_FROM_ANOTHER = 2;
     const Table& reset = p_event.data.As<Table>();

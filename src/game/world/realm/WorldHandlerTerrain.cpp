@@ -45,7 +45,7 @@ bool WorldHandlerTerrain::isAllowTerraform() const {
     return voxelTerrain && voxelTerrain->isAllowTerraform && WorldRoomManager::currentRoom->isAllowTerraform;
 }
 
-// What others do while the realm is loading counts as well.
+// Listens from the start, since others may change the ground while the realm is loading.
 void WorldHandlerTerrain::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
     Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
@@ -120,7 +120,7 @@ void WorldHandlerTerrain::OnFrame() {
     if (!isReady() || !isInTerraformMode()) return;
     if (!CheckTerraformPositionOk()) {
         terraformIndicator->Show(false);
-        if (!input().isMainTouchPress) isDoingTerraform = isCheckedTerrainEditMode = false;  // else it may come back to the ground
+        if (!input().isMainTouchPress) isDoingTerraform = isCheckedTerrainEditMode = false;  // a finger that is still down may return to the ground
         return StopEffects();
     }
     terraformIndicator->Show(true);
@@ -197,7 +197,7 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position, bool p_synchTer
     const auto stroke = TerraformActionDAO::GetNewDAO();
     voxelTerrain->editParams.position = p_position;
     stroke->Set(PlayerManager::userName(), voxelTerrain->editParams);
-    stroke->Parse(stroke->ToString());  // the others get a rounded position, and their ground must be the same
+    stroke->Parse(stroke->ToString());  // applies the same rounding as on the way to the others, so that all get the same ground
     if (!voxelTerrain->EditTerrain(stroke->position)) return false;
     if (!p_synchTerraform) return true;
     SFSManager::handlerMessage().SendTerrafromAction(*stroke);

@@ -38,7 +38,7 @@ void WorldInitLoader::Init(WorldController& p_controller) {
     LoadMainPlayer();
     StartRoutine(LoadWorld());
     if (!loadedWorld) return GiveUp(std::string(SFSErrorCode::WORLD_INVALID));
-    JoinRoom();  // first, or what others change in between would be missing
+    JoinRoom();  // first, so that no change that others make meanwhile is missed
     LoadWorldServerData();
 }
 

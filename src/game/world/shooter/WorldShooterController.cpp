@@ -141,7 +141,7 @@ void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerC
     ReloadEnemyTargets();
 }
 
-// Whoever arrives later has missed the announcements.
+// A player who has just arrived and is ready has missed our announcements, so they are repeated.
 void WorldShooterController::EventUserVariablesUpdate(const EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     if (!isShooterMode || !Contains(SFSExtensions::GetChangedVariables(event), SFSVariable::IS_READY)) return;
@@ -292,7 +292,7 @@ void WorldShooterController::SyncActionDie(GameActionDAO& p_action) const {
 
 void WorldShooterController::OnActionHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&,
                                                float p_damage) {
-    // Whoever keeps the target's health has to hear of the hit: the enemies' host, or the other player. The channel applies it here as well.
+    // The hit is sent to the client that keeps the target's health: the enemies' host, or the other player. The channel applies it here as well.
     if (&p_shooter == mainPlayer.Get() && p_target && p_target.Get() != mainPlayer.Get())
         syncGameAction->SendHit(GetPlayerID(*p_target), GetPlayerID(p_shooter), p_damage);
     else if (p_target) DoHit(p_shooter, *p_target, p_damage);

@@ -37,7 +37,7 @@ static std::string DescribeGame(const WorldPlayerController& p_me) {
 }
 
 void CatchHint::OnFrame() {
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (me && me->baseballController) label->text = DescribeGame(*me);
 }
 

@@ -36,7 +36,7 @@ void ThrownBall::EnablePhysics(bool p_enable) {
     rb->usesGravity = p_enable;
 }
 
-// The positions are those of hands whose z points to the elbow. Ours follows the fingers.
+// The positions in the records are for hands whose z axis points to the elbow. That of our hands points along the fingers.
 void ThrownBall::PutIntoHand(const WorldPlayerController& p_player, HumanBone p_hand, const Vector3& p_position) {
     const Ref<SceneObject> hand = p_player.isModelLoaded() ? p_player.character->modelController->GetBone(p_hand) : nullptr;
     if (!hand) return;
@@ -118,7 +118,7 @@ bool BaseballController::IsWithinReach(const WorldPlayerController& p_player) co
 // A ball that nobody fetches comes back to its owner.
 void BaseballController::OnFrame() {
     constexpr float TIME_TO_FETCH = 12;  // seconds
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (!me || me->baseballController.Get() != this) return;
     if (isThrown) {
         flownFor += Clock::delta();

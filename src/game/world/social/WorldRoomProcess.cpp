@@ -40,7 +40,7 @@ void WorldRoomProcess::Init(WorldController& p_controller) {
 
 void WorldRoomProcess::OnWorldReady() {
     AddEvents();
-    Invitations::RefuseQueued(true);  // from the last realm, which have come on the way here
+    Invitations::RefuseQueued(true);  // those that arrived on the way here belong to the last realm
     if (worldController->mainPlayer()) DressPlayer(*worldController->mainPlayer());
 }
 
@@ -75,7 +75,7 @@ static Ref<SnowballController> FindSnowball(const WorldPlayerController& p_playe
 
 // ---- Players
 
-// Whoever arrives has missed the actions before: their avatar shows its user's variables, and an open game of catch is offered again.
+// A new player has missed all earlier actions, so an open game of catch is offered again. Their own state comes from their user variables.
 void WorldRoomProcess::AddPlayer(const Player& p_player) {
     const Shared<ServerUser> user = p_player && p_player->userData ? p_player->userData->sfsUser : nullptr;
     if (!user) return;
@@ -233,7 +233,7 @@ void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_ev
     Audio::Play("dari_soccer_playeradded");
 }
 
-// Nobody plays with two balls.
+// During a game of catch, invitations to other social games are refused.
 void WorldRoomProcess::RefuseInvitationsWhilePlaying() {
     const Player me = worldController->mainPlayer();
     if (me && me->socialGame == SOCIAL_GAME::BASEBALL) Invitations::RefuseQueued(true);
@@ -278,7 +278,7 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
 
 // ---- Catch: the ball
 
-// Somebody who has come later than the partners does not know who shares whose ball: then it is the nearest.
+// A client that has entered after the partners does not know whose ball they share, and takes the nearest one.
 Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& p_player) const {
     if (p_player.baseballController) return p_player.baseballController;
     const std::vector<Player> players = AllPlayers();
@@ -393,7 +393,7 @@ void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
 }
 
-// Whoever boards during the count-down goes along.
+// Players who board during the countdown join the same ride.
 void WorldRoomProcess::StartParkRide(const Player&, const Ref<ParkRideController>& p_ride) {
     if (p_ride && !std::exchange(p_ride->isCounting, true)) StartRoutine(RunParkRide(p_ride));
 }

@@ -68,7 +68,7 @@ SpaceBasePlayerController& SpaceHandlerPlayer::GeneratePlayer(const Ref<SceneObj
     return player;
 }
 
-// Everybody owns the dinghy.
+// A player without a ship gets the dinghy, which everybody owns.
 static void ChooseShip(PlayerData& p_me) {
     if (p_me.shipData && p_me.shipData->ship) return;
     const auto dinghy = std::make_shared<ShipData>();

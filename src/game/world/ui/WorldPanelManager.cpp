@@ -52,8 +52,8 @@ struct WorldPanelKind {
     Shower show = [](BasePanel& p_panel, PanelState, const Payload&) { p_panel.Show(); };
     Cover cover = WINDOW;
     void (*hide)(BasePanel& p_panel) = [](BasePanel& p_panel) { p_panel.Hide(); };
-    PanelState ownState = PanelState::SHOW;        // one beyond TOGGLE that reaches show as it is
-    WorldHandleMode mode = WorldHandleMode::NONE;  // that ends when another panel takes the place of this one
+    PanelState ownState = PanelState::SHOW;        // a special state that this panel's show function knows
+    WorldHandleMode mode = WorldHandleMode::NONE;  // a mode that ends when another panel takes the place of this one
 };
 
 template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
@@ -232,7 +232,7 @@ void WorldPanelManager::ShowControls(bool p_show) {
         InputController::instance->ShowInputComponent(id, p_show);
 }
 
-// Whoever cannot touch the controls does not steer by keys either.
+// While the controls are hidden, the keys do not steer either.
 void WorldPanelManager::OnFrame() {
     if (areControlsHidden) PlayKeys::Suspend();
 }

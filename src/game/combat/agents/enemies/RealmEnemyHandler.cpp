@@ -111,7 +111,7 @@ void RealmEnemyHandler::UnregisterEnemy(AIEnemyController& p_enemy) {
     if (isHost) channel->Send(SFSSyncEnemyAction::ACTION_GONE, p_enemy.userName);
 }
 
-// Whoever has not seen it die gets no loot.
+// This client has not seen the enemy die, so it disappears without loot.
 void RealmEnemyHandler::OnEnemyGone(const GameActionDAO& p_action) {
     const Ref<AIEnemyController> enemy = GetEnemy(p_action.target);
     if (!enemy) return;

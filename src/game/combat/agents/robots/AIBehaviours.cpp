@@ -70,7 +70,7 @@ void AIBehaviourTurret::Reset() {
     aiState = AIState::IDLE;
 }
 
-// Each hit is a detection, too, and must not hold its fire off again.
+// Each hit counts as a detection, too, and must not restart the delay before the turret fires.
 void AIBehaviourTurret::OnDetectTarget() {
     if (std::exchange(aiState, AIState::ATTACK) != AIState::ATTACK) timeStartedDetection = Clock::time();
     Animate("IsActive", true);

@@ -46,7 +46,7 @@ class ObjectPools : public Component {
 public:
     std::vector<PoolStart> filled;  // what is made at the beginning, and not only when it is needed
 
-    ObjectPool& Of(SceneObject& p_template, Ref<SceneObject> p_parent = nullptr);  // the latter for the copies of a new pool
+    ObjectPool& Of(SceneObject& p_template, Ref<SceneObject> p_parent = nullptr);  // a new pool creates its copies below p_parent
     SceneObject& Spawn(SceneObject& p_template, const Vector3& p_position, const Quaternion& p_rotation = {}) {
         return Of(p_template).Spawn(p_position, p_rotation);
     }

@@ -12,7 +12,7 @@ void DizavUrodGameController::ShowQuitPanel() {
     else Parent::ShowQuitPanel();
 }
 
-// From the first round on the key is the ZODGameController's.
+// From the first round on, the ZODGameController answers the back key.
 bool DizavUrodGameController::ConditionTriggerQuit() const { return viewControl->startPanel->isActive() && Parent::ConditionTriggerQuit(); }
 
 }  // namespace game::arcade::dizavurod

@@ -34,7 +34,7 @@ void ZODEnemy::SetSpeed(float p_speed) {
 
 void ZODEnemy::SetSpeedMultiplier(float p_factor) { gameController->SetSpeedMultiplier(p_factor); }
 
-// For so many seconds, and then it walks on.
+// Plays the clip for p_seconds. Then the enemy walks on.
 void ZODEnemy::PlayAnimation(const std::string& p_clip, float p_seconds) {
     CancelCall(Call<&ZODEnemy::Walk>(this));
     clips->CrossFade(p_clip, 0.1f);

@@ -102,7 +102,7 @@ void ZODGameController::ReadKeys() {
     }
 }
 
-// Where stick or arrow keys point, and without them to a finger on the field or a mouse that moves.
+// The player aims where the stick or the arrow keys point; without them, at a finger on the field or at a moving mouse.
 void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};

@@ -6,7 +6,7 @@
 
 namespace game::arcade::hoverrunner {
 
-// Each family has one curve that speeds up. Run backwards it slows down, and half of each makes up the third.
+// Each family is defined by its ease-in curve. Its ease-out is the same curve backwards, and its ease-in-out joins the two at half size.
 using EaseCurve = float (*)(float);
 static float In(EaseCurve p_curve, float p_time) { return p_curve(std::clamp(p_time, 0.f, 1.f)); }
 static float Out(EaseCurve p_curve, float p_time) { return 1 - In(p_curve, 1 - p_time); }

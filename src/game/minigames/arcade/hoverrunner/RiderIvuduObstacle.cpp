@@ -82,7 +82,7 @@ void RiderIvuduObstacle::Turn() {
     if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
 }
 
-// To the left or to the right, wherever the ship is; by chance when it is straight ahead.
+// The sign of the direction to the player along z, at random when they are straight ahead. At the edge of the track it points inwards.
 float RiderIvuduObstacle::SideOfPlayer() const {
     const float place = std::round(object().position().z), distance = std::round(player->position().z - object().position().z);
     if (std::abs(place) >= EDGE) return place > 0 ? -1.f : 1.f;

@@ -26,7 +26,7 @@ public:
     Ref<ArcadeGameButton> arcadeButtonLeft, arcadeButtonRight;
     Ref<SceneObject> hitItem, hitObstacle, lossEffect;
     Ref<ObjectPools> pools;
-    float normalSpeed = 10, maxSpeed = 60;  // units a second, the latter with the laser
+    float normalSpeed = 10, maxSpeed = 60;  // units a second; the maximum applies with the laser
     float speedIncreaseFactor = 1;
     float turnSpeed = 10, turnAngle = 30;          // units a second sideways; degrees
     float laserModeTime = 8, magnetModeTime = 10;  // seconds

@@ -126,7 +126,7 @@ void RiderIvuduTrack::HideGround() {
     if (Random::Chance(0.5f)) tiles[static_cast<std::size_t>(second)]->SetActive(false);
 }
 
-// One, two, or on all tiles but two.
+// Puts bombs on one tile, on two, or on all but two.
 void RiderIvuduTrack::CreateBombs() {
     const int kind = Random::Int(0, 3), first = RandomTile(), second = (first + Random::Int(1, tileCount())) % tileCount();
     for (int tile = 0; tile < tileCount(); ++tile) {

@@ -49,7 +49,7 @@ public:
     std::vector<Environment> environments;
     float pieceLength = 12, tileWidth = 3;
     int firstPathNumber = 5, initialPath = 10;          // bare pieces at the beginning, and others ahead
-    int minCoinPathNumber = 5, maxCoinPathNumber = 10;  // pieces of a coin run; the latter is never reached
+    int minCoinPathNumber = 5, maxCoinPathNumber = 10;  // pieces of a coin run; the maximum is exclusive
     float coinFrequency = 0.1f, coinPathFrequency = 0.1f, laserFrequency = 0.1f, magnetFrequency = 0.1f;
 
     void Reset();   // lays the first stretch

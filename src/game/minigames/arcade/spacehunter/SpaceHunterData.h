@@ -72,8 +72,8 @@ struct LevelConfig {
     EXPOSE(LevelConfig, void, minLevel, maxLevel, minCoinNumber, maxCoinNumber, healingAmount, heartFrequency, magnetFrequency,
            multipleBulletsFrequency, maxActiveEnemy, listEnemyConfig)
 public:
-    int minLevel = 0, maxLevel = 10;            // the waves that are like this; the latter is the first one that is not
-    int minCoinNumber = 3, maxCoinNumber = 10;  // that an enemy drops; the latter is never reached
+    int minLevel = 0, maxLevel = 10;            // the waves that are like this; maxLevel is exclusive
+    int minCoinNumber = 3, maxCoinNumber = 10;  // the coins that an enemy drops; maxCoinNumber is exclusive
     int healingAmount = 50;                     // by a heart
     float heartFrequency = 0.1f, magnetFrequency = 0.1f, multipleBulletsFrequency = 0.1f;  // how likely an enemy drops one
     int maxActiveEnemy = 3;                                                                // at a time

@@ -64,7 +64,7 @@ public:
 
 private:
     struct Lesson {
-        const char *id, *message;  // the former is a stored flag of the profile
+        const char *id, *message;  // the id is a stored flag of the profile
     };
     void ShowTutorial(const Lesson& p_lesson);
 };

@@ -79,7 +79,7 @@ public:
     Ref<SceneObject> groundPrefab, lastGroundPrefab, stairPrefab, torusTrapPrefab, coinPrefab;
     Ref<SceneObject> startPoint;                                       // the scenery around the first square
     std::vector<Ref<SceneObject>> listTrapPrefab;                      // in the order in which they come into play
-    std::vector<Ref<SceneObject>> listObstaclePrefab, listRockPrefab;  // the latter carry the corners
+    std::vector<Ref<SceneObject>> listObstaclePrefab, listRockPrefab;  // the rocks carry the corners
     float coinFrequency = 0.1f, stairFrequency = 0.1f, hiddenGroundFrequency = 0.1f, trapFrequency = 0.1f, obstacleFrequency = 0.1f;
     int minGroundNumber = 4, maxGroundNumber = 7;  // squares of a leg, without its corner
     int initialGround = 15;                        // steps laid ahead at the beginning

@@ -31,7 +31,7 @@ public:
     Ref<ClipPlayer> anim;
     Ref<ObjectPools> pools;
     Ref<SceneObject> freezingParticle, firedParticle, pushParticle;
-    float maxMovingSpeed = 5, minMovingSpeed = 1;  // units a second, the latter in a speed-down trap
+    float maxMovingSpeed = 5, minMovingSpeed = 1;  // units a second; the minimum applies in a speed-down trap
     float maxJumpForce = 10, minJumpForce = 2;     // upwards, likewise
     float gravity = 14;
     float smoothFixedPosTime = 0.5f;  // seconds to the middle of the new leg after a turn

@@ -74,7 +74,7 @@ void Arena::SetUpPlayer(BattlePlayerController& p_player) {
         if (const auto chosen = equipmentPanel->GetPick(slot).As<WeaponVO>()) slots[slot]->weapon = chosen;
 }
 
-// Of more players than start points, some share one.
+// If there are more players than start points, some share one.
 static Ref<SceneObject> StartPoint(const std::vector<Ref<SceneObject>>& p_points, int p_index) {
     return p_points.at(static_cast<std::size_t>(p_index) % p_points.size());
 }

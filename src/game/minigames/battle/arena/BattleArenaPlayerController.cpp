@@ -21,7 +21,7 @@ bool BattleArenaCharacterInput::IsTarget(const PlayerBaseController& p_player) c
     return player && owner && !player->isDead && owner->IsOpponent(*player);
 }
 
-// In a free-for-all, everybody is.
+// In a free-for-all, everybody else is an opponent.
 bool BattleArenaPlayerController::IsOpponent(const Fighter& p_player) const {
     return &p_player != this && (p_player.playerTeam != playerTeam || (currentMode && currentMode->type == MODE_TYPE::FREE_FOR_ALL));
 }

@@ -121,7 +121,7 @@ void BattleGameController::GameReadyToStart() {
     if (isGameOver) return;  // the others have left meanwhile
     Parent::GameReadyToStart();
     currentLevel->ShowLevel();
-    if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // every client has created its copy by now
     itemsHandler->SpawnInitItems();
     ShowPlayPanel();
     StartRoutine(_GameStart());

@@ -117,7 +117,7 @@ void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, 
     RequestCollectItem(p_item.id);
 }
 
-// Of two claims the second finds nothing. All clients receive them in the same order.
+// All clients receive the claims in the same order, and a second claim for an item finds nothing.
 void BattleItemsHandler::CollectItem(const std::string& p_user, const ItemAction& p_action) {
     RequireInRange(p_action.position, 0, static_cast<int>(locations.size()) - 1);
     ItemHolder& holder = allItems[p_action.position];

@@ -140,7 +140,7 @@ AIAttackDrone& Intro::GeneratePlayerDrone() {
     return drone;
 }
 
-// Its hits count as the player's.
+// The hits of the drone count as the player's.
 void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage) {
     if (mainPlayer) OnActionHitTarget(mainPlayer->player(), p_target, p_bullet, p_damage);
 }

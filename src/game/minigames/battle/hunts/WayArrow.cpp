@@ -26,7 +26,7 @@ void WayArrow::PassStops() {
         if (Distance(traveller->position(), stops[i]->position()) < reach) next = i + 1;
 }
 
-// It stands before the camera and leans back, so that ahead is up.
+// The needle stands in front of the camera and leans back, so that it points up when the goal is straight ahead.
 void WayArrow::TurnNeedle(const SceneObject& p_eye, const Vector3& p_goal) const {
     constexpr Vector3 PLACE{0, 0.34f, 1.2f};  // as seen from the camera
     constexpr float LEANING = 40;             // degrees

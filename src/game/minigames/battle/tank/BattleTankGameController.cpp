@@ -127,7 +127,7 @@ int TankMatch::HitScore(const Fighter& p_victim) const { return dynamic_cast<con
 
 void TankMatch::GameReadyToStart() {
     Parent::GameReadyToStart();
-    if (!isGameOver && mainPlayer) SendActionEquip();  // by now everybody has a receiver for it
+    if (!isGameOver && mainPlayer) SendActionEquip();  // every client has created its copy of the tank by now
 }
 
 BattleTankPlayPanel& TankMatch::tankPanel() const { return dynamic_cast<BattleTankPlayPanel&>(playPanel()); }

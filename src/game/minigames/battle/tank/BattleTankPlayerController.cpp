@@ -57,7 +57,7 @@ void BattleTankCharacterInput::UpdateKeyMovingTarget() {
     locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), object().forward() * inputVertical));
 }
 
-// It stops as soon as nobody steers it on.
+// The tank stops as soon as nobody steers it.
 void BattleTankCharacterLocomotion::OnLateFrame() {
     MachineLocomotion::OnLateFrame();
     LetTargetLapse();

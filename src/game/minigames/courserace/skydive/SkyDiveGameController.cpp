@@ -127,7 +127,7 @@ void Game::StartGame() {
 }
 
 void Game::OnBecomeHost() {
-    if (isStarted) currentCourse->SpawnFullLevelCourse();  // the one before may not have come to it
+    if (isStarted) currentCourse->SpawnFullLevelCourse();  // the last host may have left before it was complete
 }
 
 void Game::LoadMainPlayerEquipment() {
@@ -147,7 +147,7 @@ Routine Game::StartSequence() {
     StartGameCountDown();
 }
 
-// Until now the whole platform has been in the picture, with the planet far below.
+// Moves the camera behind the player. Until now it has shown the whole platform, with the planet far below.
 void Game::StartGameCountDown() {
     if (isGameOver) return;
     player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);

@@ -58,7 +58,7 @@ Table GameGatewayHandler::lobbyChoices() const {
     return choices;
 }
 
-// After a match. Whoever comes first creates the new room, with the same mode and track.
+// Called after a match. The first player who returns creates the new room, with the same mode and track.
 void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
     const Value& chosen = p_choices.Find(SFSVariable::ROOM_GAME_MODE);
     const Shared<MinigameModeVO> mode = chosen.Is<std::string>() ? gameController->GetGameModeVO(chosen.As<std::string>()) : nullptr;

@@ -170,7 +170,7 @@ void GameGatewayHandler::EventConnectionRetry(const EventObject&) {
     missingPlayer.clear();
 }
 
-// This is up to the host, or to the next player when it is the host who does not answer.
+// Only the host does this, or the next player when it is the host who does not answer.
 void GameGatewayHandler::KickIdlePlayers() {
     constexpr float GRACE_SECONDS = 10;
     const auto isIdle = [](const Shared<UserData>& p_user) { return !p_user->isMe && SFSManager::CheckLongIdle(p_user->lastPing); };

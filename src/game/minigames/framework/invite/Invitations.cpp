@@ -27,7 +27,7 @@ void Invitations::Initialise() {
 
 // ---- Sent
 
-// By name: whoever answers from another realm or game has a new record.
+// Compares names, since a user who answers from another realm or game has a new record.
 std::vector<Invitations::Invitation>::iterator Invitations::Find(const Shared<UserData>& p_invitee) {
     return std::ranges::find_if(sent, [&](const Invitation& p_sent) { return p_invitee && p_sent.invitee->username == p_invitee->username; });
 }
@@ -112,7 +112,8 @@ void Invitations::RefuseQueued(bool p_isSocialOnly) {
 
 static void ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }
 
-// It has expired, or its inviter has started or left. The question goes; whoever has accepted meanwhile is told in the minigame.
+// The invitation has expired, or its inviter has started or left. The question disappears. A player who has accepted meanwhile is told in the
+// minigame.
 void Invitations::EventEnd(const EventObject& p_event) {
     const int id = p_event.data.As<Table>().Get<int>("id");
     const Shared<GameInviteData>& accepted = GameGateway::invitedData;

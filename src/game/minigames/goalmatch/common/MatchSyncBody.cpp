@@ -83,7 +83,7 @@ void MatchSyncBody::ReceivedSyncPosition(Vector3 p_position) {
 }
 
 MatchSyncBody::Motion MatchSyncBody::Foresee(Motion p_motion, float p_seconds) const {
-    constexpr float SLACK = 0.9f;  // what it lies on or touches already is not in its way
+    constexpr float SLACK = 0.9f;  // the body is swept slightly smaller, so that what it touches already does not stop it
     for (int bounces = 0; bounces < 3 && p_seconds > 0; ++bounces) {
         const float speed = p_motion.velocity.length();
         const Vector3 direction = p_motion.velocity.normalized();

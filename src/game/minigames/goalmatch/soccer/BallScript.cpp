@@ -203,7 +203,7 @@ void BallControl::OnTriggerBegin(Collider& p_other) {
     OnTriggerStay(p_other);
 }
 
-// It may have been in reach before it was free.
+// The ball may have been in reach before it was free.
 void BallControl::OnTriggerStay(Collider& p_other) {
     const Ref<BallScript> touched = BallScript::Of(p_other);
     if (touched && touched->isHost && !ballPossesion && !touched->onPlayerPossesion && !touched->hasScored) OnBallPossesion();

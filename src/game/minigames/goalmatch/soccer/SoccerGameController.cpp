@@ -229,7 +229,7 @@ Routine Match::_Countdown(bool p_isFirst) {
     else KickOff();
 }
 
-// By its own countdown, or when the host has started and this client was busy.
+// Called by this client's own countdown, or by the host's start if the client was busy.
 void Match::KickOff() {
     if (isGameOver || inPlay) return;
     DbLog::Log("START GAME");

@@ -181,7 +181,7 @@ void Player::OnPhysicsStep() {
     CheckSteal();
 }
 
-// They lie on the ground in a slide, and stand up gradually.
+// The player lies on the ground in a slide, and stands up gradually.
 void Player::ControlCapsuleHeight() {
     constexpr float LYING = 0.8f, RISING = 2;  // metres; metres per second
     CapsuleCollider& capsule = *locomotion()->collider;
@@ -205,7 +205,7 @@ void Player::CheckSteal() {
 
 // ---- Stuns, skills and what they aim at
 
-// It ends a slide, too.
+// Stuns the player for a while, which also ends a slide.
 void Player::StopMovement(float p_seconds) {
     for (const char* action : {"_Slide", "_Stun"}) StopRoutine(action);
     isSliding = false;

@@ -48,7 +48,7 @@ void SoccerSkillsPanel::SetSkillSlot(int p_slot) {
     Refresh();
 }
 
-// One that the other slot has changes places with this slot's.
+// If the other slot has the skill, the two slots swap theirs.
 void SoccerSkillsPanel::SelectSkill(int p_skill) {
     int &own = chosen[static_cast<std::size_t>(skillSlotIndex)], &other = chosen[static_cast<std::size_t>(1 - skillSlotIndex)];
     if (p_skill == own) return;

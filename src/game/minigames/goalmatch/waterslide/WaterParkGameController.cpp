@@ -81,7 +81,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-// One behind the other.
+// The players start one behind the other.
 void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
     const float percent = static_cast<float>(playerIndex) * APART + firstPercent;
@@ -125,7 +125,7 @@ void Race::StartGame() {
     roadCam->follow = roadCam->lookAt = mainPlayer->rotationCenter;
     flyCam->follow = flyCam->lookAt = jumpCam->follow = jumpCam->lookAt = &mainPlayer->object();
     ShowCamera(*roadCam);
-    mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy by now
     playerProgress->SetPlayers(playerIndex, playerProgress->mainPlayerID);
     for (std::size_t i = 0; i < playerProgress->followers.size(); ++i) playerProgress->followers[i]->progressUI = panel().players.at(i);
     panel().ShowProgress(playerIndex, playerProgress->mainPlayerID);
@@ -149,7 +149,7 @@ Routine Race::_Countdown() {
     else StartRace();
 }
 
-// By its own countdown, or when the host has started and this client was busy.
+// Called by this client's own countdown, or by the host's start if the client was busy.
 void Race::StartRace() {
     if (stage >= Stage::RACE || !mainPlayer) return;
     StartMoving();

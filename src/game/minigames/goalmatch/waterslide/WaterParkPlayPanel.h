@@ -55,7 +55,7 @@ public:
     std::string goalText, failText;  // in a racer's row
     std::string failMessage;         // for a player who has not reached the goal
 
-    void DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds);  // the latter are the local player's
+    void DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds);  // the time is that of the local player
 };
 
 }  // namespace game::waterslide

@@ -24,11 +24,11 @@ class CookingGuide {
 public:
     explicit CookingGuide(const ReceipeController& p_kitchen) : kitchen(p_kitchen) {}
 
-    Shared<MenuIngredientsVO> FindBegunDish() const;  // of which most is there; the first of the menu in an empty kitchen
+    Shared<MenuIngredientsVO> FindBegunDish() const;  // the dish that is closest to completion; in an empty kitchen the first on the menu
     NextStep FindNext(const MenuIngredientsVO& p_dish) const;
 
 private:
-    // How an ingredient is to be had. Without a text it can be taken from its place, and without a place, too, it is in the making.
+    // How to get an ingredient. Without a text it is ready at its place; with neither text nor place somebody is already preparing it.
     struct Supply : NextStep {
         bool isBegun = true;  // somebody has worked for it
     };

@@ -32,7 +32,7 @@ bool HeatingSlot::GiveWay(const std::string& p_userName) {
     if (isFree()) return true;
     if (!food || !isCooking || ActiveTime > AT_ONCE) return false;
     if (p_userName >= food->CurrentUsername) {
-        if (receipeController->IsMe(food->CurrentUsername)) SaveState();  // over what the other one has written
+        if (receipeController->IsMe(food->CurrentUsername)) SaveState();  // the other player has overwritten the room variable
         return false;
     }
     HeatedItem& lost = *food;
@@ -41,7 +41,7 @@ bool HeatingSlot::GiveWay(const std::string& p_userName) {
     return true;
 }
 
-// Nothing is done before it begins, or anybody could set a station on fire.
+// An end time in the past would let other clients set a station on fire at once.
 void HeatingSlot::BeginCooking(HeatedItem& p_food, std::int64_t p_endTime) { StartCooking(p_food, std::max(p_endTime, FindEndTime(0))); }
 
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
@@ -62,10 +62,11 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     receipeController->Play(startSound, &object());
 }
 
-// Less than none while it cooks.
+// Negative while the food cooks.
 float HeatingSlot::secondsSinceDone() const { return Clock::realTime() - SFSManager::ToLocalTime(endTime); }
 
-// Word of a player who takes food out in the last moment comes when it has caught fire here, or the other way round: it is as they saw it.
+// When a player takes food out at about the moment at which it burns, latency may let it burn on one client and not on the other. What the player has
+// seen counts.
 void HeatingSlot::AgreeWithTaker(bool p_isBurned) {
     constexpr float LATENCY = 1;  // seconds, at the most
     const bool isClose = std::abs(secondsSinceDone() - MaxBurnTime) < LATENCY;
@@ -101,7 +102,7 @@ void HeatingSlot::Release(KitchenItem& p_item) {
 }
 
 void HeatingSlot::StartBurning() {
-    // As if something had been done for long enough, also where food that still cooks catches fire.
+    // The fire's timers run from the end time. Where food catches fire while it still cooks, that is moved into the past.
     const std::int64_t latestEnd = FindEndTime(-MaxBurnTime);
     if (endTime == 0 || endTime > latestEnd) endTime = latestEnd;
     isBurning = true;

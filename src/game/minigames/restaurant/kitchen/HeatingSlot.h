@@ -44,13 +44,13 @@ public:
     bool canTakeOut() const { return isOccupied && !isCooking; }
     // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
     bool GiveWay(const std::string& p_userName);
-    std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
+    std::int64_t FindEndTime(float p_seconds) const;  // the server time that many seconds from now
 
     void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);  // a player has just put it in, and says when it will be done
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // its end may lie in the past
     void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
-    void AgreeWithTaker(bool p_isBurned);                                                            // whom the food has burnt for, or not
-    void TakeOut();                                                                                  // empties it; a fire goes on
+    void AgreeWithTaker(bool p_isBurned);  // takes over whether it had burnt on their client
+    void TakeOut();                        // empties it; a fire goes on
     void StartBurning();
     void SyncBurningOff();  // the fire is out, and what has burnt still lies there
 

@@ -19,14 +19,14 @@ class KitchenObject : public Component {
 public:
     Ref<ReceipeController> receipeController;  // the kitchen that it is in
 
-    virtual Ref<KitchenItem> itemToPickUp();      // what a touch takes up
-    virtual void Tap(const Vector3& /*p_at*/) {}  // the local player has touched that point, and there is no such thing
+    virtual Ref<KitchenItem> itemToPickUp();      // the item that a touch picks up
+    virtual void Tap(const Vector3& /*p_at*/) {}  // the local player has touched that point, and there is nothing to pick up
     virtual bool CanTake(const KitchenItem& /*p_item*/) const { return false; }
     virtual void Take(KitchenItem& /*p_item*/) {}
-    virtual void Release(KitchenItem& /*p_item*/) {}                             // which was fixed to it, and goes elsewhere
-    virtual bool IsHinted(const KitchenItem& /*p_item*/) const { return true; }  // what takes everything needs no arrow
-    virtual Vector3 hintPosition() const;                                        // where it points
-    virtual bool hasSign() const { return false; }                               // of its own, which an arrow would cover
+    virtual void Release(KitchenItem& /*p_item*/) {}                             // an item that was pinned to this object goes elsewhere
+    virtual bool IsHinted(const KitchenItem& /*p_item*/) const { return true; }  // false: no arrow points here, although it can take the item
+    virtual Vector3 hintPosition() const;                                        // the place that the arrow points at
+    virtual bool hasSign() const { return false; }                               // it shows a display of its own, which an arrow would cover
 
     void OnCreate() override;  // overrides call it first
 };

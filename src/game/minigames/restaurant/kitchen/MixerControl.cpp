@@ -52,7 +52,8 @@ void MixerControl::SetIngredients(const Flags& p_ingredients) {
     IndicatorObj->SetActive(true);
 }
 
-// As a rule who pours last reports. Players who pour at the same moment do not know of one another's: then it is the first in the alphabet.
+// The player who pours last reports what comes out. Players who pour at the same moment do not know of each other's ingredients; of them it is the
+// first in the alphabet.
 void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userName) {
     bool isInformed = true;
     for (std::size_t i = 0; i < p_ingredients.size(); ++i) isInformed = isInformed && (p_ingredients[i] || !ingredientsOn[i]);
@@ -85,7 +86,7 @@ void MixerControl::OnFrame() {
 void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
 
 void MixerControl::StopMixerAnim() {
-    constexpr float PATIENCE = 2;  // seconds until the host serves in place of whoever should
+    constexpr float PATIENCE = 2;  // seconds until the host serves in place of the player who should
     ingredientsOn = {};
     SetIngredients({});
     IndicatorObj->SetActive(false);

@@ -41,8 +41,8 @@ public:
     std::string CurrentUsername;  // who tells the others what happens to it
 
     bool CanPour(const std::string& p_ingredient) const;
-    void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // that player's box has poured
-    void Pour(const Flags& p_ingredients, const std::string& p_userName);            // that player knows of these ingredients, and added one
+    void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // called when that player's box has poured
+    void Pour(const Flags& p_ingredients, const std::string& p_userName);  // all ingredients that the player saw in it, with the one they added
     void StartMixing(float p_secondsLeft);
     bool isReporting() const;  // the local player does so
 

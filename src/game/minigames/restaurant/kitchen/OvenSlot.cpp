@@ -35,7 +35,7 @@ void OvenSlot::Take(KitchenItem& p_item) {
 
 void OvenSlot::SendBurningOff() { receipeController->syncGameAction->OvenBurningOff(number); }
 
-// Its fire spreads once, however many see it.
+// Only the host reports this, so that the fire spreads once, however many players see it.
 void OvenSlot::OnSpread() {
     if (receipeController->gatewayHandler->isHost()) receipeController->syncGameAction->OvenBurning(number);
 }

@@ -104,7 +104,7 @@ Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObje
 
 // ---- Ids
 
-// After the highest number, which anybody may give, they begin anew.
+// After MAX_NUMBER the numbers start again at 1. Any client may send an item with the highest one.
 std::string ReceipeController::GenId(std::string_view p_source) {
     std::string id;
     do {
@@ -175,7 +175,7 @@ KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const
     return item;
 }
 
-// Somebody who is here already simulates it: its maker, as a rule. A player who comes back does not, though they have made it.
+// A player who was here before simulates the item, usually its maker. If its maker is the local player, who has just come back, it is somebody else.
 KitchenItem& ReceipeController::RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record) {
     KitchenItem& item = AddItem(p_template, p_record.id, p_record.position(), p_record.owner);
     item.CurrentUsername = IsMe(p_record.owner) ? "" : p_record.owner;

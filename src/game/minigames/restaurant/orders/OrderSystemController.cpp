@@ -131,7 +131,7 @@ void OrderSystemController::FindNextWaiter() {
     if (!orderList.empty() && hasPaid() && gameController->GetStaffName().empty()) SendActionStartOrderAction(gameController->userName());
 }
 
-// Whoever has waited in vain, for the waiter or for the kitchen, begins anew.
+// A customer who has waited in vain, for the waiter or for the kitchen, raises their hand again.
 void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
     RemovedOrderFromList(p_action.target);
     LoadPlayerOrderHand(p_action.target);

@@ -113,7 +113,7 @@ private:
 
     bool IsStaff(const std::string& p_userName) const;
     bool MayGreet(const std::string& p_staff) const;  // whether this waiter may greet the local guest
-    void Refuse(const std::string& p_staff);          // they came too late to greet the local guest
+    void Refuse(const std::string& p_staff);          // sends away a waiter who came too late to greet the local guest
     void FindNextWaiter();
     bool hasPaid() const;                       // the local guest, for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that

@@ -167,7 +167,7 @@ void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {
 
 // ---- Claims. A player holds one button at most, and one that is taken stays with its holder.
 
-// Of two who choose an instrument at once, the one in the lower slot has it.
+// When two players choose an instrument at once, the one in the lower slot keeps it, and the other one gives it up.
 void BandGameLobbyPanel::GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user) {
     constexpr float AT_ONCE = 1;  // seconds
     const bool isAtOnce = p_instrument == selectedInstrument && Clock::realTime() < choiceTime + AT_ONCE;

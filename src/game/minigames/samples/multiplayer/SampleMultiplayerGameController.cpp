@@ -68,7 +68,7 @@ void Controller::ShowPlayPanel() {
 
 void Controller::StartGame() {
     for (const Player& player : allPlayers()) player->EnablePhysics(true);
-    mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy by now
     Audio::StopMusic();
     countdown->EventGo = Call<&Controller::EventGo>(this);
     countdown->Play(gatewayHandler->WaitAfterServer(1));

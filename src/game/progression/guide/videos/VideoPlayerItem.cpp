@@ -63,7 +63,7 @@ void VideoPlayerItem::CloseVideoHelp() {
     object().Destroy();
 }
 
-// It may go with its scene.
+// The scene may end before the video is closed.
 void VideoPlayerItem::OnDestroy() {
     if (!isClosed) VideoPlayerManager::isPlaying = false;
 }

@@ -20,7 +20,7 @@ void PadSign::OnFrame() {
     if (Distance(realm->mainPlayer()->object().position(), pad) < NEARBY) EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, pad);
 }
 
-// It has no collider, which the camera and jumping players would bump into.
+// The sign has no collider, since the camera and jumping players would bump into it.
 bool PadSign::IsTapped() const {
     constexpr float RADIUS = 0.65f;
     const InputController& input = *InputController::instance;

@@ -24,10 +24,10 @@ void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
     isOpen = !isDefaultClose;
     isLockState = isDefaultLockState;
     if (isAutoActiveCollider) EnableColliders(!isOpen);
-    if (isOpen) Animate(true, "");  // or it would look closed
+    if (isOpen) Animate(true, "");  // the animator starts with the closed door
 }
 
-// By now the door of a friend has its id.
+// Not in Init: a door that another player has built gets its network id, which names the room variable, only after that.
 void WorldActionDoor::OnStart() {
     WorldObjectAction::OnStart();
     if (!isSelectToggleDoor) return;

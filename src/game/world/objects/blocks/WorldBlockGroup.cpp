@@ -254,12 +254,12 @@ void WorldBlockGroup::LoadChildren(const Table& p_data, bool p_buildPhysicsAndMa
     SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
 }
 
-// Such as the gate of a race, which asks whoever it touches.
+// Whether the model reacts to players who touch it. The gate of a race does, for example, and asks them a question.
 static bool HasTriggerArea(const SceneObject& p_model) {
     return std::ranges::any_of(p_model.GetAllInChildren<Collider>(), [](const Ref<Collider>& p_collider) -> bool { return p_collider->isTrigger; });
 }
 
-// Only blocks are made, so neither nested groups nor any other item of the catalogue; and in other players' machines none with a trigger area.
+// Creates only blocks, neither nested groups nor other items of the catalogue. In other players' machines, blocks with a trigger area are left out.
 void WorldBlockGroup::LoadChild(const Value& p_entry) {
     const Table& data = p_entry.As<Table>();
     const Shared<ItemVO> item = ItemManager::GetItem(data.Get<std::string>("i"));

@@ -120,8 +120,10 @@ void BlockBuilderData::RemoveBlock(const std::string& p_id, bool p_remoteAction)
 void BlockBuilderData::UpdateBlockTransform(const BlockDAO& p_change, bool p_remoteAction) {
     const Shared<BlockDAO> block = FindBlock(p_change.nId);
     if (!block) return;
-    if (!p_remoteAction) RememberBlock(*block);
-    if (!p_remoteAction) unanswered.push_back({SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, p_change});
+    if (!p_remoteAction) {
+        RememberBlock(*block);
+        unanswered.push_back({SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, p_change});
+    }
     block->pos = p_change.pos;
     block->rot = p_change.rot;
     block->scale = p_change.scale;
@@ -131,8 +133,10 @@ void BlockBuilderData::UpdateBlockTransform(const BlockDAO& p_change, bool p_rem
 void BlockBuilderData::UpdateBlockData(const BlockDAO& p_change, bool p_remoteAction) {
     const Shared<BlockDAO> block = FindBlock(p_change.nId);
     if (!block) return;
-    if (!p_remoteAction) RememberBlock(*block);
-    if (!p_remoteAction) unanswered.push_back({SFSCommand::WORLD_BLOCK_DATA_UPDATE, p_change});
+    if (!p_remoteAction) {
+        RememberBlock(*block);
+        unanswered.push_back({SFSCommand::WORLD_BLOCK_DATA_UPDATE, p_change});
+    }
     if (p_change.isChangeColor) block->color = p_change.color;
     if (p_change.isChangeMaterial) block->material = p_change.material;
     block->isChangeColor |= p_change.isChangeColor;
@@ -160,7 +164,7 @@ void BlockBuilderData::EventBlock(EventObject& p_event) {
 
 void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const Table& change = p_event.data.As<Table>();
-    const auto& id = change.Get<std::string>(p_event.data2 && change.Has("oid") ? "oid" : "id");  // a refused block keeps the id that it has here
+    const auto& id = change.Get<std::string>(p_event.data2 && change.Has("oid") ? "oid" : "id");  // a refused block keeps its local id
     if (p_event.data2 || change.Get("status", 0) == IS_ANSWER) ForgetChange(p_event.eventId, id);
     if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
     const int status = change.Get<int>("status");
@@ -185,8 +189,8 @@ void BlockBuilderData::ForgetChange(std::string_view p_command, const std::strin
     if (found != unanswered.end()) unanswered.erase(found);
 }
 
-// Of two players who move or paint a block at once, the last one counts. What somebody else has done arrives before the answers to all that the
-// server has heard later.
+// When two players change a block at once, the change that reaches the server last wins. Ours is still unanswered when somebody else's arrives, so
+// the server gets it later, and it is applied again.
 void BlockBuilderData::RepeatChanges(const std::string& p_id) {
     for (const auto& [command, block] : unanswered) {
         if (block.nId != p_id) continue;

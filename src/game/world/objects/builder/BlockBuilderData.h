@@ -58,12 +58,12 @@ private:
     const Shared<WorldRoomVO> world;
     std::int64_t assetIndex = 0;  // the edition of the realm on the server
     std::unordered_map<std::string, Shared<BlockDAO>> blocks;
-    std::unordered_map<std::string, Shared<BlockDAO>> unconfirmed;  // as they were before changes that the server has yet to answer; none: new
+    std::unordered_map<std::string, Shared<BlockDAO>> unconfirmed;  // the state before an unanswered change; nullptr for a new block
     struct Change {
         std::string_view command;
         BlockDAO block;
     };
-    std::vector<Change> unanswered;  // what the player has moved and painted
+    std::vector<Change> unanswered;  // blocks that the player has moved or painted
     std::vector<Shared<EventObject>> listWaitingActions;
     EventListeners listeners;
 };

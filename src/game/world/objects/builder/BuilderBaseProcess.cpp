@@ -222,7 +222,7 @@ void BuilderBaseProcess::StopDragObject(Ref<WorldObject> p_object) {
     EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
 }
 
-// The object is let go of first: the panel answers the end of the edit with events of its own.
+// Clears actionObject first, since the panel answers the end of the edit with events that look at it.
 void BuilderBaseProcess::ClearCurrentActionObject() {
     const Ref<WorldObject> held = std::exchange(actionObject, nullptr);
     if (!held) return;
@@ -284,7 +284,7 @@ void BuilderBaseProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destr
 
 // ---- Selection
 
-// A machine that stands in the realm counts as one thing, which only the machine builder takes apart.
+// A machine in the realm counts as one object. Only the machine builder can edit its blocks.
 bool BuilderBaseProcess::IsEditable(const WorldBlockObject& p_block) const {
     const Ref<SceneObject> parent = p_block.object().parent();
     const bool isPlacedHere = parent && (parent == container || parent->parent() == container);

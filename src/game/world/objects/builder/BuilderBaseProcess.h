@@ -97,7 +97,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    // What has been finished.
+    // Called after each finished change.
     virtual void SynchNewObject(WorldObject&) {}
     virtual void SynchMoveObject(WorldObject&) {}
     virtual void SynchRemoveObject(WorldObject&) {}
@@ -122,7 +122,7 @@ protected:
     virtual void EventChangeSelectedObject(const EventObject& p_event);
     virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
 
-    int actionFrame = 0;  // of the last action in the panel: a touch that lifts then was none on the world
+    int actionFrame = 0;  // when something was last chosen or placed: the release of that touch must not place anything
 
 private:
     void EventUISelectBuildObject(const EventObject& p_event);

@@ -76,7 +76,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     if (touchUse == TouchUse::OPEN && (input.isMainTouchBegin || !input.isHasMainTouch())) TurnToViewer(*actionObject);
     const Hit surface = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
     if (!surface) {
-        if (actionObject == lastCloneObject && !input.isHasMainTouch()) return;  // it waits where it is
+        if (actionObject == lastCloneObject && !input.isHasMainTouch()) return;  // a new copy waits where ShowBeside has put it
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
     }

@@ -36,7 +36,7 @@ void BuilderGlobalProcess::CallDestroy() {
     BuilderBaseProcess::CallDestroy();
 }
 
-// Changes that arrive before the first target make no objects: the records have them already.
+// Objects are made from the records now. Changes that arrived earlier are in those records already.
 void BuilderGlobalProcess::SetFollowTarget(SceneObject& p_target) {
     const bool isFirst = !followTarget;
     followTarget = &p_target;
@@ -66,7 +66,7 @@ static void ApplyPaint(WorldObject& p_object, const BlockDAO& p_block) {
     if (p_block.isChangeMaterial) p_object.SetMaterialVO(ItemManager::GetItem<PaintMaterialVO>(p_block.material));
 }
 
-// Whatever scale somebody sends, the object stays within its own limits.
+// The scale comes from another client, and is kept within the object's limits.
 static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
     Vector3 scale = p_block.scale;
     if (const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo)
@@ -94,8 +94,8 @@ void BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
     MakeRoomFor(made);
 }
 
-// Of two players who build on one spot at once, the server hears one first. The other gets to know of that block before the answer to their own,
-// and takes theirs back.
+// When two players build on one spot at once, the server accepts the first block. The other player receives it before the answer to their own, and
+// takes their own back.
 void BuilderGlobalProcess::MakeRoomFor(const WorldObject& p_object) {
     for (const std::string& id : blockBuilderData->FindUnconfirmedNew()) {
         const Ref<WorldObject> late = handlerObject->GetTrackObject(id);

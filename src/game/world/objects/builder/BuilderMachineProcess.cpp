@@ -39,12 +39,12 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
     answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
     machineIconCam->enabled = false;
-    if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // who walks on the ground below it
+    if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // the player may walk through the platform's surface
         for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())
             Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
 }
 
-// What is left on the platform goes back into the inventory with the realm, and saved machines stay as they are.
+// When the player leaves the realm, the blocks on the platform go back into the inventory. Saved machines stay saved.
 void BuilderMachineProcess::CallDestroy() {
     ReturnItems(allObjects);
     for (const WorldBlockGroup& group : LiveList(allGroups)) KeepMachine(group.nId);
@@ -83,7 +83,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     workshop->SetActive(p_active);
 }
 
-// Where nothing solid stands, or the fewest things: in front of the player, or else at another side of them.
+// The place with the fewest solid things: in front of the player if possible, otherwise at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
     constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};  // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
@@ -101,7 +101,7 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
     return best;
 }
 
-// Over the highest ground of its place. The camera goes round it, until the builder is switched off.
+// Puts the platform above the highest ground at its place. The camera orbits it until the builder is switched off.
 void BuilderMachineProcess::PlaceWorkshop() {
     constexpr float HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
@@ -207,7 +207,7 @@ void BuilderMachineProcess::DestroyObject(Ref<WorldObject> p_object, bool p_chec
     BuilderBaseProcess::DestroyObject(p_object, p_checkInventory, p_syncRemove);
 }
 
-// A saved machine of which nothing is left, or which has become a part of another one, is no more.
+// A saved machine is removed from the player's machines when nothing is left of it, or when it has become a part of another one.
 void BuilderMachineProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool) {
     if (!p_group) return;
     std::erase(allGroups, p_group);
@@ -237,7 +237,7 @@ Ref<WorldBlockGroup> BuilderMachineProcess::GetMainGroup() const {
     return largest == allGroups.end() ? nullptr : *largest;
 }
 
-// It stands there as it is among the player's machines.
+// Whether the player's machines include this one exactly as it is now.
 bool BuilderMachineProcess::IsSaved(const WorldBlockGroup& p_group) {
     return !p_group.isGroupChanged && PlayerManager::machineInventory().HasMachine(p_group.nId);
 }
@@ -300,7 +300,7 @@ void BuilderMachineProcess::DetachObject(Ref<WorldObject> p_object) {
     CheckAndSeperateSubGroup(group);
 }
 
-// The first part keeps the group.
+// Splits a group whose blocks no longer hang together. The first part keeps the group; returns the number of parts.
 int BuilderMachineProcess::CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group) {
     if (!p_group) return 0;
     if (p_group->hasNoObject()) {

@@ -51,7 +51,7 @@ public:
     virtual void RemoveLinkObject(const Ref<WorldBlockObject>& p_block, bool p_destroyEmptyGroup);
     virtual WorldBlockGroup& GenerateNewGroup(const Ref<WorldBlockObject>& p_block, bool p_addToList);
     virtual Ref<WorldBlockGroup> MergeGroup(const Ref<WorldBlockGroup>& p_main, const Ref<WorldBlockGroup>& p_target, bool p_destroyTarget);
-    int CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group);  // into how many it has fallen
+    int CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group);  // returns the number of parts
 
     // ---- From the workshop into the realm, and back
     virtual void SaveMainBuilder();
@@ -91,8 +91,8 @@ private:
     std::vector<Ref<SceneObject>> looseSigns;   // those in use first
     std::vector<Ref<SceneObject>> hiddenProps;  // which would stick out of the platform
     EventListeners answerListeners;
-    Ref<WorldBlockGroup> announced;                // the last machine that the server knows
-    Shared<MachineInventoryItem> beforeAnnounced;  // its entry until then
+    Ref<WorldBlockGroup> announced;                // the machine that the server was last told of
+    Shared<MachineInventoryItem> beforeAnnounced;  // its entry among the player's machines before that
 };
 
 }  // namespace game

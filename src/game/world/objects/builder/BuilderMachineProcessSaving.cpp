@@ -45,7 +45,7 @@ void BuilderMachineProcess::ForgetMachine(const std::string& p_id) {
     SFSManager::handlerUser().SendExtRemoveMachine(p_id);
 }
 
-// Its blocks have been returned, but the server still holds the parts of the saved form.
+// The blocks on the platform have gone back into the inventory, but those of the saved machine still belong to it on the server.
 void BuilderMachineProcess::KeepMachine(const std::string& p_id) {
     const auto saved = PlayerManager::machineInventory().GetMachine(p_id);
     if (!saved) return;
@@ -54,7 +54,7 @@ void BuilderMachineProcess::KeepMachine(const std::string& p_id) {
         PlayerInventory::instance().RemoveItem(part.Get<std::string>("i"), 1, false);
 }
 
-// Why a group can be no machine; nothing when it can.
+// The reason why a group cannot become a machine; empty when it can.
 static std::string FindFlaw(WorldBlockGroup& p_group) {
     if (p_group.objectCount() < BuilderMachineProcess::LEAST_BLOCKS)
         return Text("A machine needs at least ", BuilderMachineProcess::LEAST_BLOCKS, " parts that touch each other.");
@@ -145,7 +145,7 @@ void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
     SFSManager::handlerUser().SendExtUpdateAndSpawnMachine(p_machine.nId, data, icon, p_machine.object().position(), p_machine.object().rotation());
 }
 
-// A machine that the server does not take goes back into its parts; one that it knew, into what it was.
+// When the server refuses a new machine, the player gets its parts back. A changed one becomes again what it was.
 void BuilderMachineProcess::EventMachineAnswer(const EventObject& p_event) {
     const Ref<WorldBlockGroup> refused = std::exchange(announced, nullptr);
     if (!p_event.data2 || !refused) return;
@@ -196,7 +196,7 @@ void BuilderMachineProcess::EventUISelectBuildMachine(const EventObject& p_event
     HoldPanelInput(isChosen);
 }
 
-// As it was saved. One that stands in the realm or on the platform is taken away there.
+// Makes the machine from its saved form, and removes it from the realm or the platform if it stands there.
 void BuilderMachineProcess::GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag) {
     const Ref<WorldBlockGroup> standing = handlerObject->GetTrackObject(p_item.id).As<WorldBlockGroup>();
     const Ref<WorldBlockGroup> machine =
@@ -216,7 +216,7 @@ void BuilderMachineProcess::HoldMachine(WorldBlockGroup& p_machine) {
     isNewObject = true;
 }
 
-// Made anew from its saved form, for joints and wheels have moved its blocks.
+// The machine is built anew from its saved form, since driving has moved its blocks on their joints.
 WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
     const Vector3 position = p_machine.object().position();
     const std::string id = p_machine.nId;
@@ -235,7 +235,7 @@ WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
     return machine;
 }
 
-// Whoever builds beside a machine that stands in the realm may mean to change that one.
+// A player who puts a block beside one of their machines in the realm may want to change that machine, so they are asked.
 Ref<WorldBlockGroup> BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() {
     constexpr float REACH = 3;  // metres
     const Vector3 halfSize = (actionObject->boundInfo ? actionObject->boundInfo->halfBoundScaledSize : Vector3()) + Vector3::ONE * REACH;

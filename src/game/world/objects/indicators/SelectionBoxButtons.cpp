@@ -41,7 +41,7 @@ void SelectionBoxButtons::ShowButtons(bool p_show) {
     ReloadSelectionButtonPosition();
 }
 
-// While one is chosen, the others step back.
+// The chosen button is larger, and the others are smaller meanwhile.
 void SelectionBoxButtons::UpdateButtonsState() {
     constexpr float CHOSEN = 1.1f, OTHER = 0.8f;
     if (!selectionBox) return;

@@ -30,7 +30,7 @@ public:
     ObjectEditType editType = ObjectEditType::NONE;
     bool isProcessing = false;
     float editDelta = 0;       // of this drag, in metres or degrees
-    float editDeltaScale = 0;  // the amount before the last one that was accepted, while scaling
+    float editDeltaScale = 0;  // while scaling: the amount before the last accepted change
 
     Vector3 worldDirection() const { return object().rotation() * direction; }
     float ObjectLength() const;  // along the axis, in whole steps of the grid
@@ -63,7 +63,7 @@ private:
     void PlaceBy(const Vector3& p_fixedPoint);
 
     float lastEditDelta = 0, distToCam = 0;
-    Vector3 screenAxis;  // of a metre along the axis: in pixels, and its depth
+    Vector3 screenAxis;  // one metre along the axis as the camera sees it: x and y in pixels, z in depth
     Vector2 rotationScreenAxis, rotationScreenAxis2;
     Vector3 storedInitPosition, storedInitScale = Vector3::ONE;
     Quaternion storedInitRotation;

@@ -23,7 +23,7 @@ Ref<RigidBody> PilotControlBase::groupBody() const { return vehicle->vehicleGrou
 bool PilotControlBase::isCharacterInsideCockpit() const { return vehicle->isCharacterInsideCockpit; }
 bool PilotControlBase::isGotFocus() const { return vehicle->vehicleGroup && vehicle->vehicleGroup->isFocused; }
 
-// Somebody who sits in no machine can steer a focused one from outside.
+// A player who sits in no machine can steer the focused one from outside.
 bool PilotControlBase::isGotMoveableFocus() const {
     if (!isMainPlayerVehicle) return false;
     const Ref<WorldController>& world = WorldController::instance;
@@ -68,7 +68,7 @@ void PilotControlBase::UpdatePilotInput() {
 bool PilotControlBase::CheckMoving() { return CheckKeyMoving() || CheckMouseTouchMoving(); }
 
 bool PilotControlBase::CheckMouseTouchMoving() {
-    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     const bool isAllowed = isCharacterInsideCockpit() && isAllowToMove && !isDraggingObject;
     return isMouseTouchMoving = isAllowed && player && player->input() && player->input()->CheckMouseTouchMoving();
 }
@@ -81,7 +81,7 @@ bool PilotControlBase::CheckKeyMoving() {
         keyForceZ = InputController::instance->GetInputVertical();
         if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
     } else {
-        keyForceY = 0;  // or it would go on climbing without its driver
+        keyForceY = 0;  // it must not go on climbing without its driver
     }
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }

@@ -34,7 +34,7 @@ public:
 
     // The input of this frame.
     bool isKeyMoving = false, isMouseTouchMoving = false, isDraggingObject = false;
-    float keyForceX = 0, keyForceY = 0, keyForceZ = 0;  // the second one is held: from -0.5 to climb to 1
+    float keyForceX = 0, keyForceY = 0, keyForceZ = 0;  // keyForceY: from -0.5, descending, to 1, climbing
     bool isJoystickLandDown = false;                    // the stick is pulled back to descend
 
     bool isFollowingTarget = false;

@@ -70,7 +70,7 @@ void PilotControlBase::CheckAndProcessMovement() {
 
 // The driver counts as moving, too.
 void PilotControlBase::ReportMoving() const {
-    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (isMainPlayerVehicle && isCharacterInsideCockpit() && player) player->locomotion()->isMoving = isMoving;
 }
 
@@ -181,7 +181,7 @@ float PilotControlBase::GetLiftFor(float p_verticalSpeed) const {
     return most > 0 ? std::clamp(groupBody()->mass * acceleration / most, 0.f, 1.f) : 0;
 }
 
-// Without its driver's attention it levels out and sinks slowly, and so lands by itself.
+// Nobody steers: it levels out, sinks slowly and lands by itself.
 void PilotControlBase::ProcessNoActiveMovement() {
     constexpr float SINKING = -2, LEVELLING = 0.04f;
     if (vehicle->syncTransform && vehicle->syncTransform->isSender) vehicle->syncTransform->SetNoTarget();
@@ -200,7 +200,7 @@ void PilotControlBase::ProcessNoActiveMovement() {
 void PilotControlBase::ProcessBalance() {
     constexpr float TOPPLED = 0.5f, GETTING_UP = 0.1f;
     const bool isLifted = engineFilter().totals.isHasUpwardForceComponent;
-    if (!isLifted && controlBlock()->object().up().y < TOPPLED)  // whoever drives on gets it back on its wheels
+    if (!isLifted && controlBlock()->object().up().y < TOPPLED)  // steering brings it back onto its wheels
         StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), GETTING_UP);
     const bool isStanding = movementPower <= 0.1f && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
     if (!isLifted || isStanding) return ReduceAngularVelocity(ANGULAR_LAND_REDUCTION, true);

@@ -167,7 +167,7 @@ void WorldComponentFilter::ReloadTotalPowerSupply() {
 void WorldComponentFilter::ReloadPowersApply() {
     ReloadTotalPowerSupply();
     totals.realSupplyPower = std::min(totals.totalSupplyPower, totals.totalRequirePower);
-    const float release = totals.totalConsumePower > 0 ? totals.realSupplyPower / totals.totalConsumePower : 1;  // who asks for nothing lacks nothing
+    const float release = totals.totalConsumePower > 0 ? totals.realSupplyPower / totals.totalConsumePower : 1;  // 1 without any demand
     for (WorldComponentPowerConsumer& consumer : LiveList(listConsumePowers)) consumer.powerRelease = release;
 }
 

@@ -127,7 +127,7 @@ void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_playe
 
 // ---- Entering and leaving
 
-// Not everybody taps twice as quickly as the selection counts.
+// The selection counts only quick repeats. Slower second taps count here as well.
 bool WorldHandlerMachine::IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats) {
     constexpr float SECONDS = 1.5f;
     const bool isSlowRepeat = p_quickRepeats == 0 && p_vehicle == tappedVehicle && Clock::realTime() - timerTap < SECONDS;

@@ -67,7 +67,7 @@ void WorldVehicleController::ReloadParts() {
     ReloadPilot();
 }
 
-// Only the wheels grip, or a machine would hang on every bump.
+// Everything but the wheels gets little friction, or a machine would get stuck on every bump.
 void WorldVehicleController::SmoothHull() const {
     for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
         const Ref<WorldComponentWheel> wheel = block.GetObjectComponent<WorldComponentWheel>();
@@ -129,7 +129,7 @@ void WorldVehicleController::SetSync(const Ref<SFSSyncPlayerTransform>& p_sync) 
     if (pilot) pilot->ReloadSync(syncTransform);
 }
 
-// What its owner sends says where it is; forces would only pull at it.
+// A remote machine is placed by its owner's transform, and must not react to forces.
 void WorldVehicleController::SetRemoteVehicle(bool p_remote) {
     isRemoteVehicle = p_remote;
     if (vehicleGroup && p_remote) vehicleGroup->EnablePhysics(false);
@@ -160,7 +160,7 @@ void WorldVehicleController::SetCharacterConnection(const Ref<RigidBody>& p_char
     cockpit->SetCharacterConnection(p_characterRigid);
     const Ref<Collider> driver = p_characterRigid->object().Get<Collider>();
     for (const WorldComponentPowerConsumer& part : LiveList(engineFilter->listConsumePowers)) {
-        const auto* wheel = dynamic_cast<const WorldComponentWheel*>(&part);  // it would be held up by the driver's elbows
+        const auto* wheel = dynamic_cast<const WorldComponentWheel*>(&part);  // the driver's collider would block a wheel beside the seat
         if (wheel && wheel->wheelCollider && driver) Physics::IgnoreCollision(*wheel->wheelCollider, *driver);
     }
 }

@@ -142,7 +142,7 @@ float WorldCraftingPanel::GetPercent() const {
 
 // ---- The grid
 
-// What the recipe still wants goes to its place at once. Anything else is in hand for the next empty cell.
+// An ingredient that the recipe still needs is put into its cell at once. Any other one waits until the player taps an empty cell.
 void WorldCraftingPanel::EventSelectIngredient(WorldCraftingInventoryItemUI& p_view, bool p_selected) {
     currentIngredientVO = p_selected ? p_view.itemData : nullptr;
     const Ref<WorldCraftingGridItem> cell = p_selected && currentRecipeVO ? FindCellFor(*p_view.itemData) : nullptr;
@@ -158,7 +158,7 @@ Ref<WorldCraftingGridItem> WorldCraftingPanel::FindCellFor(const ItemVO& p_ingre
     return nullptr;
 }
 
-// What lies on the grid is still in the inventory.
+// Items on the grid still count in the inventory, so they are subtracted.
 int WorldCraftingPanel::CountLeft(const Shared<ItemVO>& p_item) const {
     const auto used = std::ranges::count(gridPanel->GetGridPattern(), p_item->id);
     return PlayerInventory::instance().GetItemAmount(p_item) - static_cast<int>(used);

@@ -17,7 +17,7 @@ WorldModeratorPanel& WorldModeratorPanel::GeneratePanel(const std::string& p_pat
 
 void WorldModeratorPanel::AddEvents() { Listen(SFSCommand::PLAYER_SUMMON_MODERATOR, Call<&WorldModeratorPanel::EventSummoned>(this)); }
 
-// The answer comes when this panel has closed.
+// By the time of the answer this panel has closed.
 void WorldModeratorPanel::EventSummoned(const EventObject& p_event) {
     if (p_event.data2) return;
     if (p_event.data.As<Table>().Get("status", false))

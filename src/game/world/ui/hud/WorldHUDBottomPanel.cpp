@@ -147,11 +147,11 @@ void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
     if (notificationPanel) notificationPanel->Show(message);
     if (!message->invitation) return;
-    if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that the same friend no longer waits
+    if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that this friend has withdrawn an earlier invitation
     else StatusBanner::ShowNews(WithoutMarks(message->displayName) + " invites you to a game");
 }
 
-// One that has come on the way to this realm.
+// Shows an invitation that arrived while the realm was loading.
 void WorldHUDBottomPanel::ShowWaitingInvitation() {
     for (const auto& message : NotificationMessageManager::notifications)
         if (message->invitation) return notificationPanel->Show(message);

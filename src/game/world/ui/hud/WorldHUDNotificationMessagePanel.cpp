@@ -91,7 +91,7 @@ void WorldHUDNotificationMessagePanel::OnUIClickAccept() {
     Audio::Play("dari_opengift");
     const Shared<NotificationMessageDAO> answered = notification;
     if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::AcceptBuddyRequest(answered->user);
-    if (answered->action == NotificationMessageManager::RECEIVED_GIFT)  // or the server would tell of it at the next login, too
+    if (answered->action == NotificationMessageManager::RECEIVED_GIFT)  // otherwise the server sends the notice again at the next login
         SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_SEE_GIFT, {{"i", answered->data}, {"fe", answered->user}});
     if (answered->action == NotificationMessageManager::INVITE_GAME) GameGateway::AcceptInviteGame(answered);
     if (answered->action == NotificationMessageManager::INVITE_SOCIAL_GAME) GameGateway::AcceptSocialGameInvite(answered);
@@ -124,7 +124,7 @@ void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObje
         if (queued->action == NotificationMessageManager::BUDDY_REQUEST && queued->user == userName) return Complete(queued);
 }
 
-// The one on display may be settled elsewhere, as when its sender is blocked.
+// The displayed notification may be gone from the queue, for example when the player has blocked its sender.
 void WorldHUDNotificationMessagePanel::EventQueueChanged() {
     if (isShow() && !Contains(NotificationMessageManager::notifications, notification)) CheckNextNotification();
 }

@@ -64,7 +64,7 @@ void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
 
 // A glove of the player's own stays on.
 void WorldHUDTerraformActionPanel::EquipGauntlet(bool p_equip) {
-    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (!player || !player->isModelLoaded() || !gauntlet) return;
     ModelCharacterController& model = *player->character->modelController;
     const bool isBare = !model.modelRender.GetPart(gauntlet->partTypes.front());

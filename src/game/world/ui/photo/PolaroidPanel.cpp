@@ -30,8 +30,7 @@ void PolaroidPanel::Init() {
 // ---- Opening and closing
 
 static void AllowPlayerControl(bool p_allow) {
-    if (WorldController::instance && WorldController::instance->mainPlayer())
-        WorldController::instance->mainPlayer()->input()->isAllowControl = p_allow;
+    if (const Ref<WorldPlayerController> player = WorldController::worldPlayer()) player->input()->isAllowControl = p_allow;
 }
 
 void PolaroidPanel::Show() {

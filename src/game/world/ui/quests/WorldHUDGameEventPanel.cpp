@@ -63,7 +63,7 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
         gameEventDAO = event;
         if (!std::exchange(event->isAnnounced, true)) announced.push_back(event->gameEventVO);
         if (Contains(announced, event->gameEventVO)) AddEventNotificationItem(event->gameEventVO);
-        ShowCompletion(*event);  // minigames are won where there is no HUD
+        ShowCompletion(*event);  // it may have been completed in a minigame, without this HUD
     }
     if (!gameEventDAO && !eventSuccessPanel->isActiveSelf()) return Hide();
     Show();

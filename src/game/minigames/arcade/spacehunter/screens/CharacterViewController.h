@@ -25,7 +25,7 @@ class CharacterItemController : public Component {
     EXPOSE(CharacterItemController, Component, borderImg, lock, model)
 public:
     Ref<Sprite> borderImg;
-    Ref<SceneObject> lock, model;  // the latter goes below it
+    Ref<SceneObject> lock, model;  // the ship is shown below "model"
 
     void OnSetup(const CharacterInforController& p_ship) const;
     void ShowState(bool p_isSelected, bool p_isLocked) const;

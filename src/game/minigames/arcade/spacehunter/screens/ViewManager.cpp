@@ -19,7 +19,7 @@ void SlideIn::OnEnable() {
     if (!waits) Show(true);
 }
 
-// From where it is now.
+// Starts at the current place, which may be halfway.
 void SlideIn::Show(bool p_isShown) {
     moving.Stop();
     const float from = shown, to = p_isShown ? 1.f : 0.f;

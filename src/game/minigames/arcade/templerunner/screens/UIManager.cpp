@@ -78,7 +78,7 @@ void UIManager::OnFrame() {
     constexpr int SECOND = 1000, MINUTE = 60;
     coinText->text = ToText(coinManager->Coins());
     const int seconds = static_cast<int>((dailyReward->TimeUntilReward() + SECOND - 1) / SECOND);
-    const auto twoDigits = [](int p_number) { return Text(p_number < 10 ? "0" : "", p_number); };
+    const auto twoDigits = [](int p_number) { return FormatNumber(p_number, "00"); };
     dailyRewardBtnText->text =
         seconds == 0 ? "GRAB YOUR REWARD!"
                      : Text(twoDigits(seconds / MINUTE / MINUTE), ":", twoDigits(seconds / MINUTE % MINUTE), ":", twoDigits(seconds % MINUTE));

@@ -46,7 +46,7 @@ public:
     std::vector<ModelPartHolder> parts;   // those that players choose
 
     int playerRank = 0;   // from 1 on
-    int finishPlace = 0;  // the how-manieth to finish; 0 while it is racing
+    int finishPlace = 0;  // the order in which it finished, from 1 on; 0 while it is racing
     int lapCount = 0;     // from the first crossing of the finish line on
     int maxLaps = 1;
     float progressDistance = 0;        // metres along the route, over all laps

@@ -126,7 +126,7 @@ void DroneRacePowerUpController::AttackPowerUpHit(PowerUp_Name p_name) {
     CallLater(powerUp->PUDuration, end);
 }
 
-// Those near hear it, too, and the crowd cheers when it hits a rival.
+// Players nearby hear the hit, too, and the crowd cheers when it is a rival who was hit.
 void DroneRacePowerUpController::PlayHitByPowerUpSFX(PowerUp_Name p_name) const {
     Audio::Play(p_name == PowerUp_Name::ELECTRIC_NET ? Sounds::MG_DRACE_HIT_BY_ELECNET : Sounds::MG_DRACE_HIT_BY_ROCKET,
                 {.position = object().position()});

@@ -53,7 +53,7 @@ void DroneRaceWaypointPathing::TargetWaypoint() {
     target->SetPlace(waypoint.position(), waypoint.rotation());
 }
 
-// It never goes back.
+// The progress never decreases.
 void DroneRaceWaypointPathing::AdvanceProgress(float p_part) {
     const WaypointCircuit::RoutePoint point = circuit->GetRoutePoint(progressDistance);
     progressDistance += std::max(0.f, p_part * Dot(object().position() - point.position, point.direction));
