@@ -153,7 +153,7 @@ Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const
 Shared<ModelPart> ModelRender::AddPart(const ModelPart& p_part, const Ref<SceneObject>& p_below, bool p_overwrite, bool p_addToRender) {
     if (!holder || !MakeRoom(p_part, p_overwrite, p_addToRender)) return nullptr;
     const Shared<ModelPart> part = std::make_shared<ModelPart>(p_part);
-    part->originals = std::exchange(part->renderers, {});
+    if (!part->renderers.empty()) part->originals = std::exchange(part->renderers, {});  // one that is not shown has them already
     for (const ModelPartType place : PlacesOf(*part)) parts[place] = part;
     if (p_addToRender) AddRenderer(*part, p_below);
     return part;
@@ -175,6 +175,7 @@ bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_rem
 }
 
 void ModelRender::AddRenderer(ModelPart& p_worn, const Ref<SceneObject>& p_below) {
+    if (!p_worn.renderers.empty()) return;  // it is shown already
     const Ref<SceneObject>& below = p_below && !p_worn.isGroupParts() ? p_below : holder;
     for (const Ref<SceneObject>& original : p_worn.originals) p_worn.renderers.push_back(&Attach(*original, p_worn, below));
     if (Contains(PlacesOf(p_worn), ModelPartType::BONE) && !p_worn.renderers.empty()) LoadBones(*p_worn.renderers[0]);

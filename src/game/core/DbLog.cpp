@@ -78,6 +78,7 @@ void DbLog::CreateLog(const std::string& p_name) {
     logInitTime = Clock::realTime();
     fileLog = Text(Files::dataFolder, "/Logs/", p_name.empty() ? "ORU-" + FormatTime("yyyy-MM-dd HH-mm-ss") : p_name, ".txt");
     WriteLog(LogLevel::INFO, "File Log: " + fileLog);
+    if (!p_name.empty()) Guard("DbLog", [] { Files::Delete(fileLog); });  // that of an earlier run
     Append(Text("Version ", GameConfig::VERSION, LINE_END, "Release: ", GameConfig::RELEASE, LINE_END, "Debug: ", GameConfig::DEBUG, LINE_END,
                 std::string(26, '-'), LINE_END));  // behind what another game may have logged in the same second
 }

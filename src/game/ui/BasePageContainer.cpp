@@ -12,7 +12,7 @@ void BasePageContainer::Init() {
 }
 
 Ref<BasePageItem> BasePageContainer::MakeCard(const Shared<Record>& p_data) {
-    if (isFull()) return nullptr;
+    if (isFull() || !itemPrefab) return nullptr;
     SceneObject& object = itemPrefab->Instantiate(grid->object());
     object.SetActive(true);
     grid->Arrange();

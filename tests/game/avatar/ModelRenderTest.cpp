@@ -118,8 +118,8 @@ TEST_F(ModelRenderTest, APartThatIsNotShownCoversNothing) {
     const auto coat = render.AddPart(Part(R"({ "type": "BODY", "hideParts": ["LEGS"] })"), nullptr, true, false);
     ASSERT_TRUE(render.AddPart(Part(R"({ "type": "LEGS", "name": "Boots" })")));
     EXPECT_THAT(Seen(), ElementsAre("Head", "Body", "Seen"));
-    render.AddRenderer(*coat);
-    EXPECT_THAT(Seen(), ElementsAre("Head", "Seen"));
+    for (int i = 0; i < 2; ++i) render.AddRenderer(*coat);
+    EXPECT_THAT(Seen(), ElementsAre("Head", "Seen")) << "once";
     EXPECT_FALSE(render.AddPart(*coat)) << "it is worn already";
     render.RemoveRenderer(*coat);
     Frame::Run(0);
@@ -129,8 +129,8 @@ TEST_F(ModelRenderTest, APartThatIsNotShownCoversNothing) {
     ModelRender other;
     SceneObject& twin = model.Instantiate();
     other.Init(twin, {});
-    EXPECT_TRUE(other.AddParts({render.GetPart(LEGS)})) << "what one model wears can be put on another";
-    EXPECT_TRUE(other.GetPart(LEGS)->renderers.at(0)->IsBelow(twin));
+    EXPECT_TRUE(other.AddParts({render.GetPart(LEGS), coat})) << "what one model wears can be put on another, shown or not";
+    for (const ModelPartType place : {LEGS, BODY}) EXPECT_TRUE(other.GetPart(place)->renderers.at(0)->IsBelow(twin));
 }
 
 TEST_F(ModelRenderTest, PartsHangOnTheBonesOfTheModel) {

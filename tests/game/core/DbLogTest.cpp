@@ -29,6 +29,11 @@ TEST(DbLogTest, BeginsANewFileAfterThreeHours) {
     Frame::Run(1);
     DbLog::Log("first");
     EXPECT_THAT(AllThatIsWritten(), testing::MatchesRegex(header + line + line + line + header + line));
+    for (int i = 0; i < 2; ++i) {
+        DbLog::CreateLog("Race");
+        DbLog::Log("mine");
+    }
+    EXPECT_THAT(Files::Read(Files::dataFolder + "/Logs/Race.txt"), testing::MatchesRegex(header + line));
 }
 
 TEST(DbLogTest, WritesNoFileUnlessTheConfigurationSaysSo) {

@@ -125,6 +125,7 @@ void InputController::ShowAllInputComponents(bool p_show) {
 }
 
 Ref<InputComponent> InputController::GetInputUIUsingTouch(int p_touch) const {
+    if (p_touch == Touches::NOBODY) return nullptr;  // not a control that keys or other controls hold
     for (InputComponent& component : LiveList(components))
         if (component.isPress() && component.touchIndex == p_touch) return &component;
     return nullptr;
