@@ -15,7 +15,7 @@ public:
     Ref<AerialPhoto> overview, closeUp;
 
     void Init(const Vector3& p_center, float p_metres, Ref<VoxelTerrainControl> p_terrain);
-    void FollowView(const Camera& p_bigCam);  // in each frame in which the big map is seen
+    void FollowView(const Camera& p_bigCam);  // called in each frame in which the big map is shown
     void EndView();
     void TakeOverview();
 

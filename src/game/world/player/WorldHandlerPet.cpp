@@ -135,7 +135,7 @@ void WorldHandlerPet::EventPetVariableUpdate(const Shared<UserData>& p_user, con
     }
 }
 
-// A user has one pet out at a time.
+// Shows a user's pet, in place of any other pet that the user had out.
 void WorldHandlerPet::ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object) {
     constexpr float DISTANCE = 2;  // at which it follows
     const Ref<WorldPlayerController> owner = worldController->handlerPlayer->GetRemotePlayer(p_user->username);

@@ -11,8 +11,8 @@ namespace game {
 class CloudCoverLoader;
 class WorldRoomInfo;
 
-// What every realm needs to get ready behind the closed cloud cover, in space as well: its content, where the player arrives, and the room on the
-// server. A player who is refused goes back to the home screen.
+// The base of the loaders of realms and of space. Behind the closed cloud cover they load the realm's content, choose the place where the player
+// arrives, and join the room on the server. A player who is refused goes back to the home screen.
 class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:

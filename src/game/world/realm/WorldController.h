@@ -47,7 +47,7 @@ public:
     static Ref<AIEnemyHandler> worldEnemyHandler() { return instance ? instance->enemyHandler : nullptr; }
     static Ref<WorldDiveController> worldDiveController() { return instance ? instance->diveController : nullptr; }
 
-    // For a realm with a scene of its own: the room that it is when none was chosen, and its content.
+    // Set in a realm with a scene of its own: the room that is used when none was chosen, and its content.
     Shared<WorldRoomVO> targetWorldRoom;
     Ref<WorldRoomInfo> targetWorldRoomInfo;
 

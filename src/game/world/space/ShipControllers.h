@@ -20,7 +20,7 @@ public:
     bool isModelLoaded = false;
     Ref<SceneObject> modelHolder;
 
-    // On an object of its own, which is named after the ship, or on the given one.
+    // Creates the model on a new object, which is named after the ship, or on the given one.
     static ModelShipController& LoadShip(const Shared<ShipVO>& p_ship);
     static ModelShipController& LoadShip(SceneObject& p_root, const Shared<ShipVO>& p_ship);
 

@@ -27,7 +27,7 @@ public:
     void SetPosition(const Vector3& p_position);
     void SetMovement(const Vector3& p_movement);  // also makes it tumble
     void SetWorldBounds(const Bounds& p_bounds);
-    void GetDamage(float p_damage, bool p_throwEvent = true);  // without the event it stays, whatever its health
+    void GetDamage(float p_damage, bool p_throwEvent = true);  // without the event the asteroid stays, whatever its health
     void ShowUp();                                             // grows from nothing
     void CallDestroy() { object().Destroy(); }
 
