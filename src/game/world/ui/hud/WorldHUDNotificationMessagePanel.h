@@ -23,12 +23,12 @@ public:
     Shared<NotificationMessageDAO> notification;  // the one on display
 
     void AddEvents() override;
-    void Show() override;  // the first queued one, if there is any
+    void Show() override;  // shows the first queued notification, if there is one
     virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
     void CheckNextNotification();
 
     void SetName(const std::string& p_name);
-    void SetName(const NotificationMessageDAO& p_notification);  // of its sender
+    void SetName(const NotificationMessageDAO& p_notification);  // shows the sender's name
     void SetContent(const std::string& p_text);
     void SetBtnAcceptName(const std::string& p_text);
     void SetBtnCancelName(const std::string& p_text);

@@ -16,7 +16,7 @@ public:
     int index = 0;             // of the next shot
     bool takingPhoto = false;  // no other shot starts meanwhile
 
-    virtual bool CheckAndTakePhotograph();  // whether a shot has started
+    virtual bool CheckAndTakePhotograph();  // returns whether a shot has started
     void TakePhotograph() { StartRoutine(Shoot()); }
 
     void OnDisable() override { takingPhoto = false; }

@@ -14,10 +14,10 @@ class PolaroidFilm : public BasePageItem {
 public:
     static PolaroidFilm& GeneratePanel(SceneObject& p_target);  // nothing is seen before one of the Show functions
 
-    Signal<> OnPolaroidFilmFinishedAnim;  // it has arrived in the gallery
+    Signal<> OnPolaroidFilmFinishedAnim;  // the photo has arrived in the gallery
 
     std::string id, pfID;   // given by the owning panel
-    bool isActive = false;  // in the gallery
+    bool isActive = false;  // the photo is a card in the gallery
     Ref<PositionTween> tweenPosition;
     Ref<RotationTween> tweenRotation;
     Ref<ScaleTween> tweenScale;
@@ -34,7 +34,7 @@ public:
     void AnimateRotation(float p_from, float p_to, float p_duration);  // in degrees, clockwise below 0
 
     void OnSelectItem() override;
-    void DisableItem() override;  // turns away and is gone
+    void DisableItem() override;  // turns the card away and removes it
 
 private:
     Routine Develop();

@@ -11,7 +11,7 @@ class Label;
 
 namespace game {
 
-// Tells that a timed event has started.
+// The notice that a timed event has started.
 class WorldHUDGameEventNotificationItem : public WorldBasePanel {
     EXPOSE(WorldHUDGameEventNotificationItem, WorldBasePanel, description, OnUIClickThis)
 public:
