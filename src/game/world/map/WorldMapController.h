@@ -80,7 +80,7 @@ private:
     Ref<WorldMapPointIndicator> currentPoint;  // the point whose tooltip is shown
     float defaultBigCamSize = 0;
     float realmScale = 1;     // stretches the record's pan bounds, since player realms come in several sizes
-    float magnification = 1;  // of a floor plan
+    float magnification = 1;  // magnification of a floor plan
     bool initialized = false;
     bool hasHit = false;  // a warp waits to be confirmed
     bool mapPressed = false;

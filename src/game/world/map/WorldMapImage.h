@@ -24,7 +24,7 @@ private:
 
     Vector3 center;
     float metres = 0;      // along each side of the overview
-    Vector3 viewPosition;  // of the big camera in the last frame
+    Vector3 viewPosition;  // position of the big camera in the last frame
     Vector2 viewMetres;
     float restSeconds = 0;
     bool hasCloseUp = false;

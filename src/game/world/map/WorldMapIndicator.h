@@ -12,7 +12,7 @@ public:
     Ref<SceneObject> playerControllerT;  // the player that the marker follows
     Ref<SceneObject> miniTrans;          // the arrow
     bool isMain = false;                 // only the local player's marker shows a direction
-    float magnification = 1;             // of the map
+    float magnification = 1;             // magnification of the map
 
     void Init(SceneObject& p_player, bool p_isMain);
 

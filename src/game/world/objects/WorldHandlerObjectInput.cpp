@@ -66,7 +66,7 @@ void WorldHandlerObject::UpdateOverObject() {
 // be reached, and when a player with empty hands taps another player behind it.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
-    const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // in space there is none
+    const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // null in space
     if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
     const Ref<WorldObjectPlayer> behind = WorldHelper::GetWorldObject(input.raycastHitCollider, true).As<WorldObjectPlayer>();
     if (behind && !player->character->holdItem) return input.raycastHitCollider;

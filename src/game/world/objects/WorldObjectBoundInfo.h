@@ -18,7 +18,7 @@ public:
     Vector3 groundAnchor, snapAnchor;  // the points that rest on the ground, and on the grid
     bool isOnlyAllowMoveRotate = false;
 
-    Vector3 boundScaledSize, halfBoundScaledSize;  // as of the last ReloadBound
+    Vector3 boundScaledSize, halfBoundScaledSize;  // updated by ReloadBound
     Vector3 boundSize() const { return bound.size(); }
     Vector3 boundWorldCenter() const { return object().ToWorld(bound.center()); }
     float radius() const { return (halfBoundScaledSize.x + halfBoundScaledSize.y + halfBoundScaledSize.z) / 3; }

@@ -309,7 +309,7 @@ void WorldHandlerPlayer::CheckPlayersOutOfRange() {
 }
 
 void WorldHandlerPlayer::ChooseShadows() const {
-    constexpr std::size_t DETAILED_SHADOWS = 3;  // of the nearest remote players
+    constexpr std::size_t DETAILED_SHADOWS = 3;  // number of remote players, the nearest ones
     if (!mainPlayer) return;
     std::multimap<float, AvatarShadow*> byDistance;
     for (const WorldPlayerController& player : LiveList(remotePlayers))

@@ -32,9 +32,9 @@ public:
     Ref<WorldPlayerController> mainPlayer;
     Ref<WorldDivePlayerController> mainPlayerDiver;         // only during a sky dive
     std::vector<Ref<WorldPlayerController>> remotePlayers;  // in order of arrival
-    std::vector<Ref<WorldPlayerController>> npcPlayers;     // of users who have left
+    std::vector<Ref<WorldPlayerController>> npcPlayers;     // avatars of users who have left
 
-    Ref<WorldRoomProcess> roomProcess() const;  // of a realm where players do things together
+    Ref<WorldRoomProcess> roomProcess() const;  // null in a realm without social games
 
     // ---- The main player
     WorldPlayerController& GenerateMainPlayer(bool p_withDiveControl);  // hidden, without physics or control
@@ -66,7 +66,7 @@ public:
 
     // ---- Loot
     static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
-    std::string currentArea;                   // of LootTriggers; empty outside of them
+    std::string currentArea;                   // the area of the LootTrigger that the player is in; empty outside of them
     void SetCurrentArea(const std::string& p_area) { currentArea = p_area; }
     // Flies an object from the world to a place of the interface, as the picture of its item; without one, as for a coin, it is the object that
     // flies.

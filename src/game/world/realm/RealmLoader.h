@@ -17,7 +17,7 @@ class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:
     Ref<WorldRoomInfo> loadedWorld;
-    static inline std::optional<SpawnPoint> placeBeforeGame;  // in the current room; none when the player has not come from a game
+    static inline std::optional<SpawnPoint> placeBeforeGame;  // the player's place in the current room; nullopt when they have not come from a game
 
     void OnDestroy() override { listeners.Clear(); }
 

@@ -31,7 +31,7 @@ struct WeaponInventorySlot;
 class WorldShooterController : public Component {
     EXPOSE(WorldShooterController, Component, raycastDistance, raycastLayer)
 public:
-    float raycastDistance = 200;  // of the aim ray
+    float raycastDistance = 200;  // length of the aim ray
     LayerMask raycastLayer;       // what the aim ray and the local player's projectiles hit
 
     Ref<WorldController> worldController;

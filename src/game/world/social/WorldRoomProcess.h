@@ -56,7 +56,7 @@ private:
     void EventSocialGameAction(const EventObject& p_event);
     void EventRecieveSocialGameInviteReply(const EventObject& p_event);
     void RefuseInvitationsWhilePlaying();
-    void EndInvitations();  // to the games of this realm, as the player leaves it
+    void EndInvitations();  // ends the invitations to the games of this realm, when the player leaves it
 
     // ---- Catch
     void DoPlayBaseball(const Player& p_player, bool p_isHost);

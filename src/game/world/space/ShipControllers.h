@@ -16,7 +16,7 @@ class ModelShipController : public Component {
     EXPOSE(ModelShipController, Component, scale)
 public:
     Callback<void(ModelShipController&)> EventModelInit;
-    float scale = 1;  // of the item's model
+    float scale = 1;  // scale of the item's model
     bool isModelLoaded = false;
     Ref<SceneObject> modelHolder;
 
@@ -44,7 +44,7 @@ public:
     Ref<ShipInput> input;
     Ref<ShipLocomotion> locomotion;
     Ref<ModelShipController> modelController;
-    bool isModelShowing = true;  // also for a model that is still to come
+    bool isModelShowing = true;  // also applies to a model that is loaded later
 
     bool isModelLoaded() const { return modelController && modelController->isModelLoaded; }
     bool isShowing() const { return object().isActive() && isModelLoaded() && isModelShowing; }

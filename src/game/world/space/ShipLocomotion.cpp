@@ -76,7 +76,7 @@ void ShipLocomotion::OnPhysicsStep() {
 }
 
 void ShipLocomotion::UpdateMovement() {
-    constexpr float GLIDE = 0.98f;  // of its speed that remains after a step
+    constexpr float GLIDE = 0.98f;  // the part of the speed that remains after a step
     if (isTriggerMove || isAutoFollow) {
         moveSpeed = Lerp(moveSpeed, maxMoveSpeed, std::min(speed.movementSmooth * Clock::delta(), 1.f));
         return MoveToTarget(speed.isTopDown);

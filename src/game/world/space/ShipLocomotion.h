@@ -37,7 +37,7 @@ public:
     void AutoFollow(const Vector3& p_point, float p_stopDistance, bool p_ignoreY) override;
     void StopFollowTarget() override;
     void ReachFollowTarget() override;
-    // Only a ship that stays at one height ignores how high a place lies.
+    // A ship that stays at one height ignores the height of the point; others do not.
     void LookAtTarget(const Vector3& p_point, bool = true) override { BaseLocomotion::LookAtTarget(p_point, speed.isTopDown); }
     using BaseLocomotion::RotateToDirection;
     void RotateToDirection(const Vector3& p_direction, float p_speed, bool = true) override {

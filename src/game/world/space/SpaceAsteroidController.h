@@ -17,7 +17,7 @@ public:
     float maxHealth = 100, health = 100;
     Bounds worldBounds;
     bool isHasWorldBound = false;  // without bounds it goes on for ever
-    bool isOutOfBounds = false;    // on its way to the other side
+    bool isOutOfBounds = false;    // it is shrinking, and will reappear on the other side
     bool isLockY = true;           // it stays at the height lockY
     float lockY = 0;
 

@@ -19,7 +19,7 @@ struct PointInfo {
 public:
     Shared<WorldRoomVO> dataVO;
     Ref<SceneObject> colliderTransform;  // its name identifies the point
-    float progress = 1;                  // towards unlocking it, 0 to 1
+    float progress = 1;                  // progress towards unlocking the realm, from 0 to 1
     bool isLock = false;
     Shared<QuestVO> questVO;  // the quest that unlocks the realm, while it is locked
 

@@ -33,7 +33,7 @@ public:
     void CallDestroy() override;  // also destroys the blocks
 
     // ---- Blocks, which keep their places in the world
-    int GetTotalObject() const;  // in the whole tree
+    int GetTotalObject() const;  // counts the blocks of nested groups, too
     bool ContainObject(const Ref<WorldBlockObject>& p_block) const;
     Ref<WorldBlockObject> GetObjectWithNId(const std::string& p_id) const;
     void AddObject(Ref<WorldBlockObject> p_block, bool p_moveTransform);

@@ -19,7 +19,7 @@ public:
     // Init finds what the template leaves unset: the first two on the block's own object, the others also below it.
     Ref<WorldObjectConnectionInfo> connectionInfo;
     std::vector<Ref<WorldObjectComponent>> components;
-    std::vector<Ref<SurfaceRenderer>> renders;  // those that paint changes
+    std::vector<Ref<SurfaceRenderer>> renders;  // the renderers that paint changes
     std::vector<Ref<Collider>> colliders;
 
     Shared<PaintMaterialVO> colorVO, materialVO;

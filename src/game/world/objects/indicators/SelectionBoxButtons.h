@@ -13,7 +13,7 @@ class SelectionBoxButtons : public Component {
            OnUIClickButtonMovePos, OnUIClickButtonCloneExtend)
 public:
     Ref<BaseButtonUI> btnScale, btnRotation, btnMovePos, btnCloneExtend;
-    float gap = 112;  // from one to the next, in units of the interface
+    float gap = 112;  // distance between two buttons, in units of the interface
 
     void Init(SelectionBoxIndicator& p_box);
     void ShowButtons(bool p_show);  // p_show shows only the buttons that the object permits

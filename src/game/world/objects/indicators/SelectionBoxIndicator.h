@@ -18,7 +18,8 @@ public:
     float lineWidth = 0.05f;                                  // metres
     std::vector<Ref<SurfaceRenderer>> allLines;               // the 12 edges: those along x, y and z
     std::vector<Ref<WorldObjectEditTransformLink>> allFaces;  // X+, X-, Y+, Y-, Z+, Z-
-    std::vector<Ref<SceneObject>> allKnobs;                   // of the faces; below each, an object named after every ObjectEditType that it shows
+    std::vector<Ref<SceneObject>>
+        allKnobs;  // the knobs of the faces; below each is one object for every ObjectEditType that it shows, named after that
     Color colorDefault{0, 1, 0, 1}, colorError{1, 0, 0, 1};
 
     Ref<Camera> cam;

@@ -42,7 +42,7 @@ public:
     float maxPowerInput = 3;  // per second
     float maxPowerOutput = 1;
     float power = 0;
-    Curve powerUsingCurve, powerOutputCurve;  // by the part of its power that is left
+    Curve powerUsingCurve, powerOutputCurve;  // functions of the remaining part of the power
 
     WorldComponentPowerSource();
     void Init(Ref<WorldObject> p_mainObject) override;

@@ -22,7 +22,7 @@ class WorldComponentWing;
 class WorldComponentFilter : public WorldObjectMetaInfo {
     EXPOSE(WorldComponentFilter, WorldObjectMetaInfo)
 public:
-    Ref<WorldBlockObject> controlBlock;  // its axes are the machine's
+    Ref<WorldBlockObject> controlBlock;  // the machine uses the axes of this block
     std::vector<Ref<WorldComponentCockpit>> listCockpits;
     std::vector<Ref<WorldComponentCockpitGlass>> listCockpitGlass;
     std::vector<Ref<WorldComponentController>> listControllers;

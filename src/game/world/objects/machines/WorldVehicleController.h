@@ -38,7 +38,7 @@ public:
     bool isCockpitController() const { return bool(cockpit); }
     bool isMoving() const;
     bool isFollowingTarget() const;
-    bool isFloating() const;  // on any of its floats
+    bool isFloating() const;  // whether any of its floats is in the water
 
     void Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock);
     Ref<WorldBlockObject> AutoFindControlBlock();

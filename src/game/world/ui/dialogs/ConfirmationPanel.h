@@ -43,7 +43,7 @@ public:
     Ref<Label> dialogueText, dialoguePrice;
     Ref<SceneObject> veil, priceContainer;
     ConfirmationPanelType type = ConfirmationPanelType::NONE;
-    bool isAllowToClose = true;  // by its close button
+    bool isAllowToClose = true;  // whether the close button works
 
     void Init() override;
     void CallDestroy() override;

@@ -19,7 +19,7 @@ class WorldHUDNotificationMessagePanel : public WorldBasePanel {
 public:
     Ref<Label> lblName, lblContent, lblBtnAccept, lblBtnCancel;
     Ref<Sprite> playerIcon, itemIcon;
-    Ref<ItemPicture> itemPicture;                 // of a gift, on a plate that hides the player's icon
+    Ref<ItemPicture> itemPicture;                 // the picture of a gift, on a plate that hides the player's icon
     Shared<NotificationMessageDAO> notification;  // the one on display
 
     void AddEvents() override;

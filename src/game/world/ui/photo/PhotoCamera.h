@@ -13,7 +13,7 @@ public:
 
     Ref<Camera> cam;
     bool resetIndex = false;   // the shot counter starts again at 0
-    int index = 0;             // of the next shot
+    int index = 0;             // index of the next shot
     bool takingPhoto = false;  // no other shot starts meanwhile
 
     virtual bool CheckAndTakePhotograph();  // returns whether a shot has started

@@ -24,7 +24,7 @@ public:
     Ref<DragScroll> dragScrollView;
     Ref<Sprite> polaroidFrameSprite;
     Ref<Picture> polaroidFilmTexture;
-    Ref<CenterOnChild> UICenterOnChild() const { return object().GetInParents<CenterOnChild>(); }  // of the list that it lies in
+    Ref<CenterOnChild> UICenterOnChild() const { return object().GetInParents<CenterOnChild>(); }  // the list that contains the card
 
     void Show(const Shared<Texture>& p_texture);
     void ShowAndCollect(const Shared<Texture>& p_texture);

@@ -28,7 +28,7 @@ public:
     Ref<Label> lblResponse;
 
 protected:
-    SFSHandlerWorld::Settings settings() const;  // with the name trimmed
+    SFSHandlerWorld::Settings settings() const;  // the name is trimmed
     bool CheckName();                            // shows a message if the name is invalid
     void SetResponse(std::string_view p_code);
     void SetErrorResponse(std::string_view p_code);

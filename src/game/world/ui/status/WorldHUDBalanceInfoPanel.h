@@ -28,7 +28,7 @@ private:
     void HideGain() { gainPlate->SetActive(false); }
 
     bool isReady = false;  // the clouds have opened
-    int gain = 0;          // as shown
+    int gain = 0;          // the number that is shown
 };
 
 }  // namespace game
