@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Runs the routines of static code. Its object outlives every scene, also the one that has brought it along.
+// Runs the coroutines of static code. Its object is kept when a scene is unloaded, including the scene that contains it.
 class CoroutineSurrogate : public Component {
     EXPOSE(CoroutineSurrogate, Component)
 public:

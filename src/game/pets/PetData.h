@@ -15,22 +15,22 @@ struct BasePetData : Record {
     std::string id;  // of the PetVO
 };
 
-// Something that one pet can learn, and how far it has got.
+// An action that a pet can learn, and its progress in training.
 struct PetActionData : PageData {
     PetActionData() = default;
     PetActionData(const std::string& p_id, const std::string& p_slot, bool p_isCompleted, float p_progress);
 
     Shared<PetActionVO> actionVO;
     std::string id;         // of the PetActionVO
-    std::string action_id;  // its place in the pet's list; requests and broadcasts name it so
+    std::string action_id;  // the action's index in the pet's list, which requests and broadcasts use
     bool isLock = false;
-    bool isCompletedTraining = false;  // it can be used
+    bool isCompletedTraining = false;  // the pet can carry the action out
     float trainingProgress = 0;
     int currentStage = 1;  // from 1 to 5
     Callback<void()> onUpdateProgress;
 
     void UpdateProgress(float p_progress);
-    void SetProgress(float p_progress);  // without events
+    void SetProgress(float p_progress);  // without raising events
     Table ToSFSObject() const { return {{"i", id}, {"p", trainingProgress}}; }
     void Load(const Table& p_table);
 };
@@ -44,7 +44,7 @@ struct PetCustomData : Record {
     void Load(const Table& p_table);
 };
 
-// A pet: the player's own, whose state the server keeps, or what others have sent of theirs.
+// A pet of the local player, whose state the server keeps, or a pet of another player, as its owner has sent it.
 class PetData : public BasePetData {
 public:
     using Removed = std::vector<Shared<PetItemVO>>;
@@ -53,7 +53,7 @@ public:
     PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, const std::string& p_owner, const std::string& p_name, int p_skinIndex,
             bool p_isIncubating);
 
-    Signal<float> OnUpdateAffection, OnUpdateEnergy;  // the part of the maximum that there is now
+    Signal<float> OnUpdateAffection, OnUpdateEnergy;  // with the current value as a part of the maximum
 
     Shared<PetVO> Pet;
     std::vector<Shared<PetItemVO>> items;  // worn, in the order in which they were put on
@@ -62,14 +62,14 @@ public:
     std::string petUserName;               // Owner, "_" and player_pet_id: unique in the realm
     std::string name;
     float xp = 0, Energy = 0, Affection = 0, Satisfaction = 0;
-    bool IsEnergyDepleted = false;  // from 0 energy until there is more than 0.65 of the maximum
+    bool IsEnergyDepleted = false;  // from 0 energy until it exceeds 0.65 of the maximum
     bool isIncubating = false;      // still coming out of its egg
-    int SkinIndex = 0;              // in Pet->skin
+    int SkinIndex = 0;              // index in Pet->skin
     PetEmote petEmote = PetEmote::Neutral;
     Shared<PetCustomData> customization;
     std::vector<Shared<PetActionData>> petActions;
     bool isMe = false;        // the local player's own
-    float lastchecked = 0;    // real time of the last step of its stats
+    float lastchecked = 0;    // real time of the last step of ComputeStats
     bool isModified = false;  // the worn items have changed since they were last sent to the server
 
     bool isUnnamed() const { return name.empty() || name == "..."; }
@@ -81,20 +81,21 @@ public:
     Shared<PetActionData> GetPetAction(const std::string& p_name) const;  // by the name of the action: "Fetch"
     Shared<PetActionData> GetPetActionBySlot(const std::string& p_slot) const;
 
-    // Takes off what occupies the same parts. False when it is worn already. Trying something on does not mark the record as modified.
+    // Puts the item on, and takes off what occupies the same parts. Returns false when the pet wears it already. TryOnItem does not mark the record
+    // as modified.
     bool AddItem(const Shared<PetItemVO>& p_item, Removed& p_removed);
     bool TryOnItem(const Shared<AccessoriesVO>& p_item, Removed& p_removed);
     bool RemoveItem(const Shared<PetItemVO>& p_item);
     bool HasItem(const Shared<AccessoriesVO>& p_item) const;
     Shared<PetItemVO> GetItemHasPart(ModelPartType p_part) const;
-    Shared<PetItemVO> RemovePart(ModelPartType p_part);  // returns what was there
+    Shared<PetItemVO> RemovePart(ModelPartType p_part);  // returns the item that was there
 
-    // ---- Remote data: the user variable "pet", a null value of which says that no pet is out.
+    // ---- Remote data: the user variable "pet", which is null while no pet is out.
     Table ToPetRemoteVariable() const;
     static Table ToEmptyPetVariable();
     Table ToRemoteSFSObject() const;
     Table ItemsToSFSObject(Table p_object = {}) const;
-    void LoadRemoteSFSObject(const Table& p_object);  // of another player: throws a DataError unless all of it makes sense
+    void LoadRemoteSFSObject(const Table& p_object);  // loads another player's pet; throws a DataError when a value is invalid
 
     // ---- Stored data: {"i", "ii", "d"}, as the server keeps it
     void Load(const Table& p_object);
@@ -112,24 +113,24 @@ struct EggData : Record {
 
     Shared<EggVO> Egg;
     std::string id;                    // of the EggVO
-    std::string player_egg_id;         // as with pets
-    float remainingHatchTime = 0;      // seconds; the countdown keeps it
+    std::string player_egg_id;         // a decimal number, like player_pet_id
+    float remainingHatchTime = 0;      // seconds; updated by the countdown
     float startTime = 0, endTime = 0;  // real time on this device
     bool isIncubating = false;
 
-    float GetRemainingTimeInSeconds() const;  // negative once it is over
+    float GetRemainingTimeInSeconds() const;  // negative once the egg is due
     void Load(const Table& p_object);
     void Load(const std::string& p_id, const std::string& p_playerEggId, const Table& p_data);
     void LoadData(const Table& p_data);
 };
 
-// A kind of food or of things for pets, and how many of it the player has.
+// A kind of pet food, and how many portions of it the player has.
 struct PetFoodData : Record {
     PetFoodData(const Shared<PetFoodVO>& p_food, int p_amount, const std::string& p_foodId = "")
         : petFoodVO(p_food), id(p_food->id), foodId(p_foodId), amount(p_amount) {}
     Shared<PetFoodVO> petFoodVO;
     std::string id;
-    std::string foodId;  // for its maker's own use
+    std::string foodId;  // an optional id that the code which creates the record may set
     int amount = 0;
 };
 
@@ -138,15 +139,15 @@ struct PetItemData : Record {
         : petItemVO(p_item), id(p_item->id), petItemID(p_petItemId), itemCount(p_count) {}
     Shared<PetItemVO> petItemVO;
     std::string id;
-    std::string petItemID;  // its place in the catalogue's list of things for pets
+    std::string petItemID;  // its index in the catalogue's list of pet items
     int itemCount = 0;
 };
 
-// What a player's pet does, as everybody in the realm sees it.
+// The broadcast of what a player's pet does.
 class PetActionDAO : public BaseDAO<PetActionDAO> {
 public:
-    static constexpr const char *DO_ACTION = "doaction", *CANCEL_ACTION = "cancelaction";  // the data are the action's slot
-    static constexpr const char* DO_EXPRESSION = "doexpression";                           // the data are the number of a PetEmote
+    static constexpr const char *DO_ACTION = "doaction", *CANCEL_ACTION = "cancelaction";  // data is the slot of the action
+    static constexpr const char* DO_EXPRESSION = "doexpression";                           // data is the number of a PetEmote
 
     std::string data;
     std::string petId;  // player_pet_id

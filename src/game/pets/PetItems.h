@@ -35,7 +35,7 @@ enum class PetEmote {
     Beep = 19,
     Vigilant = 20,
 };
-std::optional<bool> IsHappy(PetEmote p_emote);  // none for a face that tells neither
+std::optional<bool> IsHappy(PetEmote p_emote);  // nullopt for a face that is neither happy nor unhappy
 
 enum class AnimationTriggerType { playAnimation, trigger, boolean, behaviour };
 enum class PetAIState { idle, wandering, following };
@@ -50,7 +50,7 @@ public:
     PetType petType = PetType::ANIMAL;
 };
 
-// The faces that go with a mood, from one value to another.
+// The faces that a pet may show while its energy or affection lies in a range.
 struct PetEmoteRange {
     EXPOSE(PetEmoteRange, void, rangeMin, rangeMax, petEmotes)
 public:
@@ -64,7 +64,7 @@ public:
     std::vector<Shared<PetEmoteVO>> petEmotes;
     std::vector<PetEmoteRange> energyEmotes, affectionEmotes, hungryEmotes;
 
-    // One of the faces that fit the value, by chance; none where no range holds it.
+    // Returns a random face that fits the value, or null where no range contains it.
     Shared<PetEmoteVO> GetEmoteBasedOnEnergy(float p_value) const { return GetEmote(energyEmotes, p_value); }
     Shared<PetEmoteVO> GetEmoteBasedOnAffection(float p_value) const { return GetEmote(affectionEmotes, p_value); }
     Shared<PetEmoteVO> GetEmoteBasedOnSatisfaction(float p_value) const { return GetEmote(hungryEmotes, p_value); }
@@ -73,7 +73,7 @@ private:
     static Shared<PetEmoteVO> GetEmote(const std::vector<PetEmoteRange>& p_ranges, float p_value);
 };
 
-// Something that a pet can learn to do.
+// An action that a pet can learn.
 class PetActionVO : public Asset {
     EXPOSE(PetActionVO, Asset, actionName, level, animationStateName, paramName, spriteName, energyCost, affectionGained, expGained, satisfaction,
            trainingIncrease, isDefault, petType, petEmote, triggerType, aiState)
@@ -81,9 +81,9 @@ public:
     std::string actionName;
     int level = 1;
     std::string animationStateName, paramName, spriteName;
-    float energyCost = 0;  // is added: a cost is negative
+    float energyCost = 0;  // added to the pet's energy, so a cost is negative
     float affectionGained = 0, expGained = 0, satisfaction = 0, trainingIncrease = 0;
-    bool isDefault = false;  // every pet knows it
+    bool isDefault = false;  // every pet knows the action from the start
     PetType petType = PetType::ANIMAL;
     PetEmote petEmote = PetEmote::Neutral;
     AnimationTriggerType triggerType = AnimationTriggerType::playAnimation;
@@ -115,13 +115,13 @@ public:
     std::vector<Shared<PetSkinVO>> skin;
     Shared<PetEmoteListVO> petEmoteVO;
     float baseEnergy = 0, maxEnergy = 0, baseAffection = 0, maxAffection = 0, baseSatisfaction = 0, maxSatisfaction = 0;
-    float hungerValue = 0;  // the satisfaction from which on a pet loses affection
+    float hungerValue = 0;  // a pet with this satisfaction or less is hungry, and loses affection
     bool isMountable = false;
     Ref<SceneObject> petControllerPrefab;
-    std::string modelController;  // a class
+    std::string modelController;  // name of the controller class
 };
 
-// What may come out of an egg.
+// A pet that may hatch from an egg.
 struct PetSpawnData {
     EXPOSE(PetSpawnData, void, petType, rarity, chance)
 public:
@@ -145,14 +145,14 @@ public:
     PetType pet = PetType::ANIMAL;
     float energy = 0, affection = 0, satisfaction = 0, xp = 0;
     int spawnAmount = 1;
-    ItemLocalTransform mouthTransform;  // while a pet eats it
+    ItemLocalTransform mouthTransform;  // of the food while a pet eats it
 };
 
-// What a pet wears or plays with, and the parts of a drone.
+// An item that a pet wears or plays with, or a part of a drone.
 class PetItemVO : public AccessoriesVO {
     EXPOSE(PetItemVO, AccessoriesVO, petItemType, pet, layer, isUseDrag)
 public:
-    PetItemVO() { shopInfo.isNonConsumable = false; }  // for each of them
+    PetItemVO() { shopInfo.isNonConsumable = false; }  // the player may buy one for each pet
     PetItemType petItemType = PetItemType::Outfit;
     PetType pet = PetType::ANIMAL;
     int layer = 0;

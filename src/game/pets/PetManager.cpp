@@ -119,7 +119,7 @@ void PetManager::AddEntry(const Entry& p_entry) {
     OnAddItem();
 }
 
-// Stats change with time, counted from now on.
+// The pet's stats change with time, counted from now on.
 void PetManager::AddPetData(const Pet& p_pet) {
     if (GetPetById(p_pet->player_pet_id)) return;
     p_pet->isMe = true;

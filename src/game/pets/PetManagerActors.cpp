@@ -1,4 +1,4 @@
-// The PetManager's pets in the realm: the local player's, and those that others have out.
+// The PetManager's pets in the realm: the local player's, and those that other players have out.
 #include <algorithm>
 
 #include "game/core/DbLog.h"

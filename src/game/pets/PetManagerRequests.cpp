@@ -1,4 +1,4 @@
-// What the pet registry asks of the server, and what the answers change.
+// The PetManager's requests to the server, and how it applies the answers.
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -66,7 +66,7 @@ static PetManager::Pet FindPet(const Table& p_answer, const char* p_whatItDoes) 
     return pet;
 }
 
-// The state that comes with an answer; none without one.
+// Returns the pet's state in an answer, or null when the answer has none.
 static const Table* FindState(const Table& p_answer) {
     for (const char* key : {"d", "data"})
         if (p_answer.Has(key)) return &p_answer.Get<Table>(key);
@@ -87,7 +87,7 @@ void PetManager::OnFeedPetResponse(const Table& p_answer, const std::string& p_e
     RemoveFood(foodId);
 }
 
-// The lists show the food again when they are next built, if the player still has some.
+// Takes one portion off the inventory, and the food off the lists. They show it again when they are next built, if the player still has some.
 void PetManager::RemoveFood(const std::string& p_foodId) {
     const Shared<PetFoodVO> food = GetPetFoodVO(p_foodId);
     if (!food) return;

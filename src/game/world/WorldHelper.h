@@ -11,7 +11,7 @@ struct WorldHelper {
     static Vector3 GetLocalRandomInside(const Collider& p_collider) { return p_collider.RandomPoint(); }
     static Vector3 GetWorldRandomInside(const Collider& p_collider);
 
-    // What stands on a collider's own object; with the flag, a linker leads on to its main object.
+    // Returns the world object beside a collider. With p_mainObject, a linker is replaced by the main object that it belongs to.
     static Ref<WorldObject> GetWorldObject(const Ref<Collider>& p_collider, bool p_mainObject);
     template <class T> static Ref<T> GetObjectAction(const Ref<Collider>& p_collider, bool p_checkMainObject) {
         const Ref<T> own = p_collider ? p_collider->object().Get<T>() : nullptr;
@@ -22,10 +22,10 @@ struct WorldHelper {
     // The object's axis nearest to a direction: 0 forward, 1 back, 2 up, 3 down, 4 right, 5 left; -1 for a zero direction.
     static int GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction);
 
-    // To the nearest multiple of a step, halves to even, without float noise past the fourth decimal. A step of 0 changes nothing.
+    // Rounds to the nearest multiple of p_snap, halves to even, without float noise past the fourth decimal. A step of 0 changes nothing.
     static float SnapNumber(float p_value, float p_snap) { return p_snap > 0 ? Round(Round(p_value / p_snap) * p_snap * 10000) / 10000 : p_value; }
     static Vector3 SnapVector(const Vector3& p_vector, float p_snap);
-    static Vector3 RoundVector3(const Vector3& p_vector);  // to three decimals, as positions are stored
+    static Vector3 RoundVector3(const Vector3& p_vector);  // rounds to three decimals, as positions are stored
 };
 
 }  // namespace game

@@ -121,7 +121,7 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
     if (!meal.food) co_return;
     const Ref<FoodController> food = meal.food;
     food->SetOwner(&object());
-    // A name of its own, since GCC 12 destroys a braced temporary in a co_await expression twice, with all that it holds.
+    // The callback is a named variable, since GCC 12 destroys a braced temporary in a co_await expression twice, with all that it holds.
     const Callback<void()> onPickUp{this, [this, food, vo = p_food->petFoodVO] { EatFood(food, vo); }};
     co_await StartRoutine(ThrowByHand(food, onPickUp, p_bowl ? 0.65f : 0.68f));
     co_await Seconds(1);
@@ -143,7 +143,7 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     animator.EatVfx(*p_food);
     animator.Eat({this, [this, p_thrown] { EndEating(p_thrown, true); }});
     if (!animator.foodHolder) return;
-    // A bowl has a place before the pet, where its head bows to; other food is held in the mouth.
+    // A bowl is placed in front of the pet, which bows its head to it. Other food is held in the mouth.
     const Vector3 place = p_food->mouthTransform.positionOffset;
     p_thrown->object().SetParent(place == Vector3() ? animator.foodHolder : Ref<SceneObject>(&object()));
     p_thrown->object().SetLocalPosition(place);

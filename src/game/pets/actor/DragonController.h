@@ -11,7 +11,7 @@ class DragonLocomotion : public KindLocomotion {
     EXPOSE(DragonLocomotion, KindLocomotion)
 };
 
-// An animal: it eats what its owner throws, out of a bowl if there is one, and finds its bed.
+// An animal. It eats what its owner throws, out of a bowl if there is one, and finds its bed.
 class DragonController : public TrainedPetController {
     EXPOSE(DragonController, TrainedPetController)
 public:
@@ -22,7 +22,7 @@ public:
     bool CheckForPropItem(PetItemType p_itemType, Pet_PropItemType p_propType, const Ref<SceneObject>& p_from, float p_range) override;
     using PetController::OnEat;
     void OnEat(const Shared<PetFoodData>& p_food, const Callback<void()>& p_onDone) override;
-    void OnDropFood(const Shared<PetFoodData>& p_food) override;  // one that is full
+    void OnDropFood(const Shared<PetFoodData>& p_food) override;  // called instead of OnEat when the pet is full
 
 private:
     Ref<SceneObject> FindBowl();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Flies at a height above the ground, or drives, as the drone's motion part has it.
+// The locomotion of a drone, which flies above the ground or drives, depending on its motion part.
 class DroneLocomotion : public KindLocomotion {
     EXPOSE(DroneLocomotion, KindLocomotion)
 public:
@@ -15,7 +15,7 @@ protected:
     void UpdateAnimatorParameters() override;
 };
 
-// A drone: it comes down on the toy that it fetches and to sleep, and needs neither food nor furniture.
+// A drone. It lands to pick up a toy and to sleep, and needs neither food nor furniture.
 class DroneController : public TrainedPetController {
     EXPOSE(DroneController, TrainedPetController)
 public:

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// An egg with a pet inside, which cracks open. Its clip calls PlayVFX and, at its end, OnCrack.
+// An egg with a pet inside, which cracks open. Its animation clip calls PlayVFX and, at its end, OnCrack.
 class EggController : public Component {
     EXPOSE(EggController, Component, petHolder, petHolderAfterCrack, hatchingVFX, hatchedVFX, animator, wholeEgg, PlayVFX, OnCrack)
 public:
@@ -21,7 +21,7 @@ public:
     Ref<SceneObject> petTransform;
 
     void AttachPet(const Ref<SceneObject>& p_pet);
-    void Crack(const Callback<void()>& p_onCrack);  // called when the pet is out
+    void Crack(const Callback<void()>& p_onCrack);  // p_onCrack is called when the pet is out
     void PlayVFX();
     void OnCrack();
     void OnChangeTexture(const std::string& p_texture);

@@ -147,7 +147,7 @@ void ModelPetController::UpdateSkin(const Shared<PetSkinVO>& p_skin) {
         UpdateSkinForSpecialParts(p_skin);
     }
     PartSetColors colors = p_skin->colors;
-    if (colors.isChangeGreen || colors.isChangeBlue) colors.isChangeRed = false;  // red is only ever changed alone
+    if (colors.isChangeGreen || colors.isChangeBlue) colors.isChangeRed = false;  // red is never changed together with green or blue
     modelRender.UpdateSkinRGBColor(colors);
 }
 

@@ -53,7 +53,7 @@ bool ModelSlottedPet::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwr
     return isAdded;
 }
 
-// An item that is put on once more makes way for itself, and stays on the pet's record.
+// Takes off the items that are in the way of the new one. An item that is put on once more replaces itself, and stays on the pet's record.
 void ModelSlottedPet::PushOff(const Shared<AccessoriesVO>& p_new) {
     for (Slot& slot : slots) {
         if (!slot.worn || !IsPushedOff(slot, SlotTypeOf(*p_new))) continue;

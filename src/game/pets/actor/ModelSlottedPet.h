@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A pet's model with slots for what it wears. A new item pushes off whatever is in its way.
+// A pet's model with slots for worn items. A new item replaces whatever is in its way.
 class ModelSlottedPet : public ModelPetController {
     EXPOSE(ModelSlottedPet, ModelPetController)
 public:
@@ -15,29 +15,29 @@ public:
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true) override;
 
-    Shared<AccessoriesVO> GetWorn(ModelPartType p_type) const;  // in the slot for items of that type
+    Shared<AccessoriesVO> GetWorn(ModelPartType p_type) const;  // the item in the slot for that type
 
 protected:
     struct Slot {
-        std::vector<ModelPartType> types;        // of the items that go there: the first of their partTypes
-        std::vector<ModelPartType> pushedOffBy;  // likewise
+        std::vector<ModelPartType> types;        // items whose first partType is one of these belong in the slot
+        std::vector<ModelPartType> pushedOffBy;  // items whose first partType is one of these empty the slot
         Shared<AccessoriesVO> worn = nullptr;
     };
     explicit ModelSlottedPet(std::vector<Slot> p_slots = {}) : slots(std::move(p_slots)) {}
 
     virtual bool IsPushedOff(const Slot& p_slot, ModelPartType p_by) const;
     virtual bool IsEmptied(const Slot& /*p_slot*/, const AccessoriesVO& /*p_removed*/) const { return true; }
-    virtual Ref<SceneObject> HolderOf(ModelPartType /*p_type*/) const { return nullptr; }  // none: the model itself
+    virtual Ref<SceneObject> HolderOf(ModelPartType /*p_type*/) const { return nullptr; }  // null for the model itself
     virtual void OnPartsChanged() {}
 
 private:
     Slot* SlotOf(ModelPartType p_type);
     void PushOff(const Shared<AccessoriesVO>& p_new);
 
-    std::vector<Slot> slots;  // in the order in which they make room
+    std::vector<Slot> slots;  // in the order in which they are emptied
 };
 
-// An animal wears an outfit, or else something on its body and on its head.
+// The model of an animal, which wears either an outfit or separate items on its body and its head.
 class ModelDragonController : public ModelSlottedPet {
     EXPOSE(ModelDragonController, ModelSlottedPet)
 public:
@@ -48,7 +48,7 @@ public:
     Shared<AccessoriesVO> currentAccessory() const { return GetWorn(ModelPartType::PET_DRAGON_HEAD); }
 };
 
-// A drone is built of parts. The one that moves it decides how it is animated.
+// The model of a drone, which is built of parts. The motion part decides how the drone is animated.
 class ModelDroneController : public ModelSlottedPet {
     EXPOSE(ModelDroneController, ModelSlottedPet)
 public:

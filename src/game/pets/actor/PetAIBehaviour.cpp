@@ -29,8 +29,8 @@ void PetAIBehaviour::OnCreate() {
     checkStatRate = Clock::timeIn(5);
 }
 
-// The navigation agent is an object of its own beside the pet. Its mesh follows the local player, and is made here unless the scene has one for its
-// enemies.
+// The navigation agent is a separate object beside the pet. Its navigation mesh follows the local player, and is created here unless the scene has
+// one for its enemies.
 void PetAIBehaviour::OnStart() {
     if (!AI) return;
     AI->object().SetParent(nullptr);
@@ -166,7 +166,7 @@ Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     return offset.squaredLength() > 0.01f ? offset : straight;
 }
 
-// Whoever does not get on hops. Where that does not help either, and when the owner has gone far away, the pet appears beside them.
+// A pet that makes no progress hops. If that does not help either, or if the owner is far away, the pet is moved next to its owner.
 void PetAIBehaviour::KeepUp() {
     constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4;
     constexpr float FAR_AWAY = 25;
@@ -185,7 +185,7 @@ void PetAIBehaviour::KeepUp() {
     if (isFollowing && triedFor > PATIENCE) Rejoin(*owner);
 }
 
-// Behind them, or where they stand if there is a wall.
+// Places the pet behind its owner, or where the owner stands if there is a wall behind them.
 void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     constexpr float BEHIND = 1.2f, DEEPEST = 3;
     const LayerMask ground = locomotion().groundLayer;
@@ -194,8 +194,8 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     triedFor = 0;
     const Hit surface = FindWater(above + Vector3::UP, above - Vector3::UP);
     const Hit floor = surface ? surface : Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
-    if (!floor) return;              // they fly or dive
-    petController->CancelCommand();  // it may have been asleep in its bed
+    if (!floor) return;              // the owner is flying or diving
+    petController->CancelCommand();  // the pet may have been asleep in its bed
     petController->FollowOwner(1);
     locomotion().StopMovement(false);
     object().SetPosition(floor.point + Vector3::UP * 0.05f);

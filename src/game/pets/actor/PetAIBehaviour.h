@@ -12,26 +12,26 @@ class PetLocomotion;
 
 enum class PetAIActionState { NotDoingAction, DoingAction };
 
-// Steers the local player's pet: it follows its owner round obstacles, hops onto blocks, and comes after an owner whom it has lost. It also chooses
-// the face that goes with the pet's hunger and affection.
+// Steers the local player's pet. The pet follows its owner round obstacles, hops onto blocks, and catches up with an owner whom it has lost. Its face
+// is chosen here, too, from its hunger and affection.
 class PetAIBehaviour : public Component {
     EXPOSE(PetAIBehaviour, Component, targetChangeTolerance, idleTimeToWander, wanderTime, m_LateralWanderDistance, m_LateralWanderSpeed)
 public:
-    Callback<void()> onChangeAP;  // a change of affection has led to another face
+    Callback<void()> onChangeAP;  // called when a change of affection has led to another face
 
     PetAIState state = PetAIState::idle;
     PetAIActionState actionState = PetAIActionState::NotDoingAction;
-    float targetChangeTolerance = 1;                                 // as far as the owner may move before the pet strays about another place
-    float idleTimeToWander = 7, wanderTime = 4;                      // seconds left
-    float m_LateralWanderDistance = 3, m_LateralWanderSpeed = 0.1f;  // of a straying pet
+    float targetChangeTolerance = 1;                                 // metres that the owner may move before the pet wanders around another place
+    float idleTimeToWander = 7, wanderTime = 4;                      // seconds left until the pet wanders, and until it stops
+    float m_LateralWanderDistance = 3, m_LateralWanderSpeed = 0.1f;  // how far and how quickly a wandering pet moves sideways
     Ref<PetController> petController;
-    Ref<AIManager> AI;  // finds its paths
+    Ref<AIManager> AI;  // the navigation agent, which finds the pet's paths
 
     virtual void ChangeAIState(PetAIState p_state) { state = p_state; }
     virtual void ChangeActionAIState(PetAIActionState p_state) { actionState = p_state; }
-    void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force);  // none: it stays
+    void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force);  // without a target the pet stays where it is
     void SetDestination(const Vector3& p_point, float p_stopDistance);
-    float GetRemainingDistance() const;  // to either of them
+    float GetRemainingDistance() const;  // to the target or the destination
     virtual void FollowTargetWithWander();
     virtual void OnTargetReached(AIManager& p_agent);
 
@@ -56,12 +56,12 @@ private:
     Ref<SceneObject> target;
     std::optional<Vector3> destination;
     float stopDistance = 0;
-    float previousAP = 0;                          // the affection that its face was last chosen for
-    double expressionRate = 0, checkStatRate = 0;  // times from which on it shows its face again, and may choose another one
-    float m_RandomPerlin = 0;                      // strays in a way of its own
-    Vector3 targetPos;                             // about which it strays
-    Vector3 lastPlace;                             // from which it has been trying to get on
-    float triedFor = 0;                            // seconds
+    float previousAP = 0;                          // the affection at the last check
+    double expressionRate = 0, checkStatRate = 0;  // earliest times for showing the face again, and for choosing a new one
+    float m_RandomPerlin = 0;                      // noise offset, so that each pet wanders differently
+    Vector3 targetPos;                             // the point around which the pet wanders
+    Vector3 lastPlace;                             // where the pet last made progress
+    float triedFor = 0;                            // seconds without progress
 };
 
 }  // namespace game

@@ -35,7 +35,7 @@ Ref<SceneObject> PetAnimatorController::ShowVFX(std::string_view p_id) {
     return modelVFXController ? modelVFXController->ShowVFX(p_id, false) : nullptr;
 }
 
-// Shows an effect that stays in its place while the pet moves on.
+// Shows an effect that stays where it is while the pet moves on.
 void PetAnimatorController::ShowDetached(std::string_view p_id) {
     if (const Ref<SceneObject> effect = ShowVFX(p_id)) effect->SetParent(nullptr);
 }
@@ -119,7 +119,8 @@ void PetAnimatorController::EndBehaviour() {
 
 void PetAnimatorController::Eat() { SetTrigger("eat"); }
 
-// A clip that something else cuts short, such as a hop, never comes to its event.
+// Waits for an event of the animation clip, and raises it after p_latest seconds at the latest: a clip that is cut short, by a hop for example, never
+// reaches its event.
 void PetAnimatorController::AwaitEvent(const Callback<void()>& p_then, const Callback<void()>& p_event, float p_latest) {
     CancelCall(Call<&PetAnimatorController::OnEndEat>(this));
     CancelCall(Call<&PetAnimatorController::OnThrowObjectEvent>(this));

@@ -24,38 +24,38 @@ public:
     PetEmote petEmote = PetEmote::Neutral;
 };
 
-// Shows what a pet does and feels: movement, commands, meals, faces with the signs over its head, and now and then a thought.
+// Animates a pet: its movement, commands, meals, expressions with the signs over its head, and from time to time a thought.
 class PetAnimatorController : public AnimatorController {
     EXPOSE(PetAnimatorController, AnimatorController, root, body, animations, minVfxTime, maxVfxTime, petEmoteVO, fetchObjectHolder, foodHolder,
            trail, OnEndEat, OnThrowObjectEvent, OnEndMakeNoise)
 public:
-    Ref<SceneObject> root, body;  // on which a drone's parts hang: those that move it, and all others; its own object, and the "Frame" below it
+    Ref<SceneObject> root, body;  // parents of a drone's parts: root (its own object) for the motion part, body (the "Frame" below it) for all others
     std::vector<AnimationState> animations;
     float minVfxTime = 15, maxVfxTime = 60;  // seconds between two thoughts
     Shared<PetEmoteListVO> petEmoteVO;
-    Ref<SceneObject> fetchObjectHolder, foodHolder;  // the "Snout" below its object
-    Ref<SceneObject> trail;                          // seen while it is on the ground
+    Ref<SceneObject> fetchObjectHolder, foodHolder;  // the "Snout" below the pet's object
+    Ref<SceneObject> trail;                          // shown while the pet is on the ground
 
     const AnimationState* currentState = nullptr;  // the last one played or entered
-    Shared<PetActionVO> CurrentAction;             // commanded, and not over yet
+    Shared<PetActionVO> CurrentAction;             // the commanded action, until it ends
     Ref<PetSFXHandler> SFXHandler;
-    bool isSilent = false;  // a preview repeats in silence what the pet in the realm feels
+    bool isSilent = false;  // set for a preview that repeats the expressions of the pet in the realm, so that they are heard once
     Ref<ModelVFXController> modelVFXController;
     PetEmote expression = PetEmote::Neutral;
-    Callback<void(const std::string&)> onChangeExpression;  // the texture of the face
+    Callback<void(const std::string&)> onChangeExpression;  // called with the texture of the face
 
     void Init() override;
     using AnimatorController::Play;
     void Play(NameHash p_state) override;
     void Play(NameHash p_state, int p_layer) override;
     void SetCurrentState(NameHash p_state) override;
-    void SetFloatToward(const std::string& p_parameter, float p_target);  // one unit a second
+    void SetFloatToward(const std::string& p_parameter, float p_target);  // changes the parameter by one unit a second
 
     // ---- Commands
     void Command(const Shared<PetActionVO>& p_action);
-    void CancelLoopCommand(const Shared<PetActionVO>& p_next);  // unless that is the same
+    void CancelLoopCommand(const Shared<PetActionVO>& p_next);  // does nothing when p_next is the current action
     void CancelLoopCommand();
-    void EndBehaviour();  // one that is no clip, such as fetching
+    void EndBehaviour();  // ends an action without a clip of its own, such as fetching
     void Eat();
     void Eat(const Callback<void()>& p_onEaten);
     void EatVfx(const PetFoodVO& p_food);
@@ -74,11 +74,11 @@ public:
     void SetGrounded(bool p_isGrounded, float p_distance);
     void ForceGrounded() { SetGrounded(true, 0); }
     void SetVerticalVelocity(float p_velocity) { SetFloat("verticalVelocity", p_velocity); }
-    void SetMovePower(float p_power) { SetFloat("inputPower", p_power); }  // 0.5 walks, 1 runs
+    void SetMovePower(float p_power) { SetFloat("inputPower", p_power); }  // 0.5 is walking, 1 is running
     void SetMovement(float p_x, float p_y);
     void OnTrail(bool p_isGrounded);
 
-    // ---- Expressions. The sign stands over its head, unless a parent is given, on which only the effect and the sounds are.
+    // ---- Expressions. The sign appears over the pet's head. With a parent, only the effect and the sounds are attached to that.
     void ChangeExpression(PetEmote p_emote, const Ref<SceneObject>& p_parent = nullptr);
     void ChangeExpression(float p_value, bool p_isAffection, const Ref<SceneObject>& p_parent = nullptr);
     void ChangeExpression(const Shared<PetEmoteVO>& p_record, const Ref<SceneObject>& p_parent = nullptr);
@@ -100,12 +100,12 @@ private:
     void ShowSign(const SceneObject& p_sign, const Ref<SceneObject>& p_parent);
     void ShowEffect(const SceneObject& p_effect, const Ref<SceneObject>& p_parent);
 
-    Callback<void()> animationCallback;  // at the event of the clip that is playing
+    Callback<void()> animationCallback;  // called at the event of the clip that is playing
     Shared<PetActionVO> currentTriggerAction;
     Routine moveFloat;
 };
 
-// On the states of a pet's animator: reports which one has been entered.
+// Reports which state of a pet's animator has been entered.
 class PetAnimationStateListener : public AnimatorStateListener<PetAnimatorController> {
     EXPOSE(PetAnimationStateListener, AnimatorStateListener)
 public:

@@ -19,21 +19,21 @@ class WorldPlayerController;
 enum class PetAIActionState;
 enum class Pet_PropItemType;
 
-// A pet in a realm: the local player's own, or one that another player has out. It keeps the pet with its owner, carries out commands, shows its
-// feelings, and sends them to the others. Animals and drones derive from it.
+// A pet in a realm: the local player's own, or one that another player has out. It keeps the pet near its owner, carries out commands, shows the
+// pet's expressions, and sends both to the other players. Animals and drones derive from it.
 class PetController : public Component {
     EXPOSE(PetController, Component, fetchObject, checkerLayer)
 public:
-    static constexpr int LAYER_PET = 18;  // in assets/Layers.json: pets are in nobody's way
+    static constexpr int LAYER_PET = 18;  // as in assets/Layers.json; pets do not block anybody
 
     Callback<void(PetController&)> EventModelLoaded;
     Callback<void(PetEmote)> OnChangeEmote;
-    Callback<void()> OnDoneAction;   // once, at the end of the command
-    Callback<void()> OnStartMoving;  // the owner goes away from the local player's pet
-    Callback<void()> OnDoneEating;   // once
+    Callback<void()> OnDoneAction;   // called once, at the end of the command
+    Callback<void()> OnStartMoving;  // called when the owner walks away from the local player's pet
+    Callback<void()> OnDoneEating;   // called once, at the end of the meal
 
     Ref<FetchObjectController> fetchObject;
-    Ref<PetPropItemBase> currentPropItem;  // found by the last search
+    Ref<PetPropItemBase> currentPropItem;  // the furniture that the last search has found
     Ref<PetLocomotion> locomotion;
     Shared<PetData> petData;
     Ref<ModelPetController> modelController;
@@ -42,39 +42,39 @@ public:
     Ref<SceneObject> ownerTransform, fetchTargetTransform;
     Ref<SFSSyncPetUVTransform> syncTransform;
     Ref<WorldPlayerController> ownerPlayer;
-    LayerMask checkerLayer{LAYER_DEFAULT};     // where beds and bowls are looked for
-    Shared<PetActionData> selectedActionData;  // being carried out
+    LayerMask checkerLayer{LAYER_DEFAULT};     // the layers in which beds and bowls are searched for
+    Shared<PetActionData> selectedActionData;  // the action that the pet is carrying out
     bool isModelShowing = true, isDoingAction = false, isEating = false;
 
     bool isHasModel() const { return bool(modelController); }
     bool isModelLoaded() const;
     bool isShowing() const { return object().isActiveSelf() && isHasModel() && isModelShowing; }
     bool isMe() const { return petData && petData->isMe; }
-    bool IsDoingIdleAction() const;  // one that goes on until something else comes, such as sleep
+    bool IsDoingIdleAction() const;  // an idle action, such as sleep, goes on until the next command
     bool isDoingActionIdleAction() const { return IsDoingIdleAction(); }
 
     // ---- The model
     virtual void Init();
     virtual void LoadModel(const Shared<PetData>& p_record);
-    virtual void LoadModel(const Ref<ModelPetController>& p_model);  // one that stands there already
+    virtual void LoadModel(const Ref<ModelPetController>& p_model);  // uses a model that exists already
     virtual void OnModelLoaded() { EventModelLoaded(*this); }
     virtual void EquipItems();
     virtual bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true);
     virtual void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true);
     void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ACTIVE); }
     void ShowName(bool p_show);
-    void SetName(const std::string& p_name);  // as plain text; it stays hidden
+    void SetName(const std::string& p_name);  // shows plain text, and nothing over the local player's own pet
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }
     void ShowModel();
     void HideModel();
-    void ShowArrival() const;  // a puff where it appears
+    void ShowArrival() const;  // shows a puff of smoke
     void EnablePhysics(bool p_enable);
     void DisablePhysicsOnly();
     void EnablePhysicsOnly();
     virtual void CallDestroy();
 
-    // ---- Expressions. With the local player as the user, they are sent to the others.
+    // ---- Expressions. Those of the local player's pet are sent to the other players.
     void OnChangeExpression(const Shared<UserData>& p_user, PetEmote p_emote);
     void OnChangeExpression(PetEmote p_emote);
     void OnChangeExpression();
@@ -86,21 +86,21 @@ public:
     void SetLocomotionTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force, StopTrigger p_trigger);
     void SetDestination(const Vector3& p_point, float p_stopDistance);
     void FollowOwner(float p_stopDistance) { SetLocomotionTarget(ownerTransform, p_stopDistance, false, StopTrigger::OWNER); }
-    float GetStoppingDistance(float p_part) const;  // that part of the way to the toy
-    void OnDisableMovements();                      // for a second
+    float GetStoppingDistance(float p_part) const;  // p_part of the distance to the toy
+    void OnDisableMovements();                      // disables the movement for a second
     virtual void EnableleMovements();
     void AssignSyncTransform(const Ref<SFSSyncPetUVTransform>& p_sync) { syncTransform = p_sync; }
     void EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target);
 
-    // ---- Commands, after a gesture of the owner. One that is given while the pet is busy is ignored.
+    // ---- Commands. The owner makes a gesture first. A command is ignored while the pet is busy.
     Shared<PetActionData> GetAction(const std::string& p_name) const;
     void OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     virtual void OnCommand(const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     // Ends a command that another player has cancelled.
     void CancelCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
-    void CancelCommand();  // what is to come, and what goes on
+    void CancelCommand();  // cancels the current command and all delayed calls
     virtual void EndAction();
-    void RemoteEndCommand();  // sends it to the others
+    void RemoteEndCommand();  // tells the other players that the command is over
 
     virtual void OnFetch(const PetActionVO& p_action);
     void OnReturnFetch();  // hands the toy back
@@ -127,9 +127,9 @@ public:
     void OnCreate() override { Init(); }
 
 protected:
-    static Ref<WorldHandlerPet> handler();  // of the realm; none outside of one
+    static Ref<WorldHandlerPet> handler();  // of the current realm; null outside of realms
     bool isBusy() const { return isDoingAction && !IsDoingIdleAction(); }
-    bool isCarryingOut(std::string_view p_action) const;  // the local player's pet
+    bool isCarryingOut(std::string_view p_action) const;  // true only for the local player's pet
     void ChangeAIState(PetAIState p_state);
     void ChangeActionAIState(PetAIActionState p_state);
     void StartAction();

@@ -34,7 +34,7 @@ static Ref<WorldPlayerController> FindPlayer(const UserData& p_user) {
     return realm && realm->handlerPlayer ? realm->handlerPlayer->GetPlayer(p_user.username) : nullptr;
 }
 
-// Seconds until the pet has understood.
+// Plays the owner's gesture for a command. Returns the seconds until the pet reacts.
 static float MakeGesture(const WorldPlayerController& p_owner, const std::string& p_action) {
     struct Gesture {
         void (ModelCharacterController::*make)();
@@ -52,7 +52,7 @@ static float MakeGesture(const WorldPlayerController& p_owner, const std::string
 }
 
 void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) {
-    if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // what another player's pet does now has been accepted there
+    if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // only the owner's client decides whether a pet is busy
     const bool isOwn = p_user && p_user->isMe;
     if (const Ref<WorldHandlerPet> realm = handler(); realm && isOwn) realm->SendPetAction(*petData, p_action->action_id);
     ownerPlayer = p_user ? FindPlayer(*p_user) : nullptr;
@@ -145,7 +145,7 @@ void PetController::CancelCommand(const Shared<UserData>& p_user, const Shared<P
 
 void PetController::CancelCommand() {
     CancelCalls();
-    EnableleMovements();  // its call is among them
+    EnableleMovements();  // CancelCalls has also cancelled the delayed call of this
     if (modelController && modelController->animator) modelController->animator->CancelLoopCommand();
 }
 
@@ -157,7 +157,7 @@ void PetController::OnFetch(const PetActionVO&) {
     ChangeAIState(PetAIState::following);
 }
 
-// What players throw straight ahead lands where they hide it from the camera behind them, together with the pet.
+// Turns the owner to the side before a throw. A toy thrown straight ahead would be hidden from the camera behind the owner, and the pet with it.
 void PetController::TurnOwnerAside() const {
     constexpr float ASIDE = 40;  // degrees
     const Ref<CharacterBaseInput> input = ownerPlayer ? ownerPlayer->input() : nullptr;
@@ -288,7 +288,7 @@ void PetController::EventReachProp(const Ref<SceneObject>& p_snapTo) {
     petData->petEmote = action->petEmote;
     NotifyEmote();
     currentPropItem = nullptr;
-    EndAction();  // it stays there, and sleeps on
+    EndAction();  // only the command is over; the pet stays there, and sleeps on
 }
 
 void PetController::OnSleep() { modelController->animator->Sleep(); }

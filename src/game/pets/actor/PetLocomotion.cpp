@@ -168,9 +168,9 @@ void PetLocomotion::CheckGroundPoint() {
 }
 
 void PetLocomotion::Hover() {
-    constexpr float HOVERING = 2, CLIMBING = 5;  // how quickly it takes its height
+    constexpr float HOVERING = 2, CLIMBING = 5;  // how quickly the pet approaches its height
     rigid->usesGravity = false;
-    if (!isControlable) return;  // the synchronisation places it
+    if (!isControlable) return;  // the synchronisation sets the height of a remote pet
     climb = std::max(climb - Clock::delta(), 0.f);
     const float height = lastGroundPostion.y + flightHeight * flightHeightModifier + climb;
     rigid->velocity.y = (height - object().position().y) * (climb > 0 ? CLIMBING : HOVERING);
@@ -185,7 +185,7 @@ void PetLocomotion::OnTriggerEnd(Collider& p_other) {
     if (water && &water->object() == &p_other.object()) water = nullptr;
 }
 
-// It floats with its head above the surface.
+// A swimming pet floats with its head above the surface.
 void PetLocomotion::CheckWater() {
     constexpr float DRAUGHT = 0.32f, TO_STAND = 0.06f, RISING = 4, SOFTNESS = 0.2f;
     const float depth = water ? water->waterSurfaceY - object().position().y : 0;
@@ -249,7 +249,7 @@ void PetLocomotion::MoveDirectionWithTarget(const Vector3& p_direction, bool p_i
 }
 
 void PetLocomotion::Step(const Vector3& p_direction, const Vector3& p_wayToTarget, bool p_ignoreY) {
-    constexpr float THERE = 0.15f;  // nobody can stand exactly at a point
+    constexpr float THERE = 0.15f;  // metres; a pet cannot stop exactly at a point
     if (!isMoving) isStartMoving = false;
     moveDirection = p_ignoreY ? p_direction.flat() : p_direction;
     distanceToTarget = (p_ignoreY ? p_wayToTarget.flat() : p_wayToTarget).length();

@@ -9,35 +9,35 @@ class PetController;
 class WaterBody;
 
 enum class LocomotionType { Grounded, Aerial };
-enum class StopTrigger { OWNER, OTHER, VECTOR };  // what ends its way: the primary target, the follow target or a point
+enum class StopTrigger { OWNER, OTHER, VECTOR };  // what the pet stops at: the primary target, the follow target or a point
 
-// The motor of a pet that walks or flies. Where the water is too deep to stand, a walker swims, and a flyer keeps above it. The pet of the local
-// player is steered by its AI and moves its body; one of another player is placed by the synchronisation, and only works out how it has to be
-// animated.
+// The motor of a pet that walks or flies. Where the water is too deep to stand, a walking pet swims, and a flying one stays above the surface. The
+// local player's pet is steered by its AI, and this class moves its body. Another player's pet is placed by the synchronisation, and this class only
+// works out its animation.
 class PetLocomotion : public GroundLocomotion {
     EXPOSE(PetLocomotion, GroundLocomotion, flightHeight, flightGroundCheckDistance, flightHeightModifier, primaryChangeTolerance, hopHeight)
 public:
-    Callback<bool(PetLocomotion&, SceneObject&)> EventReachTarget;  // whether following is over
+    Callback<bool(PetLocomotion&, SceneObject&)> EventReachTarget;  // returns whether the pet should stop following
     Signal<PetLocomotion&, float, float, float> EventFallDown;      // height, harmful height, vertical speed
     Signal<PetLocomotion&> EventUpdateAnimator;
-    Callback<void()> OnReachTarget;  // once
+    Callback<void()> OnReachTarget;  // called once
     Callback<void()> OnStartMoving;  // the primary target has left the place where the pet stands
 
     Ref<PetController> petController;
     Ref<ModelPetController> modelController;
 
-    LocomotionType locomotionType = LocomotionType::Grounded;         // as its parts make it
-    LocomotionType currentLocomotionType = LocomotionType::Grounded;  // for now: a sleeping drone lies on the ground
-    float flightHeight = 1.5f, flightHeightModifier = 1;              // above the ground
+    LocomotionType locomotionType = LocomotionType::Grounded;         // depends on the pet's parts
+    LocomotionType currentLocomotionType = LocomotionType::Grounded;  // the current one: a sleeping drone lies on the ground
+    float flightHeight = 1.5f, flightHeightModifier = 1;              // height above the ground in metres
     float flightGroundCheckDistance = 10;
-    float hopHeight = 1.3f;  // of what it jumps onto
+    float hopHeight = 1.3f;  // metres; the height of obstacles that the pet can jump onto
 
     StopTrigger stopTrigger = StopTrigger::OWNER;
-    Ref<SceneObject> primaryTarget;    // its owner, as a rule
-    float primaryChangeTolerance = 1;  // as far as that may move before it counts as leaving
+    Ref<SceneObject> primaryTarget;    // usually the owner
+    float primaryChangeTolerance = 1;  // metres that the primary target may move before it counts as leaving
     bool useVectorForFollow = false;   // follows a point instead of an object
     bool aiControlled = true;
-    bool isControlable = false;  // moves the body
+    bool isControlable = false;  // this class moves the body, rather than the synchronisation
     bool isStartMoving = false;
     bool isFoundGround = false;
     Vector3 lastGroundPostion;
@@ -53,7 +53,8 @@ public:
 
     // ---- Targets
     void SetPrimaryTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_ignoreY);
-    void SetPrimaryTargetPostion(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_ignoreY);  // that stands where it should
+    void SetPrimaryTargetPostion(const Ref<SceneObject>& p_target, float p_stopDistance,
+                                 bool p_ignoreY);  // measures the target's movement from where it is now
     void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance);
     void SetTarget(const Vector3& p_point, float p_stopDistance);
     void AutoFollow(SceneObject& p_target, float p_stopDistance, bool p_ignoreY) override;
@@ -62,16 +63,16 @@ public:
     void StopFollowTarget() override;
     void ReachStopDistance() override;
     void ReachFollowTarget() override;
-    float RemainingDistanceToPrimaryTarget() const;  // over the ground
+    float RemainingDistanceToPrimaryTarget() const;  // horizontal distance
 
-    // ---- A physics step's movement. They differ in the distance at which the pet stops.
+    // ---- Movement in a physics step. The functions differ in the distance at which the pet stops.
     using GroundLocomotion::MoveDirection;
     void MoveDirection(const Vector3& p_direction, bool p_ignoreY) override;
     void MoveDirection(const Vector3& p_direction, bool p_isAIControlled, bool p_ignoreY);
     void MoveDirectionBasedOnPosition(const Vector3& p_point, bool p_isAIControlled, bool p_ignoreY);
-    void MoveToDirection(const Vector3& p_direction, bool p_ignoreY);  // up to what the stop trigger names
+    void MoveToDirection(const Vector3& p_direction, bool p_ignoreY);  // stops at the target that stopTrigger names
     void MoveDirectionWithTarget(const Vector3& p_direction, bool p_ignoreY);
-    void Hop();  // onto what is in its way; a flying pet rises
+    void Hop();  // jumps onto an obstacle; a flying pet rises
 
     void OnCreate() override { Init(); }
     void OnPhysicsStep() override;
@@ -102,10 +103,10 @@ private:
     void CheckMoveAndRotationSpeed();
     void Step(const Vector3& p_direction, const Vector3& p_wayToTarget, bool p_ignoreY);
 
-    Vector3 primaryTargetPos;                      // where it was when it was last looked at
-    float currentMovePower = 0, currentAngle = 0;  // as a flying pet shows them: smoothly
-    float climb = 0;                               // above its usual height, over an obstacle
-    Ref<WaterBody> water;                          // that its body is in
+    Vector3 primaryTargetPos;                      // the position from which the primary target's movement is measured
+    float currentMovePower = 0, currentAngle = 0;  // smoothed values for the animation of a flying pet
+    float climb = 0;                               // metres above the usual height, to get over an obstacle
+    Ref<WaterBody> water;                          // the water that the pet is in
 };
 
 }  // namespace game

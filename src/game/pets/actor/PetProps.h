@@ -27,14 +27,14 @@ class PetPropBed : public PetPropItemBase {
 class PetPropFoodBowl : public PetPropItemBase {
     EXPOSE(PetPropFoodBowl, PetPropItemBase, foodSpawnPoint)
 public:
-    Ref<SceneObject> foodSpawnPoint;  // where food settles
-    Ref<SceneObject> spawnedFood;     // the last one
+    Ref<SceneObject> foodSpawnPoint;  // where food is placed
+    Ref<SceneObject> spawnedFood;     // the food that was placed last
 
     void SpawnFoodInBowl(const Shared<PetFoodVO>& p_food) { SpawnAndGetFoodInBowl(p_food); }
     Ref<SceneObject> SpawnAndGetFoodInBowl(const Shared<PetFoodVO>& p_food);
 };
 
-// The name over a pet. The switch that shows all characters' names leaves it alone.
+// The name over a pet. It is not affected by the switch that shows all characters' names.
 class PetUIHandler : public CharacterUIHandler {
     EXPOSE(PetUIHandler, CharacterUIHandler)
 public:

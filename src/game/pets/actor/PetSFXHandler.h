@@ -10,7 +10,7 @@ class Sound;
 
 namespace game {
 
-// The sounds of a pet, on its model. Those of walking are one for all pets, and of the kind of the local player's own.
+// Plays the sounds of a pet, on its model. All pets share the walking sounds, which depend on the type of the local player's pet.
 class PetSFXHandler : public Component {
     EXPOSE(PetSFXHandler, Component, PlaySitSFX, StopSitSFX, PlaySpeakSFX, StopSpeakSFX, PlayEatSFX, StopEatSFX)
 public:
@@ -21,7 +21,7 @@ public:
     void PlayEmoteSFX(const PetEmoteVO& p_emote);
     void PlayActionSFX(const PetActionVO& p_action);
 
-    // For clips.
+    // Called by animation clips.
     void PlaySitSFX() { PlayUnlessPlaying("petsystem_commands_sit"); }
     void StopSitSFX();
     void PlaySpeakSFX() { PlayUnlessPlaying("petsystem_pet_talkative"); }

@@ -8,22 +8,22 @@
 
 namespace game {
 
-// What a player throws for a pet. It is hidden and still until then, and reports when its owner touches it.
+// An object that a player throws for a pet. It is hidden and at rest until it is thrown, and reports when its owner touches it.
 class ThrownObject : public Component {
     EXPOSE(ThrownObject, Component)
 public:
     Ref<RigidBody> rBody;
     Ref<Collider> col;
-    Ref<SphereCollider> triggerCollider;  // notices the owner
-    Ref<SceneObject> owner;               // who may pick it up
-    Callback<void()> OnPickUp;            // once
+    Ref<SphereCollider> triggerCollider;  // detects the owner
+    Ref<SceneObject> owner;               // the only object that can pick it up, usually the pet
+    Callback<void()> OnPickUp;            // called once
 
     virtual void Init();
     void SetOwner(const Ref<SceneObject>& p_owner) { owner = p_owner; }
     void EnablePhysics(bool p_enableTrigger);
     void DisablePhysics();
     void Throw(const Vector3& p_direction, float p_power, const Callback<void()>& p_onPickUp);
-    void Throw(const Vector3& p_direction, float p_power);  // nobody picks it up again
+    void Throw(const Vector3& p_direction, float p_power);  // cannot be picked up
     void PickUp() { DisablePhysics(); }
 
     void OnCreate() override { Init(); }
@@ -32,13 +32,13 @@ public:
 protected:
     explicit ThrownObject(float p_reach = 0) : reach(p_reach) {}
     virtual void OnTouchedByOwner();
-    virtual void OnTouched(SceneObject& /*p_other*/) {}  // by anybody else
+    virtual void OnTouched(SceneObject& /*p_other*/) {}  // called when any other object touches it
     void NotifyPickUp() { std::exchange(OnPickUp, nullptr)(); }
 
     bool isInit = false;
 
 private:
-    const float reach;  // of the trigger
+    const float reach;  // radius of the trigger
 };
 
 // The toy that a pet fetches.
@@ -48,17 +48,17 @@ public:
     FetchObjectController() : ThrownObject(0.3f) {}
 };
 
-// Food for a pet, which eats it wherever it lands. Out of a full pet's sight it is only dropped for show, and goes after a while.
+// Food for a pet, which eats it where it lands. For a pet that is full the food is only dropped, and disappears after a while.
 class FoodController : public ThrownObject {
     EXPOSE(FoodController, ThrownObject, MaxTime, isUseRandom, foodVariants)
 public:
     FoodController() : ThrownObject(0.2f) {}
 
-    Ref<SceneObject> foodBowl;          // at which it is thrown
-    bool isDropOnly = false;            // for show
-    bool isCheckForFoodBowl = false;    // settles in the bowl when it touches that
-    float ActiveTime = 0, MaxTime = 7;  // seconds that dropped food has waited, and waits at most
-    bool isUseRandom = false;           // shows one of the variants
+    Ref<SceneObject> foodBowl;          // the bowl that the food is thrown at
+    bool isDropOnly = false;            // the food is only shown, and not eaten
+    bool isCheckForFoodBowl = false;    // the food settles in the bowl when it touches it
+    float ActiveTime = 0, MaxTime = 7;  // seconds since the food was dropped, and until it disappears
+    bool isUseRandom = false;           // shows a random one of foodVariants
     std::vector<Ref<SceneObject>> foodVariants;
 
     void Init() override;

@@ -19,7 +19,7 @@ void TrainedPetController::OnFetch(const PetActionVO&) {
     if (fetchTargetTransform) StartRoutine(FetchCoroutine());
 }
 
-// It watches the toy fly, and runs after it.
+// The pet watches the toy fly, and then runs after it.
 Routine TrainedPetController::FetchCoroutine() {
     co_await EndOfFrame();
     LookBack();
@@ -30,7 +30,7 @@ Routine TrainedPetController::FetchCoroutine() {
 void TrainedPetController::LookBack() { SetLocomotionTarget(ownerTransform, BESIDE, false, StopTrigger::OWNER); }
 
 void TrainedPetController::MoveForward() {
-    static constexpr std::array DARES_NOT{0.75f, 0.5f, 0.35f};  // this part of the way to the toy
+    static constexpr std::array DARES_NOT{0.75f, 0.5f, 0.35f};  // the part of the way to the toy that the pet leaves, by training stage
     const auto trained = static_cast<std::size_t>(stage());
     SetLocomotionTarget(fetchTargetTransform, GetStoppingDistance(trained < DARES_NOT.size() ? DARES_NOT[trained] : 0), false, StopTrigger::OTHER);
     ChangeAIState(PetAIState::following);
@@ -61,7 +61,7 @@ Routine TrainedPetController::CircleAroundBall() {
     for (const Vector3& direction : {Vector3{RADIUS, 0, 0}, Vector3{0, 0, RADIUS}, Vector3{-RADIUS, 0, 0}, Vector3{0, 0, -RADIUS}}) {
         SetDestination(toy + direction, 0);
         co_await Seconds(1);
-        const double latest = Clock::timeIn(LONGEST);  // one of them may lie in a wall
+        const double latest = Clock::timeIn(LONGEST);  // one of the points may lie inside a wall
         co_await Until([this, latest] { return !petAI || petAI->GetRemainingDistance() <= CLOSE || Clock::isPast(latest); });
     }
     SetLocomotionTarget(fetchTargetTransform, 0, false, StopTrigger::OTHER);

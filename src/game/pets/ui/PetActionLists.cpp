@@ -121,7 +121,7 @@ void PetActionPage::AddItem(const Shared<PetActionData>& p_action) {
     Refresh(*card, *action);
 }
 
-// A card with a bar shows how far it is; one without can only be chosen when the action has been learnt.
+// A card with a bar shows the progress of the training. A card without one can only be chosen when the action has been learnt.
 void PetActionPage::Refresh(PetActionItem& p_card, const PetActionData& p_action) const {
     p_card.UpdateTrainingProgress(p_action.trainingProgress);
     if (p_action.isCompletedTraining) {

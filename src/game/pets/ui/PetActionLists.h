@@ -9,15 +9,15 @@
 
 namespace game {
 
-// The card of something that a pet can learn. One for training has a bar with a badge at its end, and one in the HUD shows the progress as a text;
-// all of that is optional.
+// The card of an action that a pet can learn. A training card has a progress bar with a badge at its end, and a card in the HUD shows the progress as
+// a text. All of these are optional.
 class PetActionItem : public BasePageItem {
     EXPOSE(PetActionItem, BasePageItem, sliderTrainingProgress, completeIcon, actionName, isTraining, progressHolder, progressText, progressFull)
 public:
     Ref<Slider> sliderTrainingProgress;
     Ref<Sprite> completeIcon;
     Ref<Label> actionName, progressText;
-    bool isTraining = false;  // can be chosen before it is learnt
+    bool isTraining = false;  // the card can be chosen before the action is learnt
     float currentProgress = 0;
     Ref<SceneObject> progressHolder, progressFull;
 
@@ -43,22 +43,22 @@ class PetActionPage : public PageContainer<PetActionData> {
 public:
     void AddItem(const Shared<PetActionData>& p_action) override;
     using BasePageContainer::DisableItems;
-    void DisableItems(const PetActionVO& p_running);  // all others, when that one must not be interrupted
-    void EnableItems();                               // but those that are locked
+    void DisableItems(const PetActionVO& p_running);  // disables all other cards while p_running must not be interrupted
+    void EnableItems();                               // except those that are locked
 
 private:
     void Refresh(PetActionItem& p_card, const PetActionData& p_action) const;
 };
 
-// A pet's actions, to have them done or to train them.
+// A list of a pet's actions, for commands or for training.
 class PetActionPanel : public PetListPanel {
     EXPOSE(PetActionPanel, PetListPanel)
 public:
-    std::vector<Shared<PetActionData>> actions;  // on show
+    std::vector<Shared<PetActionData>> actions;  // the listed actions
 
     void SetPetActions(const std::vector<Shared<PetActionData>>& p_actions) { Fill(actions = p_actions); }
     void DisableButtons(const PetActionVO& p_running);
-    void EnableButtons();  // those that have been learnt
+    void EnableButtons();  // enables the actions that have been learnt
     void EnableAll();
 
 private:

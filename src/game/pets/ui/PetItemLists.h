@@ -18,7 +18,7 @@ public:
 
     void SetName(const std::string& p_name) override;
     void SetItemCounter(int p_amount);
-    void OnSelect() override;  // also closes the tray that it lies in
+    void OnSelect() override;  // also closes the tray that contains the card
     void OnSelectItem() override;
 
 private:
@@ -41,8 +41,8 @@ public:
     Ref<SceneObject> wornMark;
 
     void SetData(const Shared<Record>& p_data) override;
-    void SetItemCounter(int p_amount);  // nobody can choose what they have none of
-    void OnSelectItem() override;       // furniture hangs on the finger from then on, and is put down in the realm
+    void SetItemCounter(int p_amount);  // with 0 the card cannot be chosen
+    void OnSelectItem() override;       // furniture then follows the finger, until the player puts it down in the realm
 
 private:
     void PlaySelectSFX() const;
@@ -61,7 +61,7 @@ class PetItem : public BasePageItem {
     EXPOSE(PetItem, BasePageItem, petName, shownMark)
 public:
     Ref<Label> petName;
-    Ref<SceneObject> shownMark;  // of the one that the hub shows
+    Ref<SceneObject> shownMark;  // shown on the card of the pet or egg that the hub shows
 
     void OnSelect() override;
 };
@@ -77,7 +77,7 @@ public:
 class PetSelectionPanel : public PetListPanel {
     EXPOSE(PetSelectionPanel, PetListPanel)
 public:
-    std::vector<Shared<Record>> pets;  // and eggs, on show
+    std::vector<Shared<Record>> pets;  // the listed pets and eggs
 
     void SetPet(const std::vector<Shared<Record>>& p_entries) { Fill(pets = p_entries); }
 };
@@ -85,7 +85,7 @@ public:
 class PetFeedingPanel : public PetListPanel {
     EXPOSE(PetFeedingPanel, PetListPanel)
 public:
-    std::vector<Shared<PetFoodData>> foods;  // on show
+    std::vector<Shared<PetFoodData>> foods;  // the listed food
 
     void SetPetFood(const std::vector<Shared<PetFoodData>>& p_foods) { Fill(foods = p_foods); }
 };
@@ -93,8 +93,8 @@ public:
 class CustomizationPanel : public PetListPanel {
     EXPOSE(CustomizationPanel, PetListPanel, petItemType)
 public:
-    PetItemType petItemType = PetItemType::Outfit;  // what its tab lists
-    std::vector<Shared<PetItemData>> petItemData;   // on show
+    PetItemType petItemType = PetItemType::Outfit;  // the type that this tab lists
+    std::vector<Shared<PetItemData>> petItemData;   // the listed items
 
     void SetPetItemData(const std::vector<Shared<PetItemData>>& p_items) { Fill(petItemData = p_items); }
     void MarkWorn(const PetData& p_pet);

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// The base of the lists of the pet hub. Their pages turn with a sound, and an empty one says how to fill it.
+// The base of the lists of the pet hub. Turning a page plays a sound, and an empty list says how to fill it.
 class PetListPanel : public PaginatedPanel {
     EXPOSE(PetListPanel, PaginatedPanel, emptyState)
 public:
-    Ref<SceneObject> emptyState;  // seen while there is nothing to list
+    Ref<SceneObject> emptyState;  // shown while there is nothing to list
 
     template <class T> void Fill(const std::vector<Shared<T>>& p_items) {
         SetItems(p_items);
@@ -18,10 +18,10 @@ public:
     }
     void Next() override;
     void Previous() override;
-    void OnSelectTab(bool p_isSelected);  // below a group of tabs
+    void OnSelectTab(bool p_isSelected);  // called by the list's tab
 };
 
-// Lists that take turns. Their tabs call OnUISelectTab with the place of the list in paginatedPanels.
+// A group of lists, one of which is shown. Their tabs call OnUISelectTab with the index of the list in paginatedPanels.
 class PetTabsPanel : public BaseUITabs {
     EXPOSE(PetTabsPanel, BaseUITabs, OnUISelectTab)
 public:

@@ -39,7 +39,7 @@ void PetPreviewPanel::Init() {
     SelectFirst();
 }
 
-// The selected pet or egg, or else the first one of this hub's type.
+// Selects the pet or egg that was selected before, or else the first one of this hub's type.
 void PetPreviewPanel::SelectFirst() {
     const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
     const Shared<EggData> egg = PetManager::selectedPet.As<EggData>();
@@ -70,7 +70,7 @@ void PetPreviewPanel::Show() {
     if (!petData && !eggData) SelectFirst();
     CheckIncubation();
     CheckIfNewDrone();
-    if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // which says how to get one
+    if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // the tab of the pets says how to get one
 }
 
 void PetPreviewPanel::Hide() {
@@ -95,7 +95,7 @@ static std::string UpperFirst(std::string_view p_text) {
     return text;
 }
 
-// What it needs, or else what is said of its kind.
+// Describes what the pet needs, or else its kind.
 static std::string DescribeMood(const PetData& p_pet) {
     const bool isDrone = p_pet.Pet->petType == PetType::DRONE;
     if (p_pet.IsEnergyDepleted)
@@ -121,7 +121,7 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
     iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
     SetLevel(PetManager::ExpToLevel(petData->xp));
-    if (!isEggCrackAnimating) DescribeKind();  // nobody knows yet what hatches
+    if (!isEggCrackAnimating) DescribeKind();  // the kind of a hatching pet is still a secret
     sliderAffection->value = petData->Affection / kind.maxAffection;
     SetEnergy(petData->Energy / kind.maxEnergy);
     ChangeButtonStates();
@@ -162,7 +162,7 @@ void PetPreviewPanel::ChangeExpression(PetEmote p_emote) {
     petModel->animator->ChangeExpression(p_emote, petContainer);
 }
 
-// The preview does what the pet does in the realm, or shows how it feels.
+// Lets the preview repeat what the pet does in the realm, or else show how the pet feels.
 void PetPreviewPanel::PlayMood() {
     if (!petModel || !petModel->animator) return;
     if (isSpawned() && spawnedPet->isDoingAction && spawnedPet->selectedActionData) {
@@ -181,7 +181,7 @@ void PetPreviewPanel::SetAffection(float p_part) {
     if (isShow()) sliderAffection->value = p_part;
 }
 
-// A meal is never cut short: it is what an exhausted pet needs.
+// An exhausted pet is put away and sleeps, but not during a meal, which restores its energy.
 void PetPreviewPanel::SetEnergy(float p_part) {
     sliderEnergy->value = p_part;
     if (!petModel || !petModel->animator || !petData->IsEnergyDepleted || (isSpawned() && spawnedPet->isEating)) return;
@@ -283,7 +283,7 @@ void PetPreviewPanel::Spawn() {
     if (petType == PetType::DRONE) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
 }
 
-// The preview shows what the pet in the realm feels.
+// Connects the preview with the pet in the realm, whose expressions it then shows.
 void PetPreviewPanel::Accompany(const Ref<PetController>& p_pet) {
     spawnedPet = p_pet;
     if (!spawnedPet) return;

@@ -17,8 +17,9 @@ class PetController;
 class SetPetNamePanel;
 class WorldPlayerController;
 
-// The pet hub: one for animals and one for drones. It shows a pet with its mood, or an egg that warms and hatches, and has a tab for all that can be
-// done with a pet. Whatever the player tells a pet, here or in the HUD, is carried out here, also while the hub is hidden.
+// The pet hub, of which there is one for animals and one for drones. It shows a pet with its mood, or an egg that incubates and hatches, and has a
+// tab for everything that can be done with a pet. It also carries out the commands that the player gives a pet in the HUD, even while the hub is
+// hidden.
 class PetPreviewPanel : public BasePanel {
     EXPOSE(PetPreviewPanel, BasePanel, petType, lblName, lblKind, lblDescription, petContainer, rarityContainer, petLevelContainer, petStatsContainer,
            iconRarity, lblLevel, lblHtachTime, timerIcon, sliderAffection, sliderEnergy, lblSpawn, petSelectionPanel, actionSelectionPanel,
@@ -27,8 +28,8 @@ class PetPreviewPanel : public BasePanel {
            OnPetTrainingSelection, OnPetCustomization, OnPetFeeding, OnPetGrooming, OnSpawnPet, OnRespawnPet, OnUIClickRename, OnGoToPetStore,
            TogglePetUI, OnCloseActiveSelectionPanel, OnCloseCustomizationPanel, OnUIClick_PlayGenericSelectSFX, OnUIClick_PlayMainTabSelectSFX)
 public:
-    static inline PetType currentPetType = PetType::DRONE;               // of the hub to open next
-    static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens it in place of this one
+    static inline PetType currentPetType = PetType::DRONE;               // the type of the hub that is opened next
+    static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens the other hub in place of this one
 
     static PetPreviewPanel& GeneratePanel();
 
@@ -37,35 +38,35 @@ public:
     Ref<SceneObject> petContainer, rarityContainer, petLevelContainer, petStatsContainer, timerIcon;
     Ref<Sprite> iconRarity;
     Ref<ProgressBar> sliderAffection, sliderEnergy;
-    Ref<EggController> eggController;  // while there is an egg: a template for each kind
+    Ref<EggController> eggController;  // exists while an egg is shown; each kind of egg has a template
     Ref<SceneObject> eggHolder;
     Ref<SceneObject> petSelectionPanel, actionSelectionPanel, customizationPanel, trainingPanel, feedingPanel, groomingPanel;
-    Ref<SceneObject> petViewer, incubationPanel;  // one of the two is seen
-    Ref<SceneObject> overview;                    // seen while no tab is open
+    Ref<SceneObject> petViewer, incubationPanel;  // only one of the two is shown
+    Ref<SceneObject> overview;                    // shown while no tab is open
     Ref<SetPetNamePanel> petNamingPanel;
-    Ref<SceneObject> btnPet, btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming;  // the tabs, which carry toggles
+    Ref<SceneObject> btnPet, btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming;  // the tab buttons, which have toggles
     Ref<SceneObject> btnSpawn, btnRespawn, btnRename;
 
     Ref<ModelPetController> petModel;  // the preview
-    Shared<PetData> petData;           // what is shown: a pet, an egg or nothing
+    Shared<PetData> petData;           // the shown pet; null for an egg, or for nothing
     Shared<EggData> eggData;
-    Ref<PetController> spawnedPet;  // in the realm
+    Ref<PetController> spawnedPet;  // the pet in the realm
 
     void Init() override;
     void AddEvents() override;
     void RemoveEvents() override;
     void Show() override;
-    void Hide() override;  // not while an egg is being opened
+    void Hide() override;  // does nothing while an egg is being opened
     void CallDestroy() override;
     void OnUIClickClose() override;
 
     // ---- The pet or egg on show
     void SetPet(const Shared<PetData>& p_pet);
     void SetEgg(const Shared<EggData>& p_egg);
-    void LoadPetModel(const Shared<PetData>& p_pet);  // none hides the preview
+    void LoadPetModel(const Shared<PetData>& p_pet);  // null hides the preview
     void SetLevel(int p_level) { lblLevel->text = ToText(p_level); }
     void SetAffection(float p_part);
-    void SetEnergy(float p_part);  // an exhausted pet goes home and sleeps
+    void SetEnergy(float p_part);  // an exhausted pet is put away and sleeps
     void DescribeKind();
     void SetName(const std::string& p_name);
     void ChangeExpression(PetEmote p_emote);
@@ -80,14 +81,14 @@ public:
     void OnUIClickRename();
 
     static void EnableButton(const Ref<SceneObject>& p_button, bool p_on);
-    void ToggleButtons(bool p_on);  // those that need a pet
+    void ToggleButtons(bool p_on);  // the buttons that need a pet
 
     // ---- The pet in the realm
-    void OnSpawnPet();  // or puts it away
+    void OnSpawnPet();  // also puts the pet away when it is out
     void ForceSpawnPet();
     void Spawn();
     void OnDespawnPet();
-    void OnRespawnPet();  // next to its owner
+    void OnRespawnPet();  // places the pet next to its owner
 
     // ---- Tabs, and what is chosen there
     void OnPetSelection(bool p_on);
@@ -99,15 +100,15 @@ public:
     void SelectPetAction(const Shared<PetActionData>& p_action);
     void ToggleOtherActions(PetActionPanel& p_list, bool p_forceEnable) const;
     void SelectPetFood(const Shared<PetFoodData>& p_food);
-    void SelectPetCustomization(const Shared<PetItemData>& p_item);  // puts it on, or takes it off
+    void SelectPetCustomization(const Shared<PetItemData>& p_item);  // puts the item on, or takes it off
     void SelectDroneCustomization(const Shared<PetItemData>& p_item);
-    void SelectFurniture(const Shared<PetItemData>& /*p_item*/) { ToggleOffSubPanels(); }  // it is put down in the realm
+    void SelectFurniture(const Shared<PetItemData>& /*p_item*/) { ToggleOffSubPanels(); }  // the player puts it down in the realm
     void ToggleOffSubPanels();
     void OnCloseActiveSelectionPanel() { ToggleOffSubPanels(); }
     void OnCloseCustomizationPanel() { ToggleOffSubPanels(); }
 
     void OnGoToPetStore();
-    void TogglePetUI();  // from animals to drones and back
+    void TogglePetUI();  // switches between the hub for animals and that for drones
     void OnUIClick_PlayGenericSelectSFX();
     void OnUIClick_PlayMainTabSelectSFX();
 
@@ -126,7 +127,7 @@ private:
     void OnEggCracked();
     void EndOpening();
 
-    bool isSpawned() const;  // the shown pet is out
+    bool isSpawned() const;  // the shown pet is in the realm
     Ref<SceneObject> FindOwner() const;
     void Accompany(const Ref<PetController>& p_pet);
 

@@ -1,4 +1,4 @@
-// An egg in the pet hub: it warms, hatches, and becomes a pet with a name.
+// The egg in the pet hub, which incubates, hatches, and becomes a pet with a name.
 #include <cmath>
 
 #include "engine/audio/Audio.h"
@@ -85,7 +85,7 @@ void PetPreviewPanel::CrackEgg() {
     PetManager::ValidateOpenEgg(eggData->player_egg_id, Call<&PetPreviewPanel::OnEggOpened>(this));
 }
 
-// After a refusal the hub can be used again, and tries once more in a while.
+// After a refusal the hub is enabled again, and retries a few seconds later.
 void PetPreviewPanel::OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>&, bool p_isSuccess) {
     constexpr float SECONDS_TO_RETRY = 5;
     if (!p_isSuccess) {

@@ -1,4 +1,4 @@
-// The tabs of the pet hub, and what is chosen there or in the HUD.
+// The tabs of the pet hub, and how it applies what the player chooses there or in the HUD.
 #include <algorithm>
 #include <utility>
 
@@ -18,7 +18,7 @@ namespace game {
 
 // ---- Opening and closing
 
-// Closes the one that was open. True when its content is due.
+// Opens or closes a tab, and closes the one that was open. Returns true when the caller has to fill the tab.
 bool PetPreviewPanel::OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button) {
     if (p_on) ToggleOffSubPanels();
     if (p_panel) p_panel->SetActive(p_on);
@@ -78,7 +78,7 @@ void PetPreviewPanel::OnPetTrainingSelection(bool p_on) {
     ToggleOtherActions(list, true);
 }
 
-// A pet that follows a command is not called away by another one.
+// Disables the other actions while the pet carries out a command that must not be interrupted.
 void PetPreviewPanel::ToggleOtherActions(PetActionPanel& p_list, bool p_forceEnable) const {
     if (spawnedPet && spawnedPet->isDoingAction) {
         const Shared<PetActionData>& action = spawnedPet->selectedActionData;

@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Where a pet gets its name.
+// The panel in which the player names a pet.
 class SetPetNamePanel : public WorldSetPlayerNamePanel {
     EXPOSE(SetPetNamePanel, WorldSetPlayerNamePanel, lblTitle)
 public:
     Ref<Label> lblTitle;
     std::string PetID;          // player_pet_id
-    Callback<void()> OnCancel;  // closed without a name
+    Callback<void()> OnCancel;  // called when the panel is closed without a name
     std::string& PetName() { return NewName; }
 
     using WorldSetPlayerNamePanel::Show;

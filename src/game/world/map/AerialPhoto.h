@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A part of the map: the realm rendered once from above, and laid where that part lies. The camera is tilted so that buildings show their
-// fronts; the picture is stretched back, so whatever stands at groundHeight is at its true place.
+// A picture of a part of the map: the realm rendered once from above, and placed over that part. The camera is tilted so that buildings show their
+// fronts. The picture is stretched to make up for that, so everything at groundHeight appears at its true place.
 class AerialPhoto : public Component {
     EXPOSE(AerialPhoto, Component, camera, picture, groundHeight, pitch)
 public:
@@ -16,7 +16,7 @@ public:
     float groundHeight = 0;  // metres
     float pitch = 58;        // degrees below the horizon
 
-    void Take(const Vector3& p_center, const Vector2& p_metres, const Vector2& p_pixels);  // with the next frame that is drawn
+    void Take(const Vector3& p_center, const Vector2& p_metres, const Vector2& p_pixels);  // renders the picture with the next frame
     void Hide() const { picture->enabled = false; }
 
     void OnOverlay() override { camera->enabled = false; }

@@ -16,7 +16,7 @@ class MapDestinationVO : public Asset {
 public:
     static constexpr const char* FOLDER = "Data/MapDestinationVO";
 
-    std::string roomId, gameId;  // one of the two
+    std::string roomId, gameId;  // only one of the two is set
     SpriteName icon;
     Color color;
 
@@ -24,7 +24,7 @@ public:
 
     bool isMinigame() const { return !gameId.empty(); }
     bool isAvailable() const;
-    std::string displayName() const;  // empty while it has no record
+    std::string displayName() const;  // empty when the game has no such room or minigame
     WorldSwitchRoomData roomData() const;
     WorldTriggerGameData gameData() const;
 };

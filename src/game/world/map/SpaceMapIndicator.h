@@ -9,7 +9,7 @@ class SpaceMapIndicator : public WorldMapIndicator {
     EXPOSE(SpaceMapIndicator, WorldMapIndicator, wayBack, farAway)
 public:
     Ref<SceneObject> wayBack;  // the arrow
-    float farAway = 62;        // from the planet's middle, in metres of the map
+    float farAway = 62;        // distance from the planet's center at which the arrow appears, in metres of the map
 
     void OnFrame() override;
 };

@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> btnRealm1, btnRealm2, btnQuest1;
     Ref<Label> lblQuestTitle;
     Ref<Sprite> questIcon;
-    Ref<SceneObject> eggHuntModel, orbitJumpModel;  // the one shown on the card
+    Ref<SceneObject> eggHuntModel, orbitJumpModel;  // only one of them is shown on the card
     Ref<Label> lblMessage;                          // why the player is back here
     WorldTriggerGameData eggHuntData, orbitJumpData;
     WorldTriggerGameData questToTrigger;

@@ -267,7 +267,7 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
 
 void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
 
-// Another active quest may lead to a point that has become free.
+// Clears the points that showed the completed quest. Other active quests may lead there as well, so all are checked again.
 void WorldMapController::OnEventQuestComplete(const EventObject& p_event) const {
     for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.CheckQuestComplete(p_event.data.As<Shared<QuestVO>>());
     CheckAllQuests();

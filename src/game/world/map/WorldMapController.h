@@ -40,7 +40,7 @@ public:
     void Init(const WorldController& p_world, const std::string& p_roomName);
     void Init(const SpaceWorldController& p_space, const std::string& p_roomName);
     void AddMapIndicator(SceneObject& p_player, bool p_isMain);
-    Ref<WorldMapIndicator> CreateMapIndicator(const std::string& p_path);  // none without that template
+    Ref<WorldMapIndicator> CreateMapIndicator(const std::string& p_path);  // null without that template
     WorldMapIndicator& CreateMapIndicator(const SceneObject& p_template);
     void UpdateMapView(float p_zoom);  // 0 is far, 0.5 the default and 1 near
     void CallDestroy();
@@ -77,10 +77,10 @@ private:
     Ref<SceneObject> mapImage;
     Ref<WorldMapImage> aerialImage;  // none indoors
     Ref<WorldMapPoints> mapPoints;
-    Ref<WorldMapPointIndicator> currentPoint;  // whose tooltip is shown
+    Ref<WorldMapPointIndicator> currentPoint;  // the point whose tooltip is shown
     float defaultBigCamSize = 0;
     float realmScale = 1;     // stretches the record's pan bounds, since player realms come in several sizes
-    float magnification = 1;  // of a floor plan
+    float magnification = 1;  // magnification of a floor plan
     bool initialized = false;
     bool hasHit = false;  // a warp waits to be confirmed
     bool mapPressed = false;

@@ -7,8 +7,8 @@ namespace game {
 
 class WorldRoomInfo;
 
-// The picture under the map indoors: the current sub room from straight above, cut off below its ceiling by the camera's near plane.
-// It is enlarged, since a room would be a speck on a map that is made for realms. Space is the other way around.
+// The picture under the map indoors: the current sub room from straight above, cut off below its ceiling by the camera's near plane. It is enlarged,
+// since a room would be a speck on a map that is made for realms. The space realm is reduced instead.
 class WorldMapFloorPlan : public Component {
     EXPOSE(WorldMapFloorPlan, Component, photo, metres, pixels, magnification)
 public:

@@ -15,7 +15,7 @@ public:
     Ref<AerialPhoto> overview, closeUp;
 
     void Init(const Vector3& p_center, float p_metres, Ref<VoxelTerrainControl> p_terrain);
-    void FollowView(const Camera& p_bigCam);  // in each frame in which the big map is seen
+    void FollowView(const Camera& p_bigCam);  // called in each frame in which the big map is shown
     void EndView();
     void TakeOverview();
 
@@ -24,7 +24,7 @@ private:
 
     Vector3 center;
     float metres = 0;      // along each side of the overview
-    Vector3 viewPosition;  // of the big camera in the last frame
+    Vector3 viewPosition;  // position of the big camera in the last frame
     Vector2 viewMetres;
     float restSeconds = 0;
     bool hasCloseUp = false;

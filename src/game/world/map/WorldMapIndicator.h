@@ -9,10 +9,10 @@ namespace game {
 class WorldMapIndicator : public Component {
     EXPOSE(WorldMapIndicator, Component, miniTrans)
 public:
-    Ref<SceneObject> playerControllerT;  // whom it follows
+    Ref<SceneObject> playerControllerT;  // the player that the marker follows
     Ref<SceneObject> miniTrans;          // the arrow
     bool isMain = false;                 // only the local player's marker shows a direction
-    float magnification = 1;             // of the map
+    float magnification = 1;             // magnification of the map
 
     void Init(SceneObject& p_player, bool p_isMain);
 

@@ -21,7 +21,7 @@ class WorldMapPointIndicator : public Component {
 public:
     std::string defaultName;
     SpriteName defaultIcon, questIcon;
-    std::vector<std::string> roomsInside, minigamesInside;  // ids of what else is reached through it
+    std::vector<std::string> roomsInside, minigamesInside;  // ids of the rooms and minigames that are reached through this place
     Ref<Sprite> iconIndicator, bgPanel;
     Ref<Label> nameTooltip;
     Ref<SceneObject> tooltip, questHalo;
@@ -30,7 +30,7 @@ public:
     void Init();  // hides the pin of a destination that is not available
     void Reset();
     void CheckActiveQuests(const Shared<QuestVO>& p_quest);  // marks the pin when it leads to one of the quest's tasks
-    void SetQuestIndicator(const Shared<QuestVO>& p_quest);  // marks it in any case
+    void SetQuestIndicator(const Shared<QuestVO>& p_quest);  // marks the pin without any check
     void CheckQuestComplete(const Shared<QuestVO>& p_quest);
     const std::string& GetLocationName() const { return nameTooltip->text; }
     Shared<WorldRoomVO> FindRoomToVisit() const;  // the room that the active quest asks to visit, if this pin leads to a game in it

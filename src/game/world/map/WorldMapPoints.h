@@ -20,8 +20,8 @@ public:
     std::vector<Ref<SceneObject>> toolTips;
 
     void AddEvents() override;
-    void ShowMapTooltip(bool p_show);  // all of them
-    void ShowMapTooltip(int p_state);  // only above 0
+    void ShowMapTooltip(bool p_show);  // shows or hides all tooltips
+    void ShowMapTooltip(int p_state);  // shows them for a state above 0, and hides them otherwise
     void ShowTooltip(SceneObject& p_tooltip) { p_tooltip.SetActive(true); }
     void HideTooltip(SceneObject& p_tooltip) { p_tooltip.SetActive(false); }
 

@@ -91,7 +91,7 @@ void WorldMapTeleporterPanel::AdjustMapSize() {
     mapTexture->object().SetLocalScale(Vector3::ONE * std::min({1.f, room.x / mapTexture->size.x, room.y / mapTexture->size.y}));
 }
 
-// The tab plays the sound.
+// Plays no sound, since the tab does.
 void WorldMapTeleporterPanel::ShowSubPanel(const Ref<SceneObject>& p_panel) {
     for (const auto& [panel, tab] : {std::pair{miniMapPanel, mapTab}, {teleportPanel, quickStartTab}, {questsPanel, questsTab}}) {
         panel->SetActive(panel == p_panel);

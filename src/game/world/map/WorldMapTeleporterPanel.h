@@ -32,7 +32,7 @@ public:
     void OnUIClickToMap() { ShowSubPanel(miniMapPanel); }
     void OnUIClickQuickStart() { ShowSubPanel(teleportPanel); }
     void OnUIClickQuests() { ShowSubPanel(questsPanel); }
-    void OnUIClickDestination(const std::string& p_id);  // of a MapDestinationVO
+    void OnUIClickDestination(const std::string& p_id);  // the id of a MapDestinationVO
     void OnUIClickPlayerWorld();
     void OnUIClickGoToAtlas();
 

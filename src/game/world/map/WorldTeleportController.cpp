@@ -12,7 +12,7 @@ namespace game {
 REGISTER(MapEntrance)
 REGISTER(WorldTeleportController)
 
-// Both tables go by the object name of a map point.
+// The keys of both tables are the object names of map points.
 static const std::map<std::string_view, std::string_view> POINT_DESTINATIONS{
     {"CommunityPoint", "community"},
     {"PetshopPoint", "petStore"},

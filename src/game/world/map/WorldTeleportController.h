@@ -24,14 +24,14 @@ public:
     MapEntrance soccerStadiumEntrance, lazerTagEntrance, robotStadiumEntrance, waterParkEntrance, waterParkArcticEntrance, funParkEntrance,
         portalsEntrance;
 
-    static Shared<MapDestinationVO> FindDestination(std::string_view p_pointName);  // none for entrances and unknown names
+    static Shared<MapDestinationVO> FindDestination(std::string_view p_pointName);  // null for entrances and unknown names
 
     virtual void TriggerSwitchRoomAction(const WorldSwitchRoomData& p_data);
     static void TriggerMinigameAction(const WorldTriggerGameData& p_data);
-    static void SendTeleportPosition(const MapEntrance& p_entrance);  // and closes the map
+    static void SendTeleportPosition(const MapEntrance& p_entrance);  // also closes the map
 
     void OnUIClickDestination(const std::string& p_id);  // for buttons: the id of a MapDestinationVO
-    bool OnClickMapByName(std::string_view p_name);      // whether a room or a minigame was requested
+    bool OnClickMapByName(std::string_view p_name);      // returns whether a room or a minigame was requested
 
 private:
     void TriggerDestination(const MapDestinationVO& p_destination);

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// One drag of an item out of a panel into the world: which item, and what its drop costs.
+// Describes an item that is dragged out of a panel into the world, and what its drop costs.
 struct DragItemData : Record {
     EXPOSE(DragItemData, Record, itemVO, isReduceInventory, isAllowReDrag, isBuilderSync)
 public:
     Shared<ItemVO> itemVO;
     bool isReduceInventory = true;  // the first drop uses up one of the item
-    bool isAllowReDrag = true;      // once placed, it can be pulled again
-    bool isBuilderSync = false;     // it belongs to the global builder, which shares it with the other players
+    bool isAllowReDrag = true;      // the object can be dragged again after it has been placed
+    bool isBuilderSync = false;     // the object belongs to the global builder, which shares it with the other players
 
     // A listener of GLOBAL_ITEM_END_DRAG may veto the drop, and may let the drag go on instead of losing the object.
     bool isDragSuccess = false, isDragFailContinue = false;

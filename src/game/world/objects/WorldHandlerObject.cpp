@@ -16,7 +16,7 @@ REGISTER(WorldHandlerObject)
 
 Ref<WorldHandlerObject> WorldHandlerObject::current() { return WorldController::instance ? WorldController::instance->handlerObject : nullptr; }
 
-// Seats announce themselves while the realm loads, long before AddEvents.
+// Listens from the start, since seats register while the realm loads, long before AddEvents.
 void WorldHandlerObject::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
     inputControl = p_controller.inputControl;
@@ -116,7 +116,7 @@ Ref<WorldObject> WorldHandlerObject::UpdateTrackObjectId(std::string p_oldId, co
 
 // ---- Seats by id
 
-// "Main/Park/Bench1": the same for every player, and different for two benches of one name. The root of the realm is left out.
+// Returns a path such as "Main/Park/Bench1", without the root of the realm. It is the same for every player, and differs for two benches of one name.
 static std::string PathInRealm(const SceneObject& p_object) {
     const Ref<SceneObject> parent = p_object.parent();
     return parent && parent->parent() ? Text(PathInRealm(*parent), "/", p_object.name) : p_object.name;

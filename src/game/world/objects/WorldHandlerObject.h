@@ -12,12 +12,12 @@ class InputController;
 class WorldBlockGroup;
 struct LockPositionData;
 
-// The registry of a realm's objects and seats, by id. It makes objects, gives the local player's their ids, and in every frame turns the
-// main touch into their reactions: over and out, press, release, select and drag.
+// The registry of a realm's objects and seats, by id. It creates objects, gives ids to those of the local player, and in every frame turns the main
+// touch into input events of the objects: over and out, press, release, select and drag.
 class WorldHandlerObject : public WorldHandlerBase {
     EXPOSE(WorldHandlerObject, WorldHandlerBase)
 public:
-    static inline int OBJECT_COUNTER = 0;      // part of every id; it outlives the realm
+    static inline int OBJECT_COUNTER = 0;      // part of every id; it is not reset between realms
     static Ref<WorldHandlerObject> current();  // none outside a realm
 
     Ref<InputController> inputControl;
@@ -29,7 +29,7 @@ public:
     void CallDestroy() override;
     void SetAllowInputObject(bool p_allow);
 
-    // ---- Creating objects. What has no owner or belongs to the local player gets a fresh id; nothing is tracked by itself.
+    // ---- Creating objects. Objects without an owner and those of the local player get a new id. The caller has to track them.
     static std::string GenerateRandomObjectId();
     std::string GetNoOverlapUniqueId() const;
     Ref<WorldObject> GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner);
@@ -46,17 +46,17 @@ public:
     Ref<WorldObject> UpdateTrackObjectId(std::string p_oldId, const std::string& p_newId);
 
     // ---- Seats by id
-    void TrackLockPosition(const Shared<LockPositionData>& p_seat);  // names one that has no id yet
+    void TrackLockPosition(const Shared<LockPositionData>& p_seat);  // also gives an id to a seat that has none
     void RemoveTrackLockPosition(const Shared<LockPositionData>& p_seat);
     void RemoveTrackLockPosition(const std::string& p_id) { allLockPositionIds.erase(p_id); }
     Shared<LockPositionData> GetTrackLockPosition(const std::string& p_id) const;
-    void RenameSeats(const WorldObject& p_object);  // after its id has changed
+    void RenameSeats(const WorldObject& p_object);  // called after the object's id has changed
 
     // ---- Selection
     void SelectObject(Ref<WorldObject> p_object, bool p_deselectOldObject);
     void DeselectObject(Ref<WorldObject> p_object);
     void DeselectCurrentObject() { DeselectObject(objectSelect); }
-    void CleanUpObjects();  // nothing is under the touch or pressed any more; the selection and the drag stay
+    void CleanUpObjects();  // clears the objects that are touched or pressed, but neither the selection nor the drag
 
     // ---- Dragging. A spawned object is hidden until the touch finds a surface for it.
     Ref<WorldObject> SpawnObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag);
@@ -87,7 +87,7 @@ private:
     std::unordered_map<std::string, Shared<LockPositionData>> allLockPositionIds;
     int selectSameObjectCounter = 0;
     float timerSelectSameObject = 0;  // real time of the last selection, in seconds
-    int actionFrame = 0;              // of the last spawn
+    int actionFrame = 0;              // frame of the last spawn
 };
 
 }  // namespace game

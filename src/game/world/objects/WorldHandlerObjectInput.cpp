@@ -62,11 +62,11 @@ void WorldHandlerObject::UpdateOverObject() {
     if (objectOver && inputControl->isMainTouchBegin) objectOver->EventOnOver();
 }
 
-// The input's ray ignores the local player, so their collider is tested here. It is left out while building, to reach the objects behind the
-// avatar, and for a player with empty hands who taps somebody there.
+// The input's ray ignores the local player, so their collider is tested here. It is ignored while building, so that the objects behind the avatar can
+// be reached, and when a player with empty hands taps another player behind it.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
-    const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // in space there is none
+    const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // null in space
     if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
     const Ref<WorldObjectPlayer> behind = WorldHelper::GetWorldObject(input.raycastHitCollider, true).As<WorldObjectPlayer>();
     if (behind && !player->character->holdItem) return input.raycastHitCollider;
@@ -146,7 +146,7 @@ Ref<WorldObject> WorldHandlerObject::SpawnObject(const Shared<ItemVO>& p_item, c
     spawned->isNewObject = true;
     if (p_startDrag) StartDragObject(spawned);
     actionFrame = Clock::frame();
-    inputControl->CleanUpInput();  // the touch began in a panel, and means nothing to the world
+    inputControl->CleanUpInput();  // the touch began in a panel, so the world ignores it
     return spawned;
 }
 

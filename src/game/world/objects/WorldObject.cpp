@@ -62,7 +62,7 @@ void WorldObject::LoadCurrentActions() {
 }
 
 bool WorldObject::RemoveAction(const Ref<WorldObjectAction>& p_action) {
-    const Ref<WorldObjectAction> action = p_action;  // it may be an entry of the list
+    const Ref<WorldObjectAction> action = p_action;  // a copy, since p_action may refer to the list entry that is erased
     if (!action) return false;
     const bool wasListed = std::erase(allActions, action) > 0;
     action->CallDestroy();

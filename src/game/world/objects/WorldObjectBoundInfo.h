@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The box of a world object in its own frame, with its scale limits and anchors. Builders use it to rest an object on a surface, keep it
-// out of its neighbours and snap it to the grid; groups to find what touches and what they weigh.
+// The bounding box of a world object in its own frame, with its scale limits and anchors. Builders use it to rest an object on a surface, to keep it
+// out of its neighbours and to snap it to the grid. Groups use it to find blocks that touch, and their weight.
 class WorldObjectBoundInfo : public WorldObjectMetaInfo {
     EXPOSE(WorldObjectBoundInfo, WorldObjectMetaInfo, defaultScale, minScale, maxScale, bound, groundAnchor, snapAnchor, isOnlyAllowMoveRotate)
 public:
@@ -18,17 +18,17 @@ public:
     Vector3 groundAnchor, snapAnchor;  // the points that rest on the ground, and on the grid
     bool isOnlyAllowMoveRotate = false;
 
-    Vector3 boundScaledSize, halfBoundScaledSize;  // as of the last ReloadBound
+    Vector3 boundScaledSize, halfBoundScaledSize;  // updated by ReloadBound
     Vector3 boundSize() const { return bound.size(); }
     Vector3 boundWorldCenter() const { return object().ToWorld(bound.center()); }
     float radius() const { return (halfBoundScaledSize.x + halfBoundScaledSize.y + halfBoundScaledSize.z) / 3; }
 
     void Init(Ref<WorldObject> p_mainObject) override;
     void ReloadDefaultScale() { object().SetLocalScale(defaultScale); }
-    void SetGlobalScale(float p_scale, float p_snap);  // of the object and of its limits
+    void SetGlobalScale(float p_scale, float p_snap);  // also scales the limits
     void ReloadBound();
     void ClearBound();
-    // Grows around another box: as it is, or as it stands below this object.
+    // Extends the bounds by another box. With p_useLocalMatrix, that is the box of an object below this one.
     void EncapsulateBound(const Ref<WorldObjectBoundInfo>& p_target, bool p_useLocalMatrix);
 
     // ---- In world space
@@ -42,21 +42,21 @@ public:
     // Bit 0 of the index is set on the right, bit 1 at the bottom, bit 2 in front.
     std::array<Vector3, 8> GetWorldBoundCorners(float p_worldExtend = 0) const;
 
-    // ---- Overlap; touching counts
+    // ---- Overlap. Boxes that touch count as overlapping.
     bool IsNeighbor(const Ref<WorldObject>& p_other, float p_allowError) const;
     bool IsOverlapWorldBound(const Bounds& p_worldBounds) const;
     bool IsOverlapBound(const Bounds& p_box) const { return bound.Intersects(p_box); }
     bool IsContainPoint(std::span<const Vector3> p_worldPoints) const;
 
-    // ---- Placing: each answers a position for the object. A grid of 0 does not snap.
+    // ---- Placing. Each function returns a position for the object. With a grid of 0 it does not snap.
     Vector3 GetSnapToGrid(const Vector3& p_position, float p_snapGrid) const;
     Vector3 GetSnapToGrid(const Vector3& p_position, const Vector3& p_hitNormal, float p_snapGrid) const;
     Vector3 GetSnapToGridAvoidObject(const Vector3& p_position, const Vector3& p_hitNormal, float p_snapGrid) const;
-    Vector3 AvoidHit(const Vector3& p_point, const Vector3& p_hitNormal) const;  // so that its face rests on the point
+    Vector3 AvoidHit(const Vector3& p_point, const Vector3& p_hitNormal) const;  // puts the object's face onto the point
 
-    // The point of the face that looks against a direction, if the object stood at p_position.
+    // Returns a point on the face opposite to p_worldDirection, if the object stood at p_position.
     Vector3 GetBoundHitPointFromCenter(const Vector3& p_position, const Vector3& p_worldDirection) const;
-    // In the object's frame. From inside, the point lies behind the ray's origin.
+    // Works in the object's frame. For a ray that starts inside the box, the point lies behind its origin.
     bool IntersectRayHitBound(const Vector3& p_rayPoint, const Vector3& p_rayDirection, Vector3& p_intersectPoint) const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Stands beside a collider below a world object, and hands what happens to it on to that object.
+// Forwards the events of a collider below a world object to that object.
 class WorldObjectLinker : public WorldObject {
     EXPOSE(WorldObjectLinker, WorldObject, mainObject)
 public:

@@ -12,13 +12,13 @@ class WorldObject;
 class WorldObjectMetaInfo : public Component {
     EXPOSE(WorldObjectMetaInfo, Component)
 public:
-    Ref<WorldObject> mainObject;  // none before Init, and for an action that stands alone
+    Ref<WorldObject> mainObject;  // null before Init, and for an action without a world object
 
     bool isEnable() const { return enabled; }
     void SetEnable(bool p_enable) { enabled = p_enable; }
 
     virtual void Init(Ref<WorldObject> p_mainObject) { mainObject = p_mainObject; }
-    virtual void CallDestroy() { Destroy(); }  // the main object stays
+    virtual void CallDestroy() { Destroy(); }  // destroys this component, but not the main object
 };
 
 // A machine part on a block: an engine, a wing, a wheel.

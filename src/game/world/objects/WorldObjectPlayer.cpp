@@ -17,7 +17,7 @@ namespace game {
 
 REGISTER(WorldObjectPlayer)
 
-// A touch on an avatar neither turns the camera nor sends anybody walking. It may be the aim of a snowball, though.
+// Keeps a touch on an avatar from turning the camera or moving the player. With a snowball in hand, the touch is left to aim the throw.
 static void ConsumeTouch() {
     const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (InputController::instance && (!me || me->socialGame != SOCIAL_GAME::SNOWBALL)) InputController::instance->TakePress();
@@ -45,7 +45,7 @@ void WorldObjectPlayer::EventOnSelect(int) {
     ConsumeTouch();
     const Ref<PlayerDataController> player = object().Get<PlayerDataController>();
     if (!player || !player->userData) return;
-    const Ref<WorldPlayerController> avatar = player.As<WorldPlayerController>();  // none of a ship
+    const Ref<WorldPlayerController> avatar = player.As<WorldPlayerController>();  // null for a ship
     const Ref<WorldPlayerController> me = WorldController::worldPlayer();
     if (player->isMe()) {
         if (avatar) EatHeldFood(*avatar);

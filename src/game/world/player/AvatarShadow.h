@@ -12,7 +12,7 @@ class AvatarShadow : public Component {
 public:
     Ref<MeshRenderer> proxy;
 
-    void SetDetailed(bool p_isDetailed);  // for the model as it is now
+    void SetDetailed(bool p_isDetailed);  // applies to the current model
 };
 
 }  // namespace game

@@ -29,7 +29,7 @@ private:
     void UpdateAnimator(CharacterLocomotion& p_locomotion);
 
     Ref<WorldComponentCockpit> vehicleCockpit;
-    bool isInWater = false, isUnderWater = false;  // as the effects last showed it
+    bool isInWater = false, isUnderWater = false;  // the state that the effects last showed
 };
 
 }  // namespace game

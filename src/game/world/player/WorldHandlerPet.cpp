@@ -135,9 +135,9 @@ void WorldHandlerPet::EventPetVariableUpdate(const Shared<UserData>& p_user, con
     }
 }
 
-// A user has one pet out at a time.
+// Shows a user's pet, in place of any other pet that the user had out.
 void WorldHandlerPet::ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object) {
-    constexpr float DISTANCE = 2;  // at which it follows
+    constexpr float DISTANCE = 2;  // the distance at which the pet follows
     const Ref<WorldPlayerController> owner = worldController->handlerPlayer->GetRemotePlayer(p_user->username);
     if (!WorldRoomManager::isAllowPet() || !owner) return;
     const auto record = std::make_shared<PetData>();

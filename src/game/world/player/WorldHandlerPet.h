@@ -30,10 +30,10 @@ public:
 
     // ---- The local player's pet
     Ref<PetController> GenerateMainPlayerPet(const Shared<PetData>& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
-    Ref<PetController> TakeOut(const Shared<PetData>& p_pet);  // to the player's side, with all that it wears; none where pets must not go
+    Ref<PetController> TakeOut(const Shared<PetData>& p_pet);  // puts the pet beside the player, with its items; null where pets are not allowed
     void SetMainPlayerPet(const Ref<PetController>& p_pet) { mainPlayerPet = p_pet; }
-    void UpdatePetData(const Shared<PetData>& p_pet, bool p_notify);  // shows the others its new look
-    void RemovePlayerPet(const Shared<PetData>& p_pet);               // reports that it has been put away
+    void UpdatePetData(const Shared<PetData>& p_pet, bool p_notify);  // sends the pet's new look to the other players
+    void RemovePlayerPet(const Shared<PetData>& p_pet);               // tells the other players that the pet has been put away
 
     // ---- Remote pets
     Ref<PetController> GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,
@@ -42,7 +42,7 @@ public:
     void RemoveRemotePlayer(const Ref<PetController>& p_pet);
     Ref<PetController> GetRemotePlayerPet(int p_id) const;  // the first with that player_pet_id; other owners may have one, too
     Ref<PetController> GetRemotePlayerPet(const std::string& p_petUserName) const;
-    Ref<PetController> GetPlayerPet(int p_id) const;  // also the local player's, as the next
+    Ref<PetController> GetPlayerPet(int p_id) const;  // these two also find the local player's pet
     Ref<PetController> GetPlayerPet(const std::string& p_petUserName) const;
     void EventPetVariableUpdate(const Shared<UserData>& p_user, const ServerUser& p_sfsUser);
 

@@ -118,7 +118,7 @@ WorldPlayerController& WorldHandlerPlayer::GeneratePlayer(const Ref<SceneObject>
     return player;
 }
 
-// Any realm uses the flag up, or it would turn some later walk through a door into a dive.
+// Every realm resets the flag. It would otherwise turn some later walk through a door into a dive.
 static bool TakeIsFromAtlas() {
     if (StoredSettings::GetInt(WorldDiveController::FROM_ATLAS_SETTING) != 1) return false;
     StoredSettings::Set(WorldDiveController::FROM_ATLAS_SETTING, 0);
@@ -309,7 +309,7 @@ void WorldHandlerPlayer::CheckPlayersOutOfRange() {
 }
 
 void WorldHandlerPlayer::ChooseShadows() const {
-    constexpr std::size_t DETAILED_SHADOWS = 3;  // of the nearest remote players
+    constexpr std::size_t DETAILED_SHADOWS = 3;  // number of remote players, the nearest ones
     if (!mainPlayer) return;
     std::multimap<float, AvatarShadow*> byDistance;
     for (const WorldPlayerController& player : LiveList(remotePlayers))

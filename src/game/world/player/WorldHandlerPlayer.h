@@ -32,16 +32,16 @@ public:
     Ref<WorldPlayerController> mainPlayer;
     Ref<WorldDivePlayerController> mainPlayerDiver;         // only during a sky dive
     std::vector<Ref<WorldPlayerController>> remotePlayers;  // in order of arrival
-    std::vector<Ref<WorldPlayerController>> npcPlayers;     // of users who have left
+    std::vector<Ref<WorldPlayerController>> npcPlayers;     // avatars of users who have left
 
-    Ref<WorldRoomProcess> roomProcess() const;  // of a realm where players do things together
+    Ref<WorldRoomProcess> roomProcess() const;  // null in a realm without social games
 
     // ---- The main player
     WorldPlayerController& GenerateMainPlayer(bool p_withDiveControl);  // hidden, without physics or control
     void SetMainPlayer(const Ref<WorldPlayerController>& p_player) { mainPlayer = p_player; }
     void InitMainPlayerReady();                               // others see the player from now on
-    void TeleportMainPlayer(const SpawnPoint& p_point);       // or next to it when somebody stands there; the camera comes along
-    void SetPlayerPosition(const Vector3& p_position) const;  // exactly there
+    void TeleportMainPlayer(const SpawnPoint& p_point);       // puts them next to the point if somebody stands there; also moves the camera
+    void SetPlayerPosition(const Vector3& p_position) const;  // moves the player exactly there
     void SetPlayerRotation(const Quaternion& p_rotation) const;
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void SendPlayerInGame(const std::string& p_gameId) const;
@@ -66,7 +66,7 @@ public:
 
     // ---- Loot
     static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
-    std::string currentArea;                   // of LootTriggers; empty outside of them
+    std::string currentArea;                   // the area of the LootTrigger that the player is in; empty outside of them
     void SetCurrentArea(const std::string& p_area) { currentArea = p_area; }
     // Flies an object from the world to a place of the interface, as the picture of its item; without one, as for a coin, it is the object that
     // flies.
@@ -82,7 +82,7 @@ private:
     void ChooseShadows() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
     void StepAsideLater();
-    std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // or only of those who came online earlier
+    std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // p_onlyEarlier leaves out players who came online later
 
     void EventUserEnterRoom(const EventObject& p_event);
     void EventUserExitRoom(const EventObject& p_event);
@@ -104,7 +104,8 @@ private:
     void EventPlayerSendChat(const EventObject& p_event) const;
     void EventPlayerReceiveChat(const EventObject& p_event) const;
 
-    // Seat and item events carry their target first, none being the main player, and third whether they are a request to the server.
+    // Returns the target of a seat or item event. That is its data, or the main player if it has none. data3 tells whether the event is a request to
+    // the server.
     Ref<SceneObject> GetTarget(const EventObject& p_event) const;
     static bool IsRequest(const EventObject& p_event) { return p_event.data3 && p_event.data3.As<bool>(); }
 

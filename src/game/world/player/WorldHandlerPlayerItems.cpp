@@ -53,7 +53,7 @@ void WorldHandlerPlayer::PutIntoHand(WorldPlayerController& p_player, const Shar
         if (!thing) return;
         p_item->SetCharacterHoldItem(&thing->object(), p_item->itemVO);
     }
-    for (const Ref<Collider>& collider : p_item->target->GetAllInChildren<Collider>()) collider->enabled = false;  // it would push its holder
+    for (const Ref<Collider>& collider : p_item->target->GetAllInChildren<Collider>()) collider->enabled = false;  // the item would push its holder
     if (const Ref<RigidBody> body = p_item->target->Get<RigidBody>()) body->isKinematic = true;
     p_item->target->SetLayer(p_player.object().layer, SceneObject::Below::ALL);
     p_player.SetHoldItem(p_item);

@@ -40,7 +40,7 @@ public:
     void ReloadSubRoom() { SwitchSubRoom(currentSubRoom); }
 
     // For remote avatars.
-    void SnapToUser();  // to the last transform received, without interpolation
+    void SnapToUser();  // moves to the last received transform, without interpolation
     void StopFollowingUser();
 
     // ---- Shooter mode

@@ -11,13 +11,13 @@ namespace game {
 class CloudCoverLoader;
 class WorldRoomInfo;
 
-// What every realm needs to get ready behind the closed cloud cover, in space as well: its content, where the player arrives, and the room on the
-// server. A player who is refused goes back to the home screen.
+// The base of the loaders of realms and of space. Behind the closed cloud cover they load the realm's content, choose the place where the player
+// arrives, and join the room on the server. A player who is refused goes back to the home screen.
 class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:
     Ref<WorldRoomInfo> loadedWorld;
-    static inline std::optional<SpawnPoint> placeBeforeGame;  // in the current room; none when the player has not come from a game
+    static inline std::optional<SpawnPoint> placeBeforeGame;  // the player's place in the current room; nullopt when they have not come from a game
 
     void OnDestroy() override { listeners.Clear(); }
 

@@ -14,9 +14,9 @@ struct SpawnPoint {
     Quaternion rotation;
 };
 
-// Areas in which players arrive: somewhere inside one, facing the way that it is turned. An area goes by the name of its object.
+// The areas in which players can arrive, named by their objects. A player arrives at a random place in one of them, facing the way that it is turned.
 struct SpawnAreas {
-    Ref<SceneObject> room;  // where they arrive for want of an area
+    Ref<SceneObject> room;  // the place of arrival when there is no area
     Ref<Collider> defaultPosition;
     std::vector<Ref<Collider>> spawnPositions;
 

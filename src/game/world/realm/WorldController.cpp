@@ -179,10 +179,10 @@ namespace {
 struct HandleModeSettings {
     LayerMask rayLayers = LayerHelper::layerMaskWorldDefault;
     float rayDistance = GameConfig::MAX_RAYCAST;
-    std::optional<float> zoomMax = 12;  // none leaves it as it is
+    std::optional<float> zoomMax = 12;  // nullopt keeps the current value
     bool isAllowControl = true, isAllowTouchControl = true, isAllowInputObject = true;
     bool isMorphed = false;
-    bool showsAvatar = true;  // or else leaves it as it is
+    bool showsAvatar = true;  // false does not hide the avatar, but leaves it as it is
 };
 
 HandleModeSettings SettingsOf(WorldHandleMode p_mode) {

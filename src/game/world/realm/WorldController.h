@@ -38,7 +38,7 @@ class WorldController : public Component {
     EXPOSE(WorldController, Component, targetWorldRoom, targetWorldRoomInfo, mapController, diveController, shooterController, mainCam, uiCamera,
            inputControl, listIndicators)
 public:
-    static inline Ref<WorldController> instance;  // of the realm that the player is in
+    static inline Ref<WorldController> instance;  // the controller of the realm that the player is in
     static Ref<WorldPlayerController> worldPlayer() { return instance ? instance->mainPlayer() : nullptr; }
     static Ref<FreeLookCam> worldCam() { return instance ? instance->mainCam : nullptr; }
     static Ref<Camera> worldUICam() { return instance ? instance->uiCamera : nullptr; }
@@ -47,7 +47,7 @@ public:
     static Ref<AIEnemyHandler> worldEnemyHandler() { return instance ? instance->enemyHandler : nullptr; }
     static Ref<WorldDiveController> worldDiveController() { return instance ? instance->diveController : nullptr; }
 
-    // For a realm with a scene of its own: the room that it is when none was chosen, and its content.
+    // Set in a realm with a scene of its own: the room that is used when none was chosen, and its content.
     Shared<WorldRoomVO> targetWorldRoom;
     Ref<WorldRoomInfo> targetWorldRoomInfo;
 
@@ -59,7 +59,7 @@ public:
     Ref<WorldInputControl> inputControl;
     WorldListIndicators listIndicators;
 
-    Ref<AIEnemyHandler> enemyHandler;  // of the realm's content, where that has enemies
+    Ref<AIEnemyHandler> enemyHandler;  // set if the realm's content has enemies
     Ref<WorldHandlerRoom> handlerRoom;
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerSocial> handlerSocial;
@@ -94,7 +94,7 @@ public:
 
     void PublishPermissions();  // what the current room allows the player
     void PrepareSwitchWorldRoom();
-    static void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
+    static void LeaveWorld(const std::string& p_error = "");  // goes to the home screen, which shows the text of the error code
     void CallDestroy();
 
     void OnStart() override { Init(); }

@@ -8,8 +8,8 @@ namespace game {
 class SpaceWorldController;
 class WorldController;
 
-// The base of all that looks after one side of a realm: its rooms, its players, its ground. They stand beside the controller, hear nothing
-// before the realm is ready, and end with it. Space has a controller of its own.
+// The base of a realm's handlers, each of which manages one side of the realm, such as its rooms, its players or its ground. They are components
+// beside the controller, receive no events before the realm is ready, and end with it. The space realm has a controller class of its own.
 template <class Controller> class RealmHandler : public Component {
     EXPOSE(RealmHandler, Component)
 public:
@@ -17,7 +17,7 @@ public:
     virtual bool isReady() const;
 
     virtual void Init(Controller& p_controller);
-    virtual void AddEvents() {}  // with Listen
+    virtual void AddEvents() {}  // registers the listeners with Listen
     virtual void RemoveEvents() { listeners.Clear(); }
     virtual void OnWorldReady() { AddEvents(); }
     virtual void CallDestroy();

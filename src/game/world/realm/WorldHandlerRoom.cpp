@@ -54,7 +54,7 @@ void WorldHandlerRoom::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
 // ---- To other realms
 
 void WorldHandlerRoom::SwitchWorldRoom(const Shared<WorldRoomVO>& p_room) {
-    if (!p_room || SceneLoader::isLoadingScene()) return;  // the scene that is on its way would not fit another room
+    if (!p_room || SceneLoader::isLoadingScene()) return;  // the scene that is being loaded belongs to the room chosen before
     worldController->PrepareSwitchWorldRoom();
     SaveTerrain();
     WorldRoomManager::SetNextRoom(p_room);

@@ -28,7 +28,7 @@ namespace game {
 
 REGISTER(WorldHandlerTerrain)
 
-static constexpr float TIME_DO_TERRAFORM = 0.15f;  // between two strokes
+static constexpr float TIME_DO_TERRAFORM = 0.15f;  // seconds between two strokes
 
 static const char* SoundOf(VoxelTerrainEditMode p_mode) {
     switch (p_mode) {
@@ -134,8 +134,8 @@ bool WorldHandlerTerrain::CheckTerraformPositionOk() const {
     return !input().isOverUI && input().isLessThanTwoTouch() && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
 }
 
-// The ground moves under a finger that rests. A hill would grow towards the camera, and push the player away, if each stroke went to what is under
-// the finger by then.
+// Chooses the place of the next stroke, which stays the same while the finger rests. The ground under the finger changes with each stroke, so
+// choosing the place anew would let a hill grow towards the camera, and push the player away.
 void WorldHandlerTerrain::ChooseStrokePlace() {
     constexpr float LEAST_MOVE = 8;  // of the finger, in pixels of the reference screen
     const bool isWalking = input().GetInputHorizontal() != 0 || input().GetInputVertical() != 0;
@@ -159,8 +159,8 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
 }
 
-// The beginning of a touch decides: one that rests shapes the ground for as long as it lasts, one that moves turns the camera, and a tap makes a
-// single stroke.
+// The beginning of a touch decides what it does: a finger that rests shapes the ground until it is lifted, a finger that moves turns the camera, and
+// a tap makes a single stroke.
 bool WorldHandlerTerrain::IsStrokeDue() {
     timerTerraform += Clock::delta();
     if (input().isMainTouchPress) {

@@ -13,23 +13,23 @@ class InputController;
 class VoxelTerrainControl;
 class WorldTerraformIndicator;
 
-// Lets the player shape the ground with a finger: a tap is one stroke, and a finger that rests makes one after the other and may move on
-// meanwhile, while one that moves at once turns the camera. Each stroke is sent to the others in the realm; what comes from them is only
-// shown here, and kept by whoever made it.
+// Lets the player shape the ground with a finger. A tap makes one stroke. A finger that rests makes one stroke after the other, and may then move on,
+// while a finger that moves at once turns the camera. Each stroke is sent to the other players in the realm. Their strokes are only shown here; the
+// player who made a stroke saves it.
 class WorldHandlerTerrain : public WorldHandlerBase {
     EXPOSE(WorldHandlerTerrain, WorldHandlerBase)
 public:
     Ref<VoxelTerrainControl> voxelTerrain;
     VoxelTerrainEditMode terrainEditMode = VoxelTerrainEditMode::NONE;
-    bool isDoingTerraform = false;  // by the finger that is down now
+    bool isDoingTerraform = false;  // the current touch shapes the ground
 
     bool isAllowTerraform() const;
     bool isInTerraformMode() const { return terrainEditMode != VoxelTerrainEditMode::NONE; }
 
     void SetTerrain(const Ref<VoxelTerrainControl>& p_terrain) { voxelTerrain = p_terrain; }
-    void GenerateTerrainWalls(float p_size, float p_height);  // nobody leaves the realm on foot
+    void GenerateTerrainWalls(float p_size, float p_height);  // keep players from leaving the realm on foot
 
-    // A stroke with the present brush; false when it has changed nothing. The others see it only when it is synchronised.
+    // Makes a stroke with the current brush. Returns false when it has changed nothing. Other players see it only with p_synchTerraform.
     bool DoTerraform(const Vector3& p_position, bool p_synchTerraform = true);
 
     void Init(WorldController& p_controller) override;
@@ -53,13 +53,13 @@ private:
 
     InputController& input() const;
 
-    std::vector<VoxelTerrainEditParams> strokes;  // those that the server has sent while the ground was still loading
+    std::vector<VoxelTerrainEditParams> strokes;  // strokes that arrived while the ground was still loading
     Ref<WorldTerraformIndicator> terraformIndicator;
-    Ref<ParticleSystem> terraformEffect;    // on the glove
+    Ref<ParticleSystem> terraformEffect;    // the effect on the glove
     Vector3 strokePlace;                    // on the ground
-    Vector2 strokePosition;                 // of the finger when that was chosen, in pixels
-    float timerTerraform = 0;               // since the last stroke
-    bool isCheckedTerrainEditMode = false;  // it is known whether this finger shapes the ground
+    Vector2 strokePosition;                 // position of the finger when strokePlace was chosen, in pixels
+    float timerTerraform = 0;               // seconds since the last stroke
+    bool isCheckedTerrainEditMode = false;  // it has been decided whether this touch shapes the ground
 };
 
 }  // namespace game

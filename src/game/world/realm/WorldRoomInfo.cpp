@@ -61,7 +61,7 @@ void WorldRoomInfo::Show(bool p_show) {
 
 // ---- Sub rooms
 
-// Where none is marked as the main one, the first stands in for it, so that the realm can still be entered.
+// If no sub room is marked as the main one, the first is used, so that the realm can still be entered.
 Shared<WorldSubRoomInfo> WorldRoomInfo::GetMainRoom() {
     if (mainRoom || subRooms.empty()) return mainRoom;
     const auto found = std::ranges::find_if(subRooms, [](const auto& p_room) { return p_room->isMainRoom; });

@@ -53,10 +53,10 @@ public:
     void SwitchSubRoom(const std::string& p_id) { SwitchSubRoom(GetSubRoom(p_id)); }
     virtual void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
 
-    // All in the current sub room.
+    // These return places in the current sub room.
     SpawnPoint GetSpawnPosition(const std::string& p_name) const;
     SpawnPoint GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const;
-    // The game's entrance. Who has begun the game somewhere else, from an invitation or a list, returns to there.
+    // Returns the game's entrance, or p_before for a player who began the game somewhere else, from an invitation or a list.
     SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId, const std::optional<SpawnPoint>& p_before = {}) const;
     SpawnPoint GetSpawnPositionFromSubRoom(const std::string& p_id) const { return GetSpawnPosition("SpawnFrom_" + p_id); }
     SpawnPoint GetSpawnPositionFromPreviousSubRoom() const;

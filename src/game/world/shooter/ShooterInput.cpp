@@ -72,7 +72,7 @@ void ShooterInput::UpdateCrouching() {
     OnActionCrouch(isCrouching);
 }
 
-// Buttons on the screen, keys and the crosshair ask for the same things, and each ends only what it has asked for itself.
+// On-screen buttons, keys and the crosshair trigger the same actions, and each of them ends only what it has started itself.
 void ShooterInput::UpdateWeapon() {
     inputShoot = isShootSet || isAutoShooting || (isArmed() && Input::IsHeld("Fire1"));
     inputAim = isAiming = isAimSet || (isArmed() && Input::IsHeld("Fire2"));

@@ -15,13 +15,13 @@ class ShooterPlayerController;
 class ShooterInput : public CharacterBaseInput {
     EXPOSE(ShooterInput, CharacterBaseInput, aimDuration, raycastRange, raycastMask)
 public:
-    Callback<void(bool)> OnActionAim;     // when it has changed
-    Callback<void(bool)> OnActionCrouch;  // in every frame
+    Callback<void(bool)> OnActionAim;     // called when aiming begins or ends
+    Callback<void(bool)> OnActionCrouch;  // called in every frame
 
     bool inputAim = false, inputShoot = false, inputReload = false, inputCrouch = false;  // in this frame
     bool isAiming = false;
     int weaponIndex = 0;       // primary, secondary, projectile
-    float aimDuration = 0.2f;  // to raise or lower the weapon
+    float aimDuration = 0.2f;  // seconds to raise or lower the weapon
     float aimTime = 0;         // how far it is raised, 0 to 1
 
     Ref<ShooterPlayerController> playerController;
@@ -50,15 +50,15 @@ public:
     void ChangeWeaponToSecondary() { ChangeWeapon(1); }
     void ChangeWeaponToProjectile() { ChangeWeapon(2); }
 
-    // ---- The buttons on the screen, besides fire. They do nothing while control is off.
-    void ToggleSecondaryWeapon();  // and back to the primary one
-    void ToggleProjectile();       // and back to the secondary one
+    // ---- On-screen buttons other than fire. They do nothing while control is off.
+    void ToggleSecondaryWeapon();  // switches between the secondary and the primary weapon
+    void ToggleProjectile();       // switches between the projectile and the secondary weapon
     void ToggleAim();
     void ToggleCrouch();
     void Reload();
     void Jump();
 
-    // In this order, in the late-frame step of a player in shooter mode.
+    // These run in this order, in the late-frame step of a player in shooter mode.
     void ProcessAim();
     void ProcessReload();
     void ProcessShoot();
@@ -66,8 +66,8 @@ public:
     void OnFrame() override;
 
 protected:
-    virtual bool isArmed() const { return true; }                       // whether the weapon keys count
-    virtual bool IsTarget(const PlayerBaseController& p_player) const;  // it is fired at as soon as it is under the crosshair
+    virtual bool isArmed() const { return true; }                       // whether the weapon keys have an effect
+    virtual bool IsTarget(const PlayerBaseController& p_player) const;  // the weapon fires at a target as soon as it is under the crosshair
 
 private:
     void ReleaseWeapon();
@@ -78,7 +78,7 @@ private:
     void UpdateChangeWeapon();
     void ChangeWeapon(int p_index);
 
-    bool isAimSet = false, isShootSet = false, isReloadSet = false;  // by the buttons on the screen
+    bool isAimSet = false, isShootSet = false, isReloadSet = false;  // set by the on-screen buttons
     bool isAutoShooting = false;
     bool previousAimStatus = false;
 };

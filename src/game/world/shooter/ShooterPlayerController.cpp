@@ -82,7 +82,7 @@ void ShooterPlayerController::OnReload() {
 // ---- Aiming
 
 void ShooterPlayerController::OnAim(bool p_isAiming) {
-    if (p_isAiming && isOutOfPlay()) return;  // but who lets go is no longer seen aiming
+    if (p_isAiming && isOutOfPlay()) return;  // the end of aiming is still shown
     if (isModelLoaded()) character->modelController->SetAiming(p_isAiming);
     OnActionAim(*this, p_isAiming);
 }
@@ -107,7 +107,7 @@ void ShooterPlayerController::AddAimConstraint() {
     aimConstraint->sources = {{.target = &target}};
 }
 
-// The object at which the weapon aims, at first straight ahead. A remote one stays there until its first record arrives.
+// Returns the object at which the weapon aims, at first straight ahead. For a remote player it stays there until their first record arrives.
 SceneObject& ShooterPlayerController::GetWeaponTarget() {
     if (!weaponTarget) {
         weaponTarget = &SceneObject::Make("weaponTarget", object());

@@ -24,7 +24,7 @@ public:
     // The target is null when scenery was hit.
     Callback<void(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage)> OnActionHitTarget;
 
-    // For the owner to raise.
+    // Raised by the owner of the scene.
     Notice OnActionDefend, OnActionTakeDamage;
     Callback<void(ShooterPlayerController&, const std::string&)> OnActionChangeWeapon;
 
@@ -45,15 +45,15 @@ public:
     void OnCreate() override;
 
 protected:
-    virtual bool isOutOfPlay() const { return false; }                       // it neither animates nor sounds
-    virtual bool IsSpared(const Ref<PlayerBaseController>& p_target) const;  // its direct shots pass through that one
+    virtual bool isOutOfPlay() const { return false; }                       // such an avatar shows no animations and plays no sounds
+    virtual bool IsSpared(const Ref<PlayerBaseController>& p_target) const;  // whether this avatar's direct shots pass through the target
     virtual void ShowHit(PlayerBaseController& p_target);
     virtual void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage);
 
     void ListenTo(ShooterInput& p_input);
     void TakeWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask);
     void AddAimConstraint();
-    void UpdateAim(const Ref<Camera>& p_camera);  // in the late-frame step
+    void UpdateAim(const Ref<Camera>& p_camera);  // called in the late-frame step
 
 private:
     SceneObject& GetWeaponTarget();

@@ -98,7 +98,7 @@ void WorldShooterPlayerController::OnLateFrame() {
 
 // ---- Death
 
-// Also of a player whose control is off, as when they leave during the countdown.
+// Also applies to a player whose control is off, for example when they leave during the countdown.
 void WorldShooterPlayerController::OnDeath() {
     if (isDead) return;
     isDead = true;

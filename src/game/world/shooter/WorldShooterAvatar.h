@@ -57,7 +57,7 @@ public:
     PlayerDataController& player() override { return *this; }
     void SetUserData(const Shared<UserData>& p_user) override;
     void SetName(const std::string& p_name) override;
-    void Reset() override;  // its weapon must be given again
+    void Reset() override;  // the weapon has to be set again afterwards
     virtual void SetInitialPosition();
     void CallDestroy() override;
 

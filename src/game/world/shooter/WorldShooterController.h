@@ -31,7 +31,7 @@ struct WeaponInventorySlot;
 class WorldShooterController : public Component {
     EXPOSE(WorldShooterController, Component, raycastDistance, raycastLayer)
 public:
-    float raycastDistance = 200;  // of the aim ray
+    float raycastDistance = 200;  // length of the aim ray
     LayerMask raycastLayer;       // what the aim ray and the local player's projectiles hit
 
     Ref<WorldController> worldController;
@@ -45,7 +45,7 @@ public:
 
     virtual void Init(WorldController& p_controller);
     virtual void SetShooterPlayPanel(const Ref<MinigameShooterPlayPanel>& p_panel);
-    void ShowPlayPanel(bool p_show) const;                    // it gives way to full-screen panels, with the rest of the HUD
+    void ShowPlayPanel(bool p_show) const;                    // full-screen panels hide the panel with the rest of the HUD
     virtual void SetEnemyHandler(AIEnemyHandler& p_handler);  // its enemies attack all players, and their hits are judged here
 
     // The loadout takes effect when the mode is next enabled.
@@ -98,11 +98,11 @@ private:
     void HitEnemy(PlayerBaseController& p_shooter, AIEnemyController& p_enemy, float p_damage) const;
     void Defeat();
 
-    bool isAiming = false, isCrouching = false;  // as last sent
+    bool isAiming = false, isCrouching = false;  // the state that was last sent
     bool isDefeated = false;
-    float walkingZoom = 0, walkingDamping = 0;  // of the camera, before the mode began
+    float walkingZoom = 0, walkingDamping = 0;  // camera settings from before the mode began
     EventListeners listeners;
-    Ref<HitValidator> hitValidator;  // of what others report of the local player
+    Ref<HitValidator> hitValidator;  // checks the hits that other players report on the local player
 };
 
 }  // namespace game

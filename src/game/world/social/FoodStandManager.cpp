@@ -55,14 +55,14 @@ void FoodStandManager::Say(const std::string& p_message) const {
     Audio::Play("cart_dialogueappear");
 }
 
-// Seen from the middle of the screen, where the player stands.
+// Whether the vendor is to the right of the middle of the screen, where the player stands.
 bool FoodStandManager::isVendorRight() const {
     const Ref<Camera> camera = Camera::Main();
     return camera && camera->WorldToViewport(npc->object().position()).x > 0.5f;
 }
 
-// It opens on the side away from the vendor, whose speech bubble it would cover.
-// The rows are filled only now, so that entering the realm renders no thumbnails.
+// The menu opens on the side away from the vendor, whose speech bubble it would cover. Its rows are filled only now, so that entering the realm
+// renders no thumbnails.
 void FoodStandManager::ShowMenu() {
     constexpr float MENU_OFFSET = 440;
     menuContainer->SetParent(&ScreenBase::current->object());

@@ -11,8 +11,8 @@
 
 namespace game {
 
-// A ride of the fun park. Whoever walks into its entrance takes a seat, waits for the start with the others who do so, rides, and is put
-// out at the exit. WorldRoomProcess counts the seconds down on every client; the rider's own also shows them, through the ride's camera.
+// A ride of the fun park. A player who walks into its entrance takes a seat, waits for the start with the other riders, rides, and is put down at the
+// exit. WorldRoomProcess counts the seconds down on every client. The client of a rider also shows them, through the ride's camera.
 class ParkRideController : public Component {
     EXPOSE(ParkRideController, Component, parkRideType, rideAnim, exitPortal, secondsTilRideStart, secondsTilRideStop, timerUI, timerHeader, timer,
            vCam)
@@ -21,7 +21,7 @@ public:
 
     Ride parkRideType = Ride::NONE;
     Ref<Animator> rideAnim;
-    std::vector<Ref<WorldActionLockPosition>> seats;  // all below; the server gives each to one player
+    std::vector<Ref<WorldActionLockPosition>> seats;  // all seats below the ride; the server gives each to one player
     Ref<SceneObject> exitPortal;
     float secondsTilRideStart = 10, secondsTilRideStop = 30;
     Ref<SceneObject> timerUI;  // moves to the screen when it is first shown
@@ -32,13 +32,13 @@ public:
     bool isCounting = false;                                 // one of the two is running
     bool startRide = false;
     bool ridable = true;
-    bool playerSeated = false;  // the local one
+    bool playerSeated = false;  // the local player sits in the ride
 
-    void TeleportPlayerToSeat(const SceneObject& p_player) const;  // the nearest free one
+    void TeleportPlayerToSeat(const SceneObject& p_player) const;  // takes the nearest free seat
     void PlayRideAnimation(float p_speed = 1) { rideAnim->speed = p_speed; }
     void StopRideAnimation() { PlayRideAnimation(0); }
-    void MakeReady();                  // for the next riders
-    std::string DescribeWait() const;  // for the entrance; empty while it is open
+    void MakeReady();                  // prepares the ride for the next riders
+    std::string DescribeWait() const;  // the text at the entrance; empty while the ride is open
     std::string GetRideType() const;
     SpawnPoint exit() const { return {exitPosition, exitPortal->rotation()}; }  // of the local rider
 
@@ -58,7 +58,7 @@ private:
     Vector3 exitPosition;  // of the local player
 };
 
-// What a rider sees. They look around by dragging, from a place that comes along with their seat.
+// The camera of a rider, which moves along with their seat. They look around by dragging.
 class ParkRideCam : public GameBaseCam {
     EXPOSE(ParkRideCam, GameBaseCam)
 public:
@@ -69,7 +69,7 @@ protected:
     void CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) override;
 };
 
-// The entrance of a ride. Whoever waits on it boards as soon as there is a seat.
+// The entrance of a ride. A player who waits on it boards as soon as there is a seat.
 class ParkRideTeleporter : public WorldActionAvatarTrigger {
     EXPOSE(ParkRideTeleporter, WorldActionAvatarTrigger, parkRideController, sign)
 public:

@@ -9,7 +9,7 @@ namespace game {
 
 // The parts of an obstacle course, which are blocks that anybody can build with. WorldHandlerSocial runs the race.
 
-// The start: whoever walks in is asked to join.
+// The start of a course. A player who walks in is asked to join.
 class SocialGameActionTriggerJoin : public WorldActionAvatarTrigger {
     EXPOSE(SocialGameActionTriggerJoin, WorldActionAvatarTrigger, socialGame)
 public:
@@ -24,13 +24,13 @@ class SocialGameActionSpawnArea : public WorldObjectAction {
     EXPOSE(SocialGameActionSpawnArea, WorldObjectAction, spawnArea, lockObject)
 public:
     Ref<Collider> spawnArea;      // optional
-    Ref<SceneObject> lockObject;  // optional: a barrier until then
+    Ref<SceneObject> lockObject;  // optional: a barrier until the start
 
     virtual Vector3 GetRandomSpawnPosition() const;
     virtual void Lock(bool p_lock);
 };
 
-// The finish.
+// The finish of a course.
 class SocialGameActionTriggerComplete : public WorldActionAvatarTrigger {
     EXPOSE(SocialGameActionTriggerComplete, WorldActionAvatarTrigger, gameCode)
 public:

@@ -28,7 +28,7 @@ static constexpr Vector3 CHEST{0, 1.2f, 0};
 void ThrownBall::AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode) {
     if (syncTransform) syncTransform->UpdateSyncInfo(p_id, p_isSender, p_syncMode);
     else syncTransform = SFSSyncTransform::Sync(&object(), p_id, p_isSender, p_syncMode);
-    syncTransform->enabled = isThrown;  // a hand carries it on every client
+    syncTransform->enabled = isThrown;  // a ball in a hand is carried by the avatar, on every client
 }
 
 void ThrownBall::EnablePhysics(bool p_enable) {
@@ -91,7 +91,7 @@ void BaseballController::SetToLeftHand(const WorldPlayerController& p_player) {
     DisableTrail();
 }
 
-// The player to throw to: of several partners, the one nearest to the tapped point.
+// Finds the player to throw to. Of several partners, that is the one nearest to the tapped point.
 Ref<WorldPlayerController> BaseballController::FindPartner(const Vector3& p_near) const {
     const WorldController& realm = *WorldController::instance;
     std::vector<Ref<WorldPlayerController>> players = realm.remotePlayers();

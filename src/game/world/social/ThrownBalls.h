@@ -27,20 +27,20 @@ public:
     void SetOwner(const Ref<WorldPlayerController>& p_player) { owner = p_player; }
     void EnablePhysics(bool p_enable);
     void PutIntoHand(const WorldPlayerController& p_player, HumanBone p_hand, const Vector3& p_position);
-    void LeaveHand(WorldPlayerController& p_thrower);  // into the air
+    void LeaveHand(WorldPlayerController& p_thrower);  // throws the ball into the air
 
-    // The velocity with which something gets from one place to the other in that time.
+    // Returns the initial velocity with which a ball gets from p_origin to p_target in p_seconds.
     static Vector3 CalculateVelocty(const Vector3& p_target, const Vector3& p_origin, float p_seconds);
 
 protected:
     void Launch(const Vector3& p_velocity);
-    bool CheckTap();  // a short touch of the world, which began after the ball was there. A longer one turns the camera.
+    bool CheckTap();  // whether the world was tapped; the touch has to begin while the ball is there, and a longer one turns the camera
 
 private:
     bool isTouched = false;
 };
 
-// The ball of a game of catch. It goes on between its owner, who began the game, and whoever has joined them.
+// The ball of a game of catch. It passes between its owner, who began the game, and the players who have joined.
 class BaseballController : public ThrownBall {
     EXPOSE(BaseballController, ThrownBall, hit_effect, catch_effect)
 public:
@@ -49,16 +49,16 @@ public:
     Ref<ParticleSystem> hit_effect, catch_effect;
     Ref<WorldPlayerController> lastPlayerTouch;
     bool isJoined = false;     // a game is on
-    Vector3 baseballTarget{};  // where it is thrown to
+    Vector3 baseballTarget{};  // the point that the ball is thrown to
 
     void Reset();
     void EnableBallCollision(bool p_enable) { col->isTrigger = !p_enable; }
     void SetToRightHand(const WorldPlayerController& p_player) { PutIntoHand(p_player, HumanBone::RIGHT_HAND, rightHandPosition); }
     void SetToLeftHand(const WorldPlayerController& p_player);
     void DisableTrail() { trail->SetActive(false); }
-    void ThrowTo(const WorldPlayerController& p_partner);  // when the local player has it
+    void ThrowTo(const WorldPlayerController& p_partner);  // throws only if the local player has the ball
     void LaunchProjectile();
-    Ref<WorldPlayerController> FindPartner(const Vector3& p_near) const;  // of whoever has it
+    Ref<WorldPlayerController> FindPartner(const Vector3& p_near) const;  // finds a partner of the player who has the ball
 
     void OnFrame() override;
     void OnCollisionBegin(const Collision&) override;

@@ -18,7 +18,7 @@ public:
     static constexpr std::string_view SOCIAL_GAME_TRIGGER_JOIN = "SocialGame.SOCIAL_GAME_TRIGGER_JOIN";          // SocialGameActionTriggerJoin
     static constexpr std::string_view SOCIAL_GAME_TRIGGER_COMPLETE = "SocialGame.SOCIAL_GAME_TRIGGER_COMPLETE";  // nothing
 
-    Shared<SocialGameVO> currentSocialGame;  // none when none is played
+    Shared<SocialGameVO> currentSocialGame;  // null when none is played
     Ref<SocialGameActionTriggerJoin> socialGameTrigger;
     Ref<SocialGameActionSpawnArea> socialGameStartArea;
     bool isSocialGamePause = false;  // until the start, and during a question

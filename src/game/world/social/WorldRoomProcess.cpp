@@ -30,7 +30,7 @@ namespace game {
 REGISTER(WorldRoomProcess)
 
 static constexpr const char *PLAYS_CATCH = "gc", *BALL_TAG = "Ball";
-static constexpr float SECONDS_TO_SWING = 0.8f, SECONDS_TO_RECOVER = 1;  // of a throw, and after a throw or a catch
+static constexpr float SECONDS_TO_SWING = 0.8f, SECONDS_TO_RECOVER = 1;  // time to throw, and pause after a throw or a catch
 
 void WorldRoomProcess::Init(WorldController& p_controller) {
     worldController = &p_controller;
@@ -40,7 +40,7 @@ void WorldRoomProcess::Init(WorldController& p_controller) {
 
 void WorldRoomProcess::OnWorldReady() {
     AddEvents();
-    Invitations::RefuseQueued(true);  // those that arrived on the way here belong to the last realm
+    Invitations::RefuseQueued(true);  // they belong to the previous realm
     if (worldController->mainPlayer()) DressPlayer(*worldController->mainPlayer());
 }
 

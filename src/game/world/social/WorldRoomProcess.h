@@ -44,8 +44,8 @@ public:
 
     virtual void AddEvents();
     virtual void RemoveEvents() { listeners.Clear(); }
-    virtual void AddPlayer(const Player& p_player);     // a remote avatar is ready
-    virtual void RemovePlayer(const Player& p_player);  // or goes
+    virtual void AddPlayer(const Player& p_player);     // called when a remote avatar is ready
+    virtual void RemovePlayer(const Player& p_player);  // called when a remote avatar is removed
 
 protected:
     void Listen(std::string_view p_id, const EventProcess& p_listener) { listeners.Add(p_id, p_listener); }
@@ -56,7 +56,7 @@ private:
     void EventSocialGameAction(const EventObject& p_event);
     void EventRecieveSocialGameInviteReply(const EventObject& p_event);
     void RefuseInvitationsWhilePlaying();
-    void EndInvitations();  // to the games of this realm, as the player leaves it
+    void EndInvitations();  // ends the invitations to the games of this realm, when the player leaves it
 
     // ---- Catch
     void DoPlayBaseball(const Player& p_player, bool p_isHost);

@@ -15,7 +15,7 @@ void SFSSyncShipLocomotionProcess::CallDestroy() {
 }
 
 void SFSSyncShipLocomotionProcess::ProcessPosition() {
-    if (locomotion) isChangeTarget = true;  // from now on, so that the ship is ordered there each frame
+    if (locomotion) isChangeTarget = true;  // keeps ordering the ship to the received position in each frame
     else SFSSyncTransformProcess::ProcessPosition();
 }
 

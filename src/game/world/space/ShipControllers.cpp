@@ -33,7 +33,7 @@ void ModelShipController::LoadShipData(const Shared<ShipData>& p_ship) {
     if (p_ship) LoadShipVO(p_ship->ship);
 }
 
-// The item's model brings a collider and a world object, which the ship has itself.
+// The item's model contains a collider of its own, which is disabled since the ship has one.
 void ModelShipController::LoadShipVO(const Shared<ShipVO>& p_ship) {
     if (!p_ship || !p_ship->modelTemplate()) return;
     if (modelHolder) modelHolder->Destroy();

@@ -16,11 +16,11 @@ class ModelShipController : public Component {
     EXPOSE(ModelShipController, Component, scale)
 public:
     Callback<void(ModelShipController&)> EventModelInit;
-    float scale = 1;  // of the item's model
+    float scale = 1;  // scale of the item's model
     bool isModelLoaded = false;
     Ref<SceneObject> modelHolder;
 
-    // On an object of its own, which is named after the ship, or on the given one.
+    // Creates the model on a new object, which is named after the ship, or on the given one.
     static ModelShipController& LoadShip(const Shared<ShipVO>& p_ship);
     static ModelShipController& LoadShip(SceneObject& p_root, const Shared<ShipVO>& p_ship);
 
@@ -44,7 +44,7 @@ public:
     Ref<ShipInput> input;
     Ref<ShipLocomotion> locomotion;
     Ref<ModelShipController> modelController;
-    bool isModelShowing = true;  // also for a model that is still to come
+    bool isModelShowing = true;  // also applies to a model that is loaded later
 
     bool isModelLoaded() const { return modelController && modelController->isModelLoaded; }
     bool isShowing() const { return object().isActive() && isModelLoaded() && isModelShowing; }

@@ -40,7 +40,7 @@ bool ShipInput::CheckKeyMoving() {
 
 bool ShipInput::CheckMouseTouchMoving() const {
     const InputController& input = *InputController::instance;
-    const bool isHolding = input.isWorldPress() && !input.isMainTouchBegin;  // by its second frame, another player under it has taken it
+    const bool isHolding = input.isWorldPress() && !input.isMainTouchBegin;  // by the second frame, another player under the touch has taken it
     return isAllowMouseTouchControl && input.CheckAllowPlayerMovement() && isHolding && input.isLessThanTwoTouch();
 }
 
@@ -53,7 +53,7 @@ void ShipInput::UpdateMovingTarget() {
     locomotion->SendTarget(playerController->syncTransform);
 }
 
-// The camera looks straight down, so a push is a direction on the map.
+// The camera looks straight down, so the direction of the stick is a direction on the map.
 void ShipInput::UpdateKeyMovingTarget() {
     constexpr float RAY_HEIGHT = 2.5f;
     const Vector3 place = locomotion->object().position(), push{inputX, 0, inputY}, direction = push.normalized();
@@ -69,7 +69,7 @@ void ShipInput::UpdateMouseTouchMovingTarget() {
     locomotion->SetMoveTo(GetRayCastTarget());
 }
 
-// Where the pointer's ray crosses the plane in which the ships fly.
+// Returns the point where the pointer's ray crosses the plane in which the ships fly.
 Vector3 ShipInput::GetRayCastTarget() const {
     const Ray& ray = InputController::instance->currentRay;
     const float height = locomotion->object().position().y - ray.origin.y;

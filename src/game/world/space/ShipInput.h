@@ -21,7 +21,7 @@ public:
     bool isAllowMouseTouchControl = true, isAllowKeyControl = true;
     bool isAutoLookTarget = true;  // a stick that is pushed a little only turns the ship
 
-    // As found in this frame.
+    // The input of this frame.
     bool isKeyMoving = false, isMouseTouchMoving = false;
     float inputX = 0, inputY = 0;
 
@@ -33,7 +33,7 @@ public:
     void OnFrame() override;
 
 private:
-    static constexpr float inputLenMoving = 0.8f * 0.8f;  // the squared push from which on it moves
+    static constexpr float inputLenMoving = 0.8f * 0.8f;  // squared push of the stick from which on the ship moves
     bool CheckKeyMoving();
     bool CheckMouseTouchMoving() const;
     void UpdateMovingTarget();

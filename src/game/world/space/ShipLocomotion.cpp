@@ -76,7 +76,7 @@ void ShipLocomotion::OnPhysicsStep() {
 }
 
 void ShipLocomotion::UpdateMovement() {
-    constexpr float GLIDE = 0.98f;  // of its speed that remains after a step
+    constexpr float GLIDE = 0.98f;  // the part of the speed that remains after a step
     if (isTriggerMove || isAutoFollow) {
         moveSpeed = Lerp(moveSpeed, maxMoveSpeed, std::min(speed.movementSmooth * Clock::delta(), 1.f));
         return MoveToTarget(speed.isTopDown);
@@ -96,7 +96,8 @@ void ShipLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
     if (distanceToTarget <= stopMoveDistance) return ReachStopDistance();
     isMoving = true;
     movePower = std::min(distanceToTarget / maxMoveSpeed, 1.f);
-    const float approach = std::min(distanceToTarget * BRAKING / maxMoveSpeed, 1.f);  // or it would circle about a near target
+    const float approach =
+        std::min(distanceToTarget * BRAKING / maxMoveSpeed, 1.f);  // slows down early, since the ship would otherwise circle around a near target
     rigid->velocity = (p_ignoreY ? p_direction.flat() : p_direction).normalized() * (moveSpeed * approach);
 }
 

@@ -17,12 +17,12 @@ public:
 class ShipLocomotion : public BaseLocomotion {
     EXPOSE(ShipLocomotion, BaseLocomotion, collider, speed, isEngineForward)
 public:
-    Callback<bool(ShipLocomotion&, const Ref<SceneObject>&)> EventReachTarget;  // whether following is over
-    Callback<void(ShipLocomotion&)> EventUpdateAnimator;                        // at the end of each physics step
+    Callback<bool(ShipLocomotion&, const Ref<SceneObject>&)> EventReachTarget;  // returns whether the ship should stop following
+    Callback<void(ShipLocomotion&)> EventUpdateAnimator;                        // called at the end of each physics step
 
     Ref<Collider> collider;
     ShipMovementSpeed speed;
-    bool isEngineForward = true;  // or straight to the target
+    bool isEngineForward = true;  // flies along its nose instead of straight to the target
     Vector3 targetDirection;      // from the ship to its target, which it turns to
 
     virtual void Init();
@@ -37,13 +37,13 @@ public:
     void AutoFollow(const Vector3& p_point, float p_stopDistance, bool p_ignoreY) override;
     void StopFollowTarget() override;
     void ReachFollowTarget() override;
-    // Only a ship that stays at one height ignores how high a place lies.
+    // A ship that stays at one height ignores the height of the point; others do not.
     void LookAtTarget(const Vector3& p_point, bool = true) override { BaseLocomotion::LookAtTarget(p_point, speed.isTopDown); }
     using BaseLocomotion::RotateToDirection;
     void RotateToDirection(const Vector3& p_direction, float p_speed, bool = true) override {
         BaseLocomotion::RotateToDirection(p_direction, p_speed, speed.isTopDown);
     }
-    static Quaternion LimitRotation(const Quaternion& p_rotation);  // up to 70 degrees up or down, and level
+    static Quaternion LimitRotation(const Quaternion& p_rotation);  // limits the pitch to 70 degrees, and removes the roll
 
     void OnCreate() override { Init(); }
     void OnPhysicsStep() override;

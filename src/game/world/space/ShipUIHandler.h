@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What floats ahead of a ship, which is the upper side of the screen: the name of its pilot, and what they said last.
+// Shows the name of a ship's pilot, and what they said last. Both float ahead of the ship, which is up on the screen.
 class ShipUIHandler : public CharacterUIHandler {
     EXPOSE(ShipUIHandler, CharacterUIHandler)
 public:

@@ -47,7 +47,7 @@ void SpaceAsteroidController::OnFrame() {
 
 // Collisions change its direction, never its speed.
 void SpaceAsteroidController::UpdateMovement() {
-    constexpr float SLOWING = 0.95f;  // of a push that remains after a frame
+    constexpr float SLOWING = 0.95f;  // the part of a push that remains after a frame
     if (speed > 0) {
         rigid->velocity = (isLockY ? rigid->velocity.flat() : rigid->velocity).normalized() * speed;
     } else {
@@ -76,7 +76,7 @@ void SpaceAsteroidController::SwapPosition() {
 
 void SpaceAsteroidController::ShowUp() { LTweenScale::Play(&object(), {.from = {}, .to = Vector3::ONE * size, .time = SECONDS_TO_GROW}); }
 
-// It blows up once, however many shots hit it in that frame.
+// The asteroid blows up only once, however many shots hit it in a frame.
 void SpaceAsteroidController::GetDamage(float p_damage, bool p_throwEvent) {
     health = std::max(0.f, health - p_damage);
     if (health == 0 && p_throwEvent) std::exchange(EventBlowUp, nullptr)(*this);

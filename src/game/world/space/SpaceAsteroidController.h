@@ -17,7 +17,7 @@ public:
     float maxHealth = 100, health = 100;
     Bounds worldBounds;
     bool isHasWorldBound = false;  // without bounds it goes on for ever
-    bool isOutOfBounds = false;    // on its way to the other side
+    bool isOutOfBounds = false;    // it is shrinking, and will reappear on the other side
     bool isLockY = true;           // it stays at the height lockY
     float lockY = 0;
 
@@ -27,7 +27,7 @@ public:
     void SetPosition(const Vector3& p_position);
     void SetMovement(const Vector3& p_movement);  // also makes it tumble
     void SetWorldBounds(const Bounds& p_bounds);
-    void GetDamage(float p_damage, bool p_throwEvent = true);  // without the event it stays, whatever its health
+    void GetDamage(float p_damage, bool p_throwEvent = true);  // without the event the asteroid stays, whatever its health
     void ShowUp();                                             // grows from nothing
     void CallDestroy() { object().Destroy(); }
 

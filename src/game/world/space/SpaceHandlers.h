@@ -10,7 +10,7 @@ class SpaceRoomProcess;
 class SpaceWorldController;
 class WorldRoomInfo;
 
-// Owns the realm's content, and leaves for other realms.
+// Owns the realm's content, and moves the player to other realms.
 class SpaceHandlerRoom : public SpaceHandlerBase {
     EXPOSE(SpaceHandlerRoom, SpaceHandlerBase)
 public:
@@ -29,7 +29,7 @@ private:
     void EventTriggerPlayerRealm(const EventObject& p_event);
 };
 
-// What can be touched in space reacts as in any other realm.
+// Objects in space react to touches as in any other realm.
 class SpaceHandlerObject : public WorldHandlerObject {
     EXPOSE(SpaceHandlerObject, WorldHandlerObject)
 public:

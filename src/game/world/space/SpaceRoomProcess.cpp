@@ -53,7 +53,7 @@ void SpaceRoomProcess::Init(SpaceWorldController& p_controller) {
     if (customCursor) CursorManager::SetCursor(customCursor);
 }
 
-// A beacon appears once its game exists.
+// Hides the beacons of games that do not exist yet.
 void SpaceRoomProcess::HideMissingGames() const {
     for (const Ref<WorldActionTriggerGame>& beacon : object().GetAllInChildren<WorldActionTriggerGame>())
         if (!beacon->data.GetGameVO()) beacon->object().SetActive(false);
@@ -92,7 +92,7 @@ void SpaceRoomProcess::OnFrame() {
     if (std::cmp_less(trackAsteroids.size(), asteroidConfig.numAsteroid)) SpawnAsteroid();
 }
 
-// Anywhere in the realm, but not under the player.
+// Creates an asteroid at a random place in the realm, but not near the player.
 void SpaceRoomProcess::SpawnAsteroid() {
     constexpr float CLEARANCE = 30;  // metres
     const Bounds bounds = WorldRoomManager::currentRoom->bounds();

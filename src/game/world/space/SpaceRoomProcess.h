@@ -19,7 +19,7 @@ struct SpaceAsteroidConfig {
 public:
     bool isTriggerAsteroid = false;
     std::vector<Ref<SceneObject>> asteroidPrefabs;
-    int numAsteroid = 0;  // that there always are
+    int numAsteroid = 0;  // the number of asteroids that the realm always has
 
     Ref<SceneObject> GetRandomAsteroid() const;
 };

@@ -35,7 +35,7 @@ public:
     static inline Ref<SpaceWorldController> instance;
     static Ref<WorldMapController> worldMapControl() { return instance ? instance->mapController : nullptr; }
 
-    // The room that the scene is when none was chosen, and its content.
+    // The room that is used when none was chosen, and its content.
     Shared<WorldRoomVO> targetWorldRoom;
     Ref<WorldRoomInfo> targetWorldRoomInfo;
     Ref<WorldMapController> mapController;  // optional

@@ -24,14 +24,14 @@ public:
     void HideMenu() { ShowMenu(false); }
     virtual void ToggleMenu() { ShowMenu(!isShowMenu()); }
     virtual void OnUIClickButtonAction();
-    virtual void SoundButtonAction() {}  // of this menu, besides the usual one
+    virtual void SoundButtonAction() {}  // plays the menu's own sound, in addition to the usual one
 
     void OnLateFrame() override;
     void OnDisable() override { ShowMenu(false); }
 
 protected:
-    void KeepMenuOpen() { isJustSelectButton = true; }                 // despite the touch release of this frame
-    void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // what most entries of a menu do
+    void KeepMenuOpen() { isJustSelectButton = true; }                 // ignores the touch release of this frame
+    void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // the action of most menu entries
 
 private:
     bool isJustSelectButton = false;

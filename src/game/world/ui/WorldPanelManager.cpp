@@ -76,7 +76,7 @@ static BasePanel& GenerateAvatarEditor() {
     AvatarCustomizationPanel& editor = *AvatarCustomizationPanel::GeneratePanel();
     editor.EventClickBack = editor.EventClickPlay = Call<&OnHideAvatarCustomizationPanel>();
     editor.SetLook(true);
-    editor.playButton->Add<BackKey>();  // the only way out; a new player's editor has none
+    editor.playButton->Add<BackKey>();  // the play button is the only way out; in a new player's editor Escape does not press it
     return editor;
 }
 
@@ -177,7 +177,7 @@ void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
     else HidePanel(kind);
 }
 
-// The shop has panels of its own for what is chosen in it.
+// While the shop is open it shows its own panels for the selected item.
 void WorldPanelManager::ShowQuickPurchasePanel(const Shared<ItemShopData>& p_entry, bool, const std::string&) {
     if (!SceneObject::FindFirst<ShopCatalogPanel>()) EventManager::DispatchEvent(WorldUIEventId::SHOW_QUICK_PURCHASE, PanelState::SHOW, p_entry);
 }

@@ -17,7 +17,7 @@ struct WorldPanelKind;
 class WorldPanelManager : public BasePanel {
     EXPOSE(WorldPanelManager, BasePanel, mainHUD, OnUIClickTogglePanel)
 public:
-    Ref<WorldMainHUD> mainHUD;  // none: the one on its own object
+    Ref<WorldMainHUD> mainHUD;  // null for the one on its own object
 
     void Init() override;
     void AddEvents() override;

@@ -129,7 +129,7 @@ Routine AtlasWorldController::ShowInfoPanel(PointInfo& p_point) {
     infoPanel.description->text = p_point.dataVO->worldInfoDescripition;
     infoPanel.progressBar->fill = p_point.progress;
     infoPanel.lockIcon->spriteName = p_point.isLock ? "Icon_Lock" : "Icon_unLock";
-    infoPanel.lockIcon->object().parent()->SetActive(p_point.isLock);  // with the bar
+    infoPanel.lockIcon->object().parent()->SetActive(p_point.isLock);  // the parent also contains the progress bar
     infoPanel.container->SetActive(true);
     PlaceOver(*infoPanel.container, target->position());
     for (const char* sound : {"map_dialogueappear", "map_target_retract", TARGET_LOOP}) Audio::Play(sound);

@@ -19,9 +19,9 @@ struct PointInfo {
 public:
     Shared<WorldRoomVO> dataVO;
     Ref<SceneObject> colliderTransform;  // its name identifies the point
-    float progress = 1;                  // towards unlocking it, 0 to 1
+    float progress = 1;                  // progress towards unlocking the realm, from 0 to 1
     bool isLock = false;
-    Shared<QuestVO> questVO;  // that unlocks it, while it is locked
+    Shared<QuestVO> questVO;  // the quest that unlocks the realm, while it is locked
 
     void CheckUnlock();
 };
@@ -35,15 +35,15 @@ public:
     static constexpr int ORDER = 0;  // after the input controller, unlike other screens
     static constexpr float RotationSpeed = 35;
 
-    Ref<SceneObject> globe, globeColliders;  // they turn together
+    Ref<SceneObject> globe, globeColliders;  // are turned together
     Ref<SceneObject> solarSystem;            // plays "DiveToPoint"
     Ref<Camera> mainCamera;
     InfoPanelData infoPanel;
     std::vector<PointInfo> pointInfos;
     Ref<LevelFadeController> levelFadeController;
-    Ref<SceneObject> globeFaceDirection;  // where a chosen realm is turned to
-    float speed = 5;                      // of that turn
-    float timerMax = 1.5f;                // seconds that it takes
+    Ref<SceneObject> globeFaceDirection;  // the direction that a chosen realm is turned to
+    float speed = 5;                      // blend factor per second of that turn
+    float timerMax = 1.5f;                // seconds after which that turn ends
 
     void ClickTarget();
     void OnClickClosePanel();
@@ -51,7 +51,7 @@ public:
     void OnClickExit();
     void PlaySelectPositiveSfx();
     void PlaySelectNegativeSfx();
-    PointInfo* GetInfo(const std::string& p_name);  // none for the bare planet
+    PointInfo* GetInfo(const std::string& p_name);  // null for the planet itself
 
     void CallDestroy() override;
     void OnStart() override;
@@ -72,7 +72,7 @@ private:
     Routine PlayRings();
 
     Ref<SceneObject> planetCollider;
-    Ref<SceneObject> target, oldTarget;  // a point's collider, or the planet's for none
+    Ref<SceneObject> target, oldTarget;  // the collider of the chosen realm, or that of the planet when none is chosen
     Vector2 clickPos;
     bool isInit = false;        // input is accepted
     bool clickedMap = false;    // the touch began on the globe

@@ -27,7 +27,7 @@ void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
     if (isOpen) Animate(true, "");  // the animator starts with the closed door
 }
 
-// Not in Init: a door that another player has built gets its network id, which names the room variable, only after that.
+// This is not done in Init, since a door that another player has built gets its network id, which names the room variable, only after that.
 void WorldActionDoor::OnStart() {
     WorldObjectAction::OnStart();
     if (!isSelectToggleDoor) return;

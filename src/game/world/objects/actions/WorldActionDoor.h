@@ -13,7 +13,7 @@ struct ServerRoom;
 
 namespace game {
 
-// A door that opens and closes. One that players have built and open with a tap is open for everybody in the realm.
+// A door that opens and closes. When players have built it and it opens with a tap, its state is the same for everybody in the realm.
 class WorldActionDoor : public WorldObjectAction {
     EXPOSE(WorldActionDoor, WorldObjectAction, isDefaultClose, isDefaultLockState, isSelectToggleDoor, isAutoActiveCollider, colliders, animator,
            soundOpen, soundClose)
@@ -26,9 +26,9 @@ public:
     std::string soundOpen, soundClose;
 
     bool isOpen = false;
-    bool isLockState = false;  // it neither opens nor closes
+    bool isLockState = false;  // the door neither opens nor closes
 
-    // False when it is locked or in that state already.
+    // Returns false when the door is locked, or is in that state already.
     bool Open(bool p_anim) { return SetOpen(true, p_anim); }
     bool Close(bool p_anim) { return SetOpen(false, p_anim); }
     bool ToggleOpenClose(bool p_anim) { return SetOpen(!isOpen, p_anim); }
@@ -44,7 +44,7 @@ public:
 private:
     bool SetOpen(bool p_open, bool p_anim);
     void Animate(bool p_open, const std::string& p_sound);
-    std::string RoomVariable() const;  // whether it is open; absent while it is as at first
+    std::string RoomVariable() const;  // name of the variable with the door's state, which is absent in the initial state
     void EventRoomVariablesUpdate(const EventObject& p_event);
     void TakeRoomVariable(const ServerRoom& p_room);
 

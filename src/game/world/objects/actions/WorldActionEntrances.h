@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The base of the ways into another place: it raises one event when the local player walks in or taps it, and the realm does the rest.
-// One without an area also fires in its first frame.
+// The base of the entrances to other places. It raises an event when the local player walks in or taps the entrance, and the realm does the rest. An
+// entrance without an area also raises it in its first frame.
 class WorldActionEntrance : public WorldActionArea {
     EXPOSE(WorldActionEntrance, WorldActionArea, isEnterTriggerAction, isSelectTriggerAction)
 public:
@@ -25,7 +25,7 @@ protected:
 
 private:
     EntryGuard entries;
-    bool isLateTrigger = true;  // it fires after the physics step, in which nobody may be moved
+    bool isLateTrigger = true;  // the event is raised after the physics step, during which players must not be moved
 };
 
 // A door to a sub room, an interior or another realm.

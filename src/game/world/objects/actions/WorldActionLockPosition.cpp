@@ -14,7 +14,7 @@ void WorldActionLockPosition::Init(Ref<WorldObject> p_mainObject) {
     for (const auto& seat : positions) EventManager::DispatchEvent(WorldEventId::LOAD_LOCK_POSITION, seat);
 }
 
-// Frees whoever sits here, who would otherwise hang in the air or be destroyed with the furniture.
+// Frees the players who sit here. They would otherwise hang in the air, or be destroyed with the furniture.
 void WorldActionLockPosition::CallDestroy() {
     for (const auto& seat : positions) seat->Unlock();
     WorldActionArea::CallDestroy();

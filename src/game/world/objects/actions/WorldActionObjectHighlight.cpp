@@ -20,7 +20,7 @@ void WorldActionObjectHighlight::ApplyMaterial(const Shared<Material>& p_materia
         if (renderer.object().name.starts_with("_nohl_")) continue;
         std::vector<Shared<Material>>& materials = renderer.materials;
         if (p_add) {
-            if (materials.empty()) materials.emplace_back();  // the standard one stays below it
+            if (materials.empty()) materials.emplace_back();  // keeps the standard material below the highlight
             materials.push_back(p_material);
         } else if (materials.size() > 1 && (!materials.back() || materials.back() == p_material)) {
             materials.pop_back();

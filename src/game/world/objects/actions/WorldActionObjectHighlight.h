@@ -12,7 +12,7 @@ class WorldActionObjectHighlight : public WorldObjectAction {
     EXPOSE(WorldActionObjectHighlight, WorldObjectAction, renderers, matOverHighlight)
 public:
     std::vector<Ref<SurfaceRenderer>> renderers;  // all below the object, unless the template names some
-    Shared<Material> matOverHighlight;            // "Materials/Highlight", likewise
+    Shared<Material> matOverHighlight;            // "Materials/Highlight", unless the template names another one
 
     void ApplyMaterial(const Shared<Material>& p_material, bool p_add);
 

@@ -15,7 +15,7 @@ void WorldActionShopItem::EventOnSelect(int) {
     if (itemShopData && !itemShopData->isCommingSoon) ShopManager::SelectItem(itemShopData, true, "");
 }
 
-// Around all that is drawn of it, in world space.
+// Returns the bounds of all renderers of a model, in world space.
 static Bounds DrawnBounds(const SceneObject& p_model) {
     const auto renderers = p_model.GetAllInChildren<SurfaceRenderer>();
     Bounds box = renderers.empty() ? Bounds::Around(p_model.position(), Vector3::ONE) : renderers.front()->bounds();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Something on display in a store: a tap shows its item in the coin shop.
+// An item on display in a store. A tap shows it in the coin shop.
 class WorldActionShopItem : public WorldObjectAction {
     EXPOSE(WorldActionShopItem, WorldObjectAction, itemVO)
 public:

@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Moves whatever stands in its trigger area to its destination, when something enters or when it is tapped.
+// Moves the objects in its trigger area to its destination, when one of them enters or when the teleporter is tapped.
 class WorldActionTeleporter : public WorldActionLayerTrigger {
     EXPOSE(WorldActionTeleporter, WorldActionLayerTrigger, target, targetPosition, targetAreaMin, targetAreaMax, isLockInPlace, localInPlacePosition,
            isEnterTriggerAction, isSelectTriggerAction, effect, soundTrigger)
 public:
     Ref<SceneObject> target;
-    Vector3 targetPosition;                // in the world, when there is no target
-    Vector3 targetAreaMin, targetAreaMax;  // the range of a random offset from it
+    Vector3 targetPosition;                // world position, used when there is no target
+    Vector3 targetAreaMin, targetAreaMax;  // the range of a random offset from the destination
     bool isLockInPlace = false;            // objects with a WorldActionSkillTeleport are parked first, and arrive at rest
     Vector3 localInPlacePosition;
     bool isEnterTriggerAction = false, isSelectTriggerAction = false;
@@ -25,7 +25,7 @@ public:
     std::vector<Ref<Collider>> objectsInsideArea;
 
     Vector3 GetInPlacePosition() const { return object().ToWorld(localInPlacePosition); }
-    Vector3 GetTeleportPosition() const;  // another one each time
+    Vector3 GetTeleportPosition() const;  // includes a new random offset each time
 
     using WorldActionLayerTrigger::TriggerAction;
     void TriggerAction() override;

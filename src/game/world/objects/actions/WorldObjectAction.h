@@ -33,7 +33,7 @@ public:
 class WorldObjectAction : public WorldObjectMetaInfo, public IWorldObjectAction {
     EXPOSE(WorldObjectAction, WorldObjectMetaInfo, isAutoInit)
 public:
-    bool isAutoInit = false;  // it initialises itself when no world object has
+    bool isAutoInit = false;  // the action initialises itself if no world object has done so
 
     virtual void EventOnTriggerEnter(Collider& /*p_other*/) {}
     virtual void EventOnTriggerExit(Collider& /*p_other*/) {}
@@ -43,7 +43,7 @@ public:
     void OnTriggerEnd(Collider& p_other) override { EventOnTriggerExit(p_other); }
 };
 
-// An action whose trigger area takes whatever is on certain layers.
+// An action whose trigger area reacts to the objects on certain layers.
 class WorldActionLayerTrigger : public WorldObjectAction {
     EXPOSE(WorldActionLayerTrigger, WorldObjectAction, triggerCollider, initLayerMask)
 public:

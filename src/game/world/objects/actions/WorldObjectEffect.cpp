@@ -16,7 +16,7 @@ void WorldObjectEffect::TriggerEffect() {
             triggerType = EffectTriggerType::ACTIVE;
             return;
         case EffectTriggerType::SPAWN_MULTIPLE:
-            std::erase(trackEffects, nullptr);  // those that have ended by themselves
+            std::erase(trackEffects, nullptr);  // removes the copies that have ended by themselves
             trackEffects.push_back(&CloneEffect());
     }
 }

@@ -19,7 +19,7 @@ struct WorldObjectEffect {
 public:
     Ref<SceneObject> effect;
     EffectTriggerType triggerType = EffectTriggerType::ACTIVE;
-    Ref<SceneObject> parent;  // of the copies
+    Ref<SceneObject> parent;  // the parent of the copies
     Vector3 localPosition;
     std::vector<Ref<SceneObject>> trackEffects;  // the copies that DisableEffect destroys
 

@@ -6,7 +6,7 @@ namespace game {
 
 class WorldPlayerController;
 
-// The base of what a diving area has for the local player to swim into. Other players pass without effect.
+// The base of triggers that only the local player sets off. Other players pass without effect.
 class WorldActionAvatarTrigger : public WorldObjectAction {
     EXPOSE(WorldActionAvatarTrigger, WorldObjectAction)
 public:
@@ -18,7 +18,7 @@ protected:
     virtual void OnAvatarExit(WorldPlayerController&) {}
 };
 
-// Puts the player somewhere else: back on land.
+// Teleports a diver back onto land.
 class WorldActionEmergeTeleporter : public WorldActionAvatarTrigger {
     EXPOSE(WorldActionEmergeTeleporter, WorldActionAvatarTrigger, targetPosition)
 public:
@@ -28,14 +28,14 @@ protected:
     void OnAvatarEnter(WorldPlayerController& p_player) override;
 };
 
-// The same for the way in: the player arrives upright, and faces the middle of the world.
+// Teleports the player into the diving area. They arrive upright, and face the middle of the world.
 class WorldActionDiveTeleporter : public WorldActionEmergeTeleporter {
     EXPOSE(WorldActionDiveTeleporter, WorldActionEmergeTeleporter)
 protected:
     void OnAvatarEnter(WorldPlayerController& p_player) override;
 };
 
-// Whoever stands on it takes the pose of a diver.
+// A platform on which players take the pose of a diver.
 class WorldActionDivePlatform : public WorldActionAvatarTrigger {
     EXPOSE(WorldActionDivePlatform, WorldActionAvatarTrigger)
 protected:
@@ -43,7 +43,7 @@ protected:
     void OnAvatarExit(WorldPlayerController& p_player) override;
 };
 
-// A ring that refills the oxygen of whoever swims through.
+// A ring that refills the oxygen of a player who swims through it.
 class WorldActionEnterWaterRing : public WorldActionAvatarTrigger {
     EXPOSE(WorldActionEnterWaterRing, WorldActionAvatarTrigger, value)
 public:

@@ -82,7 +82,7 @@ void WorldBlockGroup::ReloadObjects(Blocks p_blocks) {
     if (boundInfo) ReloadBound();
 }
 
-// Takes over the target's blocks. Bounds are left to the caller.
+// Takes over the target's blocks. The caller has to update the bounds.
 void WorldBlockGroup::MergeGroup(const Ref<WorldBlockGroup>& p_target) {
     if (!p_target || p_target == this) return;
     for (const Ref<WorldBlockObject>& block : std::exchange(p_target->objects, {})) AddObject(block, true);

@@ -6,15 +6,15 @@ namespace game {
 
 class WorldVehicleController;
 
-// Blocks that are saved, weighed and moved as one: a machine, or a part of one in the making.
+// Blocks that are saved, weighed and moved as one: a machine, or a part of one that is being built.
 class WorldBlockGroup : public WorldBlockObject {
     EXPOSE(WorldBlockGroup, WorldBlockObject, objects)
 public:
-    // A saved group beyond these is refused.
+    // A saved group that exceeds these limits is refused.
     static constexpr std::size_t MAX_SAVED_OBJECTS = 500, MAX_SAVED_TEXT_LENGTH = 256 * 1024;
 
     Blocks objects;
-    bool isGroupChanged = false;  // by every change of the list, until whoever saves it clears this
+    bool isGroupChanged = false;  // set by every change of the list, and cleared by the code that saves the group
     bool isAddedPhysicsConnection = false;
     Vector3 localCenterOfMass;
     float totalMass = 0;
@@ -24,21 +24,21 @@ public:
     int objectCount() const { return static_cast<int>(objects.size()); }
     bool hasNoObject() const { return objects.empty(); }
 
-    // A new empty one, or a saved one; none when that is damaged or too large.
+    // Creates an empty group, or loads a saved one. Returns null when that is damaged or too large.
     static WorldBlockGroup& GenerateGroup(const std::string& p_owner);
     static Ref<WorldBlockGroup> GenerateGroup(const std::string& p_json, const std::string& p_owner, const Ref<SceneObject>& p_parent,
                                               bool p_buildPhysicsAndMachine);
     static Ref<WorldBlockGroup> GenerateGroup(const Table& p_data, const std::string& p_owner, const Ref<SceneObject>& p_parent,
                                               bool p_buildPhysicsAndMachine);
-    void CallDestroy() override;  // with its blocks
+    void CallDestroy() override;  // also destroys the blocks
 
     // ---- Blocks, which keep their places in the world
-    int GetTotalObject() const;  // in the whole tree
+    int GetTotalObject() const;  // counts the blocks of nested groups, too
     bool ContainObject(const Ref<WorldBlockObject>& p_block) const;
     Ref<WorldBlockObject> GetObjectWithNId(const std::string& p_id) const;
     void AddObject(Ref<WorldBlockObject> p_block, bool p_moveTransform);
     bool RemoveObject(Ref<WorldBlockObject> p_block, bool p_removeTransformParent, bool p_destroyLinks);
-    void ClearObjects();  // they stay below it in the scene
+    void ClearObjects();  // the blocks stay below the group in the scene
     void ReloadObjects(Blocks p_blocks);
     void MergeGroup(const Ref<WorldBlockGroup>& p_target);  // takes all of its blocks
 
@@ -54,7 +54,7 @@ public:
 
     // ---- As a machine
     float GetTotalWeightUnit() const;  // cubic metres
-    Vector3 CalculateCenterOfMass();   // and gives its body the mass
+    Vector3 CalculateCenterOfMass();   // also sets the mass of the group's body
     void AddPhysicsConnection();
     void EnablePhysics(bool p_enable) override;
     WorldComponentFilter& AddComponentFilter(bool p_autoFilter);
@@ -73,7 +73,7 @@ public:
     void LoadChildren(const Table& p_data, bool p_buildPhysicsAndMachine, bool p_clearObjects);
 
 protected:
-    void FindSurfaces() override {}  // they belong to its blocks
+    void FindSurfaces() override {}  // the blocks have the surfaces
 
 private:
     void MovePivot(const Vector3& p_position, const Quaternion& p_rotation);

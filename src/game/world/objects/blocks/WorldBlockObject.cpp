@@ -75,7 +75,7 @@ void WorldBlockObject::SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) {
     if (paint == materialVO) return;
     if (!materialVO && !defaultTexture && mainRender()) defaultTexture = mainRender()->OwnMaterial().texture;
     materialVO = paint;
-    // Not through SetTexture, which ignores an empty texture, the default of most models.
+    // SetTexture would ignore an empty texture, which is the default of most models.
     for (SurfaceRenderer& renderer : LiveList(renders)) renderer.OwnMaterial().texture = texture ? texture : defaultTexture;
 }
 

@@ -13,17 +13,17 @@ class WorldBlockObject : public WorldObject {
 public:
     using Blocks = std::vector<Ref<WorldBlockObject>>;
 
-    bool isStandaloneBlock = false;  // it connects to neighbours, but joins no group
+    bool isStandaloneBlock = false;  // the block connects to neighbours, but joins no group
     Ref<WorldBlockGroup> groupParent;
 
     // Init finds what the template leaves unset: the first two on the block's own object, the others also below it.
     Ref<WorldObjectConnectionInfo> connectionInfo;
     std::vector<Ref<WorldObjectComponent>> components;
-    std::vector<Ref<SurfaceRenderer>> renders;  // those that paint changes
+    std::vector<Ref<SurfaceRenderer>> renders;  // the renderers that paint changes
     std::vector<Ref<Collider>> colliders;
 
     Shared<PaintMaterialVO> colorVO, materialVO;
-    Shared<Texture> defaultTexture;  // comes back when the material is taken off
+    Shared<Texture> defaultTexture;  // restored when the material is taken off
 
     bool isHasRender() const { return !renders.empty(); }
     Ref<SurfaceRenderer> mainRender() const;
@@ -32,14 +32,14 @@ public:
     template <class T> Ref<T> GetObjectComponent() const { return FirstOf<T>(components); }
     template <class T> bool HasObjectComponent() const { return bool(GetObjectComponent<T>()); }
 
-    void SetParentGroup(const Ref<WorldBlockGroup>& p_group);  // the group's list stays as it is
+    void SetParentGroup(const Ref<WorldBlockGroup>& p_group);  // does not change the group's list
     void AddNeighborConnection(const Ref<WorldBlockObject>& p_neighbor, bool p_createPhysicsLink);
-    Blocks GetAllConnectedObjects() const;  // with itself; empty without connection info
+    Blocks GetAllConnectedObjects() const;  // includes this block; empty without connection info
 
     void SetColorVO(const Shared<PaintMaterialVO>& p_paint) override;
     void SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) override;
     void SetDefaultTexture(const Shared<Texture>& p_texture, bool p_apply);
-    void UpdateCloneFrom(const WorldBlockObject& p_target);  // takes its paint
+    void UpdateCloneFrom(const WorldBlockObject& p_target);  // copies the target's paint
 
     void CallDestroy() override;
     void EnablePhysics(bool p_enable) override;

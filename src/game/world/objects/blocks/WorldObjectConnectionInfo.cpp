@@ -30,14 +30,15 @@ Ref<Joint> WorldObjectNeighborConnection::CreatePhysicsLink() {
     if (physicLink || !IsAllowPhysics()) return physicLink;
     const Ref<WorldBlockObject> holder = object1RequirePhysics() ? object1 : object2, partner = OtherThan(holder);
     physicLink = &holder->object().Add<FixedJoint>();
-    const bool isWheel = partner->HasObjectComponent<WorldComponentWheel>();  // its own body must go on turning
+    const bool isWheel =
+        partner->HasObjectComponent<WorldComponentWheel>();  // joined to the group's body instead, since a wheel's own body has to turn
     physicLink->connectedBody = (partner->rigid && !isWheel) || !partner->groupParent ? partner->rigid : partner->groupParent->rigid;
     return physicLink;
 }
 
 void WorldObjectNeighborConnection::DestroyPhysicsLink(bool p_calledByBreakForce) {
     if (physicLink && !p_calledByBreakForce) {
-        physicLink->enabled = false;  // it lets go at once
+        physicLink->enabled = false;  // releases the bodies at once
         physicLink->Destroy();
     }
     physicLink = nullptr;

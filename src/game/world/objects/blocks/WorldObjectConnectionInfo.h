@@ -29,7 +29,7 @@ public:
     bool Joins(const Ref<WorldBlockObject>& p_block) const { return p_block && (object1 == p_block || object2 == p_block); }
     Ref<WorldBlockObject> OtherThan(const Ref<WorldBlockObject>& p_block) const { return object1 == p_block ? object2 : object1; }
 
-    Ref<Joint> CreatePhysicsLink();  // the one that there is already; none when neither block needs one
+    Ref<Joint> CreatePhysicsLink();  // returns the existing joint if there is one; null when neither block needs one
     void DestroyPhysicsLink(bool p_calledByBreakForce);
     void CallDestroy();
 };
@@ -48,13 +48,13 @@ public:
     Connection GetNeighborConnection(const Ref<WorldBlockObject>& p_block) const;
     WorldBlockObject::Blocks GetAllConnectedObjects() const;  // depth first, from this block on
 
-    Connection AddNeighbor(const Ref<WorldBlockObject>& p_block, bool p_createPhysicsLink);  // on both sides
+    Connection AddNeighbor(const Ref<WorldBlockObject>& p_block, bool p_createPhysicsLink);  // adds the connection to both blocks
     Connection AddNeighbor(const Connection& p_connection);
     void RemoveNeighbor(const Ref<WorldBlockObject>& p_block, bool p_removeOtherConnection, bool p_destroyPhysicsLink);
     void RemoveNeighbor(Connection p_connection, bool p_removeOtherConnection, bool p_destroyPhysicsLink);
     void DestroyAllConnections(bool p_removeOtherConnection);
     void ClearNeighbors() { neighbors.clear(); }  // the other blocks and the joints stay as they are
-    bool AddPhysicsConnection();                  // whether any connection has a joint afterwards
+    bool AddPhysicsConnection();                  // returns whether any connection has a joint afterwards
 
     void CallDestroy() override;
 

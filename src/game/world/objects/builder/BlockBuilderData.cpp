@@ -199,7 +199,7 @@ void BlockBuilderData::RepeatChanges(const std::string& p_id) {
     }
 }
 
-// A new block is taken back, and its item with it. An old one is as it was before.
+// A new block is removed, and its item returns to the inventory. An existing block gets its previous state back.
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
     DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);

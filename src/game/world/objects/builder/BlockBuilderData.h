@@ -17,13 +17,13 @@ struct BlockBuilderChunkData;
 // no objects; the global builder does that when it hears of a change. Changes that come from the server before its answer are kept until then.
 class BlockBuilderData : public Object {
 public:
-    // Of a stored record; the flag marks a change that has come from the server.
+    // Receives the stored record of a block, and whether the change has come from the server.
     using Notification = Callback<void(const Shared<BlockDAO>&, bool)>;
     Notification EventAddBlock, EventRemoveBlock, EventUpdateBlockTransform, EventUpdateBlockData;
     Callback<void(const std::string& p_oldId, const std::string& p_newId)> EventUpdateBlockId;
-    Callback<void(const std::string& p_error)> EventRefused;  // an error code: the server does not take over what the player has done
+    Callback<void(const std::string& p_error)> EventRefused;  // called with an error code when the server refuses a change of the player
 
-    bool isLoadedData = false;  // the server's answer is there
+    bool isLoadedData = false;  // the server's answer has arrived
 
     explicit BlockBuilderData(const Shared<WorldRoomVO>& p_world);
 
@@ -31,14 +31,14 @@ public:
 
     const std::unordered_map<std::string, Shared<BlockDAO>>& allBlocks() const { return blocks; }  // by id
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;
-    std::vector<std::string> FindUnconfirmedNew() const;  // the player's own, which the server has yet to answer
+    std::vector<std::string> FindUnconfirmedNew() const;  // ids of the player's new blocks that the server has not confirmed yet
     BlockChunkPosition GetChunkPosition(const Vector3& p_position) const { return BlockChunkPosition::Of(p_position, world->chunkSize); }
 
     // Each block has one record, however often it is reported. Changes of unknown blocks do nothing.
     void AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void RemoveBlock(const std::string& p_id, bool p_remoteAction);
     void UpdateBlockTransform(const BlockDAO& p_change, bool p_remoteAction);
-    void UpdateBlockData(const BlockDAO& p_change, bool p_remoteAction);  // its paint
+    void UpdateBlockData(const BlockDAO& p_change, bool p_remoteAction);  // updates the paint
     void UpdateBlockId(const std::string& p_oldId, const std::string& p_newId);
 
 private:

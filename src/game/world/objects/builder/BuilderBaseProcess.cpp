@@ -122,7 +122,8 @@ void BuilderBaseProcess::ShowSelectionBox(const Ref<WorldObject>& p_object, bool
     const bool isEditable = p_object && p_object == selectedObject;
     if (p_object != selectionBoxIndicator->currentObject || !p_object) {
         selectionBoxIndicator->SetObject(p_object, isEditable);
-        if (editMode == WorldBuilderEditMode::EDIT_TRANSFORM) editMode = WorldBuilderEditMode::NONE;  // whose handle is gone
+        if (editMode == WorldBuilderEditMode::EDIT_TRANSFORM)
+            editMode = WorldBuilderEditMode::NONE;  // the dragged handle belonged to the previous object
     }
     if (!p_object) selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
     selectionBoxIndicator->SetColor(p_isError);
@@ -153,7 +154,7 @@ Ref<WorldObject> BuilderBaseProcess::HoldNewObject(const Ref<WorldObject>& p_obj
     return p_object;
 }
 
-// Chairs, stairs and roofs show their front. A machine has one of its own.
+// Turns the front of a chair, a roof or stairs towards the player. Parts of a machine keep their direction, since the machine has a front of its own.
 void BuilderBaseProcess::TurnToViewer(WorldObject& p_object) const {
     if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL) return;
     const Vector3 toViewer = -worldController->mainCam->camera->object().forward();
@@ -161,7 +162,7 @@ void BuilderBaseProcess::TurnToViewer(WorldObject& p_object) const {
     p_object.object().SetRotation(Quaternion::FromEuler({0, WorldHelper::SnapNumber(turn, 90), 0}));
 }
 
-// Furniture and the like keep the size that suits an avatar.
+// Furniture and similar objects keep their default size, which suits an avatar.
 void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
     const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo;
     if (!bounds) return;
@@ -228,7 +229,7 @@ void BuilderBaseProcess::ClearCurrentActionObject() {
     if (!held) return;
     if (selectionBoxIndicator && selectionBoxIndicator->currentObject == held) ShowSelectionBox(nullptr, false);
     const bool wasNew = std::exchange(isNewObject, false);
-    held->SetActive(true);  // an inactive object keeps its layer
+    held->SetActive(true);  // the layer of an inactive object could not be restored
     StopDragObject(held);
     if (wasNew) handlerBuilder->DestroyObject(held);
     else held->object().SetPosition(moveObjectOriginalPosition);

@@ -21,13 +21,13 @@ class WorldHandlerObject;
 class WorldInputControl;
 class WorldObjectEditTransformLink;
 
-// The editing that both builders of a realm share: an object under the finger that snaps to the grid, selecting, copying and deleting, painting,
-// and the handles of the selection box. WorldHandlerBuilder switches it on and calls UpdateProcess. The Synch operations hear of every finished
-// change; each builder decides what the server learns.
+// The editing functions that both builders of a realm share: an object that follows the finger and snaps to the grid, selecting, copying, deleting
+// and painting, and the handles of the selection box. WorldHandlerBuilder switches it on and calls UpdateProcess. The Synch functions are called
+// after every finished change, and each builder decides what it sends to the server.
 class BuilderBaseProcess : public Component {
     EXPOSE(BuilderBaseProcess, Component, container, snapScale, snapAngle, snapGrid)
 public:
-    Ref<SceneObject> container;                                                  // the parent of all that this builder places
+    Ref<SceneObject> container;                                                  // the parent of all objects that this builder places
     float snapScale = GameConfig::SNAP_SCALE, snapGrid = GameConfig::SNAP_GRID;  // steps in metres
     float snapAngle = GameConfig::SNAP_ANGLE;                                    // in degrees
     Vector3 gridOrigin;                                                          // a corner of the grid, in the world
@@ -41,40 +41,42 @@ public:
 
     bool isInBuilderMode = false;
     WorldBuilderEditMode editMode = WorldBuilderEditMode::NONE;
-    Shared<ItemVO> currentItemVO;  // that is being placed, or painted with
+    Shared<ItemVO> currentItemVO;  // the item that is being placed, or the paint in use
     Color currentColor;
 
     Ref<WorldObject> actionObject;                      // follows the finger
     bool isNewObject = false;                           // the action object is not placed yet
-    bool isObjectMoving = false;                        // it is being dragged
-    Ref<WorldObject> selectedObject;                    // in the selection box
-    Ref<WorldObject> lastPaintObject, lastCloneObject;  // of this stroke, and of this row of copies
-    bool isInLimitBounds = true, isOverlap = false;     // where the action object is now
-    Vector3 moveObjectOriginalPosition;                 // before the drag or the edit
+    bool isObjectMoving = false;                        // the action object is being dragged
+    Ref<WorldObject> selectedObject;                    // the object in the selection box
+    Ref<WorldObject> lastPaintObject, lastCloneObject;  // the last ones of this paint stroke, and of this row of copies
+    bool isInLimitBounds = true, isOverlap = false;     // at the present place of the action object
+    Vector3 moveObjectOriginalPosition;                 // the position before the drag or the edit
 
     virtual void Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler);
     virtual void CallDestroy();
     virtual void ActiveBuilderMode(bool p_active);
     virtual void UpdateProcess();                                            // once a frame
-    bool isShouldProcess() const { return actionObject || selectedObject; }  // also outside of the builder mode
+    bool isShouldProcess() const { return actionObject || selectedObject; }  // true outside of the builder mode, too
 
     // ---- The object under the finger. It is hidden until the touch finds a place for it.
     Ref<WorldObject> GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag);
-    Ref<WorldObject> GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag);  // from a panel outside of the builder mode
+    Ref<WorldObject> GenerateNewActionObject(const Shared<DragItemData>& p_dragItem,
+                                             bool p_startDrag);  // called by panels outside of the builder mode
     Ref<WorldObject> CloneNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag);
     Ref<WorldObject> DuplicateNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag) {
         return CloneNewActionObject(p_target, p_startDrag);
     }
     virtual void StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode);
     virtual void StopDragObject(Ref<WorldObject> p_object);
-    virtual void AddCurrentActionObject();  // places it
-    void ClearCurrentActionObject();        // a new one is discarded, an existing one goes back to where it was
+    virtual void AddCurrentActionObject();  // places the action object
+    void ClearCurrentActionObject();        // discards a new object, and puts an existing one back to where it was
     void StopBuilderEditMode();
 
     virtual void DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove);
     virtual void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren);
 
-    // ---- Geometry. Reductions are taken off each half of the object's size; below 0 is the default, with which neighbours on the grid are free.
+    // ---- Geometry. p_reduction is subtracted from each half of the object's size. Below 0 it has its default, with which neighbours on the grid do
+    // not overlap.
     std::vector<Ref<WorldObject>> FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const;
     bool CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const {
         return !FindOverlapping(p_object, p_position, p_reduction).empty();
@@ -82,14 +84,16 @@ public:
     virtual bool CheckObjectInLimitBounds(const Ref<WorldObject>& /*p_object*/, const Vector3& /*p_position*/) const { return true; }
     Vector3 SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const;
     Vector3 SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const;
-    float SnapHeight(float p_height) const { return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid; }  // to a layer
+    float SnapHeight(float p_height) const {
+        return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid;
+    }  // snaps to a layer of the grid
 
     // ---- Paint
     void PaintColor(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
     void PaintMaterial(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
     void PaintClear(const Ref<WorldObject>& p_object);
 
-    // ---- Sounds. Those of an edit do not begin anew while they play.
+    // ---- Sounds. The sound of an edit does not restart while it plays.
     static void PlayPaintSFX();
     static void PlayEditRotateSFX();
     static void PlayEditScaleSFX(bool p_scaleUp);
@@ -104,25 +108,25 @@ protected:
     virtual void SynchEditObjectTransform(WorldObject&, WorldObjectEditTransformLink&) {}
     virtual void SynchPaintObject(WorldObject&, WorldBuilderEditMode, const Shared<PaintMaterialVO>&) {}
 
-    virtual void AddEvents();  // while in builder mode
+    virtual void AddEvents();  // called when the builder mode begins
     virtual void RemoveEvents() { panelListeners.Clear(); }
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
-    void ScaleToGrid(WorldObject& p_object) const;  // to the size with which a new one begins
+    void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size
     void TurnToViewer(WorldObject& p_object) const;
     void GenerateIndicators();
     void ClearIndicators();
-    void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // none hides it
-    void HoldPanelInput(bool p_hasActiveObject);                              // after a choice in the panel, whose touch means nothing to the world
+    void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // null hides the box
+    void HoldPanelInput(bool p_hasActiveObject);  // makes the world ignore the touch that has chosen something in the panel
 
-    void ShowMessage(const std::string& p_header, const std::string& p_text);  // one at a time, however many objects are concerned
-    void ShowRefusal(const std::string& p_error);                              // an error code of the server
+    void ShowMessage(const std::string& p_header, const std::string& p_text);  // shows one message at a time, however many objects are concerned
+    void ShowRefusal(const std::string& p_error);                              // p_error is an error code of the server
 
-    virtual void DetachObject(Ref<WorldObject>) {}  // the selected object is being picked up
+    virtual void DetachObject(Ref<WorldObject>) {}  // called when the selected object is picked up
     virtual void EventChangeSelectedObject(const EventObject& p_event);
     virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
 
-    int actionFrame = 0;  // when something was last chosen or placed: the release of that touch must not place anything
+    int actionFrame = 0;  // frame of the last choice or placing; releasing that touch must not place anything
 
 private:
     void EventUISelectBuildObject(const EventObject& p_event);
@@ -160,7 +164,7 @@ private:
     Ref<WorldHUDInfoPanel> message;
     enum class TouchUse { OPEN, LOOK, SHIFT } touchUse = TouchUse::SHIFT;
     Vector2 mouseAtLastTouch;
-    bool isDraggedOut = false;  // the item was pulled out of the panel: one is placed, and no more
+    bool isDraggedOut = false;  // the item was pulled out of the panel, so it is placed only once
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// An object follows the finger over the grid, until it is placed.
+// The part of the builders that lets an object follow the finger over the grid, until it is placed.
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
@@ -23,7 +23,7 @@ namespace game {
 
 void BuilderBaseProcess::CheckStartDragBuildObject() {
     if (actionObject || isObjectMoving || !selectedObject || handlerObject->objectPress != selectedObject) return;
-    worldController->mainCam->EndRotation();  // the finger is on the object
+    worldController->mainCam->EndRotation();  // the finger drags the object, and not the camera
     if (!inputControl->isMainTouchPress || !inputControl->isBigMovement()) return;
     const Ref<WorldObject> picked = std::exchange(selectedObject, nullptr);
     DetachObject(picked);
@@ -32,7 +32,7 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
-// While a block is chosen in the panel, a finger that sets off at once turns the camera, and one that rests before shifts the block.
+// While a block is chosen in the panel, a finger that moves at once turns the camera, and a finger that rests first moves the block.
 void BuilderBaseProcess::CheckLookAround() {
     const WorldInputControl& input = *inputControl;
     const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
@@ -48,17 +48,18 @@ Hit BuilderBaseProcess::FindSurfaceUnderTouch() {
     return !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider ? input.raycastHit : Hit();
 }
 
-// A mouse shows where the object would go before its button is pressed. After a touch it has to move first: fingers leave it where they lift.
+// With a mouse, the object is previewed under the pointer before the button is pressed. After a touch the pointer has to move first, since it stays
+// where the finger was lifted.
 Hit BuilderBaseProcess::FindSurfaceUnderMouse() const {
     const Vector2 mouse = Input::mousePosition();
     if (!inputControl->isAllowInput || inputControl->isUICameraOverUI() || mouse == mouseAtLastTouch) return {};
     return inputControl->DoRaycast(worldController->mainCam->camera->ScreenToRay(mouse));
 }
 
-// Blocks stand on the grid. Furniture does so only on the map, and rests on whatever is under it.
+// Whether the object rests on whatever is under it, as furniture does. Furniture snaps to the grid only horizontally, and blocks in height as well.
 static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
 
-// Where the ground lies between two layers of the grid, a block would float above it.
+// Lowers a block by one layer where it would float above ground that lies between two layers of the grid.
 void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const {
     constexpr float WIDEST_GAP = 0.2f, LEAST_UPWARD = 0.7f;
     const bool isGround = p_surface.collider->object().layer == LayerHelper::LAYER_TERRAIN && p_surface.normal.y > LEAST_UPWARD;
@@ -93,7 +94,8 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     ShowSelectionBox(isInLimitBounds ? actionObject : nullptr, isOverlap);
 }
 
-// A mouse carries a new copy along as soon as it moves. For a finger it waits in the nearest free place, first to the right of the original.
+// Shows a new copy in the nearest free place, first to the right of the original. It waits there for a finger, but follows a mouse as soon as that
+// moves.
 void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<WorldObject>& p_copy) {
     constexpr int FARTHEST = 8;  // steps of the grid
     const Vector3 toRight = worldController->mainCam->camera->object().right();
@@ -146,7 +148,7 @@ void BuilderBaseProcess::PlaceActionObject() {
     ContinueAfterPlacing(placed, mode);
 }
 
-// An item that was tapped in the panel is placed again and again; one that was pulled out, once.
+// An item that was tapped in the panel is placed repeatedly. An item that was pulled out of the panel is placed once.
 void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode) {
     const Shared<DragItemData> drag = p_placed->dragItemData;
     const bool isBuilderSync = !isInBuilderMode && drag && drag->itemVO && drag->isBuilderSync;
@@ -162,7 +164,7 @@ void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, 
     if (isBuilderSync) {
         StopBuilderEditMode();
         selectionBoxIndicator->EventBuilderModeTrigger(true);
-        actionObject = p_placed;  // for its selection to count outside of the builder mode
+        actionObject = p_placed;  // needed for the selection to work outside of the builder mode
     }
     handlerObject->SelectObject(p_placed, true);
     actionObject = nullptr;

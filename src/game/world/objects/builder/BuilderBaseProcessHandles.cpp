@@ -112,7 +112,7 @@ void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink&
     selectionBoxIndicator->SetColor(isOverlap || !isInLimitBounds);
 }
 
-// Fills the way from the object to the finger with copies, one step after the other.
+// Fills the space between the object and the finger with copies, one grid step after the other.
 void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link) {
     constexpr float LONGEST = 20;  // metres
     const Ref<WorldObject> original = p_link.mainObject;
@@ -153,7 +153,7 @@ void BuilderBaseProcess::EditTransformComplete(WorldObjectEditTransformLink& p_l
         ClearCurrentActionObject();
         if (const Ref<WorldObject> last = std::exchange(lastCloneObject, nullptr)) handlerObject->SelectObject(last, true);
         else ShowSelectionBox(selectedObject, false);
-        selectionBoxIndicator->Activate(ObjectEditType::CLONE_EXTEND);  // a wall goes on round the corner
+        selectionBoxIndicator->Activate(ObjectEditType::CLONE_EXTEND);  // lets the player continue a wall round a corner
     } else if (p_success && p_object && p_link.editDelta != 0) {
         SynchEditObjectTransform(*p_object, p_link);
     }

@@ -36,7 +36,7 @@ void BuilderGlobalProcess::CallDestroy() {
     BuilderBaseProcess::CallDestroy();
 }
 
-// Objects are made from the records now. Changes that arrived earlier are in those records already.
+// The first call creates the objects of all stored blocks. Changes that arrived earlier are contained in their records already.
 void BuilderGlobalProcess::SetFollowTarget(SceneObject& p_target) {
     const bool isFirst = !followTarget;
     followTarget = &p_target;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Builds in the realm itself, together with everybody who is there. What the player has finished goes to the server, and what others have done
-// becomes objects here.
+// Builds in the realm itself, together with everybody who is there. Finished changes of the player are sent to the server, and those of other players
+// are applied to the objects here.
 class BuilderGlobalProcess : public BuilderBaseProcess {
     EXPOSE(BuilderGlobalProcess, BuilderBaseProcess)
 public:
@@ -19,7 +19,8 @@ public:
     void CallDestroy() override;
     void SetFollowTarget(SceneObject& p_target);
 
-    // When the view comes into another chunk, or by force, the stored blocks that have no objects yet get them. Returns whether they did.
+    // The Update functions create the missing objects of stored blocks when the view has entered another chunk, or when forced, and return whether
+    // they did.
     void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = blockBuilderData->GetChunkPosition(p_position); }
     bool UpdateViewWorldPosition(const Vector3& p_position, bool p_force);
     bool UpdateViewPosition(const BlockChunkPosition& p_chunk, bool p_force);
@@ -43,7 +44,7 @@ private:
     void MakeRoomFor(const WorldObject& p_object);
     Shared<BlockDAO> DescribeChange(const WorldObject& p_object, const char* p_action) const;
 
-    Ref<SceneObject> followTarget;  // none until the objects of the stored blocks have been made
+    Ref<SceneObject> followTarget;  // null until the objects of the stored blocks have been created
 };
 
 }  // namespace game

@@ -58,7 +58,7 @@ void BuilderMachineProcess::AddEvents() {
     Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
-// From behind the player, over whose head they see the new machine.
+// Places the camera behind the player, so that they see the new machine over the avatar's head.
 static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
     constexpr float TILT = 57;  // degrees
     const Vector3 ahead = (p_machine - p_player).flat().normalized();
@@ -83,7 +83,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     workshop->SetActive(p_active);
 }
 
-// The place with the fewest solid things: in front of the player if possible, otherwise at another side of them.
+// Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
     constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};  // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
@@ -122,7 +122,7 @@ void BuilderMachineProcess::PlaceWorkshop() {
     mainCam->SetTiltAngle(TILT);
 }
 
-// Whatever players walk through: flowers, ferns, foxes.
+// Hides the props that players can walk through, such as flowers, ferns and foxes.
 void BuilderMachineProcess::HidePropsBelow() {
     constexpr float REACH = 5;  // metres, with leaves that reach in from beside the platform
     for (const Ref<WorldObjectBase>& prop : worldController->handlerRoom->roomInfo->object().GetAllInChildren<WorldObjectBase>()) {

@@ -21,11 +21,11 @@ class BuilderMachineProcess : public BuilderBaseProcess {
     EXPOSE(BuilderMachineProcess, BuilderBaseProcess, workshop, objectPlane, looseSign, subRoomInfo, machineIconCam)
 public:
     static constexpr const char* ROOM = "UI/MachineBuilder/MachineBuilderRoom";
-    static constexpr int LEAST_BLOCKS = 5;  // of a machine
+    static constexpr int LEAST_BLOCKS = 5;  // minimum for a machine
 
     Ref<SceneObject> workshop;     // the platform with all that stands on it
-    Ref<SceneObject> objectPlane;  // its surface, which touches find only while something is dragged
-    Ref<SceneObject> looseSign;    // copied over what would not become part of the machine
+    Ref<SceneObject> objectPlane;  // the surface of the platform, which touches hit only during a drag
+    Ref<SceneObject> looseSign;    // copied over each group that would not become part of the machine
     Shared<WorldSubRoomInfo> subRoomInfo;
     Ref<FreeLookCam> mainCam;
     Ref<Camera> machineIconCam;
@@ -47,7 +47,7 @@ public:
     void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren) override;
 
     // ---- Groups
-    virtual Ref<WorldBlockGroup> AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block);  // the group that it joined
+    virtual Ref<WorldBlockGroup> AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block);  // returns the group that the block has joined
     virtual void RemoveLinkObject(const Ref<WorldBlockObject>& p_block, bool p_destroyEmptyGroup);
     virtual WorldBlockGroup& GenerateNewGroup(const Ref<WorldBlockObject>& p_block, bool p_addToList);
     virtual Ref<WorldBlockGroup> MergeGroup(const Ref<WorldBlockGroup>& p_main, const Ref<WorldBlockGroup>& p_target, bool p_destroyTarget);
@@ -59,7 +59,7 @@ public:
     virtual void MoveGroupToWorld(WorldBlockGroup& p_group);
     virtual void SynchNewMachine(WorldBlockGroup& p_machine);
     virtual void GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag);
-    // The player's machine that stands beside the block in hand: the block is put away, and the player is asked whether to change that machine.
+    // Returns the player's machine beside the block in hand. The block is put away, and the player is asked whether to change that machine.
     virtual Ref<WorldBlockGroup> CheckCurrentBlockNearWorldMachine();
     virtual bool OnMoveMachineToEditMode(NotificationDialogMessageDAO& p_dialog);
     Shared<Texture> SnapShotMachineIcon(WorldBlockGroup& p_machine);
@@ -88,11 +88,11 @@ private:
     static void ForgetMachine(const std::string& p_id);
     static void KeepMachine(const std::string& p_id);
 
-    std::vector<Ref<SceneObject>> looseSigns;   // those in use first
-    std::vector<Ref<SceneObject>> hiddenProps;  // which would stick out of the platform
+    std::vector<Ref<SceneObject>> looseSigns;   // the signs in use come first
+    std::vector<Ref<SceneObject>> hiddenProps;  // props that would stick out of the platform
     EventListeners answerListeners;
-    Ref<WorldBlockGroup> announced;                // the machine that the server was last told of
-    Shared<MachineInventoryItem> beforeAnnounced;  // its entry among the player's machines before that
+    Ref<WorldBlockGroup> announced;                // the machine that was last sent to the server
+    Shared<MachineInventoryItem> beforeAnnounced;  // the previous entry of that machine among the player's machines
 };
 
 }  // namespace game

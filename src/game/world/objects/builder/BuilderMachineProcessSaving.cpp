@@ -1,4 +1,4 @@
-// Machines on their way from the workshop into the realm, and back.
+// The part of the machine builder that moves machines from the workshop into the realm, and back.
 #include <algorithm>
 #include <cmath>
 
@@ -37,7 +37,7 @@ void BuilderMachineProcess::ReturnItems(const WorldBlockObject::Blocks& p_blocks
         if (block.itemVO) PlayerInventory::instance().AddItem(block.itemVO, 1);
 }
 
-// The server returns what it was made of, as the builder does here.
+// The server returns the machine's parts to the inventory, as the builder does here.
 void BuilderMachineProcess::ForgetMachine(const std::string& p_id) {
     const auto saved = PlayerManager::machineInventory().GetMachine(p_id);
     if (!saved) return;
@@ -145,7 +145,7 @@ void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
     SFSManager::handlerUser().SendExtUpdateAndSpawnMachine(p_machine.nId, data, icon, p_machine.object().position(), p_machine.object().rotation());
 }
 
-// When the server refuses a new machine, the player gets its parts back. A changed one becomes again what it was.
+// When the server refuses a new machine, the player gets its parts back. A changed machine gets its previous form back.
 void BuilderMachineProcess::EventMachineAnswer(const EventObject& p_event) {
     const Ref<WorldBlockGroup> refused = std::exchange(announced, nullptr);
     if (!p_event.data2 || !refused) return;

@@ -69,7 +69,7 @@ void WorldHandlerBuilder::OnFrame() {
     else if (isInBuilderMachineMode()) builderMachineProcess->UpdateProcess();
 }
 
-// ---- Switching. Whoever asks for one builder switches the other one off.
+// ---- Switching. Turning one builder on turns the other one off.
 
 static void Switch(const EventObject& p_request, std::string_view p_eventId, bool p_isOn, std::string_view p_otherEventId, bool p_isOtherOn) {
     const auto request = p_request.data.As<PanelState>();
@@ -91,7 +91,7 @@ void WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode(const EventObject&
            isInBuilderGlobalMode());
 }
 
-// From behind, the avatar would hide the place where the next block goes.
+// Tilts the camera down. From behind, the avatar would hide the place where the next block goes.
 static void LookDown(FreeLookCam& p_camera) {
     constexpr float DISTANCE = 10, TILT = 57;
     p_camera.SetZoom(std::max(p_camera.zoom, DISTANCE));

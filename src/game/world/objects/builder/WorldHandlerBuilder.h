@@ -29,15 +29,16 @@ public:
     bool isInBuilderGlobalMode() const;
     bool isInBuilderMachineMode() const;
     bool isInBuilderMode() const { return isInBuilderGlobalMode() || isInBuilderMachineMode(); }
-    bool isHoldingObject() const;  // that follows the finger
+    bool isHoldingObject() const;  // whether an object follows the finger
 
     void Init(WorldController& p_controller) override;
     void AddEvents() override;
     void CallDestroy() override;
-    void SetFollowTarget(SceneObject& p_target);  // the main player, once the blocks are loaded: makes their objects
+    void SetFollowTarget(SceneObject& p_target);  // called with the main player once the blocks are loaded; creates their objects
 
     Ref<WorldObject> GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner);
-    Ref<WorldObject> CloneObject(const Ref<WorldObject>& p_object, const std::string& p_owner);  // with its paint, without its neighbours
+    Ref<WorldObject> CloneObject(const Ref<WorldObject>& p_object,
+                                 const std::string& p_owner);  // copies the paint, but not the connections to neighbours
     WorldBlockGroup& GenerateGroup(const std::string& p_owner);
     void DestroyObject(const Ref<WorldObject>& p_object);
     void DestroyGroup(const Ref<WorldBlockGroup>& p_group);

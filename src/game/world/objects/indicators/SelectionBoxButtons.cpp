@@ -55,7 +55,8 @@ void SelectionBoxButtons::UpdateButtonsState() {
 
 void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleActive(p_type); }
 
-// Under the box's picture, or above it where there is no room; always on the screen, and clear of what lies at its lower edge.
+// Places the buttons under the selection box on the screen, or above it where there is no room. They stay on the screen, and clear of the controls at
+// its lower edge.
 void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;  // of the screen: clear of the panel with the blocks
     constexpr float GAP = 112, GAP_ABOVE = 150;          // in units: from the box, whose upper knob stands out

@@ -13,10 +13,10 @@ class SelectionBoxButtons : public Component {
            OnUIClickButtonMovePos, OnUIClickButtonCloneExtend)
 public:
     Ref<BaseButtonUI> btnScale, btnRotation, btnMovePos, btnCloneExtend;
-    float gap = 112;  // from one to the next, in units of the interface
+    float gap = 112;  // distance between two buttons, in units of the interface
 
     void Init(SelectionBoxIndicator& p_box);
-    void ShowButtons(bool p_show);  // those that the object permits
+    void ShowButtons(bool p_show);  // p_show shows only the buttons that the object permits
     void UpdateButtonsState();
 
     void OnUIClickButtonScale() { Toggle(ObjectEditType::SCALE); }
@@ -31,7 +31,7 @@ private:
         Ref<BaseButtonUI> button;
         ObjectEditType type;
     };
-    std::array<Choice, 4> Choices() const;  // from the left
+    std::array<Choice, 4> Choices() const;  // from left to right
     void Toggle(ObjectEditType p_type);
     void ReloadSelectionButtonPosition();
 

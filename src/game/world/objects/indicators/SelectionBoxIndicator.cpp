@@ -42,7 +42,7 @@ void SelectionBoxIndicator::EventBuilderModeTrigger(bool p_active) {
 // ---- Size
 
 void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_isEditable) {
-    Activate(ObjectEditType::NONE);  // first: a drag that has not ended is taken back from the object before
+    Activate(ObjectEditType::NONE);  // comes first, since it undoes an unfinished drag on the previous object
     currentObject = p_object && p_object->boundInfo ? p_object : nullptr;
     for (WorldObjectEditTransformLink& face : LiveList(allFaces)) face.mainObject = currentObject;
     Show(bool(currentObject));
@@ -50,7 +50,7 @@ void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_i
     ShowSelectionButton(p_isEditable && isBuilderModeActive);
 }
 
-// The box is beside the object and not below it: a copy of the object would have the box as well.
+// The box is not a child of the object, since a copy of the object would then contain the box as well.
 void SelectionBoxIndicator::ReloadObjectSizeAfterTransform() {
     if (!currentObject || !currentObject->boundInfo) return Show(false);
     const WorldObjectBoundInfo& bounds = *currentObject->boundInfo;
@@ -71,7 +71,7 @@ void SelectionBoxIndicator::SetLineWidth(float p_width) {
 
 void SelectionBoxIndicator::ReloadBoxSize() {
     constexpr float KNOB_DISTANCE = 0.3f;                                         // metres from the face
-    const auto alongAxis = [](const Vector3& p_place, const Vector3& p_vector) {  // the parts of a vector in which the place is 0
+    const auto alongAxis = [](const Vector3& p_place, const Vector3& p_vector) {  // keeps the components of the vector for which the place is 0
         return Vector3{p_place.x == 0 ? p_vector.x : 0, p_place.y == 0 ? p_vector.y : 0, p_place.z == 0 ? p_vector.z : 0};
     };
     static constexpr Vector3 EDGES[] = {{0, 1, 1},  {0, 1, -1},  {0, -1, 1}, {0, -1, -1}, {1, 0, 1},  {1, 0, -1},

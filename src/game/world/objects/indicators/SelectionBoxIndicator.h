@@ -14,11 +14,12 @@ class SelectionBoxButtons;
 class SelectionBoxIndicator : public WorldIndicator {
     EXPOSE(SelectionBoxIndicator, WorldIndicator, selectionBoxButtons, lineWidth, allLines, allFaces, allKnobs, colorDefault, colorError)
 public:
-    Ref<SelectionBoxButtons> selectionBoxButtons;             // in a template: that of the buttons
+    Ref<SelectionBoxButtons> selectionBoxButtons;             // in a template, refers to the template of the buttons
     float lineWidth = 0.05f;                                  // metres
     std::vector<Ref<SurfaceRenderer>> allLines;               // the 12 edges: those along x, y and z
     std::vector<Ref<WorldObjectEditTransformLink>> allFaces;  // X+, X-, Y+, Y-, Z+, Z-
-    std::vector<Ref<SceneObject>> allKnobs;                   // of the faces; below each, an object named after every ObjectEditType that it shows
+    std::vector<Ref<SceneObject>>
+        allKnobs;  // the knobs of the faces; below each is one object for every ObjectEditType that it shows, named after that
     Color colorDefault{0, 1, 0, 1}, colorError{1, 0, 0, 1};
 
     Ref<Camera> cam;
@@ -35,13 +36,13 @@ public:
     void SetSnaps(float p_grid, float p_scale, float p_angle);
     void EventBuilderModeTrigger(bool p_active);
 
-    void SetObject(const Ref<WorldObject>& p_object, bool p_isEditable);  // none hides it, as does one without bounds
+    void SetObject(const Ref<WorldObject>& p_object, bool p_isEditable);  // null, or an object without bounds, hides the box
     void ReloadObjectSizeAfterTransform();
     void SetBoxSize(const Vector3& p_size);
     void SetLineWidth(float p_width);
     void ShowSelectionButton(bool p_show);
     void SetColor(bool p_isError);
-    void Activate(ObjectEditType p_type);  // NONE puts the knobs away
+    void Activate(ObjectEditType p_type);  // NONE hides the knobs
     void ToggleActive(ObjectEditType p_type) { Activate(editType == p_type ? ObjectEditType::NONE : p_type); }
 
     Ref<WorldObjectEditTransformLink> GetOppositeFace(const WorldObjectEditTransformLink& p_face) const;
@@ -49,7 +50,7 @@ public:
     WorldObjectEditTransformLink& GetFaceInFrontOfCamera() const { return GetBestFaceHasSimilarDirection(-cam->object().forward()); }
 
     void OnCreate() override;
-    void OnConstraint() override { ReloadObjectSizeAfterTransform(); }  // others may change the object, too
+    void OnConstraint() override { ReloadObjectSizeAfterTransform(); }  // other code may change the object, too
     void OnDestroy() override;
 
 private:

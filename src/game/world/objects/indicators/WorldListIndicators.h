@@ -8,9 +8,9 @@ namespace game {
 class SelectionBoxIndicator;
 class WorldTerraformIndicator;
 
-// Makes indicators. The space realm has none of its own.
+// Creates indicators. The space realm has no templates of its own.
 struct SpaceListIndicators {
-    // A new, hidden one each time; none when the template has no T.
+    // Creates a new, hidden indicator each time. Returns null when the template has no T.
     template <class T> static Ref<T> GenerateIndicator(const std::string& p_path) {
         const Ref<SceneObject> original = Templates::Find(p_path);
         if (!original || !original->Get<T>()) return nullptr;

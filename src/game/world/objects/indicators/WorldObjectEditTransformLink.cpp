@@ -81,7 +81,7 @@ bool WorldObjectEditTransformLink::Accept(float p_amount) {
     return true;
 }
 
-// An axis that points at the camera hardly moves on the screen, so there a short way counts for more.
+// An axis that points at the camera hardly moves on the screen, so a short drag counts for more there.
 void WorldObjectEditTransformLink::ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos) {
     if (!isProcessing || !mainObject) return;
     const Drag drag{p_camera, p_startPos, p_currentPos - p_startPos};
@@ -97,7 +97,7 @@ void WorldObjectEditTransformLink::ProccessTransformLift() {
     mainObject->object().SetPosition(storedInitPosition + WorldHelper::SnapVector(worldDirection() * editDelta, selectionBox->snapGrid));
 }
 
-// The face across from this one stays where it is; with the left shift key held, the middle does.
+// Scales the object. The opposite face stays in place, or the middle while the left shift key is held.
 void WorldObjectEditTransformLink::ProccessTransformScale() {
     WorldObjectBoundInfo& bounds = *mainObject->boundInfo;
     const Vector3 absDirection = Max(direction, -direction), steps = Divide(Vector3::ONE * selectionBox->snapScale, bounds.boundSize());

@@ -16,31 +16,31 @@ enum class ObjectEditType { NONE, POSITION, LIFT, SCALE, ROTATION, CLONE_EXTEND 
 enum class TransformLinkType { LINE, FACE };
 
 // A handle of the selection box. A drag on it is measured on the screen along the handle's axis, turned into metres or degrees, snapped, and applied
-// to how the object was when the drag began.
+// to the object's state at the start of the drag.
 class WorldObjectEditTransformLink : public WorldObject {
     EXPOSE(WorldObjectEditTransformLink, WorldObject, render, direction, rotateDirection, rotateDirection2, type)
 public:
     Ref<SurfaceRenderer> render;
     Vector3 direction;                          // the axis, in the handle's own frame
-    Vector3 rotateDirection, rotateDirection2;  // the object's axes that it turns about; the second may be missing
+    Vector3 rotateDirection, rotateDirection2;  // the axes of the object that the handle turns it about; the second is optional
     TransformLinkType type = TransformLinkType::LINE;
 
-    Ref<WorldObject> mainObject;  // that is being edited
+    Ref<WorldObject> mainObject;  // the object that is being edited
     Ref<SelectionBoxIndicator> selectionBox;
     ObjectEditType editType = ObjectEditType::NONE;
     bool isProcessing = false;
-    float editDelta = 0;       // of this drag, in metres or degrees
+    float editDelta = 0;       // the amount of this drag, in metres or degrees
     float editDeltaScale = 0;  // while scaling: the amount before the last accepted change
 
     Vector3 worldDirection() const { return object().rotation() * direction; }
-    float ObjectLength() const;  // along the axis, in whole steps of the grid
+    float ObjectLength() const;  // the object's length along the axis, in whole steps of the grid
     void SetSelectionBox(SelectionBoxIndicator& p_box);
     void ShowRenderer(bool p_show);
     void SetHandleColor(const Color& p_color);
 
     void InitProcessTransform(const Camera& p_camera);
-    void ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);  // on the screen, in pixels
-    void EndProcessTransform(bool p_reverse);                                                                // the object goes back to how it was
+    void ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);  // positions on the screen, in pixels
+    void EndProcessTransform(bool p_reverse);  // p_reverse restores the object as it was before the drag
 
     // On a screen without fingers, the face under the mouse lights up.
     void EventOnOver() override { ShowRenderer(true); }

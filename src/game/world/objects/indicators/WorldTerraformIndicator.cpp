@@ -30,7 +30,7 @@ void WorldTerraformIndicator::UpdateIndicator(const InputController& p_input) {
 void WorldTerraformIndicator::UpdateRing(const VoxelTerrainControl& p_terrain) {
     constexpr int CORNERS = 48;
     Vector3 middle = object().position();
-    middle.y = p_terrain.GetTerrainExactHeight(middle) + INDICATOR_LIFT;  // which rises and sinks with every stroke
+    middle.y = p_terrain.GetTerrainExactHeight(middle) + INDICATOR_LIFT;  // the height of the ground changes with every stroke
     object().SetPosition(middle);
     ring->points.clear();
     for (int i = 0; i <= CORNERS; ++i) {

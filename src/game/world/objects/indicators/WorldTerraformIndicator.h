@@ -14,17 +14,17 @@ namespace game {
 
 class VoxelTerrainControl;
 
-// Shows the terraform brush: a decal under the touch that tells the mode, and a ring that follows the ground as far as a stroke reaches.
+// Shows the terraform brush: a decal under the touch that shows the mode, and a ring on the ground that shows the size of a stroke.
 class WorldTerraformIndicator : public WorldIndicator {
     EXPOSE(WorldTerraformIndicator, WorldIndicator, render, terraformAdd, terraformDig, ring, colorAdd, colorDig, colorFlatten)
 public:
-    Ref<SurfaceRenderer> render;                 // of the decal
-    Shared<Texture> terraformAdd, terraformDig;  // the second for every mode but ADD
+    Ref<SurfaceRenderer> render;                 // the renderer of the decal
+    Shared<Texture> terraformAdd, terraformDig;  // terraformDig is shown for every mode but ADD
     Ref<LineRenderer> ring;
     Color colorAdd, colorDig, colorFlatten;
 
     VoxelTerrainEditMode editMode = VoxelTerrainEditMode::NONE;
-    Ref<ParticleSystem> terraformIndicatorEffect;  // made for the first stroke
+    Ref<ParticleSystem> terraformIndicatorEffect;  // created for the first stroke
 
     void SetEditMode(VoxelTerrainEditMode p_mode);
     void UpdateIndicator(const InputController& p_input);

@@ -11,7 +11,7 @@ namespace game {
 
 // The parts that give a machine its power, and two that only mark it.
 
-// A machine moves only with one of these.
+// The control box, without which a machine does not move.
 class WorldComponentController : public WorldObjectComponent {
     EXPOSE(WorldComponentController, WorldObjectComponent)
 };
@@ -42,7 +42,7 @@ public:
     float maxPowerInput = 3;  // per second
     float maxPowerOutput = 1;
     float power = 0;
-    Curve powerUsingCurve, powerOutputCurve;  // by the part of its power that is left
+    Curve powerUsingCurve, powerOutputCurve;  // functions of the remaining part of the power
 
     WorldComponentPowerSource();
     void Init(Ref<WorldObject> p_mainObject) override;
@@ -53,7 +53,7 @@ public:
     virtual void SetPower(float p_power);
     virtual float GetMaxPossibleOutput() const { return std::min(power, powerOutputCurve.At(power / maxPower) * maxPowerOutput); }
 
-    int GetStatusIndex() const;  // which of the textures fits
+    int GetStatusIndex() const;  // index of the texture that shows the remaining power
 
 private:
     void ShowStatus();

@@ -81,13 +81,13 @@ bool PilotControlBase::CheckKeyMoving() {
         keyForceZ = InputController::instance->GetInputVertical();
         if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
     } else {
-        keyForceY = 0;  // it must not go on climbing without its driver
+        keyForceY = 0;  // the machine must not go on climbing without its driver
     }
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }
 
-// The main action climbs. The modifying one and the stick pulled straight back descend, which then does not reverse. Where either ends is the
-// ceiling.
+// The main action makes the machine climb. The modifying action, or the stick pulled straight back, makes it descend; the stick then does not
+// reverse. The height at which the climb or descent ends becomes the ceiling.
 void PilotControlBase::UpdateClimbing() {
     constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
     const InputController& input = *InputController::instance;
@@ -207,7 +207,7 @@ void PilotControlBase::StopFollowTarget(float p_waitTime) {
     if (!isCharacterInsideCockpit()) SetUpControlBlockLockRotation(false);
 }
 
-// A machine that nobody sits in is not spun about by what it bumps into.
+// Keeps a machine that is steered from outside, without a driver, from being spun around by collisions.
 void PilotControlBase::SetUpControlBlockLockRotation(bool p_setup) {
     if (p_setup == isSetUpControlBlockLockRotation || !controlBlock()) return;
     isSetUpControlBlockLockRotation = p_setup;

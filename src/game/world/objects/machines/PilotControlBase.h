@@ -15,8 +15,8 @@ class WorldBlockObject;
 class WorldComponentFilter;
 class WorldVehicleController;
 
-// Drives a machine: it turns the driver's input, or a target to follow, into a move target, and in each physics step asks the machine's parts
-// for thrust and lift, turns the machine and keeps it level. This one is for the ground; the others set other limits.
+// Drives a machine. It turns the driver's input, or a target to follow, into a move target. In each physics step it asks the machine's parts for
+// thrust and lift, turns the machine and keeps it level. This class is for ground vehicles; the subclasses have other limits.
 class PilotControlBase : public Record {
 public:
     static constexpr float MAX_FLIGHT_HEIGHT = 120;
@@ -30,7 +30,7 @@ public:
 
     bool isMainPlayerVehicle = false;
     bool isMoving = false;       // in the last physics step
-    bool isAllowToMove = false;  // it has all the parts that it takes
+    bool isAllowToMove = false;  // the machine has all necessary parts
 
     // The input of this frame.
     bool isKeyMoving = false, isMouseTouchMoving = false, isDraggingObject = false;
@@ -39,9 +39,9 @@ public:
 
     bool isFollowingTarget = false;
     float followMinDistance = 7;
-    Ref<SceneObject> followTarget;  // none: it follows targetMovePosition
+    Ref<SceneObject> followTarget;  // null to follow targetMovePosition
 
-    // The move target, as the control block sees it.
+    // The move target, relative to the control block.
     Vector3 targetMovePosition, targetDistanceXZ;
     bool isTargetMoveBehind = false;
     float targetAngle = 0, targetDistanceY = 0, targetDistanceXZ_range = 0;
@@ -49,7 +49,7 @@ public:
     float movementPower = 0, activateUpwardPower = 0;
     bool reachTargetHeight = false;
     float reduceXZSpeed = 1;
-    float hoverHeight = NO_CEILING;  // where the last climb or descent ended
+    float hoverHeight = NO_CEILING;  // the height at which the last climb or descent ended
     Vector3 localCenterOfMass, centerOfMass;
     bool isSetUpControlBlockLockRotation = false;
     float cameraTransitionSpeed = 0;
@@ -58,7 +58,7 @@ public:
     Ref<WorldBlockObject> controlBlock() const;
     WorldComponentFilter& engineFilter() const;
     RigidBody& rigid() const;
-    Ref<RigidBody> groupBody() const;  // of the control block's group
+    Ref<RigidBody> groupBody() const;  // the body of the control block's group
     bool isCharacterInsideCockpit() const;
     virtual bool isGotFocus() const;
     virtual bool isGotMoveableFocus() const;  // whether the player's input is for this machine
@@ -124,22 +124,22 @@ private:
     void StepTo(const Quaternion& p_wanted, float p_part);
     void Turn();
 
-    Quaternion turn;  // that of this physics step, in world space
+    Quaternion turn;  // the rotation of this physics step, in world space
 };
 
-// Flies on its wings.
+// The pilot of a machine that flies on its wings.
 class PilotAirplane : public PilotControlBase {
 public:
     void ActivateVehicle(bool p_active) override;
 };
 
-// Flies on several small rotors.
+// The pilot of a machine that flies on several small rotors.
 class PilotDrone : public PilotControlBase {
 public:
     void ActivateVehicle(bool p_active) override;
 };
 
-// Flies on one big rotor.
+// The pilot of a machine that flies on one big rotor.
 class PilotHelicopter : public PilotControlBase {
 public:
     void ActivateVehicle(bool p_active) override;
@@ -148,7 +148,7 @@ protected:
     bool isHelicopter() const override { return true; }
 };
 
-// Flies on boosters alone.
+// The pilot of a machine that flies on boosters alone.
 class PilotRocket : public PilotControlBase {};
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// A pilot's physics step: thrust, lift, balance.
+// The physics step of a pilot: thrust, lift, balance.
 #include <algorithm>
 
 #include "engine/object/Clock.h"
@@ -68,7 +68,7 @@ void PilotControlBase::CheckAndProcessMovement() {
     ReportMoving();
 }
 
-// The driver counts as moving, too.
+// The driver counts as moving while the machine moves.
 void PilotControlBase::ReportMoving() const {
     const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (isMainPlayerVehicle && isCharacterInsideCockpit() && player) player->locomotion()->isMoving = isMoving;
@@ -100,7 +100,7 @@ void PilotControlBase::ChooseThrottle() {
 
 void PilotControlBase::ProcessHorizontalMovement() {
     constexpr float LEAST_POWER = 0.01f, LEAST_TURNING_SPEED = 2, TURN_IN_AIR = 1.2f, TURN_ON_GROUND = 2.5f;
-    constexpr float FASTEST_SHARP_TURN = 6;  // beyond it wheels would lose their grip
+    constexpr float FASTEST_SHARP_TURN = 6;  // metres per second; above this, wheels would lose their grip
     constexpr float PADDLING = 3;            // m/s²
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
@@ -110,7 +110,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
     const bool isFloating = vehicle->isFloating();
     engineFilter().ActivateMovementComponents(isTargetMoveBehind, isFloating || vehicle->vehiclePlatformChecker.CheckForLand(),
                                               MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
-    if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip there, but they paddle
+    if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip in water, but they paddle
         rigid().AddForce(controlBlock()->object().forward().flat() * (isTargetMoveBehind ? -PADDLING : PADDLING) * movementPower,
                          ForceMode::ACCELERATION);
     const float speed = rigid().velocity.length();
@@ -140,7 +140,8 @@ void PilotControlBase::ProcessLift() {
     DampClimb();
 }
 
-// Below its ceiling it climbs. Otherwise it has just the lift to hold its height, or to sink as fast as it is asked to.
+// Returns the throttle of the lifting parts. Below its ceiling the machine climbs. Otherwise it gets just enough lift to hold its height, or to
+// descend at the requested speed.
 float PilotControlBase::ChooseLift() {
     const float height = controlBlock()->object().position().y;
     const float below = std::min(hoverHeight, MAX_FLIGHT_HEIGHT) - height;
@@ -173,7 +174,7 @@ void PilotControlBase::DampClimb() {
     else ReduceWholeObjectMoveVelocity(r, reachTargetHeight && speed > 0 ? 0.7f : 1, r);
 }
 
-// The throttle at which the machine comes to a vertical speed, as far as its parts are strong enough.
+// Returns the throttle that brings the machine to a vertical speed, as far as its parts are strong enough.
 float PilotControlBase::GetLiftFor(float p_verticalSpeed) const {
     constexpr float HASTE = 5;  // per second
     const float most = engineFilter().GetUpwardForce();
@@ -181,7 +182,7 @@ float PilotControlBase::GetLiftFor(float p_verticalSpeed) const {
     return most > 0 ? std::clamp(groupBody()->mass * acceleration / most, 0.f, 1.f) : 0;
 }
 
-// Nobody steers: it levels out, sinks slowly and lands by itself.
+// Without a driver, the machine levels out, sinks slowly and lands by itself.
 void PilotControlBase::ProcessNoActiveMovement() {
     constexpr float SINKING = -2, LEVELLING = 0.04f;
     if (vehicle->syncTransform && vehicle->syncTransform->isSender) vehicle->syncTransform->SetNoTarget();
@@ -200,14 +201,14 @@ void PilotControlBase::ProcessNoActiveMovement() {
 void PilotControlBase::ProcessBalance() {
     constexpr float TOPPLED = 0.5f, GETTING_UP = 0.1f;
     const bool isLifted = engineFilter().totals.isHasUpwardForceComponent;
-    if (!isLifted && controlBlock()->object().up().y < TOPPLED)  // steering brings it back onto its wheels
+    if (!isLifted && controlBlock()->object().up().y < TOPPLED)  // turns a toppled machine back onto its wheels
         StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), GETTING_UP);
     const bool isStanding = movementPower <= 0.1f && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
     if (!isLifted || isStanding) return ReduceAngularVelocity(ANGULAR_LAND_REDUCTION, true);
 
     const Vector3 angles = (turn * vehicle->GetRotation()).euler();
     const float pitch = AngleBetween(0, angles.x), roll = AngleBetween(0, angles.z);
-    if (isSteeredByCamera()) {  // it banks into curves
+    if (isSteeredByCamera()) {  // the machine banks into curves
         const float wanted = std::abs(targetAngle) < 10 ? roll * 0.8f : targetAngle * -2;
         StepTo(Quaternion::FromEuler({std::clamp(pitch, -15.f, 5.f), angles.y, std::clamp(wanted, -25.f, 25.f)}), 0.15f);
     } else if (pitch > 10 || pitch < -25) {

@@ -12,17 +12,17 @@ public:
     struct Block {
         EXPOSE(Block, void, item, at, turn, color)
     public:
-        std::string item;  // its id
+        std::string item;  // id of the item
         Vector3 at, turn;
         std::string color;  // the id of a paint
     };
 
-    float scale = GameConfig::BLOCK_DEFAULT_SCALE;  // of all blocks
+    float scale = GameConfig::BLOCK_DEFAULT_SCALE;  // the scale of all blocks
     std::vector<Block> blocks;
     Ref<WorldBlockGroup> machine;
 
-    Table Describe() const;        // the saved form
-    Ref<WorldBlockGroup> Build();  // once
+    Table Describe() const;        // returns the saved form
+    Ref<WorldBlockGroup> Build();  // called once
 
     void OnStart() override;
 };

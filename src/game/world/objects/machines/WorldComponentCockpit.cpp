@@ -24,7 +24,7 @@ void WorldComponentCockpit::SetCharacterConnection(const Ref<RigidBody>& p_chara
 void WorldComponentCockpit::RemoveCharacterConnection() {
     isCharacterInsideCockpit = false;
     if (characterLink) {
-        characterLink->enabled = false;  // it lets go at once
+        characterLink->enabled = false;  // releases the driver at once
         characterLink->Destroy();
     }
     if (characterRigid) characterRigid->isKinematic = false;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The seat of whoever drives the machine. A joint holds the driver, who weighs nothing there.
+// The driver's seat of a machine. A joint holds the driver, who adds no weight to it.
 class WorldComponentCockpit : public WorldObjectComponent {
     EXPOSE(WorldComponentCockpit, WorldObjectComponent, sitPosition, joystickTransform, joystickStartPos, joystickEndPos)
 public:

@@ -22,7 +22,7 @@ class WorldComponentWing;
 class WorldComponentFilter : public WorldObjectMetaInfo {
     EXPOSE(WorldComponentFilter, WorldObjectMetaInfo)
 public:
-    Ref<WorldBlockObject> controlBlock;  // its axes are the machine's
+    Ref<WorldBlockObject> controlBlock;  // the machine uses the axes of this block
     std::vector<Ref<WorldComponentCockpit>> listCockpits;
     std::vector<Ref<WorldComponentCockpitGlass>> listCockpitGlass;
     std::vector<Ref<WorldComponentController>> listControllers;
@@ -31,18 +31,18 @@ public:
     std::vector<Ref<WorldComponentBooster>> listBoosters;
     std::vector<Ref<WorldComponentPropeller>> listPropellers;
     std::vector<Ref<WorldComponentWing>> listWings;
-    std::vector<Ref<WorldComponentPowerConsumer>> listConsumePowers;  // all of these, and the other consumers
+    std::vector<Ref<WorldComponentPowerConsumer>> listConsumePowers;  // the parts above that use power, and other consumers
     std::vector<Ref<WorldComponentPowerSource>> listPowerSources;
     std::vector<Ref<WorldComponentPowerCharge>> listPowerCharges;
 
-    // What the parts add up to.
+    // The totals of all parts.
     struct Totals {
         int leftWings = 0, rightWings = 0;
         bool isHasUpwardForceComponent = false, isHasForwardForceComponent = false, isHasBackwardForceComponent = false;
         bool isHasLeftForceComponent = false, isHasRightForceComponent = false;
         float totalPowerCharge = 0, totalPowerNeedSupply = 0, chargePowerPercent = 0;
         float totalSupplyPower = 0, totalConsumePower = 0, totalEnginePowerInOut = 0;
-        float totalRequirePower = 0;  // the engines pass on no more than they can
+        float totalRequirePower = 0;  // limited by what the engines can pass on
         float realSupplyPower = 0;
     };
     Totals totals;
@@ -69,7 +69,7 @@ public:
     using Blocks = std::vector<Ref<WorldBlockObject>>;
     using Components = std::vector<Ref<WorldObjectComponent>>;
 
-    // Take in the parts; without addMore, instead of those known so far.
+    // These add the parts of a machine. Without p_addMore, they replace the parts known so far.
     void Filter(const Ref<WorldBlockGroup>& p_group, bool p_addMore);
     void Filter(const Blocks& p_blocks, bool p_addMore);
     void Filter(const Components& p_components, bool p_addMore);
@@ -94,11 +94,11 @@ public:
     void ReloadPowerCharge();
     void ChargeBatteryByTime(float p_seconds);
     float GetRemainPower() const;
-    float GetRemainPower(float& p_totalPower) const;  // adds what the sources can hold
+    float GetRemainPower(float& p_totalPower) const;  // adds the capacity of the sources to p_totalPower
 
     void ActivateVehicle(bool p_active);
-    float GetUpwardForce() const;  // that all lifting parts have together, in newtons
-    // Each holds for one frame; a pilot calls them in every physics step in which it wants force.
+    float GetUpwardForce() const;  // the total of all lifting parts, in newtons
+    // An activation lasts for one physics step, so a pilot calls these in every step in which it wants force.
     void ActivateMovementComponents(bool p_backward, bool p_isOnLand, float p_power, const Vector3& p_forcePosition, bool p_playSound);
     void ActivateUpwardComponents(float p_power, const Vector3& p_forcePosition, bool p_playSound);
 

@@ -18,7 +18,7 @@ public:
 
     bool isClockWiseDirection() const { return rotationDirection == 0; }
     void MoveKnee();
-    void StopMoveKnee();  // it goes on the way that it went last
+    void StopMoveKnee();  // the limb keeps turning in its last direction
     void SetMotorDirection(int p_direction);
     void UpdateMotorMaxForce(float p_maxVelocity);
 

@@ -9,7 +9,7 @@ namespace game {
 class WorldComponentPowerConsumer : public WorldObjectComponent {
     EXPOSE(WorldComponentPowerConsumer, WorldObjectComponent, maxPowerConsume)
 public:
-    float maxPowerConsume = 0;  // what it asks for
+    float maxPowerConsume = 0;  // the power that the part asks for
     float powerRelease = 1;     // the part of its force that the machine's power allows
 };
 

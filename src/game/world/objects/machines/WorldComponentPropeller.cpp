@@ -10,7 +10,7 @@ namespace game {
 REGISTER(WorldComponentPropeller)
 
 namespace {
-constexpr float RESTING_SPEED = 0.1f;  // of the machine, up to which a rotor that does not push stands still
+constexpr float RESTING_SPEED = 0.1f;  // speed of the machine up to which a rotor stands still when it does not push
 }
 
 void WorldComponentPropeller::ActivateComponent(bool p_activate) {

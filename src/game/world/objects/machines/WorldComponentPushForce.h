@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where a part pushes, seen from the machine's control block.
+// The direction in which a part pushes, relative to the machine's control block.
 enum class WorldObjectForceDirection {
     NONE = 0,
     FORWARD = 1,
@@ -16,8 +16,8 @@ enum class WorldObjectForceDirection {
     UPWARD_FORWARD = 31,
 };
 
-// A part that pushes the machine's body in one direction. Whoever drives the machine activates it in each physics step in
-// which it shall push. An activation that is not renewed ends with the next step, so that effects do not depend on the frame rate.
+// A part that pushes the machine's body in one direction. The pilot activates it in each physics step in which it should push. An activation that is
+// not renewed ends with the next step, so that effects do not depend on the frame rate.
 class WorldComponentPushForce : public WorldComponentPowerConsumer {
     EXPOSE(WorldComponentPushForce, WorldComponentPowerConsumer, maxForce, forceDirection, forceMode)
 public:
@@ -28,9 +28,9 @@ public:
     ForceMode forceMode = ForceMode::FORCE;
     WorldObjectForceDirection forceDirectionFromCenter = WorldObjectForceDirection::NONE;
     bool isForceActivated = false;
-    bool isUseForcePosition = false;  // pushes there, and not at the body's center
+    bool isUseForcePosition = false;  // the force acts at a given position instead of the body's center
     Vector3 forcePosition;
-    Ref<RigidBody> rigid;  // that of the block, or else of its group
+    Ref<RigidBody> rigid;  // the body of the block, or else of its group
     bool isSoundActivated = false;
 
     Vector3 worldForceDirection() const { return object().rotation() * forceDirection; }
@@ -43,7 +43,7 @@ public:
 
     virtual bool CheckActiveForceComponent() { return isForceActivated; }
     virtual void ActiveForce();
-    virtual void ActiveForce(const Vector3& p_position);  // bent towards the level or the vertical
+    virtual void ActiveForce(const Vector3& p_position);  // the force is bent towards the horizontal or the vertical
     virtual void ActiveForceEffect() {}
     virtual WorldObjectForceDirection CalculateForceDirectionFromCenterObject(const SceneObject& p_center);
 
@@ -57,7 +57,7 @@ protected:
     Vector3 ShapedDirection() const;
 
 private:
-    bool isRenewed = false;  // since the last physics step
+    bool isRenewed = false;  // activated again since the last physics step
 };
 
 }  // namespace game

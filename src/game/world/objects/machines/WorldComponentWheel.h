@@ -36,7 +36,7 @@ private:
     void Drive(const Ref<SceneObject>& p_main, float p_sign);
     void Spin(float p_sign);
 
-    bool isDriven = false;  // since the last physics step
+    bool isDriven = false;  // driven since the last physics step
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Lifts and pushes forward, but only a machine that has wings on both sides.
+// A wing, which lifts a machine and pushes it forward, provided that the machine has wings on both sides.
 class WorldComponentWing : public WorldComponentPushForce {
     EXPOSE(WorldComponentWing, WorldComponentPushForce)
 public:

@@ -127,7 +127,7 @@ void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_playe
 
 // ---- Entering and leaving
 
-// The selection counts only quick repeats. Slower second taps count here as well.
+// The selection counts only quick repeats, so slower second taps are recognised here.
 bool WorldHandlerMachine::IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats) {
     constexpr float SECONDS = 1.5f;
     const bool isSlowRepeat = p_quickRepeats == 0 && p_vehicle == tappedVehicle && Clock::realTime() - timerTap < SECONDS;
@@ -208,7 +208,7 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     vehicle->SetFocus(false);
 }
 
-// The ground at one side of a machine, if somebody can get there from the seat.
+// Finds the ground at one side of a machine. Returns nullopt if the player cannot get there from the seat.
 static std::optional<Vector3> FindPlaceBeside(const WorldBlockGroup& p_machine, const Vector3& p_seat, const Vector3& p_side) {
     constexpr float GAP = 0.6f, WAIST = 1, RADIUS = 0.35f, REACH = 3;  // metres
     constexpr LayerMask SURROUNDINGS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_BUILDING};
@@ -223,7 +223,8 @@ static std::optional<Vector3> FindPlaceBeside(const WorldBlockGroup& p_machine, 
     return isFree ? std::optional(ground.point) : std::nullopt;
 }
 
-// Puts the player beside the machine. In the air, or where there is no room, it is on top of what is above the seat, or else just above the seat.
+// Puts the player beside the machine. In the air, or where there is no room, they are put on top of whatever is above the seat, or else just above
+// the seat.
 void WorldHandlerMachine::StandBeside(WorldPlayerController& p_player) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
@@ -276,7 +277,7 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
 
 // Builds another player's machine from their user variable. The id must begin with the owner's name, so that nobody can take over other objects.
 Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable) {
-    constexpr std::size_t MOST_MACHINES = 10;  // of a player
+    constexpr std::size_t MOST_MACHINES = 10;  // for each player
     const std::string prefix = p_owner + "_";
     if (p_owner.empty() || !p_machineId.starts_with(prefix) || !p_variable.Is<std::string>()) return nullptr;
     if (allPlayerMachines[p_owner].size() >= MOST_MACHINES) return nullptr;

@@ -26,7 +26,7 @@ class WorldHandlerMachine : public WorldHandlerBase {
     EXPOSE(WorldHandlerMachine, WorldHandlerBase)
 public:
     Ref<InputController> inputControl;
-    Ref<WorldVehicleController> currentVehicle;  // that the local player sits in
+    Ref<WorldVehicleController> currentVehicle;  // the machine that the local player sits in
     std::map<std::string, std::vector<Ref<WorldBlockGroup>>> allPlayerMachines;
 
     WorldHandlerObject& handlerObject() const;
@@ -37,14 +37,14 @@ public:
     void CallDestroy() override;
 
     // ---- Registry
-    virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);        // in place of one with the same id
-    virtual bool RemoveTrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);  // whether it was listed
+    virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);        // replaces a machine with the same id
+    virtual bool RemoveTrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);  // returns whether the machine was listed
     virtual Ref<WorldBlockGroup> GetTrackMachine(const std::string& p_owner, const std::string& p_machineId);
     virtual bool IsPlayerHasMachine(const std::string& p_owner, const std::string& p_machineId) {
         return bool(GetTrackMachine(p_owner, p_machineId));
     }
     virtual void AddMainPlayerMachine(WorldBlockGroup& p_machine);
-    virtual void ResetMachineForBuilder(const Ref<WorldBlockGroup>& p_machine);  // takes it out of play, to be changed
+    virtual void ResetMachineForBuilder(const Ref<WorldBlockGroup>& p_machine);  // takes the machine out of play, so that it can be changed
     virtual void RemoveMachine(Ref<WorldBlockGroup> p_machine, bool p_removeTracking);
     void RemoveAllMachines(const WorldPlayerController& p_player);
 
@@ -54,7 +54,8 @@ public:
     virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const Ref<WorldVehicleController>& p_vehicle,
                                        const Ref<WorldComponentCockpit>& p_cockpit);
     virtual void MovePlayerOutVehicle(const Ref<WorldPlayerController>& p_player);
-    virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const std::string& p_machineData);  // "machine,block"
+    virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player,
+                                       const std::string& p_machineData);  // p_machineData is "machine,block"
     virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO& p_action);
     virtual void MovePlayerOutVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO&) { MovePlayerOutVehicle(p_player); }
 
@@ -71,7 +72,7 @@ private:
     bool IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats);
     static void StandBeside(WorldPlayerController& p_player);
 
-    Ref<WorldVehicleController> tappedVehicle;  // once
+    Ref<WorldVehicleController> tappedVehicle;  // the machine that was tapped once
     float timerTap = 0;
 };
 

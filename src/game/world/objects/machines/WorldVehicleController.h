@@ -11,7 +11,7 @@ class VoxelTerrainControl;
 class WorldComponentCockpit;
 class WorldComponentFilter;
 
-// Makes a machine a vehicle: it chooses the block whose axes are the machine's, and the pilot that its parts call for, and holds whoever drives.
+// Makes a machine a vehicle. It chooses the block whose axes are the machine's and the pilot that suits the machine's parts, and holds the driver.
 // Another player's machine is moved by what its owner sends; its pilot only shows which parts work.
 class WorldVehicleController : public Component {
     EXPOSE(WorldVehicleController, Component)
@@ -24,12 +24,12 @@ public:
     bool isRemoteVehicle = false;
     bool isCharacterInsideCockpit = false;
     Ref<WorldBlockGroup> vehicleGroup;
-    Ref<WorldComponentCockpit> cockpit;  // that of the control block
+    Ref<WorldComponentCockpit> cockpit;  // the cockpit of the control block
     Ref<WorldBlockObject> controlBlock;
     Ref<WorldComponentFilter> engineFilter;
     WorldVehiclePlatformChecker vehiclePlatformChecker;
     Ref<VoxelTerrainControl> voxelTerrain;
-    Ref<RigidBody> rigid;  // what the pilot steers
+    Ref<RigidBody> rigid;  // the body that the pilot steers
     Shared<PilotControlBase> pilot;
     Vector3 localCenterOfMass;
     bool isInited = false;
@@ -38,7 +38,7 @@ public:
     bool isCockpitController() const { return bool(cockpit); }
     bool isMoving() const;
     bool isFollowingTarget() const;
-    bool isFloating() const;  // on any of its floats
+    bool isFloating() const;  // whether any of its floats is in the water
 
     void Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock);
     Ref<WorldBlockObject> AutoFindControlBlock();
@@ -54,12 +54,13 @@ public:
     void ActivateVehicle(const Ref<WorldBlockObject>& p_controlBlock, bool p_characterInsideCockpit);
     virtual void EventOnSelect(WorldBlockObject& p_child, int p_selectAgain);
     void SetFocus(bool p_focus);
-    void RiseWithGround();  // that was heaped up under it, and would bury it
+    void RiseWithGround();  // lifts the machine onto ground that was heaped up under it
     void SetCharacterConnection(const Ref<RigidBody>& p_characterRigid);
     void RemoveCharacterConnection();
 
     void SetFollowTarget(const Ref<SceneObject>& p_target);
-    void SetFollowTarget(const Vector3& p_position, float p_keepMinDistance, float p_timeStopFollow);  // seconds; 0 and less is for good
+    void SetFollowTarget(const Vector3& p_position, float p_keepMinDistance,
+                         float p_timeStopFollow);  // p_timeStopFollow is in seconds; with 0 or less, following has no time limit
     void StopFollowTarget(float p_waitTime);
     void _StopFollowTarget() { StopFollowTarget(0); }
 

@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> bottomObject;  // the machine's lowest block
 
     void AddPlatformChecker(const Ref<SceneObject>& p_bottomObject, const Ref<Buoyancy>& p_buoyancy);
-    bool CheckForLand();  // looks anew after 0.15 s
+    bool CheckForLand();  // checks again after 0.15 s at the earliest
     bool isInLand() { return CheckForLand(); }
     bool isHasBuoyancy() const { return bool(buoyancy); }
     bool isInWater() const;

@@ -7,7 +7,7 @@ namespace game {
 
 class WorldObject;
 
-// On an item's widget in a panel: selecting the widget puts the item under the finger, to be dropped into the world.
+// Makes an item's widget in a panel draggable. Selecting the widget puts the item under the finger, to be dropped into the world.
 class DragItemUIControl : public Component {
     EXPOSE(DragItemUIControl, Component, isAllowToDrag, isDragWhenSelect, itemData, OnUISelectThis)
 public:
@@ -15,8 +15,8 @@ public:
     Shared<DragItemData> itemData;
 
     void OnUISelectThis() { CheckActionWhenSelect(); }
-    Ref<WorldObject> CheckActionWhenSelect();  // none while something else is being dragged
-    Ref<WorldObject> SpawnAndDragItem();       // none outside of a realm
+    Ref<WorldObject> CheckActionWhenSelect();  // null while something else is being dragged
+    Ref<WorldObject> SpawnAndDragItem();       // null outside of a realm
 };
 
 }  // namespace game

@@ -13,10 +13,10 @@ class WorldCraftingGridItem : public BaseButtonUI {
 public:
     Callback<void(WorldCraftingGridItem&)> EventSelectGridItem;
 
-    Shared<ItemVO> item;  // none in an empty cell
+    Shared<ItemVO> item;  // null in an empty cell
     Ref<SceneObject> itemObject;
 
-    void SetGridItem(const Shared<ItemVO>& p_item);  // none empties the cell
+    void SetGridItem(const Shared<ItemVO>& p_item);  // null empties the cell
     std::string GetGridItem() const { return item ? item->id : ""; }
 
     void HighlightThis() { SelectEffect(true); }

@@ -14,7 +14,7 @@ public:
     bool isShowItemAction = false;  // the rows have action buttons
 };
 
-// Rows of users, whose action buttons are passed on to whoever owns the list. It is virtualised: only the rows in sight have views, so a long
+// A list of users, which passes the clicks on their action buttons on to its owner. It is virtualised: only the rows in sight have views, so a long
 // list costs no more than a short one.
 class WorldBuddyListUI : public BaseMultiListUI<WorldBuddyItemUI, BuddyConfigListUI, UserData> {
     EXPOSE(WorldBuddyListUI, BaseMultiListUI, spacer)

@@ -37,10 +37,10 @@ public:
     using BasePanel::Show;
     void Show(const std::string& p_username);
     void Show(const Shared<UserData>& p_user);
-    void Hide() override;  // with the report and rename panels above it
+    void Hide() override;  // also hides the report and rename panels
 
     void SetUser(const std::string& p_username);
-    void SetUser(const Shared<UserData>& p_user);  // none, or one without a status, gives an empty card
+    void SetUser(const Shared<UserData>& p_user);  // null, or a user without a status, gives an empty card
     void SetName(const std::string& p_name);
     void SetLevel(int p_level);
     void SetCoin(int p_coins);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Draws names from a list that its template gives.
+// Picks random names from a list in its template.
 class NameGenerator : public Component {
     EXPOSE(NameGenerator, Component, names)
 public:
@@ -18,7 +18,7 @@ public:
     std::string GetRandomName() const;
 };
 
-// Where players give their avatar another name. The server has the last word.
+// The panel in which players rename their avatar. The server decides whether it accepts the name.
 class WorldSetPlayerNamePanel : public BasePanel {
     EXPOSE(WorldSetPlayerNamePanel, BasePanel, inputName, btn_Confirm, btn_Random, nameGenerator, lblResponse, OnUIClickConfirmName,
            OnUIClickRandomName, OnUIClickClosePanel)
@@ -29,7 +29,7 @@ public:
     Ref<SceneObject> btn_Confirm, btn_Random;
     Ref<NameGenerator> nameGenerator;
     Ref<Label> lblResponse;
-    std::string NewName;  // that the player has drawn or confirmed last
+    std::string NewName;  // the name that the player has generated or confirmed last
 
     using BasePanel::Show;
     void Show(const Callback<void(const std::string&)>& p_onSuccess);
@@ -42,7 +42,7 @@ public:
     virtual void OnUIClickClosePanel();
 
 protected:
-    virtual void RequestName(const std::string& p_name);  // of the server, which answers with OnAnswer
+    virtual void RequestName(const std::string& p_name);  // asks the server, whose answer goes to OnAnswer
     void OnAnswer(const std::string& p_name, const std::string& p_error);
 
 private:

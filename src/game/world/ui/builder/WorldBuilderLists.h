@@ -6,19 +6,19 @@
 
 namespace game {
 
-// Something to build or to paint with. A tap chooses it; a finger that pulls it out of the panel has it in hand at once.
+// An item to build or to paint with. A tap selects it. Pulling it out of the panel starts to place it at once.
 class WorldBuilderItemUI : public BaseItemUI<WorldBuilderItemUI> {
     EXPOSE(WorldBuilderItemUI, BaseItemUI, noneLeft, OnUIPullOut, OnUIClickNoneLeft)
 public:
-    Ref<SceneObject> noneLeft;  // takes the touches while the player has none of the item
+    Ref<SceneObject> noneLeft;  // blocks touches while the player has none of the item
 
     void SetItemData(const Shared<ItemVO>& p_item) override;
     void SetEnable(bool p_enable, bool p_autoDeselect) override;
     void OnUIClickNoneLeft();
-    void OnUIPullOut();  // the finger has left
+    void OnUIPullOut();  // called when the finger leaves the item
 };
 
-// The lists of a builder's panel, one to a tab. Above stands the name of what is chosen, or else of the list.
+// The lists of a builder's panel, one for each tab. A header shows the name of the selected item, or else that of the list.
 class WorldBuilderListUI : public BaseMultiListUI<WorldBuilderItemUI> {
     EXPOSE(WorldBuilderListUI, BaseMultiListUI, lblHeader)
 public:

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What can be done with the selected block: move, duplicate, delete. The first two taps of a player on the last two explain them.
+// The actions for the selected block: move, duplicate and delete. A player's first tap on each of the last two only explains it.
 class WorldBuilderObjectActionPanel : public BasePanel {
     EXPOSE(WorldBuilderObjectActionPanel, BasePanel, btnDuplicate, OnUIClickMove, OnUIClickDuplicate, OnUIClickDelete)
 public:

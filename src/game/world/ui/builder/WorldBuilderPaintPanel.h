@@ -10,7 +10,7 @@ class WorldBuilderPanel;
 
 enum class WorldBuilderPaintTab { COLOR, TEXTURE, DECAL };
 
-// The paints of the builder panel, by tabs, with a bucket and an eraser. What is chosen goes through the builder panel.
+// The paints of the builder panel, in tabs, with a bucket and an eraser. The builder panel handles what is selected here.
 class WorldBuilderPaintPanel : public Component {
     EXPOSE(WorldBuilderPaintPanel, Component, paintTabs, paintListUI, btnEraser, btnBucket, OnUIClickBucket, OnUIClickEraser)
 public:

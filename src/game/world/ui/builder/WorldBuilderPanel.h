@@ -13,8 +13,8 @@ class WorldBuilderPaintPanel;
 
 enum class WorldBuilderPanelTab { NONE, BLOCK, ACTION, MACHINE, HOUSE, MONSTER, INVENTORY, PAINT };
 
-// The panel of both builders: blocks and furniture, machine parts, the player's machines, and paints. It only announces what is chosen; the builders
-// listen. One thing at a time is chosen in all of its lists.
+// The panel of both builders, with blocks and furniture, machine parts, the player's machines, and paints. It only announces what is selected; the
+// builders listen. Only one item is selected at a time, across all lists.
 class WorldBuilderPanel : public BasePanel {
     EXPOSE(WorldBuilderPanel, BasePanel, subPanel, tabItemList, tabMachineList, tabPaint, buttonTabs, builderListUI, machineListUI, paintPanel,
            helpPanel, objectActionPanel)
@@ -44,13 +44,13 @@ public:
     void ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent);
     void DeselectCurrentItem(bool p_throwEvent);
     void ReloadItem(const Shared<ItemVO>& p_item);
-    WorldBuilderPanelTab GetTabFromItem(const std::string& p_itemId) const;  // whose list holds the item, or NONE
+    WorldBuilderPanelTab GetTabFromItem(const std::string& p_itemId) const;  // the tab whose list contains the item, or NONE
 
     // ---- The tools of the paint panel
     void EventSelectMaterialItem(WorldBuilderItemUI& p_view, bool p_selected);
     void EventSelectPaintBucket() { TogglePaintTool(WorldBuilderEditMode::PAINT_COLOR); }
     void EventSelectPaintEraser() { TogglePaintTool(WorldBuilderEditMode::PAINT_CLEAR); }
-    void EventChangePaintColor(const Color& p_color);  // of the bucket; while it rests, takes it up with white
+    void EventChangePaintColor(const Color& p_color);  // changes the bucket's color; when the bucket is not in use, selects it with white
 
 private:
     void EventSelectTab(const Ref<BaseButtonUI>& p_button);

@@ -34,7 +34,7 @@ void WorldCraftingInventoryListUI::RebuildList() {
     Parent::RebuildList();
 }
 
-// A recipe looks like what comes of it.
+// A recipe is shown as the item that it makes.
 void WorldCraftingRecipeItemUI::SetItemData(const Shared<ItemVO>& p_recipe) {
     Parent::SetItemData(p_recipe);
     if (const auto recipe = p_recipe.As<CraftingRecipeVO>(); recipe && recipe->mainItemVO()) ShowTexture(ItemPictures::Of(*recipe->mainItemVO()));
@@ -81,7 +81,7 @@ void WorldCraftingPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { Sho
 
 // ---- The recipe
 
-// Row by row, as the cells of the grid.
+// Returns the ids of the recipe's ingredients row by row, like the cells of the grid.
 CraftingRecipeVO::Ids WorldCraftingPanel::FindPattern() const {
     CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertPatternToGrid(currentRecipeVO->defaultPattern->patterns, GRID_SIZE);
     std::ranges::replace(cells, "none", "");
@@ -120,7 +120,7 @@ void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bo
     ClearGrid();
 }
 
-// What the player still has to find for the recipe, or else what to do with it.
+// Describes which ingredients the player still lacks for the recipe, or else what to do next.
 std::string WorldCraftingPanel::DescribeNeeds() const {
     const CraftingRecipeVO::Ids pattern = FindPattern();
     std::string missing;
@@ -180,7 +180,7 @@ void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) 
 void WorldCraftingPanel::ClearGrid() {
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems) cell->SetGridItem(nullptr);
     ReloadGrid();
-    recipeMakerUI->SetPercent(0);  // though the empty cells are as the recipe has them
+    recipeMakerUI->SetPercent(0);  // the empty cells of the grid would count as matches
 }
 
 void WorldCraftingPanel::ReloadGrid() {

@@ -43,7 +43,7 @@ public:
     void SetPattern(const CraftingRecipeVO::Ids& p_pattern);
 };
 
-// What comes of the recipe, and how much of the grid is as it has it.
+// Shows the result of the recipe, and how much of the grid matches it.
 class WorldCraftingRecipeMakerUI : public BasePanel {
     EXPOSE(WorldCraftingRecipeMakerUI, BasePanel, itemIcon, itemPercent)
 public:
@@ -57,8 +57,8 @@ public:
 
 enum class WorldCraftingPanelTab { NONE, PACK, LIGHT, FOOD, MACHINE, GRID, CLOTHES };
 
-// Makes things out of others. The player picks a recipe, sees which ingredient belongs into which cell of the grid, and lays them out; once all is in
-// its place, the server is asked what comes of it.
+// The panel in which players craft items. They pick a recipe, see which ingredient belongs into which cell of the grid, and lay the ingredients out.
+// Once the grid is complete, the server is asked for the result.
 class WorldCraftingPanel : public WorldBasePanel {
     EXPOSE(WorldCraftingPanel, WorldBasePanel, tabButtons, inventoryListUI, craftingListUI, gridPanel, recipeViewUI, recipeMakerUI, btnMake,
            lblResult, OnUIClickMake)
@@ -68,14 +68,14 @@ public:
     Ref<WorldCraftingRecipeListUI> craftingListUI;  // its lists are called like the tabs
     Ref<WorldCraftingGridPanel> gridPanel;
 
-    Ref<WorldCraftingRecipeViewUI> recipeViewUI;  // seen as soon as a recipe is chosen, with the grid and all else
+    Ref<WorldCraftingRecipeViewUI> recipeViewUI;  // shown, like the grid, once a recipe is selected
     Ref<WorldCraftingRecipeMakerUI> recipeMakerUI;
     Ref<Button> btnMake;
     Ref<Label> lblResult;
 
     WorldCraftingPanelTab currentTab = WorldCraftingPanelTab::NONE;
     Shared<CraftingRecipeVO> currentRecipeVO;
-    Shared<ItemVO> currentIngredientVO;  // goes into the next empty cell that is touched
+    Shared<ItemVO> currentIngredientVO;  // placed in the next empty cell that is touched
 
     static WorldCraftingPanel& GeneratePanel();
     void Init() override;
@@ -84,7 +84,7 @@ public:
     void OnUIClickMake();
 
     void ShowTab(WorldCraftingPanelTab p_tab, bool p_force);
-    float GetPercent() const;  // how much of the grid is as the recipe has it
+    float GetPercent() const;  // how much of the grid matches the recipe
 
 private:
     void EventSelectTab(const Ref<BaseButtonUI>& p_button);
@@ -94,7 +94,7 @@ private:
     void OnCrafted(const CraftingOutcome& p_outcome);
     CraftingRecipeVO::Ids FindPattern() const;
     std::string DescribeNeeds() const;
-    Ref<WorldCraftingGridItem> FindCellFor(const ItemVO& p_ingredient) const;  // the first empty one where the recipe wants it
+    Ref<WorldCraftingGridItem> FindCellFor(const ItemVO& p_ingredient) const;  // the first empty cell in which the recipe needs the ingredient
     int CountLeft(const Shared<ItemVO>& p_item) const;
     void ClearGrid();
     void ReloadGrid();

@@ -29,21 +29,21 @@ public:
     static bool isHasPanelDisplay() { return !panels.empty(); }
 
     static ConfirmationPanel& AddConfirmationPanel();  // hidden, for the caller to fill
-    // None for an empty message.
+    // Returns null for an empty message.
     static Ref<ConfirmationPanel> ShowConfirmation(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message,
                                                    const ConfirmationOptions& p_options = {});
-    // With a price. An empty message leaves the template's own.
+    // Also shows a price. An empty message keeps the template's text.
     static Ref<ConfirmationPanel> ShowConfirmationShop(const Answer& p_confirm, const Answer& p_cancel, float p_price, const std::string& p_message,
                                                        const ConfirmationOptions& p_options = {});
 
     Answer EventOnConfirm, EventOnCancel;
-    Answer EventOnClose;  // after either of them, and when it closes unanswered
+    Answer EventOnClose;  // called after either answer, and when the panel closes without one
 
     Ref<ScreenAnchor> anchor;
     Ref<Label> dialogueText, dialoguePrice;
     Ref<SceneObject> veil, priceContainer;
     ConfirmationPanelType type = ConfirmationPanelType::NONE;
-    bool isAllowToClose = true;  // by its close button
+    bool isAllowToClose = true;  // whether the close button works
 
     void Init() override;
     void CallDestroy() override;

@@ -18,7 +18,7 @@ public:
     Ref<Sprite> btnSFX, btnMusic;  // each with a Toggle
     Ref<BaseListTabButtonsUI> qualityTabs;
     Ref<Label> lblLow, lblMed, lblBest;
-    Ref<SceneObject> menuContainer;  // of the languages
+    Ref<SceneObject> menuContainer;  // the menu of languages
     Ref<Button> btnCreateAccount;    // for parents; optional
 
     void Init() override;
@@ -35,7 +35,7 @@ public:
     void OnSelectLanguage() { ShowMenu(false); }
 
     void EnableParentsAccountBtn(bool p_enable);
-    void OnUIClickLogout();  // asks first
+    void OnUIClickLogout();  // asks for confirmation first
 
     void OnEnable() override { EnableParentsAccountBtn(false); }
 

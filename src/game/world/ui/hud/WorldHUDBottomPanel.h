@@ -28,8 +28,8 @@ public:
     Ref<WorldHUDTerraformActionPanel> terraformActionPanel;
     Ref<WorldBaseMenuPanel> emoticonPanel, quickActionPanel, shooterPanel, petPanel, helpPanel;
     Ref<WorldHUDNotificationMessagePanel> notificationPanel;
-    Ref<WorldHUDButtons> hudButtons;               // those of the menus
-    std::vector<Ref<TouchArea>> panelButtons;      // those that open large panels
+    Ref<WorldHUDButtons> hudButtons;               // the buttons of the menus
+    std::vector<Ref<TouchArea>> panelButtons;      // the buttons that open large panels
     Ref<Label> lblNotificationCounter;             // its parent is the badge
     Shared<WorldRoomVO> arcticRealm, desertRealm;  // where snow angels can be made
     Ref<Sprite> hideBtnIcon;
@@ -37,18 +37,18 @@ public:
     void Init() override;
     void AddEvents() override;
     void CallDestroy() override;
-    void LockControl(bool p_lock) override;  // all but the arrow
+    void LockControl(bool p_lock) override;  // locks everything but the arrow
     void ShowMenu(bool p_show) override;
 
     void SetNotificationCounter(int p_count);
     bool hasOpenMenu() const;
     void HideAllMenu(const Ref<BaseButtonUI>& p_except);
-    void ForceHideBottomHUD() { ForceBottomHUD(false); }  // and disables the arrow
+    void ForceHideBottomHUD() { ForceBottomHUD(false); }  // also disables the arrow
     void ForceShowBottomHUD() { ForceBottomHUD(true); }
     bool isSnowAngelAllowable() const;
 
     void OnUIClickBtnCamera();
-    void OnUIClickBtnBuddies();  // a waiting notification comes first
+    void OnUIClickBtnBuddies();  // shows a waiting notification first, if there is one
     void OnUIClickBtnHome();
     void OnUIClickBtnPet();
     void OnUIClickBtnShop();

@@ -8,7 +8,7 @@ namespace game {
 class WorldHUDButtons : public BaseListTabButtonsUI {
     EXPOSE(WorldHUDButtons, BaseListTabButtonsUI)
 public:
-    Callback<void(Ref<BaseButtonUI>)> EventSelectButton;  // one was touched, before its tab is selected or deselected
+    Callback<void(Ref<BaseButtonUI>)> EventSelectButton;  // called when a button is touched, before its tab is selected or deselected
 
     void Init() override;
     using Parent::SelectTab;

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// The line that the player writes for all who are in the realm. RETURN gives it the keyboard, sends, and gives the keyboard back.
+// The chat input, whose lines are sent to everybody in the realm. RETURN focuses it, and then sends the line and removes the focus.
 class WorldHUDChatPanel : public WorldBasePanel {
     EXPOSE(WorldHUDChatPanel, WorldBasePanel, inputChat, btnEmoticon, refusal, OnSubmitChatMessage, OnSelectEmoticon, OnUIClickChatHistory)
 public:
     Ref<TextField> inputChat;
-    Ref<TouchArea> btnEmoticon;  // says one of the large faces
-    Ref<SceneObject> refusal;    // seen for a moment when a line has not been sent for its words
+    Ref<TouchArea> btnEmoticon;  // sends a random large face
+    Ref<SceneObject> refusal;    // shown briefly when a line was not sent because of its words
 
     void LockControl(bool p_lock) override;
     void OnSubmitChatMessage();

@@ -19,16 +19,16 @@ class WorldHUDNotificationMessagePanel : public WorldBasePanel {
 public:
     Ref<Label> lblName, lblContent, lblBtnAccept, lblBtnCancel;
     Ref<Sprite> playerIcon, itemIcon;
-    Ref<ItemPicture> itemPicture;                 // of a gift, on a plate that hides the player's icon
+    Ref<ItemPicture> itemPicture;                 // the picture of a gift, on a plate that hides the player's icon
     Shared<NotificationMessageDAO> notification;  // the one on display
 
     void AddEvents() override;
-    void Show() override;  // the first queued one, if there is any
+    void Show() override;  // shows the first queued notification, if there is one
     virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
     void CheckNextNotification();
 
     void SetName(const std::string& p_name);
-    void SetName(const NotificationMessageDAO& p_notification);  // of its sender
+    void SetName(const NotificationMessageDAO& p_notification);  // shows the sender's name
     void SetContent(const std::string& p_text);
     void SetBtnAcceptName(const std::string& p_text);
     void SetBtnCancelName(const std::string& p_text);

@@ -28,10 +28,10 @@ public:
 
     void Init() override;
     void AddEvents() override;
-    void Show() override;  // the bars and the extras; its own object stays active
+    void Show() override;  // shows the bars and the extras; the panel's own object is always active
     void Hide() override;
     void LockControl(bool p_lock) override;
-    bool hasOpenPanel() const;  // a large one, or a menu
+    bool hasOpenPanel() const;  // whether a large panel or a menu is open
     void OnUIClickExitMachine();
 
     void OnCreate() override { Init(); }

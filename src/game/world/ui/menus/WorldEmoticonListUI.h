@@ -5,14 +5,14 @@
 
 namespace game {
 
-// An emoticon to choose.
+// An emoticon in a list.
 class WorldEmoticonItemUI : public BaseItemUI<WorldEmoticonItemUI, EmoticonVO> {
     EXPOSE(WorldEmoticonItemUI, BaseItemUI)
 public:
     void SetItemData(const Shared<EmoticonVO>& p_emoticon) override;
 };
 
-// Which ones a list offers.
+// The configuration of a list of emoticons.
 class EmoticonConfigListUI : public BaseConfigListUI<EmoticonVO> {
     EXPOSE(EmoticonConfigListUI, BaseConfigListUI, listItems)
 public:

@@ -16,7 +16,7 @@ class WorldHUDCharacterActionPanel : public WorldBaseMenuPanel {
 public:
     Ref<SceneObject> playCatchCancelBtn;  // shown during a game of catch
     Ref<Button> playCatchBtn, snowAngelBtn;
-    Ref<SceneObject> gesturePage, snackPage;  // one at a time
+    Ref<SceneObject> gesturePage, snackPage;  // only one of them is shown
     Ref<WorldQuickInventoryListUI> snackList;
 
     void Init() override;

@@ -129,7 +129,7 @@ void WorldHUDPetPanel::RebuildFoodList() {
                                             }};
 }
 
-// The one that the hub would show.
+// Returns the pet that the pet hub would show.
 static Shared<PetData> FindPet() {
     const Shared<PetData> selected = PetManager::selectedPet.As<PetData>();
     return selected && selected->Pet->petType == PetPreviewPanel::currentPetType ? selected
@@ -159,7 +159,7 @@ void WorldHUDPetPanel::ToggleOtherActions(PetActionPage& p_page) const {
     if (pet->selectedActionData && pet->selectedActionData->actionVO) p_page.DisableItems(*pet->selectedActionData->actionVO);
 }
 
-// The hub carries out what is chosen here. It is made when it is first shown.
+// Creates the pet hub if it does not exist yet, since it carries out the commands that are given here.
 void WorldHUDPetPanel::MakeSureOfHub() {
     if (PetManager::OnDoPetAction) return;
     for (int time = 0; time < 2; ++time) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);

@@ -40,7 +40,7 @@ public:
     void OnPetTraining(bool p_selected);
     void OnPetAction(bool p_selected);
     void OnPetFood(bool p_selected);
-    void OnUIClickBtnPet();  // to the hub
+    void OnUIClickBtnPet();  // opens the pet hub
 
 private:
     void EventShowPets(const EventObject& p_event);

@@ -62,7 +62,7 @@ void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_TERRAFORMING);
 }
 
-// A glove of the player's own stays on.
+// Puts the gauntlet on or takes it off. A glove that the player wears already stays on.
 void WorldHUDTerraformActionPanel::EquipGauntlet(bool p_equip) {
     const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (!player || !player->isModelLoaded() || !gauntlet) return;

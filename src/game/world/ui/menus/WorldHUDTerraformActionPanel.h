@@ -17,7 +17,7 @@ public:
     Ref<Widget> btnBuilderMode, btnBuilderGlobal, btnBuilderMachine;    // no builder is offered while the first is inactive
     Ref<SceneObject> builderPage;
     Shared<AccessoriesVO> gauntlet;                                     // worn while terraforming
-    VoxelTerrainEditMode terrainEditMode = VoxelTerrainEditMode::NONE;  // as last announced
+    VoxelTerrainEditMode terrainEditMode = VoxelTerrainEditMode::NONE;  // the mode that was last announced
 
     void AddEvents() override;
     void ShowMenu(bool p_show) override;

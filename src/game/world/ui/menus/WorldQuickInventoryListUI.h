@@ -14,8 +14,8 @@ public:
     void OnHoverOut() { SelectEffect(isSelected); }
 };
 
-// The lists of the quick inventory. They remember no selection, the one called "food" shows the food and pet toys that the player
-// owns, and "snacks" what is there for people to eat.
+// The lists of the quick inventory, which keep no selection. "food" shows the food and pet toys that the player owns, and "snacks" shows food for
+// people.
 class WorldQuickInventoryListUI : public BaseMultiListUI<WorldQuickInventoryItemUI> {
     EXPOSE(WorldQuickInventoryListUI, BaseMultiListUI)
 public:

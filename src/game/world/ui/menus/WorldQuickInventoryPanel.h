@@ -10,7 +10,7 @@ namespace game {
 class WorldQuickInventoryPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldQuickInventoryPanel, WorldBaseMenuPanel, tabButtons, inventoryListUI, itemPanel, panelArrow, btnHide)
 public:
-    Ref<BaseListTabButtonsUI> tabButtons;  // with the ids of the lists
+    Ref<BaseListTabButtonsUI> tabButtons;  // the ids of the buttons are those of the lists
     Ref<WorldQuickInventoryListUI> inventoryListUI;
     Ref<SceneObject> itemPanel;   // shown while a tab is selected
     Ref<SceneObject> panelArrow;  // points at that tab

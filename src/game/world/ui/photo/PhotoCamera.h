@@ -13,10 +13,10 @@ public:
 
     Ref<Camera> cam;
     bool resetIndex = false;   // the shot counter starts again at 0
-    int index = 0;             // of the next shot
+    int index = 0;             // index of the next shot
     bool takingPhoto = false;  // no other shot starts meanwhile
 
-    virtual bool CheckAndTakePhotograph();  // whether a shot has started
+    virtual bool CheckAndTakePhotograph();  // returns whether a shot has started
     void TakePhotograph() { StartRoutine(Shoot()); }
 
     void OnDisable() override { takingPhoto = false; }

@@ -19,7 +19,7 @@ struct PolaroidFilmData : Record {
 // The player's album: the JPEG files in the profile's photo folder, named after the time at which they were taken.
 class PhotoStorage {
 public:
-    static inline bool ALLOWED_SAVING = true;  // and deleting
+    static inline bool ALLOWED_SAVING = true;  // also applies to deleting
     static inline int PHOTO_INDEX = 0;         // counts the shots of all cameras
     static inline int PHOTO_LENGTH = 0;        // photos in the last listing
 

@@ -25,7 +25,7 @@ public:
     void Init();
     void OpenCamera();  // hides the player, and keeps the zoom out of the first-person view
     void CloseCamera();
-    bool ToggleSelfie();  // whether it is on now
+    bool ToggleSelfie();  // returns whether selfie mode is on now
     bool CheckAndTakePhotograph() override;
 
     // A scroll value runs from 0, the farthest view, to 1, the closest.
@@ -46,7 +46,7 @@ private:
     Routine Flash();
     void ShowPolaroid(const Shared<Texture>& p_texture) override { OnPolaroidFinished(p_texture); }
 
-    std::optional<float> realmZoomMin;  // while the camera is open
+    std::optional<float> realmZoomMin;  // the realm's own minimum zoom, stored while the photo camera is open
     float selfieZoom = 0;
     Vector3 selfieSubject, selfiePosition;  // the player's chest; where the camera stands unless a wall is in between
     Vector3 selfieAngles;                   // degrees

@@ -14,17 +14,17 @@ class PolaroidFilm : public BasePageItem {
 public:
     static PolaroidFilm& GeneratePanel(SceneObject& p_target);  // nothing is seen before one of the Show functions
 
-    Signal<> OnPolaroidFilmFinishedAnim;  // it has arrived in the gallery
+    Signal<> OnPolaroidFilmFinishedAnim;  // the photo has arrived in the gallery
 
     std::string id, pfID;   // given by the owning panel
-    bool isActive = false;  // in the gallery
+    bool isActive = false;  // the photo is a card in the gallery
     Ref<PositionTween> tweenPosition;
     Ref<RotationTween> tweenRotation;
     Ref<ScaleTween> tweenScale;
     Ref<DragScroll> dragScrollView;
     Ref<Sprite> polaroidFrameSprite;
     Ref<Picture> polaroidFilmTexture;
-    Ref<CenterOnChild> UICenterOnChild() const { return object().GetInParents<CenterOnChild>(); }  // of the list that it lies in
+    Ref<CenterOnChild> UICenterOnChild() const { return object().GetInParents<CenterOnChild>(); }  // the list that contains the card
 
     void Show(const Shared<Texture>& p_texture);
     void ShowAndCollect(const Shared<Texture>& p_texture);
@@ -34,7 +34,7 @@ public:
     void AnimateRotation(float p_from, float p_to, float p_duration);  // in degrees, clockwise below 0
 
     void OnSelectItem() override;
-    void DisableItem() override;  // turns away and is gone
+    void DisableItem() override;  // turns the card away and removes it
 
 private:
     Routine Develop();

@@ -16,11 +16,11 @@ class PolaroidGalleryPanel : public BasePanel {
 public:
     using Photo = Shared<PolaroidFilmData>;
 
-    int maxItem = 0;              // photos; 0: any number
+    int maxItem = 0;              // the maximum number of photos; 0 for any number
     Ref<SceneObject> itemPrefab;  // a PolaroidFilm; cards appear beside it
     Ref<Widget> highlight;        // the frame around the selected card
     Ref<Label> lblPosition;
-    Ref<SceneObject> controls, emptyState;  // with photos, and without
+    Ref<SceneObject> controls, emptyState;  // shown when there are photos, and when there are none
 
     std::vector<Photo> items;
     Photo SelectedItem;

@@ -30,7 +30,7 @@ public:
 
     void Init() override;
     void Show() override;
-    void Hide() override;                 // gives the camera and the controls back, whoever hides it
+    void Hide() override;                 // also restores the camera and the controls
     void Close(bool p_destroy) override;  // refused while a print is on its way
 
     void OnClickBtnTakePicture();

@@ -11,7 +11,7 @@ class Label;
 
 namespace game {
 
-// Tells that a timed event has started.
+// The notice that a timed event has started.
 class WorldHUDGameEventNotificationItem : public WorldBasePanel {
     EXPOSE(WorldHUDGameEventNotificationItem, WorldBasePanel, description, OnUIClickThis)
 public:
@@ -62,11 +62,11 @@ public:
 private:
     void ListRunningEvents();
     void EventCompleteGameEvent(const EventObject& p_event) { ShowCompletion(p_event.data.As<GameEventDAO>()); }
-    void ShowCompletion(GameEventDAO& p_event);  // once
+    void ShowCompletion(GameEventDAO& p_event);  // shows it only once for each event
     void EndNotices();
     bool ForgetChoice();  // false while locked
 
-    std::vector<Shared<GameEventVO>> announced;  // whose notices are still shown
+    std::vector<Shared<GameEventVO>> announced;  // events whose notices are still shown
 };
 
 }  // namespace game

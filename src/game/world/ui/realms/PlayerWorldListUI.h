@@ -21,7 +21,7 @@ public:
     bool isOwn() const;
 
     void SetItemData(const Shared<WorldDAO>& p_world) override;
-    void Reload();  // the name and the owner
+    void Reload();  // updates the name and the owner
     void SetName(const std::string& p_name) { lblName->text = WithoutMarks(p_name); }
     void SetOwner(const std::string& p_name) { lblOwnerName->text = WithoutMarks(p_name); }
     void ShowButtonConfig(bool p_show) { btnConfig->SetActive(p_show); }
@@ -36,7 +36,7 @@ class PlayerWorldConfigListUI : public BaseConfigListUI<WorldDAO> {
     EXPOSE(PlayerWorldConfigListUI, BaseConfigListUI)
 };
 
-// Rows of realms, whose buttons are passed on to whoever owns the list.
+// A list of realms, which passes the clicks on their buttons on to its owner.
 class PlayerWorldListUI : public BaseListUI<PlayerWorldItemUI, PlayerWorldConfigListUI, WorldDAO> {
     EXPOSE(PlayerWorldListUI, BaseListUI)
 public:

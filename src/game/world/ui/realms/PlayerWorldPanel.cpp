@@ -112,7 +112,7 @@ void PlayerWorldPanel::EventGetPlayerWorld(const EventObject& p_event) {
     ShowError(*lblError, error);
 }
 
-// PlayerData has heard the answer first, and has the new realm, or the item back.
+// PlayerData has handled the answer before, and has added the new realm, or returned the item.
 void PlayerWorldPanel::EventOwnWorldsChanged() {
     if (!isShowingOther()) ShowMainPlayerWorld();
 }

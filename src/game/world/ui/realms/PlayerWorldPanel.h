@@ -30,9 +30,9 @@ public:
     void Init() override;
     void AddEvents() override;
     using BasePanel::Show;
-    void Show(const Shared<UserData>& p_user);  // none: the local player
-    void Show(const std::string& p_username);   // empty: likewise
-    void Hide() override;                       // with its dialogs
+    void Show(const Shared<UserData>& p_user);  // null for the local player
+    void Show(const std::string& p_username);   // empty for the local player
+    void Hide() override;                       // also hides the dialogs
 
     void OnUIClickAddWorld();
     void OnUIClickClose() override;

@@ -19,7 +19,7 @@ public:
     void OnUIClickCancel() { Close(false); }
 };
 
-// The base of those with a realm's name and permissions.
+// The base of the dialogs that edit a realm's name and permissions.
 class PlayerWorldFormPanel : public PlayerWorldSubPanel {
     EXPOSE(PlayerWorldFormPanel, PlayerWorldSubPanel, inputName, viewPermission, builderPermission, terraformPermission, lblResponse)
 public:
@@ -28,8 +28,8 @@ public:
     Ref<Label> lblResponse;
 
 protected:
-    SFSHandlerWorld::Settings settings() const;  // with the name trimmed
-    bool CheckName();                            // shows what is wrong with it
+    SFSHandlerWorld::Settings settings() const;  // the name is trimmed
+    bool CheckName();                            // shows a message if the name is invalid
     void SetResponse(std::string_view p_code);
     void SetErrorResponse(std::string_view p_code);
 };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The local player's coins. Those that have come since they were last seen stand beside them for a while, also after a game.
+// The local player's coins. Coins gained since the last display are shown beside them for a while, also after a game.
 class WorldHUDBalanceInfoPanel : public WorldBasePanel {
     EXPOSE(WorldHUDBalanceInfoPanel, WorldBasePanel, lblBalance, gainPlate, lblGain)
 public:
@@ -23,12 +23,12 @@ private:
     void EventUpdateCoin(const EventObject& p_event);
     void EventWorldReady();
     void EventShow(const EventObject& p_event);
-    int CountGain();  // since the last time
+    int CountGain();  // returns the coins gained since the last call
     void ShowGain(int p_coins);
     void HideGain() { gainPlate->SetActive(false); }
 
     bool isReady = false;  // the clouds have opened
-    int gain = 0;          // as shown
+    int gain = 0;          // the number that is shown
 };
 
 }  // namespace game
