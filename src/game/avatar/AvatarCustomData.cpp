@@ -173,7 +173,7 @@ Table AvatarCustomData::ToSFSObject() const {
                 {"w", weight},
                 {"t", height},
                 {"bs", headBlendshape.ToSFSArray()}};
-    Value::List colors;  // also when there are none, or whoever has seen others would keep them
+    Value::List colors;  // sent even when empty, or clients that know earlier colors would keep them
     for (const AvatarCustomPartColor& color : partsColor)
         if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToSFSObject());
     table["pc"] = std::move(colors);

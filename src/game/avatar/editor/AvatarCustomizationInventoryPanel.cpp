@@ -55,7 +55,7 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
     };
     const AccessoriesType skin = type == AccessoriesType::HEAD_SKINTONE ? AccessoriesType::BODY : type;
     add(ItemManager::GetItems<AvatarSkinVO>(), [skin](const AvatarSkinVO& p_item) { return p_item.partType == skin; });
-    // Instruments are held like weapons, but chosen on the stage.
+    // Instruments are held like weapons, but players choose them on the stage.
     add(ItemManager::GetAccessories(type), [](const AccessoriesVO& p_item) { return !dynamic_cast<const InstrumentVO*>(&p_item); });
     return items;
 }
@@ -77,7 +77,7 @@ bool AvatarCustomizationInventoryPanel::IsChosen(const Ref<AvatarCustomizationIn
     const auto skin = item.As<AvatarSkinVO>();
     if (!skin) return avatarData->HasItem(item.As<AccessoriesVO>());
     if (skin->partType != AccessoriesType::HEAD_WARPAINT) return skin == look.skin;
-    return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the washed face
+    return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the face without paint
 }
 
 // The choice is read from the avatar afterwards. It may differ from the touched item: without a hairstyle the first one comes back, and a skin stays.
@@ -88,7 +88,7 @@ void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInv
 
 // ---- Colors
 
-// Hair and clothes keep the colors that they got with the avatar.
+// The item kinds in KEPT can be colored only while the avatar is new.
 bool AvatarCustomizationInventoryPanel::MayColor() const {
     using enum AccessoriesType;
     constexpr AccessoriesType KEPT[] = {HEAD_HAIRSTYLE, TOP_TSHIRT,   TOP_LONGSLEEVES, TOP_HOODIE,
@@ -97,12 +97,12 @@ bool AvatarCustomizationInventoryPanel::MayColor() const {
     if (part == ModelPartType::FACE_PAINT)
         return type == HEAD_WARPAINT && avatarData->customization.facePaint && avatarData->customization.facePaint->isChangeColor();
     const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(part);
-    if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // everybody has some
+    if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // every avatar has eyebrows
     if (!worn->isUsingColors || worn->partTypes.front() != part) return false;
     return isInitialCustomization || (currentInventoryItem && !Contains(KEPT, type));
 }
 
-// The color that the player has chosen, or else that of the item's own material.
+// Returns the color that the player has chosen, or else that of the item's own material.
 Color AvatarCustomizationInventoryPanel::FindColor() const {
     const AvatarCustomData& look = avatarData->customization;
     const ModelPartType part = FindPartToColor();
