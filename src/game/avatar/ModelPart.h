@@ -13,7 +13,7 @@ namespace game {
 struct ModelPart : Record {
     EXPOSE(ModelPart, Record, name, isHidden, type, allParts, showParts, hideParts, presses, isAllowSinglePartReplace, isIncludeSkin, renderers)
 public:
-    std::string name;  // for a worn part the name of its bone; for a part of the body the path of its object
+    std::string name;  // for a part on a bone: the name that its copy gets; for a part of the body: where to find its object
     bool isHidden = false;
     ModelPartType type = ModelPartType::NONE;
     std::vector<ModelPartType> allParts;              // several make it a group, which occupies all these slots
