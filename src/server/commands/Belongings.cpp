@@ -1,4 +1,4 @@
-// A player's seat, held item and spawned machines. Others see them in user variables that only the server sets.
+// A player's seat, held item and spawned machines. Other clients see them in user variables that only the server sets.
 
 #include <algorithm>
 
@@ -43,7 +43,7 @@ static Value::List SpawnedIds(const Player& p_player) {
     return machines.Is<Value::List>() ? machines.As<Value::List>() : Value::List();
 }
 
-// Everybody who enters the room downloads the machine, so it is allowed only in realms where its owner may build machines.
+// Checks that the player may build machines in their current realms. Everybody who enters the room downloads the machine.
 static void RequireWorkshop(const Call& p_call) {
     for (const Room* room : p_call.player.rooms)
         if (!Realm::Find(p_call, room->settings.name).Allows(p_call, "mp")) throw Refusal(SFSErrorCode::BUILDER_NOT_ALLOW);
