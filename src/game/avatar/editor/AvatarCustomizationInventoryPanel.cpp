@@ -80,7 +80,8 @@ bool AvatarCustomizationInventoryPanel::IsChosen(const Ref<AvatarCustomizationIn
     return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the face without paint
 }
 
-// The choice is read from the avatar afterwards. It may differ from the touched item: without a hairstyle the first one comes back, and a skin stays.
+// Passes the choice to the editor, and then reads it back from the avatar. It may differ from the touched item: without a hairstyle the first one
+// comes back, and a skin cannot be deselected.
 void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
     (currentInventoryItem == &p_item ? EventUnSelectInventory : EventSelectInventory)(p_item);
     ShowChoice();
@@ -114,7 +115,7 @@ Color AvatarCustomizationInventoryPanel::FindColor() const {
     return {};
 }
 
-// Without a selected item, colors apply to what is worn in the slot of this list.
+// Returns the slot that the color picker changes: that of the selected item, or else that of the items in this list.
 ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
     if (inventoryItemList.empty()) return ModelPartType::NONE;
     const Shared<ItemVO>& item = (currentInventoryItem ? currentInventoryItem : inventoryItemList.front())->itemData;
