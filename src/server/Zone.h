@@ -63,7 +63,7 @@ public:
     void Join(Player& p_player, Room& p_room, bool p_asSpectator = false);
     void Leave(Player& p_player, Room& p_room);
 
-    // ---- Invitations, which their inviter waits for
+    // ---- Pending invitations
     struct Invitation {
         int inviter, invitee;
         Table inviteeRecord;  // for the reply, since the invitee may go offline

@@ -11,7 +11,7 @@ namespace game {
 REGISTER(BlendShapeValue)
 REGISTER(BlendShapeGroupValue)
 
-// ---- Reading. These tables come from other players: what is not of the right kind counts as missing.
+// ---- Reading. These tables come from other players: values of the wrong type count as missing.
 
 template <class T> static void ReadWhole(const Value& p_value, T& p_field) {
     if (p_value.Is<int>()) p_field = p_value.As<T>();

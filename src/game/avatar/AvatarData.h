@@ -20,14 +20,14 @@ public:
     Shared<AvatarData> Clone() const { return std::make_shared<AvatarData>(*this); }
     void Reset();
 
-    // ---- Worn items. What goes takes the colors of its parts along.
+    // ---- Worn items. Removing an item also removes the colors of its parts.
     bool AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed);  // p_removed gets the items that occupied the same slots
     bool RemoveItem(const Shared<AccessoriesVO>& p_item);
     Shared<AccessoriesVO> RemovePart(ModelPartType p_part);  // takes off the item in that slot; its colors stay
     Shared<AccessoriesVO> GetAddedPart(ModelPartType p_part) const;
     bool HasItem(const Shared<AccessoriesVO>& p_item) const;
 
-    // ---- Serialisation. Reading never fails: it takes what it understands, and text that is no avatar leaves an empty one.
+    // ---- Serialisation. Reading never fails: invalid values are ignored, and text that is no avatar results in an empty one.
     Table ToSFSObject() const;
     Table Save() const;  // the same for JSON, where missing values are null
     std::string SaveString() const;

@@ -30,7 +30,7 @@ public:
         if (p_loadDefaultItems) LoadDefault();
     }
 
-    // ---- Changes. The total stays as it is when an amount is set.
+    // ---- Changes. Setting an amount does not change the total.
     InventoryActionStatus SetItem(const std::string& p_itemId, int p_amount);
     InventoryActionStatus SetItem(const Shared<ItemVO>& p_item, int p_amount) { return SetItem(IdOf(p_item), p_amount); }
     InventoryActionStatus AddItem(const std::string& p_itemId, int p_amount, bool p_autoReduceAmountToFit);

@@ -90,7 +90,7 @@ public:
     static void OnLoadShopData(const Table& p_reply, const std::string& p_error);
     static void OnPurchaseItem(const Table& p_reply, const std::string& p_error);
 
-    // ---- Events between the panels of the shop: an item to look at, only to look at, for a friend; and one to give away
+    // ---- Events between the panels of the shop, to show or buy an item, and to choose the receiver of a gift
     static inline Signal<const Shared<ItemShopData>&, bool, const std::string&> EventSelectItem;
     static inline Signal<const Shared<ItemShopData>&> EventTriggerGiftItem;
     static void SelectItem(const Shared<ItemShopData>& p_item, bool p_isViewOnly, const std::string& p_friendUserName) {

@@ -34,7 +34,7 @@ public:
     static void LoadNextRoom();
     static void MoveToNextRoom();
 
-    // ---- Stored realm data. Without an id it is the current room's.
+    // ---- Stored realm data. The default id is that of the current room.
     static inline std::int64_t assetIndex = 0;
     static std::string GetWorldFullPath(const std::string& p_id);
     static void LoadStoredWorldData(const std::string& p_id = "");

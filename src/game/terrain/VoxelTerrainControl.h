@@ -108,7 +108,7 @@ public:
     bool HasHigherAreaInMiddle(const Vector3& p_from, const Vector3& p_to, float p_higher, int p_split) const;
     bool HasWaterAreaInMiddle(const Vector3& p_from, const Vector3& p_to) const;
 
-    // ---- Terraforming. True when that has changed something.
+    // ---- Terraforming. Returns whether something has changed.
     bool EditTerrain(const Hit& p_hit);
     bool EditTerrain(const Vector3& p_position);
     bool EditTerrain(VoxelTerrainEditParams& p_params);

@@ -86,7 +86,7 @@ public:
     float GetTerrainMaxHeight() const;
     void ReloadAllChunksMinMaxHeight();
 
-    // ---- Props, by where they stand in the world. Global ones belong to no chunk.
+    // ---- Props, by their positions in the world. Global props belong to no chunk.
     VoxelTerrainProps& globalProps() { return *props; }
     void AddPropToData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop, bool p_calculatePropLocalPosition, bool p_addToGlobal);
     bool RemovePropInData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop);

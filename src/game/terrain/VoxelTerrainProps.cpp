@@ -57,7 +57,7 @@ void VoxelTerrainProps::Clear(const std::function<bool(const WorldPropInfo&)>& p
     if (std::erase_if(props, [&](const auto& p_prop) { return p_isMeant(*p_prop); }) > 0) change.Set();
 }
 
-// ---- The file: a line for each, below the asset index of a chunk's. An empty one says that there are none.
+// ---- The file has a line for each prop; that of a chunk begins with the asset index. An empty file means that there are no props.
 
 void VoxelTerrainProps::LoadPropsFromFile() {
     if (std::exchange(isLoadedProp, true)) return;

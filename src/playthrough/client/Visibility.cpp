@@ -176,7 +176,7 @@ Vector2 FindFreePixel() {
     throw NotYet("the interface covers the world");
 }
 
-// ---- For whoever writes the script
+// ---- Descriptions for the author of a script
 
 static void AddOnce(std::vector<std::string>& p_list, const std::string& p_entry) {
     if (!Contains(p_list, p_entry)) p_list.push_back(p_entry);

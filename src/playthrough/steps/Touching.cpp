@@ -110,7 +110,7 @@ static Task LiftFinger() {
 }
 STEP("lift finger", LiftFinger)
 
-// ---- A child with the device in their hands
+// ---- Random input, as if a child had the device
 
 // Makes random taps, drags and key presses. Everything that opens stays open.
 static Task Fidget(float p_seconds) {

@@ -31,7 +31,7 @@ static Table HoldItem(Call& p_call) {
 }
 COMMAND("wp.plHoldItem", HoldItem)
 
-// ---- Machines. Their ids stand in one variable, and what each is made of in one of its own.
+// ---- Machines. One variable lists their ids, and each machine has another one with its blueprint.
 
 static Value::List Without(Value::List p_list, const std::string& p_id) {
     std::erase_if(p_list, [&](const Value& p_value) { return p_value.As<std::string>() == p_id; });

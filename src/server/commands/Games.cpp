@@ -39,8 +39,8 @@ static Table KickPlayer(Call& p_call) {
 }
 COMMAND("game.kickPlayer", KickPlayer)
 
-// ---- Pay. "game.initGame" and "game.startGame" each start the clock anew, so that the wait in a lobby is not paid. A round
-// that had started is paid first: some games start several before they complete.
+// ---- Pay. "game.initGame" and "game.startGame" both restart the clock, so that the time in a lobby is not paid. A round that had started is paid
+// first, since some games start several rounds before they complete.
 
 static void BeginGame(Call& p_call, bool p_isStarted) {
     const Minigame* game = Minigame::Find(p_call.params.Get<std::string>("id"));

@@ -73,7 +73,7 @@ static Table OpenEgg(Call& p_call) {
 }
 COMMAND("pet.openEgg", OpenEgg, .longest = 1 << 10)
 
-// ---- Care. The answers carry the pet's state.
+// ---- Care. The responses contain the pet's state.
 
 static Table FeedPet(Call& p_call) {
     const auto &petId = p_call.params.Get<std::string>("ii"), &foodId = p_call.params.Get<std::string>("i");

@@ -49,7 +49,7 @@ public:
     void SetBackgroundTexture(std::size_t p_index);  // an index in backgrounds
     void EnableBackgroundEffects(bool p_enable);
 
-    // ---- Changes of the avatar, which show at once
+    // ---- Changes of the avatar, which are visible at once
     void SelectItem(const Shared<AccessoriesVO>& p_item);
     bool RemoveItem(Shared<AccessoriesVO> p_item);  // returns false if it was not worn
     void ChangeSkinColor(const Shared<AvatarSkinVO>& p_skin);

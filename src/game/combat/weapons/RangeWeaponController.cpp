@@ -167,7 +167,7 @@ void RangeWeaponController::SyncTrigger(WeaponSlotProcess& p_process) {
     p_process.isHasTarget = hasTarget;
 }
 
-// ---- Receiving shots, one's own as well
+// ---- Receiving shots, including this client's own
 
 void RangeWeaponController::OnReceivedShootData(ShootActionDAO& p_shot) {
     const Shared<WeaponSlotProcess> firing = process();

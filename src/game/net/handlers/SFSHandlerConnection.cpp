@@ -249,7 +249,7 @@ void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::LOGIN_ERROR, &p_event);
 }
 
-// ---- Data after the login. Each answer has reached its owner before its event is handled here.
+// ---- Data after the login. When an event is handled here, the owner of the response has received it already.
 
 static std::string ErrorOf(const EventObject& p_event) { return p_event.data2 ? p_event.data2.As<std::string>() : ""; }
 

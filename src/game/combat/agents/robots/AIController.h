@@ -51,7 +51,7 @@ public:
     void OnDetectTarget(SceneObject& p_target) override;
     void OnLostTarget() override;
 
-    // ---- Movement, which only the host does
+    // ---- Movement, which only the host calculates
     void SetNavDestination(const Vector3& p_point);
     void OrientTowards(const Vector3& p_point);
 
