@@ -1,6 +1,6 @@
 #pragma once
 
-// What nearly every file of the game and its tests includes, and what rarely changes. Only the build includes this header.
+// The precompiled header: what nearly every file of the game and its tests includes, and what rarely changes. Only the build includes it.
 #include <algorithm>
 #include <chrono>
 #include <cmath>

@@ -10,7 +10,7 @@ namespace playthrough {
 
 Channel::~Channel() { close(socket); }
 
-// That the other process has ended shows at the next Receive.
+// Sends a message. If the other process has ended, the next Receive reports it.
 void Channel::Send(const Table& p_message) const {
     const std::string bytes = ToBytes(p_message);
     send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);

@@ -17,7 +17,7 @@ public:
     ~Channel();
 
     void Send(const Table& p_message) const;
-    // Blocks; none when the other process has ended. The function is called every few milliseconds of waiting.
+    // Waits for a message. Returns none if the other process has ended. The function is called every few milliseconds while waiting.
     std::optional<Table> Receive(const std::function<void()>& p_meanwhile = nullptr) const;
 
 private:

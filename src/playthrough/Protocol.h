@@ -2,18 +2,18 @@
 
 namespace playthrough {
 
-// What the director asks of a player's process, under the key "request". Every reply holds "errors", those logged since the last one,
+// The requests of the director to a player's process, under the key "request". Every reply contains "errors", the ones logged since the last reply,
 // and "steps": for the "id" of each running step its "state", and in "text" its result, its failure or what it is waiting for.
 enum class Request {
-    BOOT,     // "port" of the server, "time" of day, "seed", "width", "height", "dataFolder", "outFolder"
-    START,    // a step: "id", "line"
-    CANCEL,   // "id"
-    TICK,     // one tick of time, after "skip" seconds have passed at once
-    EXPLAIN,  // takes the picture "file", and replies with "text": what can be seen and touched
+    BOOT,     // the "port" of the server, the "time" of day, and "seed", "width", "height", "dataFolder", "outFolder"
+    START,    // starts a step: "id", "line"
+    CANCEL,   // cancels a step: "id"
+    TICK,     // runs one tick, after skipping "skip" seconds
+    EXPLAIN,  // saves a picture to "file", and replies with "text": what can be seen and touched
     QUIT,
 };
 
-enum class StepState { BUSY, WAITING, DONE, FAILED };  // only waiting uses up the script's patience
+enum class StepState { BUSY, WAITING, DONE, FAILED };  // only the time in WAITING counts towards a step's time limit
 
 constexpr int PLAYER_SOCKET = 3;  // the file descriptor of the channel in a player's process
 

@@ -7,8 +7,8 @@
 
 namespace playthrough {
 
-// A coroutine that its owner resumes once a tick. It waits with "co_await NextTick()", and runs another task to its end by awaiting
-// that. Unlike a Routine it needs no scene object, and what it throws reaches whoever awaits or resumes it.
+// A coroutine that its owner resumes once a tick. It waits with "co_await NextTick()", and runs another task to its end by awaiting it. Unlike a
+// Routine it needs no scene object, and its exceptions reach the code that awaits or resumes it.
 class Task {
 public:
     struct promise_type;
@@ -25,7 +25,7 @@ public:
         void unhandled_exception() { error = std::current_exception(); }
     };
 
-    Task() = default;  // done from the start
+    Task() = default;  // a completed task
     Task(Task&& p_other) noexcept : handle(std::exchange(p_other.handle, nullptr)) {}
     Task& operator=(Task p_other) noexcept {
         std::swap(handle, p_other.handle);
@@ -35,7 +35,7 @@ public:
         if (handle) handle.destroy();
     }
 
-    // Runs it to its next wait, and returns whether it is done.
+    // Runs the task until it waits again. Returns whether it is complete.
     bool Resume() {
         if (!RunToWait()) return false;
         await_resume();

@@ -8,7 +8,7 @@ namespace server {
 
 static constexpr const char *KIND = "account", *EMAIL_INDEX = "accountByEmail";
 
-// An address holds no blank, so it cannot be the beginning of another one's key.
+// Returns the key of an account in the e-mail index. The blank ends the address, since addresses contain none, so no key starts with another address.
 static std::string EmailKey(std::string_view p_email, std::string_view p_name = "") { return ToLower(Text(p_email, " ", p_name)); }
 
 static bool IsLetterOrDigit(char p_character) {

@@ -17,14 +17,14 @@ struct Account {
     Right right = Right::PLAYER;
     std::int64_t logins = 0;
     std::string deviceKey;         // given to every device that logs in; see PasswordQueue
-    std::string parent, linkCode;  // the account that it is linked to, if any, and the code that the player was given for that
+    std::string parent, linkCode;  // the linked account, if any, and the code that the player was given for linking
 
     static std::optional<Account> Find(const Storage& p_storage, std::string_view p_name);
     static std::vector<std::string> FindNamesByEmail(const Storage& p_storage, std::string_view p_email);  // ignoring case
-    static void CompleteEmailIndex(Storage& p_storage);                                                    // for a database from before there was one
+    static void CompleteEmailIndex(Storage& p_storage);  // for databases from before there was an index
     void Write(Storage& p_storage) const;
 
-    // Letters, digits and single signs between them: names become parts of rooms' names and of texts with separators.
+    // Allows letters, digits and single signs between them, since names become parts of room names and of texts with separators.
     static bool IsName(std::string_view p_name);
 };
 

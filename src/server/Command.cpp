@@ -9,7 +9,7 @@ namespace server {
 std::int64_t Now() { return Time::unixMilliseconds(); }
 
 bool IsWaitOver(std::int64_t p_end, std::int64_t p_length) {
-    constexpr std::int64_t CORRECTION = 60'000;  // by which a clock may be set back in its ordinary run
+    constexpr std::int64_t CORRECTION = 60'000;  // the greatest correction by which a clock is normally set back
     const std::int64_t now = Now();
     return p_end <= now || p_end > now + p_length + CORRECTION;
 }

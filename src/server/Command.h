@@ -21,22 +21,23 @@ using game::SFSErrorCode;
 
 std::int64_t Now();  // in milliseconds since 1970
 
-// Whether a wait of that many milliseconds has ended. One that would take much longer was begun while the clock was ahead, and is over, too.
+// Returns whether a wait of that many milliseconds has ended. If it would take much longer, it was started while the clock was ahead, and counts as
+// over, too.
 bool IsWaitOver(std::int64_t p_end, std::int64_t p_length);
 
 // The context of a running command.
 struct Call {
     using SlowAnswer = std::function<Table(const StorageReader&)>;
 
-    Player& player;       // the authenticated sender; never trust the parameters about that
+    Player& player;       // the authenticated sender; do not trust parameters that name one
     Room* room;           // the room that the request names, or else the one joined last; may be null
-    const Table& params;  // have passed ValidateParams; reading one that is missing or of another type refuses the command
+    const Table& params;  // validated by ValidateParams; reading a parameter that is missing or has another type refuses the command
     Storage& storage;
     Zone& zone;
-    bool isQuick = false;   // it came over UDP
+    bool isQuick = false;   // the request came over UDP
     SlowAnswer slowAnswer;  // if the command sets it, it builds the response on a background thread; the player's next request waits
 
-    Room& InRoom() const;  // refuses the command outside of all rooms
+    Room& InRoom() const;  // refuses the command if the player is in no room
 };
 
 // Thrown to refuse a command: its transaction is rolled back, and the client gets the error code.
@@ -54,10 +55,10 @@ public:
 //     COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
 struct Command {
     struct Options {
-        Right right = Right::PLAYER;                                    // who may ask
+        Right right = Right::PLAYER;                                    // the least right that is needed
         ServerEventType refusal = ServerEventType::EXTENSION_RESPONSE;  // the event that reports a refusal
-        std::size_t longest = 64 << 10;                                 // bytes that the parameters may have; a megabyte at most
-        int perMinute = 0;                                              // calls for each account; 0 for no limit of its own
+        std::size_t longest = 64 << 10;                                 // the greatest size of the parameters in bytes; a megabyte at most
+        int perMinute = 0;                                              // the limit of calls for each account; 0: none
         Table (*prepare)(const Table&) = nullptr;                       // slow work, done first on a worker thread; it returns the new parameters
     };
     std::optional<Table> (*run)(Call&);

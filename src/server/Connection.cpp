@@ -15,15 +15,15 @@ namespace {
 constexpr std::size_t LONGEST_GREETING = 16 << 10, LONGEST_REQUEST = 1 << 20;
 constexpr std::size_t MAX_PARSED_VALUES = 20'000;  // in one message; bounds the time that parsing takes
 
-// Bytes that a client has not acknowledged yet. A player's limit is about twice what a full realm holds.
+// The greatest number of bytes that a client has not acknowledged yet. A player's limit is about twice the size of a full realm.
 constexpr std::size_t MAX_BACKLOG = 32 << 20, MAX_ANONYMOUS_BACKLOG = 256 << 10;
 constexpr std::size_t BACKLOG_WHEN_BEHIND = 1 << 20, BACKLOG_PER_SENDER = 256 << 10;
 
 constexpr auto TIME_TO_GREET = 10s;
-constexpr auto TIME_TO_RETURN = 20s;  // after a break
+constexpr auto TIME_TO_RETURN = 20s;  // to reconnect after the connection has broken
 constexpr auto TIME_TO_CLOSE = 5s;    // after a goodbye
-constexpr auto SILENCE = 15s;         // clients say something every few seconds
-constexpr auto TIME_TO_READ = 20s;    // clients read all the time, however busy the game is
+constexpr auto SILENCE = 15s;         // the connection counts as broken after this time; clients send something every few seconds
+constexpr auto TIME_TO_READ = 20s;    // the time that data may remain unread; clients read continuously, however busy the game is
 constexpr auto IDLENESS = 10min;
 
 double ThreadSeconds() {
@@ -75,7 +75,7 @@ void Connection::CheckBacklog() {
     if (backlog() > MAX_BACKLOG || (backlog() > MAX_ANONYMOUS_BACKLOG && isAnonymous())) CutOff("does not read what is sent");
 }
 
-// After a failed sync nobody knows whether the held responses are true, so the client has to log in again and see.
+// Sends the responses whose commits are durable now. After a failed sync it is unknown which commits are stored, so the client has to log in again.
 void Connection::OnSynced(std::int64_t p_durable, bool p_hasFailed) {
     if (held.empty()) return;
     if (p_hasFailed) return SayGoodbye(DisconnectReason::UNKNOWN);
@@ -124,7 +124,7 @@ void Connection::OnMessage(Message& p_message) {
 
 void Connection::Handle(const Message& p_message) {
     if (phase == Phase::NEW && p_message.kind != Message::HELLO) throw DataError("there was no greeting");
-    if (p_message.kind != Message::REQUEST) Charge(1);  // requests are charged by what they bring about
+    if (p_message.kind != Message::REQUEST) Charge(1);  // requests are charged by their costs
     switch (p_message.kind) {
         case Message::HELLO: return OnHello(p_message.params);
         case Message::CONFIRM: return;
@@ -168,9 +168,9 @@ void Connection::Charge(double p_requests) {
     if (host.requests.Take(isAnonymous() ? Text(address, " ", id) : player->name, p_requests) < 0) CutOff("sends too many requests");
 }
 
-// A client that has used more than its share of the processor is not read from until that is paid off.
+// Stops reading from a client that has used more than its share of processor time, until that is paid off.
 void Connection::Throttle() {
-    if (Time::isSimulated()) return;  // processor time cannot be weighed against a simulated clock
+    if (Time::isSimulated()) return;  // processor time and simulated time cannot be compared
     const double now = ThreadSeconds();
     const auto wait = host.UseProcessor(*this, now - std::exchange(processorMark, now));
     if (wait <= 0s) return;
@@ -214,7 +214,7 @@ void Connection::Tick(Time::time_point p_now) {
 // ---- Web pages
 
 void Connection::ReadWebRequest(std::string_view p_bytes) {
-    if (webRequest.find("\r\n\r\n") != webRequest.npos) return;  // it is being answered
+    if (webRequest.find("\r\n\r\n") != webRequest.npos) return;  // the request is being answered already
     webRequest.append(p_bytes);
     if (webRequest.size() > LONGEST_GREETING) return CutOff("asks too long");
     if (webRequest.find("\r\n\r\n") != webRequest.npos) stream->Send(host.AnswerWeb(webRequest, stream->isEncrypted()));
@@ -232,7 +232,8 @@ void Connection::OpenQuickLink() {
     player->Send(ServerEventType::UDP_INIT, {{"id", player->id}, {"key", quickKey}});
 }
 
-// A client could give somebody else's address as the sender's, to have them flooded with answers.
+// Handles a datagram. It must come from the client's own network, since a client could otherwise forge another address and have it flooded with
+// responses.
 void Connection::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
     if (Datagrams::NetworkOf(p_address) != address) return;
     std::optional<Inbox> messages = quickLink ? quickLink->Open(p_address, p_bytes) : std::nullopt;

@@ -15,26 +15,26 @@ namespace server {
 
 class Host;
 
-// The server's end of a client connection, or of an HTTP request. It has a player after the login, who may reconnect for a while after
-// the connection breaks. It limits the client's request rate, processor time and send backlog.
+// The server's end of a client connection, or of an HTTP request. It has a player after the login, who can reconnect for a while after the connection
+// has broken. It limits the client's request rate, processor time and send backlog.
 class Connection final : public Link {
 public:
     Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream);
 
     void Admit(std::unique_ptr<Player> p_player);
-    void Release();  // its player has left
+    void Release();  // called when the player has left
     bool isAnonymous() const { return !player || player->right == Right::GUEST; }
 
     void SayGoodbye(const std::string& p_reason);
-    void CutOff(const std::string& p_reason);  // without a goodbye
+    void CutOff(const std::string& p_reason);  // closes the connection without a goodbye
     void Tick(Time::time_point p_now);
 
-    // A message that depends on a commit is held back until that is durable, and so is everything after it.
+    // Sends a message. If it depends on a commit, it is held back until that is durable, and so are all later messages.
     void Deliver(const Packet& p_packet, Delivery p_delivery = Delivery::RELIABLE, std::int64_t p_commit = 0);
     void OnSynced(std::int64_t p_durable, bool p_hasFailed);
     void FlushAll();
 
-    // While the client is behind with reading, each other player gets only a small share of its backlog.
+    // Limits the backlog that each other player may cause while the client reads too slowly.
     bool AcceptsRelay(const std::string& p_sender, std::size_t p_bytes);
 
     void Charge(double p_requests);  // cuts off a client that exceeds its request rate
@@ -44,12 +44,12 @@ public:
 
     Host& host;
     const int id;
-    std::string address;             // of the client's network
-    std::string key;                 // a new connection shows it to resume this one
-    std::unique_ptr<Player> player;  // none before the login
-    bool isBusy = false;             // a job of it is in the PasswordQueue
+    std::string address;             // the address of the client's network
+    std::string key;                 // a new connection resumes this one by sending this key
+    std::unique_ptr<Player> player;  // null before the login
+    bool isBusy = false;             // it has a job in the PasswordQueue
     int failedLogins = 0;
-    std::string triedAccount;  // whose password it has sent last
+    std::string triedAccount;  // the account of the latest login attempt
 
 private:
     enum class Phase { NEW, GREETED, WEB, LEAVING };
@@ -70,16 +70,16 @@ private:
     std::size_t backlog() const { return outbox.size() + heldBytes; }
 
     Phase phase = Phase::NEW;
-    Time::time_point since = Time::now();  // in this phase, or without a stream
+    Time::time_point since = Time::now();  // the start of this phase, or of the time without a stream
     Time::time_point lastRequest = Time::now();
     bool isFlushPlanned = false;
     std::string webRequest;
 
-    std::deque<std::pair<std::int64_t, Packet>> held;  // with the commit that each waits for
+    std::deque<std::pair<std::int64_t, Packet>> held;  // with the number of the commit that each message waits for
     std::size_t heldBytes = 0;
     std::map<std::string, std::size_t> relayedWhileBehind;  // bytes, by sender
 
-    double processorMark = 0;  // the thread's processor time up to which the client has been charged, in seconds
+    double processorMark = 0;  // the processor time of the thread up to which the client has been charged, in seconds
 
     std::unique_ptr<DatagramLink> quickLink;
 };

@@ -9,7 +9,7 @@
 
 namespace server {
 
-// In milliseconds; 0 without a schedule. Months and years have fixed lengths.
+// Returns the period in milliseconds, or 0 without a schedule. Months and years have fixed lengths.
 static std::int64_t GetEventPeriod(const Table& p_record) {
     constexpr std::int64_t HOUR = 3'600'000, DAY = 24 * HOUR;
     static const std::map<std::string, std::int64_t> PERIODS{{"NONE", 0},         {"HOURLY", HOUR},      {"DAILY", DAY},
@@ -37,7 +37,7 @@ void EventCalendar::Load(const std::string& p_file) {
     });
 }
 
-// A moderator's run takes the place of the scheduled one while it lasts; an ended one cancels the run with the same start.
+// Returns whether a stored run replaces the scheduled one: a moderator's run does while it lasts, and an ended run does if it has the same start.
 static bool IsOverridden(const EventRun& p_scheduled, const EventRun& p_stored, std::int64_t p_now) {
     return p_stored.end > std::max(p_now, p_stored.start) || p_stored.start == p_scheduled.start;
 }
@@ -55,7 +55,7 @@ std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage) const {
     return runs;
 }
 
-// Called every second, so the storage is only read when the schedule has something new.
+// Returns scheduled runs that have not been announced. It is called every second, so the storage is only read when the schedule has a new run.
 std::vector<EventRun> EventCalendar::TakeNewRuns(Storage& p_storage) {
     std::vector<EventRun> runs;
     for (const auto& [id, record] : records) {

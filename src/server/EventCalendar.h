@@ -14,9 +14,9 @@ using namespace engine;
 
 class Storage;
 
-// One run of a timed event, in milliseconds since 1970.
+// One run of a timed event. Times are in milliseconds since 1970.
 struct EventRun {
-    static constexpr int DONE = 2;  // the "status" with which clients accept a start or an end
+    static constexpr int DONE = 2;  // the "status" of a start or end that clients accept
 
     std::string id;
     std::int64_t start = 0, end = 0;
@@ -28,19 +28,19 @@ struct EventRun {
     Table ToAnnouncement() const { return {{"id", id}, {"st", start}, {"et", end}, {"status", DONE}}; }
 };
 
-// The run of a GameEventVO record that is under way at a time, or is near enough to be announced.
+// Finds the run of a GameEventVO record that is running at a time, or is close enough to be announced.
 std::optional<EventRun> FindScheduledRun(const std::string& p_id, const Table& p_record, std::int64_t p_now);
 
-// The timed events. Their runs follow from the clock and the schedules of the game's GameEventVO records, so nothing has to be saved for
-// them. A run that a moderator has started is a record "event"; so is one that they have ended, with no length.
+// The timed events. Their runs are derived from the clock and the schedules of the game's GameEventVO records, so they need no storage. A run that a
+// moderator has started is stored as a record "event"; one that a moderator has ended is stored with length 0.
 class EventCalendar {
 public:
-    void Load(const std::string& p_file);  // of the records; none for no schedule
+    void Load(const std::string& p_file);  // the file of the records; empty: no schedule
 
-    std::vector<EventRun> ListRuns(Storage& p_storage) const;  // announced or under way; at most one of each event
-    std::vector<EventRun> TakeNewRuns(Storage& p_storage);     // the scheduled ones that no earlier call has returned
+    std::vector<EventRun> ListRuns(Storage& p_storage) const;  // announced or running; at most one for each event
+    std::vector<EventRun> TakeNewRuns(Storage& p_storage);     // the scheduled runs that no earlier call has returned
 
-    // ---- The effects of those under way
+    // ---- The effects of running events
     double GetExpMultiplier(Storage& p_storage) const;
     bool IsScriptRunning(Storage& p_storage, const std::string& p_script) const;
 

@@ -19,7 +19,7 @@ struct GameServer::State {
 };
 
 GameServer::GameServer(const ServerOptions& p_options) {
-    int attempts = p_options.port ? 1 : 5;  // any free port has to be free for datagrams too, which shows only when it is taken
+    int attempts = p_options.port ? 1 : 5;  // a free TCP port may be taken for UDP, which is only noticed when it is opened
     while (!state) {
         try {
             state = std::make_unique<State>(p_options);

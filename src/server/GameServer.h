@@ -10,24 +10,24 @@ namespace server {
 class Storage;
 
 struct ServerOptions {
-    std::string folder;                                           // for the database and the certificate
-    int port = 0;                                                 // any free one
-    bool isForOthers = false;                                     // listens on all interfaces, not only on loopback
-    std::string realms = "assets/Records/Data/WorldRoomVO.json";  // whose rooms are always open
-    std::string events = "assets/Records/Data/GameEventVO.json";  // whose schedules it runs
-    std::string shop = "assets/Shop.json";                        // what the shop advertises
-    std::vector<std::string> moderators, administrators;          // accounts that get these rights, permanently
-    int signUpsPerHour = 0;                                       // new accounts for each network address; 0 for no limit
+    std::string folder;                                           // contains the database and the certificate
+    int port = 0;                                                 // 0: any free port
+    bool isForOthers = false;                                     // true: listens on all interfaces; false: only on loopback
+    std::string realms = "assets/Records/Data/WorldRoomVO.json";  // the realms whose rooms are always open
+    std::string events = "assets/Records/Data/GameEventVO.json";  // the schedules of the timed events
+    std::string shop = "assets/Shop.json";                        // the offers of the shop
+    std::vector<std::string> moderators, administrators;          // accounts that permanently get these rights
+    int signUpsPerHour = 0;                                       // the limit of new accounts for each network address; 0: none
 };
 
-// The game server. It runs on threads of its own until it is destroyed.
+// The game server. It runs on its own threads until it is destroyed.
 class GameServer {
 public:
-    explicit GameServer(const ServerOptions& p_options);  // an error when the port or the folder cannot be had
+    explicit GameServer(const ServerOptions& p_options);  // throws an error if the port or the folder is not available
     ~GameServer();
 
     int port() const;
-    void EditStorage(const std::function<void(Storage&)>& p_edit);  // for the program that runs the server; no client can
+    void EditStorage(const std::function<void(Storage&)>& p_edit);  // for the program that runs the server; clients cannot call it
 
 private:
     struct State;

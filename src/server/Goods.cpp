@@ -12,7 +12,7 @@ namespace server {
 
 using Catalogue = std::map<std::string, Goods, std::less<>>;
 
-// Unless a record says otherwise, it goes by its class, as in the game.
+// Returns whether items of a class are bought only once. A record can override this, as in the game.
 static bool IsForGood(std::string_view p_class) {
     static const std::set<std::string_view> CLASSES{"CharacterVO",        "AccessoriesVO",        "HairVO",       "InstrumentVO", "WeaponVO",
                                                     "SkyDiveEquipmentVO", "BandGameInstrumentVO", "AvatarSkinVO", "PetSkinVO",    "ShipVO",
@@ -67,7 +67,7 @@ Table Goods::ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64
     return changes;
 }
 
-// A player who opened a deal just before its end can still buy it at that price.
+// A player who opened an offer just before its end can still buy it at that price.
 static constexpr std::int64_t GRACE = 5 * 60'000;  // milliseconds
 
 static float DiscountAt(const Table& p_changes, std::int64_t p_now) {
@@ -81,7 +81,7 @@ Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     const Table changes = ChangesAt(p_call.zone, p_item, now);
     const float discount = std::max(DiscountAt(changes, now), DiscountAt(ChangesAt(p_call.zone, p_item, now - GRACE), now));
     const float price = changes.Get("p", goods.price) * (1 - discount);
-    goods.price = std::nearbyint(price * 100) / 100;  // as the shop shows it
+    goods.price = std::nearbyint(price * 100) / 100;  // rounded like in the shop
     goods.amount = changes.Get("rw", goods.amount);
     goods.isNonConsumable = changes.Get("nc", goods.isNonConsumable);
     const bool isForSale = All().contains(p_item) && changes.Get("pc", goods.isAvailable) && goods.price > 0;

@@ -17,12 +17,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int MAX_ANONYMOUS_CONNECTIONS = 500;  // guests included
+constexpr int MAX_ANONYMOUS_CONNECTIONS = 500;  // includes guests
 constexpr int BACKGROUND_READERS = 2;
 
-// What one player may make any other one download, in bytes: at once, and per second. Relayed messages can be dropped, so they count less.
+// The traffic in bytes that one player may cause for each other player: at once, and per second. Relayed messages can be dropped, so they count less.
 constexpr double TRAFFIC_BURST = 4 << 20, TRAFFIC_RATE = 64 << 10, RELAY_WEIGHT = 0.25;
-constexpr double BYTES_PER_REQUEST = 20'000;  // that much output to all receivers together counts as one more request
+constexpr double BYTES_PER_REQUEST = 20'000;  // this much output to all receivers together counts as one more request
 
 std::string DatabaseIn(const std::string& p_folder) { return p_folder + "/storage.db"; }
 
@@ -32,14 +32,14 @@ Packet PackResponse(std::string_view p_command, Table p_params) {
     return MakePacket(ServerEventType::EXTENSION_RESPONSE, response);
 }
 
-// The certificate stays the same, so that players know the server again.
+// Returns the server's certificate, which is created once, so that clients recognise the server.
 std::string CertificateIn(const std::string& p_folder) {
     const std::string file = p_folder + "/certificate.pem";
     if (!Files::Exists(file)) Files::Write(file, MakeCertificate());
     return Files::Read(file);
 }
 
-// The folder holds secrets of the players and of the server, so a new one is closed to other users. An existing one keeps its permissions.
+// Creates the folder if necessary. It contains secrets, so only the owner can access a new one. An existing folder keeps its permissions.
 const std::string& OwnFolder(const std::string& p_folder) {
     if (Files::Exists(p_folder)) return p_folder;
     Files::MakeFolder(p_folder);
@@ -47,7 +47,7 @@ const std::string& OwnFolder(const std::string& p_folder) {
     return p_folder;
 }
 
-// The realms that the game comes with. They are public, and their records say whether players may build there.
+// Reads the realms that come with the game. They are public, and their records define whether players can build there.
 std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) {
     constexpr int NOBODY = -1, EVERYBODY = 3;
     std::map<std::string, Table, std::less<>> realms;
@@ -134,8 +134,8 @@ void Host::Accept(std::unique_ptr<Stream> p_stream) {
     connections.emplace(id, std::make_unique<Connection>(*this, id, std::move(p_stream)));
 }
 
-// Makes room for one more by closing the oldest one of the address that has the most, and there of the account that is tried the most. So neither
-// silent connections nor guessers push out somebody who logs in from the same address.
+// Closes one anonymous connection when there are too many: the oldest one of the network address that has the most, and there of the account that is
+// tried the most. So neither silent connections nor password guessers can push out a player who logs in from the same address.
 void Host::LimitAnonymousConnections() {
     std::vector<Connection*> anonymous;
     for (const auto& [id, connection] : connections)
@@ -201,8 +201,8 @@ void Host::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
     if (const Player* player = zone.FindPlayer(DatagramLink::IdOf(p_bytes))) player->connection.OnDatagram(p_address, p_bytes);
 }
 
-// Messages are batched between two flushes. The longer a flush takes, the longer the pause before the next, so that sending uses a
-// bounded share of the thread; with few players there is hardly any pause.
+// Schedules a flush. Messages are batched until then. The longer a flush takes, the longer is the pause before the next one, so that sending uses a
+// limited share of the thread. With few players there is hardly any pause.
 void Host::PlanFlush(int p_connection) {
     toFlush.push_back(p_connection);
     if (toFlush.size() > 1) return;
@@ -237,7 +237,7 @@ void Host::ReopenStorage() {
 }
 
 void Host::Tick() {
-    loop.After(1s, [this] { Tick(); });  // whatever happens in this one
+    loop.After(1s, [this] { Tick(); });  // first, so that an error in this tick does not end the timer
     for (const auto& [id, connection] : connections) connection->Tick(Time::now());
     ReopenStorage();
     zone.Tick();
@@ -360,7 +360,8 @@ void Host::Perform(const Caller& p_caller, const std::function<void()>& p_action
     DeliverStaged(p_caller.connection, storage.committed() == committedBefore ? 0 : storage.committed());
 }
 
-// Responses about writes that are rolled back reach nobody. Events about rooms and variables still do: that state is in memory.
+// Refuses a request and rolls its transaction back. The staged responses are dropped, since they describe writes that no longer exist. Events about
+// rooms and variables are still sent, since that state is in memory.
 void Host::Refuse(const Caller& p_caller, std::string_view p_code, std::string_view p_reason) {
     constexpr auto RESPONSE = ServerEventType::EXTENSION_RESPONSE;
     if (storage.Rollback())
@@ -383,10 +384,10 @@ void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
     else if (p_to.AcceptsRelay(output->sender, p_packet->size())) p_to.Deliver(p_packet, p_delivery);
 }
 
-// The asker pays for all the traffic that the request has caused.
+// Sends the staged messages. The sender of the request is charged for all traffic that it has caused.
 void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
     for (const auto& [to, packet] : output->staged) to->Deliver(packet, Delivery::RELIABLE, to == &p_asker ? p_commit : 0);
-    const std::string& payer = p_asker.player ? p_asker.player->name : output->sender;  // a player who has just logged in had no name before
+    const std::string& payer = p_asker.player ? p_asker.player->name : output->sender;  // before the login, the player had no name
     if (output->bytesPerReceiver > 0) trafficToOthers.Take(payer, output->bytesPerReceiver);
     p_asker.Charge(1 + output->totalBytes / BYTES_PER_REQUEST);
     output.reset();

@@ -24,7 +24,7 @@
 
 namespace server {
 
-// The server's core, on one event loop: accepts connections, logs players in, runs each request as a transaction, and flushes outgoing
+// The core of the server, on one event loop. It accepts connections, logs players in, runs each request as a transaction, and flushes outgoing
 // messages in batches.
 class Host {
 public:
@@ -33,44 +33,44 @@ public:
     int port() const { return listener.port(); }
     void SayGoodbye();  // to everybody
     bool isEmpty() const { return connections.empty(); }
-    void EditStorage(const std::function<void(Storage&)>& p_edit);  // all of it is kept, or nothing
+    void EditStorage(const std::function<void(Storage&)>& p_edit);  // in one transaction
 
     // ---- For the connections
     void OnRequest(Connection& p_connection, const Message& p_message, bool p_isQuick);
     void Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery);  // staged during a request, unless it is relayed
-    Connection* FindByKey(std::string_view p_key) const;                       // one whose player may still reconnect
-    void PlanFlush(int p_connection);                                          // soon, in one batch with all others
-    void Remove(int p_connection, bool p_isWhole);                             // the connection or only its player, after the current task
+    Connection* FindByKey(std::string_view p_key) const;                       // a connection whose player can still reconnect
+    void PlanFlush(int p_connection);                                          // schedules one batch for all connections
+    void Remove(int p_connection, bool p_isWhole);                             // removes the connection, or only its player, after the current task
     // Runs a task later, if the connection still exists.
     void Schedule(int p_connection, std::chrono::microseconds p_delay, std::function<void(Connection&)> p_task);
     std::string AnswerWeb(std::string_view p_request, bool p_isEncrypted) const { return pages.Answer(p_request, p_isEncrypted, port()); }
     Datagrams& datagrams() { return *quick; }
 
-    // What a client may use. Accounts keep their debts, so that nobody is rid of them by a new login.
+    // The limits of a client. Accounts keep their debts, so that a new login does not reset them.
     RateLimiter requests{2000, 500};                                                               // by account, or by connection before the login
-    std::chrono::duration<double> UseProcessor(const Connection& p_connection, double p_seconds);  // returns how long the client has to wait then
+    std::chrono::duration<double> UseProcessor(const Connection& p_connection, double p_seconds);  // returns how long the client has to wait
 
 private:
     struct Request {
         std::string name;
         const Table& params;
-        int room;  // 0 for the one joined last
+        int room;  // 0: the room joined last
         bool isQuick;
     };
-    // Who has sent which command, and the event type that reports a refusal.
+    // The sender of a command, and the type of the event that reports a refusal.
     struct Caller {
         Connection& connection;
         std::string command;
         ServerEventType refusal;
-        std::string reference;  // "ri" of a deal, by which the client knows it
+        std::string reference;  // the reference "ri" that identifies a deal
     };
-    // The output of the request that is being performed.
+    // The output of the current request.
     struct Output {
         const Connection& asker;
         const std::string sender;                            // the asker's account
-        std::vector<std::pair<Connection*, Packet>> staged;  // until the transaction has ended
+        std::vector<std::pair<Connection*, Packet>> staged;  // sent when the transaction has ended
         double totalBytes = 0, bytesPerReceiver = 0;
-        const std::string* lastCounted = nullptr;  // a broadcast counts once per receiver
+        const std::string* lastCounted = nullptr;  // counts a broadcast only once per receiver
     };
     // Builds large responses. A client occupies at most one of these threads.
     struct BackgroundReader {
@@ -97,11 +97,11 @@ private:
     void Prepare(const Caller& p_caller, const Command& p_command, const Request& p_request);
     void Run(Connection& p_connection, const Command& p_command, const Request& p_request);
     void AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer);
-    // Runs an action as one transaction. Whatever it throws is reported as a refusal.
+    // Runs an action as one transaction. Any exception is reported as a refusal.
     void Perform(const Caller& p_caller, const std::function<void()>& p_action);
     void Refuse(const Caller& p_caller, std::string_view p_code, std::string_view p_reason = "");
     void DeliverStaged(Connection& p_asker, std::int64_t p_commit);
-    // Queues the job, and then performs a second action with its result.
+    // Queues the job, and performs p_action with its result.
     void PerformAfter(const Caller& p_caller, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action);
 
     void Login(Connection& p_connection, const Table& p_params);
@@ -110,15 +110,15 @@ private:
     void FinishLogin(Connection& p_connection, const std::string& p_name);
     void Admit(Connection& p_connection, const Account& p_account);
     void Logout(Connection& p_connection);
-    void Release(Connection& p_connection);  // its player leaves
+    void Release(Connection& p_connection);  // the player leaves
 
-    static constexpr double ACCOUNT_SHARE = 0.25, ADDRESS_SHARE = 0.5;  // of the server's thread
+    static constexpr double ACCOUNT_SHARE = 0.25, ADDRESS_SHARE = 0.5;  // parts of the server thread's time
     RateLimiter timeByAccount{0.005, ACCOUNT_SHARE};                    // in seconds; before the login by network address
     RateLimiter timeByAddress{0.005, ADDRESS_SHARE};
 
     Loop& loop;
     const std::string folder;
-    const FolderLock lock;  // two servers on one database would lose what they have confirmed
+    const FolderLock lock;  // two servers that use the same database would lose data
     Storage storage;
     Zone zone;
     WebPages pages;

@@ -1,4 +1,4 @@
-// The logins of Host: passwords are checked on a worker thread, and whoever is admitted enters the zone.
+// The logins of Host. Passwords are checked on a worker thread; players who are admitted enter the zone.
 
 #include "server/Buddies.h"
 #include "server/Host.h"
@@ -6,7 +6,7 @@
 
 namespace server {
 
-static constexpr std::string_view CLIENT_VERSION = "1.10";  // the only one that may log in
+static constexpr std::string_view CLIENT_VERSION = "1.10";  // other versions cannot log in
 
 void Host::Login(Connection& p_connection, const Table& p_params) {
     const Caller caller{p_connection, "login", ServerEventType::LOGIN_ERROR};
@@ -19,7 +19,7 @@ void Host::Login(Connection& p_connection, const Table& p_params) {
             if (!Account::IsName(name) || zone.FindPlayer(name) || Account::Find(storage, name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
             return Admit(p_connection, {.name = name, .right = Right::GUEST});
         }
-        const bool sendsOwnParams = wanted != "DefaultNoCustomLogin";  // the same zone, for clients that send only a name and a password
+        const bool sendsOwnParams = wanted != "DefaultNoCustomLogin";  // the same zone, for clients that only send a name and a password
         if (sendsOwnParams && wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
         if (sendsOwnParams && own.Get<std::string>("version") != CLIENT_VERSION) throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
         CheckPassword(caller, p_params);
@@ -37,7 +37,7 @@ void Host::CheckPassword(const Caller& p_caller, const Table& p_params) {
     const std::optional<Account> account = Account::Find(storage, p_params.Get<std::string>("name"));
     if (!account) return FailLogin(p_caller.connection);
     p_caller.connection.triedAccount = account->name;
-    // One of the two is empty.
+    // The password is in one of these two places. The other one is empty.
     const std::string password = p_params.Get<std::string>("password") + p_params.Get<Table>("params").Get<std::string>("password");
     const PasswordQueue::Job job{.account = account->name,
                                  .isKnownDevice = !account->deviceKey.empty() && account->deviceKey == p_params.Get<std::string>("deviceKey"),
@@ -60,7 +60,7 @@ void Host::FinishLogin(Connection& p_connection, const std::string& p_name) {
     ++account.logins;
     if (account.deviceKey.empty()) account.deviceKey = ToHex(MakeKey(16));
     account.Write(storage);
-    storage.Commit();  // an admission cannot be rolled back
+    storage.Commit();  // needed before Admit, which cannot be rolled back
     Admit(p_connection, account);
 }
 

@@ -26,9 +26,9 @@ Table Machines::Get(const std::string& p_id) const {
     return machine;
 }
 
-// Amounts by item.
+// Returns the blocks of a machine, as amounts by item.
 static Table CountParts(const std::string& p_blueprint) {
-    constexpr std::size_t MAX_BLOCKS = 500;  // the game loads no more
+    constexpr std::size_t MAX_BLOCKS = 500;  // the limit of the game
     if (p_blueprint.size() > SpawnedMachines::MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
     const Value blueprint = ParseJson(p_blueprint);
     const Value& blocks = blueprint.As<Table>().Find("os");
@@ -47,7 +47,7 @@ static void GiveBackParts(const Table& p_machine, Profile& p_owner) {
 }
 
 void Machines::Save(Table p_machine, Profile& p_owner) {
-    constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 2 << 20;  // they all travel in one response
+    constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 2 << 20;  // all machines are sent in one response
     const std::string name = prefix + p_machine.Get<std::string>("i");
     const Table before = storage.Read(MACHINE_KIND, name);
     const Table parts = CountParts(p_machine.Get<std::string>("d"));
@@ -78,7 +78,7 @@ Table SpawnedMachines::FindLeftovers(const Table& p_variables, const Table& p_ch
     if (!p_changes.Has("mcs")) return {};
     const Value& list = p_changes.Find("mcs");
     const Value::List spawned = list.Is<Value::List>() ? list.As<Value::List>() : Value::List();
-    const auto belongsTo = [&](const std::string& p_variable) {  // the id of a machine, or nothing
+    const auto belongsTo = [&](const std::string& p_variable) {  // returns the id of a machine, or an empty text
         if (IsBlueprint(p_variable)) return p_variable;
         return p_variable.starts_with("mc_") ? owner + "_" + p_variable.substr(0, p_variable.rfind('_')) : "";
     };

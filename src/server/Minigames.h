@@ -9,19 +9,19 @@
 
 namespace server {
 
-// What the server knows of a minigame, from the game's own MinigameVO records.
+// The data of a minigame that the server needs, from the game's MinigameVO records.
 struct Minigame {
     std::string id;
-    bool isShiftPaid = false;  // its coins come with "game.rewardPlayTime"
-    std::string roomGroup;     // of all rooms in which it is played
+    bool isShiftPaid = false;  // its coins are paid with "game.rewardPlayTime"
+    std::string roomGroup;     // the group of the rooms in which it is played
 
     static const Minigame* Find(std::string_view p_id);
 
     std::vector<Reward> RewardsFor(double p_seconds) const;
 };
 
-// Ends the minigame that the player has begun, if any, and pays for the time that it has really lasted, or for less if the client says so.
-// Some games never report their end, so entering a realm does this too.
+// Ends the player's current minigame, if any, and pays for the time that it has lasted, or for the reported time if that is shorter. Some games never
+// report their end, so this is also called when a player enters a realm.
 void SettleMinigame(const Call& p_call, double p_reportedSeconds = std::numeric_limits<double>::infinity());
 
 }  // namespace server

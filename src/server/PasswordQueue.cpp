@@ -13,7 +13,7 @@ void PasswordQueue::Add(Job p_job) {
     RunNext();
 }
 
-// Whose turns are counted.
+// The keys of lastTurns.
 static std::string AddressKey(const PasswordQueue::Job& p_job) { return "address " + p_job.address; }
 static std::string AccountKey(const PasswordQueue::Job& p_job) { return Text(p_job.isKnownDevice ? "device " : "account ", p_job.account); }
 static std::string AccountAtAddressKey(const PasswordQueue::Job& p_job) { return Text(p_job.address, " ", p_job.account); }

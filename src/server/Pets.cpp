@@ -36,7 +36,7 @@ Pet::Pet(Profile& p_profile, const std::string& p_instanceId)
     Live();
 }
 
-// The client takes the same steps between two answers (PetManager::ComputeStats).
+// Applies the time that has passed to the pet's stats. The client calculates the same between two responses (PetManager::ComputeStats).
 void Pet::Live() {
     constexpr double DAY = 86400, RESTED = 0.6, SECONDS_PER_SATISFACTION = 360, HUNGRY_SECONDS_PER_AFFECTION = 2592;
     const std::int64_t now = Now();
@@ -89,14 +89,15 @@ Table Pet::ToState() const {
     return state;
 }
 
-// Clients count down to the saved end of an incubation, which may come from a clock that was ahead.
+// Updates all pets, and the incubation of eggs. Clients count down to the saved end of an incubation, which is too late if the clock was ahead at its
+// start, so it is corrected for hatched eggs.
 void LetPetsLive(Profile& p_profile) {
     for (const UniqueItem& item : p_profile.uniqueItems())
         if (Goods::Of(item.itemId).isPet) Pet(p_profile, item.instanceId);
         else if (IsHatched(item)) p_profile.GetUniqueItem(item.instanceId).data["et"] = std::min(item.data.Get<std::int64_t>("et"), Now());
 }
 
-// In milliseconds.
+// Returns the incubation time of an egg in milliseconds.
 static std::int64_t IncubationOf(const std::string& p_egg) { return static_cast<std::int64_t>(Goods::Of(p_egg).hatchTime * 1000); }
 
 bool IsHatched(const UniqueItem& p_egg, std::int64_t p_tolerance) {

@@ -6,20 +6,20 @@
 
 namespace server {
 
-// A record of the game's own about pets, by its class ("PetFoodVO") and id. An unknown one is refused.
+// Returns a record about pets from the game's data, by class ("PetFoodVO") and id. Refuses the command if it does not exist.
 const Table& GetPetRecord(const char* p_class, const std::string& p_id);
 
 // A player's pet. Its "d" holds {"n" name, "sk" skin, "e" experience, "g" energy, "ed" exhausted, "a" affection, "s" satisfaction, "i" worn items,
-// "tns" training, "t" time of the last step}. No timer runs: whoever reads a pet first lets it live through the time that has passed.
+// "tns" training, "t" time of the last step}. There is no timer: the stats are updated when the pet is accessed.
 class Pet {
 public:
     Pet(Profile& p_profile, const std::string& p_instanceId);
 
-    const Table& kind() const { return record; }  // the PetVO
+    const Table& kind() const { return record; }  // the record of the PetVO
     std::string type() const { return kind().Get("petType", std::string("ANIMAL")); }
     double energy() const { return data().Get<double>("g"); }
-    void Add(double p_energy, double p_affection, double p_satisfaction, double p_exp);  // up to the maxima of its kind
-    double Train(const std::string& p_action, double p_progress);                        // returns how far it has got
+    void Add(double p_energy, double p_affection, double p_satisfaction, double p_exp);  // limited by the maximum values of its kind
+    double Train(const std::string& p_action, double p_progress);                        // returns the new progress
     Table ToState() const;                                                               // "g", "a", "s" and "e"
 
     Table& data() { return item.data; }
@@ -33,12 +33,12 @@ private:
     const Table& record;
 };
 
-void LetPetsLive(Profile& p_profile);  // and ends incubations that a wrong clock has made too long
+void LetPetsLive(Profile& p_profile);  // also corrects incubations that a wrong clock has made too long
 
-bool IsHatched(const UniqueItem& p_egg, std::int64_t p_tolerance = 0);  // milliseconds by which the client's clock may be ahead
+bool IsHatched(const UniqueItem& p_egg, std::int64_t p_tolerance = 0);  // p_tolerance: milliseconds by which the client's clock may be ahead
 
-// Both are saved with the profile.
-UniqueItem& AddEgg(Profile& p_profile, const std::string& p_item);  // incubates from now on
+// Both write their changes with the profile.
+UniqueItem& AddEgg(Profile& p_profile, const std::string& p_item);  // starts the incubation
 UniqueItem& AddNewPet(Profile& p_profile, const std::string& p_item, const std::string& p_name = "");
 
 }  // namespace server

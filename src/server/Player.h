@@ -19,15 +19,15 @@ class Connection;
 class Room;
 struct Minigame;
 
-enum class Right { GUEST, PLAYER, MODERATOR, ADMINISTRATOR };  // each includes those before it; a guest can only register
+enum class Right { GUEST, PLAYER, MODERATOR, ADMINISTRATOR };  // each right includes the ones before it; a guest can only register
 
 enum class Delivery {
     RELIABLE,  // state that the client must not miss
-    RELAYED,   // another player's message: dropped if that player floods a client who is behind
-    QUICK,     // the same over UDP, where possible
+    RELAYED,   // another player's message; dropped if that player floods a client that reads too slowly
+    QUICK,     // like RELAYED, but over UDP where possible
 };
 
-// A logged-in player's session. What is saved is in their Profile.
+// The session of a logged-in player. The saved data are in their Profile.
 class Player {
 public:
     Player(Connection& p_connection, int p_id, const std::string& p_name, Right p_right)
@@ -39,13 +39,13 @@ public:
         Send(ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", p_params}});
     }
 
-    // After the current command, with one of DisconnectReason.
+    // Disconnects after the current command, with one of DisconnectReason.
     void Disconnect(const std::string& p_reason);
 
     void OpenQuickLink();
-    bool isSilent() const;  // a client that plays changes a variable every three seconds
+    bool isSilent() const;  // a client that is playing changes a variable every three seconds
 
-    bool isStaff() const { return variables.Has("IsStaff"); }  // works in a restaurant
+    bool isStaff() const { return variables.Has("IsStaff"); }  // the player works in a restaurant
 
     // The user record on the wire: without variables, with them, and as an entry of a buddy list.
     Table Describe() const;
@@ -57,11 +57,11 @@ public:
     const std::string name;
     const Right right;
     Table variables;                                       // changed by Zone::SetVariables
-    Time::time_point lastChange{};                         // of the variables, by the player's client
+    Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
-    bool isLeaving = false;  // nothing is sent any more
+    bool isLeaving = false;  // nothing is sent to this player any more
 
     struct Removal {
         Time::time_point when;
@@ -72,16 +72,16 @@ public:
     struct MinigameSession {
         const Minigame* game;
         Time::time_point start;
-        bool isStarted;  // by "game.startGame"
+        bool isStarted;  // with "game.startGame"
     };
-    std::optional<MinigameSession> minigame;  // begun and not yet paid for
+    std::optional<MinigameSession> minigame;  // the current minigame, which has not been paid yet
 
-    std::pair<std::string, int> loadedRealm;  // the last one, and its generation then
+    std::pair<std::string, int> loadedRealm;  // the id of the last loaded realm, and its generation at that time
 
     // ---- Buddies, by their login names
-    std::set<std::string, std::less<>> buddies;  // whose presence is sent; empty until the list is requested
-    std::set<std::string, std::less<>> blocked;  // who cannot reach the player, and see them as offline
-    Table buddyVariables;                        // what the player's buddies see
+    std::set<std::string, std::less<>> buddies;  // buddies whose presence is sent; empty until the list is requested
+    std::set<std::string, std::less<>> blocked;  // players who cannot contact this one, and see them as offline
+    Table buddyVariables;                        // the variables that buddies see
 };
 
 }  // namespace server

@@ -8,7 +8,7 @@
 
 namespace server {
 
-// The record of a new account holds only the name.
+// Loads the profile. The record of a new account only contains the name.
 Profile::Profile(Storage& p_storage, const std::string& p_player)
     : player(p_player), gameData{{"cn", 0}, {"e", 0.0}, {"lv", 1}, {"bl", std::int64_t{0}}}, storage(p_storage) {
     Table record = storage.Read("player", player);

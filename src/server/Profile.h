@@ -12,9 +12,9 @@ namespace server {
 
 struct Call;
 
-// An inventory entry with an identity of its own: a pet or an egg.
+// An inventory entry with its own identity: a pet or an egg.
 struct UniqueItem {
-    std::string instanceId;  // "ii": a decimal number that the player never gets twice
+    std::string instanceId;  // "ii": a decimal number that is never reused for this player
     std::string itemId;      // "i"
     Table data;              // "d"
 
@@ -30,14 +30,14 @@ public:
     Table ToTable() const;  // "gameData", as the client reads it
 
     int coins() const { return gameData.Get<int>("cn"); }
-    void AddCoins(int p_coins);  // refuses to spend more than there is
+    void AddCoins(int p_coins);  // refuses the command if the player has too few coins
 
-    // ---- Stacks of items. Changes return the new amount; unlimited items neither pile up nor run out.
+    // ---- Stacks of items. Changes return the new amount. The amount of unlimited items does not change.
     int CountItem(const std::string& p_item) const;
     int AddItem(const std::string& p_item, int p_amount);       // refuses pets and eggs
-    int TakeItem(const std::string& p_item, int p_amount = 1);  // refuses when there are fewer
+    int TakeItem(const std::string& p_item, int p_amount = 1);  // refuses the command if there are too few
 
-    // ---- Pets and eggs. The references last until the next one is added or removed; unknown ids are refused.
+    // ---- Pets and eggs. References are valid until the next one is added or removed. Unknown ids refuse the command.
     const std::vector<UniqueItem>& uniqueItems() const { return uniques; }
     UniqueItem& AddUniqueItem(const std::string& p_item, const Table& p_data);
     UniqueItem& GetUniqueItem(const std::string& p_instanceId);
@@ -56,15 +56,15 @@ public:
 
     const std::string player;  // the login name
     std::string displayName;
-    Table gameData;  // all but the inventory and the counters
+    Table gameData;  // everything except the inventory and the counters
 
 private:
     Storage& storage;
-    Table stacks, tracked;  // amounts by item id, and by key
+    Table stacks, tracked;  // amounts by item id, and counters by key
     std::vector<UniqueItem> uniques;
 };
 
-// What a player's client sends for others to see may name the player under that key. Any name could stand there, so the saved one takes its place.
+// Replaces the display name in data that a client sends for other players to see. The client could enter any name, so the saved one is used.
 Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_key = "n");
 
 }  // namespace server

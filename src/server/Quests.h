@@ -8,11 +8,11 @@
 
 namespace server {
 
-// What the server knows of a quest, from the game's own QuestVO records.
+// The data of a quest that the server needs, from the game's QuestVO records.
 struct Quest {
     struct Task {
-        std::string item;     // counted in the inventory, or else
-        std::string counter;  // by its full key
+        std::string item;     // the item to count in the inventory, or empty
+        std::string counter;  // the full key of the counter, if there is no item
         double require = 1;
 
         bool IsDone(const Profile& p_profile) const;
@@ -23,16 +23,16 @@ struct Quest {
     std::vector<Task> requireTasks, tasks;
     std::vector<Reward> rewards;
 
-    static const std::map<std::string, Quest>& All();  // by id, without the disabled ones
+    static const std::map<std::string, Quest>& All();  // by id; without disabled quests
 
     bool IsUnlocked(const Profile& p_profile) const;
     bool IsDone(const Profile& p_profile) const;
 };
 
-// The id of the WorldRoomVO that a room shows, or nothing for the room of a game. All players' realms share one.
+// Returns the id of the WorldRoomVO that a room shows, or an empty text for the room of a game. All players' realms share one id.
 std::string RealmIdOf(const Zone& p_zone, const Room& p_room);
 
-// Raises the counter "Event|<realm id>" at the player's first visit, for the quests that lead there.
+// Increases the counter "Event|<realm id>" at the player's first visit, for quests that require it.
 void CountVisit(const Call& p_call, const Room& p_room);
 
 }  // namespace server

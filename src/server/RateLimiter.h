@@ -14,7 +14,7 @@ class TokenBucket {
 public:
     TokenBucket(double p_capacity, double p_perSecond) : capacity(p_capacity), perSecond(p_perSecond) {}
 
-    double Take(double p_cost, Time::time_point p_now);  // returns what is left, which is negative when it is overdrawn
+    double Take(double p_cost, Time::time_point p_now);  // returns the remaining tokens; below 0 when overdrawn
     double LevelAt(Time::time_point p_now) const;
     bool IsFullAt(Time::time_point p_now) const { return LevelAt(p_now) >= capacity; }
 
@@ -24,13 +24,13 @@ private:
     Time::time_point lastTaken;
 };
 
-// A token bucket for each key, such as an account or a network address. Unlike a connection, a key outlasts a new login.
+// A token bucket for each key, such as an account or a network address. A new login does not reset it.
 class RateLimiter {
 public:
     RateLimiter(double p_capacity, double p_perSecond) : fullBucket(p_capacity, p_perSecond) {}
 
     bool Allows(const std::string& p_key) const;               // at least one token is left
-    double Take(const std::string& p_key, double p_cost = 1);  // as TokenBucket::Take
+    double Take(const std::string& p_key, double p_cost = 1);  // like TokenBucket::Take
     bool TryTake(const std::string& p_key);
 
 private:

@@ -23,7 +23,7 @@ bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view
     const std::string owner = record.Get("ow", std::string());
     if (permission == Permission::NONE) return false;
     if (owner == p_visitor.name) return true;
-    if (p_permission != "pm" && !Allows(p_call, p_visitor, "pm")) return false;  // nobody changes what they may not see
+    if (p_permission != "pm" && !Allows(p_call, p_visitor, "pm")) return false;  // a player who cannot see a realm cannot change it
     const auto relation = FindRelation(p_call.storage, owner, p_visitor.name);
     if (relation && relation->isBlocked) return false;
     return permission == Permission::PUBLIC || (permission == Permission::FRIENDS && relation && relation->isAccepted);
@@ -44,8 +44,8 @@ void Realm::StartNewEdition(Storage& p_storage) const {
     p_storage.RemoveAll("vacatedChunk", NameOf(""));
 }
 
-// The numbers go on from visit to visit, as the chunks remember them. They are reserved ahead, so that only one stroke in a thousand has to be
-// written.
+// Adds a terraforming stroke and returns its number. The numbers continue from visit to visit, since the chunks store them. They are reserved in
+// blocks of a thousand, so that only every thousandth stroke has to be written.
 int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const {
     constexpr int RESERVED = 1000;
     constexpr std::size_t MOST = 5000, LONGEST = 100;

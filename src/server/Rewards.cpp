@@ -19,7 +19,7 @@ Table Reward::ToTable() const {
 
 namespace {
 
-// Books rewards in a profile, and collects what the answer to the client says of them.
+// Adds rewards to a profile, and collects the parts of the response to the client.
 struct Payout {
     Profile& profile;
     const CoinUpdate coinUpdate;
@@ -57,7 +57,7 @@ struct Payout {
         }
     }
 
-    // Each new level pays coins, which the client adds when it shows them: a total that goes before must not include them.
+    // Adds experience. Each new level pays coins, which the client adds when it shows them, so an earlier total must not include them.
     void AddExp(double p_exp) {
         constexpr int COINS_PER_LEVEL = 10;
         const int before = profile.gameData.Get<int>("lv");

@@ -8,30 +8,31 @@
 
 namespace server {
 
-// Something that a player earns, finds, buys or is given.
+// Something that a player receives, such as an item, coins or experience.
 struct Reward {
     enum class Type { ITEM, COIN, BADGE, EXP, UNLOCK, TRACK };
 
     Type type = Type::ITEM;
     double amount = 1;
-    std::string id;  // of the item, badge or unlock, or the full key of the counter
+    std::string id;  // the id of the item, badge or unlock, or the full key of the counter
 
     static Reward Item(const std::string& p_id, int p_amount = 1) { return {Type::ITEM, static_cast<double>(p_amount), p_id}; }
     static Reward Coins(int p_amount) { return {Type::COIN, static_cast<double>(p_amount), ""}; }
     static Reward Exp(double p_amount) { return {Type::EXP, p_amount, ""}; }
     static Reward Counter(const std::string& p_key, double p_amount = 1) { return {Type::TRACK, p_amount, p_key}; }
 
-    // On the wire: {"ty", "a", "i"}
+    // The wire format: {"ty", "a", "i"}
     static Reward FromTable(const Table& p_table);
     Table ToTable() const;
 };
 
-// How the client learns of coins. It adds those of an "rw" list as it shows them, while "player.updateCoin" sets its total: never both.
+// How the client is told about new coins. It adds the coins of an "rw" list when it shows them, while "player.updateCoin" sets the total, so only one
+// of them may be sent.
 enum class CoinUpdate { IN_LIST, PUSH_TOTAL };
 
-// Gives rewards of any type and saves the profile. A player who is online is sent their new eggs ("pet.collectEgg"), counters ("wp.trdt")
-// and, last, experience ("player.updateExp"), which timed events multiply and new levels reward. Returns the "rw" list of what the client adds by
-// itself: stacks of items, and coins.
+// Gives rewards of any type and writes the profile. If the player is online, they are sent their new eggs ("pet.collectEgg"), counters ("wp.trdt")
+// and finally experience ("player.updateExp"), which timed events multiply, and which can bring level rewards. Returns the "rw" list of the rewards
+// that the client adds itself: stacks of items, and coins.
 Value::List GiveRewards(const Call& p_call, Profile& p_profile, const std::vector<Reward>& p_rewards, CoinUpdate p_coins = CoinUpdate::IN_LIST);
 
 }  // namespace server

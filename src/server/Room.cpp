@@ -21,9 +21,9 @@ void Room::BroadcastToOthers(const Player& p_player, ServerEventType p_type, con
 
 // ---- Variables
 
-constexpr std::size_t MAX_BYTES = 512 << 10;  // of all variables
+constexpr std::size_t MAX_BYTES = 512 << 10;  // the sum of all variables
 
-// A variable without an owner, such as those that the room was created with, does not get one by being changed.
+// Sets variables. A variable without an owner, such as those with which the room was created, does not get one when it is changed.
 void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
     VariableQuota{static_cast<std::size_t>(settings.maxVariables), MAX_BYTES}.Check(settings.variables, p_variables);
     if (p_owner && !settings.isGame) CheckQuotaOf(*p_owner, p_variables);
@@ -43,7 +43,7 @@ void Room::SetVariablesFor(const Player& p_player, const Table& p_variables, boo
         if (!value.isAbsent()) variableWriters[name] = p_player.name;
 }
 
-// The variables of that player, by an id or a name.
+// Returns the variables that belong to a player, who is identified by id or name.
 template <class Key> static Table Select(const Table& p_variables, const std::map<std::string, Key>& p_players, const Key& p_player) {
     std::vector<Table::Entry> selected;
     for (const auto& [name, player] : p_players)
@@ -51,13 +51,13 @@ template <class Key> static Table Select(const Table& p_variables, const std::ma
     return Table(std::move(selected));
 }
 
-// One visitor must not use up the variables of a whole realm.
+// Checks the quota of a player, so that a single visitor cannot use up the variables of a whole realm.
 void Room::CheckQuotaOf(const Player& p_owner, const Table& p_changes) const {
     constexpr VariableQuota PER_PLAYER{50, 16 << 10};
     PER_PLAYER.Check(Select(settings.variables, variableOwners, p_owner.id), p_changes);
 }
 
-// Nor those of a match, whose state outlasts them. Only its host may need more than half.
+// Checks the share of a player in the variables of a match, which remain when the player leaves. Only the host may need more than half.
 void Room::CheckShareOf(const Player& p_writer, const Table& p_changes) const {
     const VariableQuota half{(static_cast<std::size_t>(settings.maxVariables) + 1) / 2, MAX_BYTES / 2};
     half.Check(Select(settings.variables, variableWriters, p_writer.name), p_changes);

@@ -24,12 +24,12 @@ public:
     void Broadcast(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
     void BroadcastToOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
 
-    // Broadcasts the changes; an absent value removes a variable. Variables with an owner are removed when that player leaves.
+    // Broadcasts the changes. An absent value removes a variable. Variables with an owner are removed when that player leaves.
     void SetVariables(const Table& p_variables, const Player* p_owner = nullptr);
-    void SetVariablesFor(const Player& p_player, const Table& p_variables, bool p_areLasting);  // as that player asks; they may own them or not
+    void SetVariablesFor(const Player& p_player, const Table& p_variables, bool p_areLasting);  // lasting ones stay when the player leaves
     void RemoveVariablesOf(const Player& p_player);
 
-    // Returns the social game that is gathering at that place, or a new one. A player waits for one game at a time.
+    // Returns the social game that is waiting for players at that place, or a new one. A player can only wait for one game at a time.
     struct SocialGame {
         std::string id;
         std::int64_t start = 0;  // in milliseconds since 1970
@@ -44,15 +44,16 @@ public:
     }
     int userCount() const;
     int spectatorCount() const;
-    int PlayerIdOf(const Player& p_player) const;  // from 1 on; -1 for a spectator
+    int PlayerIdOf(const Player& p_player) const;  // starts at 1; -1 for a spectator
 
-    // The host of a game room is the player with the lowest player id, so the role passes on when they leave. Other rooms have none.
+    // Returns whether a player is the host of a game room, which is the one with the lowest player id. When they leave, the role passes on. Other
+    // rooms have no host.
     bool IsHost(const Player& p_player) const;
 
     Table Describe() const;
-    Table DescribeFully() const;  // for somebody who joins: with the players in it
+    Table DescribeFully() const;  // with the players in it, for a player who joins
 
-    // What a search compares: a variable, or one of the names in MatchExpression.
+    // Returns a value for a search: a variable, or one of the names in MatchExpression.
     Value Property(const std::string& p_name) const;
     bool Matches(const MatchExpression& p_expression) const;
 
@@ -61,29 +62,29 @@ public:
         int playerId;
     };
     const int id;
-    RoomSettings settings;  // with its variables as they are now
+    RoomSettings settings;  // with the current variables
     std::vector<Place> places;
-    ShiftLedger shifts;  // of a game room
+    ShiftLedger shifts;  // only for game rooms
 
-    // The latest strokes on its ground, for players who arrive before the chunks with them do.
+    // The latest terraforming strokes, for players who join before the chunks that contain them are uploaded.
     struct Stroke {
         int number;
         std::string text;
     };
     std::deque<Stroke> strokes;
 
-    std::string maker;         // the player who has created it; empty for the server's rooms
-    bool isPermanent = false;  // otherwise it closes when it is empty
+    std::string maker;         // the player who has created the room; empty for the server's rooms
+    bool isPermanent = false;  // false: closes when it is empty
     const Time::time_point opened = Time::now();
-    bool isOpenToAll = true;  // otherwise only a command lets players in
-    bool isChanged = false;   // the clients' room lists are out of date
+    bool isOpenToAll = true;  // false: players can only enter through a command
+    bool isChanged = false;   // the room lists of the clients are out of date
 
 private:
     void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
     void CheckShareOf(const Player& p_writer, const Table& p_changes) const;
 
     std::map<std::string, int> variableOwners;           // player ids by variable name
-    std::map<std::string, std::string> variableWriters;  // login names of who changed them last
+    std::map<std::string, std::string> variableWriters;  // the login names of the players who have changed them last
     std::map<std::string, SocialGame> socialGames;       // by the places where players join them
 };
 

@@ -21,7 +21,7 @@ bool ShiftLedger::Has(const std::string& p_player, Time::time_point p_now) const
 }
 
 double ShiftLedger::Claim(const std::string& p_player, double p_seconds, Time::time_point p_now, double p_unit) {
-    constexpr double CLOCK_TOLERANCE = 2;  // seconds by which the host's clock may be ahead of ours
+    constexpr double CLOCK_TOLERANCE = 2;  // seconds by which the host's clock may be ahead of the server's
     if (!Has(p_player, p_now)) return 0;
     Shift& shift = shifts.at(p_player);
     const std::chrono::duration<double> present = shift.left.value_or(p_now) - shift.entered;

@@ -10,8 +10,8 @@ namespace server {
 
 using namespace engine;
 
-// The time that each player has spent in a game room and has not been paid for. Those who leave stay on it for a minute, because the host
-// reports their last shift only after they have gone.
+// The unpaid time that each player has spent in a game room. Players who have left are kept for a minute, since the host reports their last shift
+// only after they have gone.
 class ShiftLedger {
 public:
     void Enter(const std::string& p_player, Time::time_point p_now);
@@ -19,7 +19,7 @@ public:
     void Forget(const std::string& p_player) { shifts.erase(p_player); }
     bool Has(const std::string& p_player, Time::time_point p_now) const;
 
-    // Marks up to so many seconds as paid, in whole units if there is one, and returns how many there were.
+    // Marks up to p_seconds as paid, in multiples of p_unit if that is not 0. Returns the number of seconds.
     double Claim(const std::string& p_player, double p_seconds, Time::time_point p_now, double p_unit = 0);
 
 private:

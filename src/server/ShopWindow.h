@@ -9,12 +9,12 @@ namespace server {
 
 using namespace engine;
 
-// What the shop advertises: featured and new items, and deals that change every day at midnight (UTC).
+// The offers of the shop: featured and new items, and deals that change every day at midnight (UTC).
 class ShopWindow {
 public:
-    void Load(const std::string& p_file);  // assets/Shop.json; none for an empty window
+    void Load(const std::string& p_file);  // assets/Shop.json; empty: no offers
 
-    // By the ids of the items, in the form of the server's own file Shop.json.
+    // Returns the offers by item id, in the format of the server's own file Shop.json.
     Table ListOffers(std::int64_t p_now) const;
 
 private:

@@ -28,16 +28,16 @@ public:
         for (const auto& [text, statement] : std::exchange(statements, {})) sqlite3_finalize(statement);
         sqlite3_close(std::exchange(handle, nullptr));
     }
-    // Leaves the log as it is, so that the next one to open it checks each commit in there.
+    // Closes the database but keeps the write-ahead log, so that the commits in it are verified when the database is opened again.
     void CloseWithoutCheckpoint() {
         if (handle) sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
         Close();
     }
 
-    // Runs a statement with texts in place of its question marks. The function is called with each row.
+    // Runs a statement with texts as its parameters. The function is called for each row.
     template <class Function> void Run(const char* p_statement, const std::vector<std::string_view>& p_values, Function p_function) {
         sqlite3_stmt* statement = Prepare(p_statement);
-        const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> reset(statement, sqlite3_reset);  // whatever happens
+        const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> reset(statement, sqlite3_reset);  // also after an exception
         int place = 0;
         for (const std::string_view value : p_values)
             sqlite3_bind_blob64(statement, ++place, value.data() ? value.data() : "", value.size(), SQLITE_STATIC);
@@ -131,16 +131,16 @@ StorageReader::Usage StorageReader::Measure(std::string_view p_kind, std::string
 
 // ---- Writing
 
-// A commit only appends to SQLite's write-ahead log, which is fast. The slow steps run on the disk thread: one fsync for all commits
-// since the last one (group commit), and the checkpoint that moves them into the database.
+// The state of the writer. A commit only appends to SQLite's write-ahead log, which is fast. The slow steps run on the disk thread: one fsync for all
+// commits since the last one (group commit), and the checkpoint that moves them into the database.
 struct Storage::State {
     State(Database& p_database, const std::string& p_file, Loop& p_loop, std::function<void()> p_onSynced)
         : loop(p_loop), onSynced(std::move(p_onSynced)), database(p_database), checkpointer(p_file), log(OpenLog(p_file)) {
-        OpenedFile(std::filesystem::absolute(p_file).parent_path()).Sync();  // the log's directory entry
+        OpenedFile(std::filesystem::absolute(p_file).parent_path()).Sync();  // so that the directory entry of the log is durable, too
     }
 
-    // There is a log as soon as something has been written in this mode. The table has row ids, so that its keys lie in an index of their own and no
-    // lookup reads past large records.
+    // Opens the log, which exists as soon as something has been written in this mode. The table has row ids, so that its keys are in a separate
+    // index, and lookups do not have to read past large records.
     OpenedFile OpenLog(const std::string& p_file) {
         SetUp();
         database.Run("CREATE TABLE IF NOT EXISTS records (kind BLOB, name BLOB, content BLOB, PRIMARY KEY (kind, name))");
@@ -172,7 +172,8 @@ struct Storage::State {
         });
     }
 
-    // A system may forget what it could not write, so only a log that is read again tells the truth.
+    // Reopens the database after a failed sync. The system may have dropped data that it could not write, so the log has to be read from the disk
+    // again.
     void Reopen() {
         if (!log.Sync()) return;
         for (Database* each : {&checkpointer, &database}) each->CloseWithoutCheckpoint();
@@ -184,7 +185,7 @@ struct Storage::State {
         WriteLog(LogLevel::INFO, "The disk is well again.");
     }
 
-    // When it fails, the commits are still safe in the log.
+    // Moves the commits into the database. If this fails, they are still safe in the log.
     void Checkpoint() {
         try {
             checkpointer.Run("PRAGMA wal_checkpoint(PASSIVE)");

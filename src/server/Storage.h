@@ -31,22 +31,22 @@ public:
     ~StorageReader();
 
     bool Has(std::string_view p_kind, std::string_view p_name) const;
-    Table Read(std::string_view p_kind, std::string_view p_name) const;                       // an empty table when there is none
+    Table Read(std::string_view p_kind, std::string_view p_name) const;                       // an empty table if there is no such record
     std::vector<Record> List(std::string_view p_kind, std::string_view p_prefix = "") const;  // sorted by name
-    Usage Measure(std::string_view p_kind, std::string_view p_prefix) const;                  // without reading the records
+    Usage Measure(std::string_view p_kind, std::string_view p_prefix) const;                  // does not read the records
 
 protected:
     const std::unique_ptr<Database> database;
 };
 
-// The server's database, a key-value store on SQLite: each record is a table, under a kind and a name.
+// The server's database, a key-value store on SQLite. Each record is a table that is identified by a kind and a name.
 //     Table player = storage.Read("player", name);
 //     player["cn"] = player.Get<int>("cn") + 10;
 //     storage.Write("player", name, player);
 // Each command is one transaction. A background thread syncs it to the disk; only the command's own response waits for that.
 class Storage : public StorageReader {
 public:
-    // The callback runs on the loop after each sync, also after one that has failed.
+    // The callback runs on the loop after each sync, including failed ones.
     Storage(const std::string& p_file, Loop& p_loop, std::function<void()> p_onSynced);
     ~Storage();
 
@@ -54,18 +54,19 @@ public:
     void Remove(std::string_view p_kind, std::string_view p_name);
     void RemoveAll(std::string_view p_kind, std::string_view p_prefix);
 
-    // For more records than can be removed at once: they go in small steps, also after a restart. The prefix must never be used again.
+    // Removes records in small steps, since there may be too many to remove at once. This continues after a restart. The prefix must never be used
+    // again.
     void Discard(std::string_view p_kind, std::string_view p_prefix);
-    bool CollectGarbage();  // one such step; false when there is nothing left to do
+    bool CollectGarbage();  // runs one such step; returns false if nothing is left to remove
 
     // ---- Transactions, which the server ends after each command
-    void Commit();                   // throws when the disk is full; roll back then
-    bool Rollback();                 // false when nothing had been written
+    void Commit();                   // throws an error if the disk is full; then call Rollback
+    bool Rollback();                 // returns false if nothing had been written
     std::int64_t committed() const;  // the number of commits so far
     std::int64_t durable() const;    // how many of them have been synced
-    bool hasFailed() const;          // a sync has failed, and nothing is stored until Reopen
+    bool hasFailed() const;          // a sync has failed; nothing is stored until Reopen
 
-    // Once the disk is well again, goes on with what has really reached it. No other reader may be open.
+    // Continues with the data that have reached the disk, once the disk works again. No other reader may be open.
     void Reopen();
 
 private:

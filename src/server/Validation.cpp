@@ -13,7 +13,7 @@ namespace server {
 namespace {
 
 bool IsUtf8(std::string_view p_text) {
-    int continuations = 0;  // still due
+    int continuations = 0;  // the number of continuation bytes that are still expected
     for (const unsigned char byte : p_text) {
         const int leadingOnes = std::countl_one(byte);
         if (leadingOnes > 4 || (leadingOnes == 1) != (continuations > 0)) return false;

@@ -11,17 +11,18 @@ namespace server {
 
 using namespace engine;
 
-// Checked for every request, so that whatever a command stores or relays can be read by every client, and in little time: shallow
-// nesting, a bounded number of values, unique keys, finite numbers and UTF-8 text. Throws a DataError.
+// Checks the parameters of every request, so that all clients can read whatever a command stores or relays, and in a short time: limited nesting, a
+// limited number of values, unique keys, finite numbers and UTF-8 text. Throws a DataError.
 void ValidateParams(const Table& p_params);
 
-// The name of a player, a pet or a realm as others see it, without the blanks around it. It has 2 to 15 characters on one line; any other is refused.
+// Checks the display name of a player, a pet or a realm, and returns it without blanks at the ends. It needs 2 to 15 characters on one line; other
+// names refuse the command.
 std::string ValidateName(std::string_view p_name);
 
-// The bytes of its texts and keys, plus a few for each value, so that many tiny values are not free.
+// Returns the size of all texts and keys in bytes, plus a few bytes for each value, so that many tiny values count, too.
 std::size_t SizeOf(const Value& p_value);
 
-// How much a set of variables may hold.
+// The limits of a set of variables.
 struct VariableQuota {
     std::size_t count, bytes;
     std::string_view refusal = game::SFSErrorCode::INVALID_DATA;

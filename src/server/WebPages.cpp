@@ -16,7 +16,7 @@ namespace {
 constexpr const char* LISTS[] = {"leet", "black", "white"};
 constexpr std::string_view PAGES_FOR_PLAYERS[] = {"/privacy", "/terms-and-conditions", "/forget-password"};
 
-// What a line such as "Host: example.org:9933" says.
+// Returns the value of a header such as "Host: example.org:9933".
 std::string_view Header(std::string_view p_request, std::string_view p_name) {
     for (const std::string_view line : Split(p_request, "\r\n"))
         if (line.size() > p_name.size() && ToLower(line.substr(0, p_name.size())) == p_name && line[p_name.size()] == ':') {
@@ -52,7 +52,8 @@ std::string WebPages::Answer(std::string_view p_request, bool p_isEncrypted, int
     return Page("404 Not Found", "text/plain", "There is nothing here.");
 }
 
-// "example.org:9961", where the port is not always our own: a router may forward another one. The usual one of the protocol goes unsaid.
+// Parses a Host header such as "example.org:9961". The port may differ from the server's own, since a router can forward another one. The default
+// port of the protocol is omitted in the header.
 WebPages::Place WebPages::PlaceAskedAt(std::string_view p_host, bool p_isEncrypted, int p_port) {
     constexpr int HTTPS = 443;
     Place place{std::string(p_host), p_isEncrypted ? HTTPS : p_port, p_isEncrypted};

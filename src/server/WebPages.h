@@ -13,11 +13,11 @@ class WebPages {
 public:
     explicit WebPages(const std::string& p_folder) : folder(p_folder) {}
 
-    // Takes a whole request and returns the whole answer.
+    // Returns the complete response to a complete request.
     std::string Answer(std::string_view p_request, bool p_isEncrypted, int p_port) const;
 
 private:
-    // This server, as the one who asks knows it.
+    // The address of this server, as the client knows it.
     struct Place {
         std::string host;
         int port;

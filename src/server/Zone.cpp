@@ -16,7 +16,7 @@ void Zone::Enter(Player& p_player) {
     NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
 
-// An error in one room must not stop the rest, or the player would stay logged in.
+// Removes a player from the zone. An error in one room must not prevent the other steps, or the player would stay logged in.
 void Zone::Leave(Player& p_player) {
     for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
     for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
@@ -129,7 +129,7 @@ Room* Zone::FindRoom(std::string_view p_name) const {
     return nullptr;
 }
 
-// A player's shift in any other room ends, since they can work in one room only.
+// Starts the player's shift in a room. Shifts in other rooms end, since players can only work in one room at a time.
 static void BeginShift(const Player& p_player, Room& p_room) {
     for (Room* other : p_player.rooms) other->shifts.Leave(p_player.name, Time::now());
     p_room.shifts.Enter(p_player.name, Time::now());
@@ -140,7 +140,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_room.Has(p_player)) return;
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     CountModel(p_player);
-    if (p_player.variables.Has("mcs")) SetVariables(p_player, {{"mcs", nullptr}});  // machines stay where they were built
+    if (p_player.variables.Has("mcs")) SetVariables(p_player, {{"mcs", nullptr}});  // machines do not follow the player into another room
     int playerId = p_asSpectator ? -1 : 1;
     while (playerId > 0 && std::ranges::any_of(p_room.places, [&](const auto& p_place) { return p_place.playerId == playerId; })) ++playerId;
     Table user = p_player.DescribeFully();

@@ -22,31 +22,31 @@ class Zone {
 public:
     // ---- Players
     void Enter(Player& p_player);
-    void Leave(Player& p_player);  // and all of their rooms
+    void Leave(Player& p_player);  // also leaves all their rooms
     Player* FindPlayer(std::string_view p_name) const;
     Player* FindPlayer(int p_id) const;
     const std::map<int, Player*>& allPlayers() const { return players; }
 
-    // Changes user variables, and sends them to the player and everybody in their rooms; an absent value removes one.
+    // Changes user variables, and sends them to the player and everybody in their rooms. An absent value removes a variable.
     void SetVariables(Player& p_player, const Table& p_variables);
 
     // Sends an event to the player's buddies, with the parameter "buddy" added.
     void NotifyBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params = {});
 
-    void RemoveDue(Player& p_player);  // carries out a delayed kick or ban when it is due
+    void RemoveDue(Player& p_player);  // performs a delayed kick or ban when it is due
 
-    // ---- Players who have left a room for a minigame. The others go on seeing them there, in variables of the room.
+    // ---- Players who have left a room for a minigame. Other players still see them there, through variables of the room.
     void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
     void HideIdle(const Player& p_player, Room& p_room);
-    static bool IsSeenIn(const Player& p_player, const Room& p_room);  // is there, or shown as idle
-    static bool IsIdleVariable(std::string_view p_name);               // only the server writes those
+    static bool IsSeenIn(const Player& p_player, const Room& p_room);  // in the room, or shown as idle
+    static bool IsIdleVariable(std::string_view p_name);               // only the server can write these variables
 
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
 
-    Table shop;  // what the server's own file Shop.json changes in the shop, by the ids of the items
+    Table shop;  // changes to the shop by item id, from the server's own file Shop.json
     ShopWindow shopWindow;
-    Table codes;  // the rewards for the promo codes of its file Codes.json
+    Table codes;  // the rewards for promo codes, from the server's file Codes.json
 
     EventCalendar events;
 
@@ -55,7 +55,7 @@ public:
     int ChunkSizeOf(const std::string& p_realm) const;
 
     // ---- Rooms
-    Room& Open(const RoomSettings& p_settings, const std::string& p_maker = "");  // an error when there is one of that name
+    Room& Open(const RoomSettings& p_settings, const std::string& p_maker = "");  // throws an error if the name is taken
     Room* FindRoom(std::string_view p_name) const;
     Room* FindRoom(int p_id) const;
     const std::map<int, std::unique_ptr<Room>>& allRooms() const { return rooms; }
@@ -63,25 +63,26 @@ public:
     void Join(Player& p_player, Room& p_room, bool p_asSpectator = false);
     void Leave(Player& p_player, Room& p_room);
 
-    // ---- Invitations, which their inviter waits for
+    // ---- Pending invitations
     struct Invitation {
         int inviter, invitee;
-        Table inviteeRecord;  // for the reply, since they may go offline
+        Table inviteeRecord;  // for the reply, since the invitee may go offline
         Table params;
         Time::time_point end;
     };
     std::map<int, Invitation> invitations;
-    void EndInvitations(const std::function<bool(const Invitation&)>& p_isOver);  // tells the invitees
+    void EndInvitations(const std::function<bool(const Invitation&)>& p_isOver);  // also notifies the invitees
 
-    void Tick();  // once a second
+    void Tick();  // called once a second
 
 private:
-    void CountModel(const Player& p_player);  // refuses the command when there have been too many
+    void CountModel(const Player& p_player);  // refuses the command after too many
     void Close(Room& p_room);
     void ExpireInvitations(Time::time_point p_now);
     void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
 
-    // By account: arrivals, avatars, pets, held items and machines. All others in the room build a model of each.
+    // Limits, by account, arrivals and changes of avatars, pets, held items and machines, since every other client in the room has to build a model
+    // for each.
     RateLimiter models{60, 2};
 
     std::map<int, Player*> players;

@@ -22,7 +22,7 @@ static constexpr const char* HELP = R"(Runs a game server for other machines, un
   --help                  shows this
 )";
 
-// None when there is nothing to run.
+// Reads the options of the command line. Returns false if the server must not start.
 static bool Read(const std::vector<std::string>& p_words, server::ServerOptions& p_options) {
     for (std::size_t i = 0; i < p_words.size(); i += 2) {
         const std::string& name = p_words[i];
@@ -42,7 +42,7 @@ static bool Read(const std::vector<std::string>& p_words, server::ServerOptions&
     return true;
 }
 
-// Each connection needs a file descriptor.
+// Raises the limit of open files, since each connection needs a file descriptor.
 static void AllowManyConnections() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -55,8 +55,8 @@ int main(int p_count, char** p_words) {
     sigset_t ends;
     sigemptyset(&ends);
     for (const int end : {SIGINT, SIGTERM}) sigaddset(&ends, end);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads, so that it comes to this one
-    umask(077);                                  // what the server keeps is private, also in a folder that others may read
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // blocked in all threads, so that only this thread receives them
+    umask(077);                                  // the server's files are private, even in a folder that others can read
     try {
         server::ServerOptions options{.folder = std::filesystem::absolute("server-data"), .port = 9933, .isForOthers = true, .signUpsPerHour = 60};
         if (!Read({p_words + 1, p_words + p_count}, options)) return 0;

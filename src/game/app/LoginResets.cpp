@@ -1,4 +1,4 @@
-// What is cleared at each login, so that a player inherits nothing from the previous one.
+// Clears the data of the previous player at each login.
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/NotificationMessageManager.h"

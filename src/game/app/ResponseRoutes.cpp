@@ -37,7 +37,7 @@ template <auto Take> void GiveSuccess(const Answer& p_answer) {
     if (p_answer.error.empty()) Take(p_answer.response);
 }
 
-// For responses that set a total of coins or items. It includes the rewards that are still waiting to be shown.
+// GiveTotals is for responses that set a total of coins or items. It includes the rewards that are still waiting to be shown.
 template <auto Take> void GiveTotals(const Answer& p_answer) {
     if (p_answer.error.empty()) PendingRewards::CreditAll();
     Give<Take>(p_answer);
@@ -101,7 +101,7 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
 
 }  // namespace
 
-// False when the answer was more than its owner could read.
+// Returns false when the owner could not read the response.
 bool SFSHandlerExtension::ParseExtensionResponse(ServerEvent& p_event, const std::string& p_command, const Table& p_response,
                                                  const std::string& p_error) {
     const auto owner = OWNERS.find(p_command);

@@ -44,7 +44,8 @@ void ScreenHome::OnStart() {
     else ShowLogin();
 }
 
-// Unless they are logging out, the player chooses where to go next, since the town may be the realm that has just refused them.
+// Returns to the home screen after a realm was left or refused. The player chooses where to go next, since the town may be the realm that has just
+// refused them.
 void ScreenHome::ComeBack() {
     if (std::exchange(isLogoutWanted, false)) {
         SFSManager::Logout();
@@ -84,7 +85,7 @@ void ScreenHome::ClosePanels() {
     title->SetActive(true);
 }
 
-// Registering logs a temporary user out, which must not disturb the forms.
+// Registering logs a temporary user out, which must not close the forms.
 void ScreenHome::EventLogout() {
     if (teleportPanel || avatarCustomizationPanel) ShowLogin();
 }
@@ -96,7 +97,7 @@ void ScreenHome::EventLoginComplete() {
     const PlayerData& player = *PlayerManager::playerData();
     if (!player.hasAvatar()) ShowAvatarPanel();
     else if (player.loginCount > LOGINS_WITH_A_CHOICE) TeleportToCentralRealm();
-    else if (IntroState::isUnfinished()) StartIntro();  // the game was closed, or failed; should it fail again, the town is next
+    else if (IntroState::isUnfinished()) StartIntro();  // the game was closed or failed during the intro; if it fails again, the town is next
     else ShowTeleportPanel();
 }
 
@@ -116,7 +117,7 @@ void ScreenHome::StartIntro() {
     GoToGame(intro);
 }
 
-// The connection panel stays as the backdrop, without its forms.
+// Offers the choice of a destination. The connection panel stays as the backdrop, without its forms.
 void ScreenHome::ShowTeleportPanel() {
     ClosePanels();
     connectionPanel->Show();
@@ -180,7 +181,7 @@ void ScreenHome::GoToGame(const Shared<MinigameVO>& p_game) {
 }
 
 void ScreenHome::GoNextScene(bool p_isGame) {
-    SFSManager::handlerUser().SendDefaultUserInfo();  // from now on others see who it is
+    SFSManager::handlerUser().SendDefaultUserInfo();  // from now on other players see the real name
     SFSManager::handlerBuddy().SendMyBuddyInfo();
     if (p_isGame) GameGateway::LoadGame();
     else WorldRoomManager::LoadNextRoom();

@@ -18,28 +18,28 @@ struct WorldTriggerGameData;
 class ScreenHome : public ScreenBase {
     EXPOSE(ScreenHome, ScreenBase, connectionPanel, debugButtons, title, OnUIClickQuit, OnUIClickPos1, OnUIClickPos2)
 public:
-    static inline std::string news;             // the code of an error that has brought the player here; shown once
+    static inline std::string news;             // the code of an error that has brought the player back here; shown once
     static inline bool isLogoutWanted = false;  // the player has left a realm in order to log out
 
     Ref<ConnectionPanel> connectionPanel;
-    std::vector<Ref<SceneObject>> debugButtons;  // for developers; they go with the login
+    std::vector<Ref<SceneObject>> debugButtons;  // for developers; hidden after the login
     Ref<SceneObject> title;
     Ref<AvatarCustomizationPanel> avatarCustomizationPanel;  // while the first avatar is designed
-    Ref<WorldInitRealmTeleportPanel> teleportPanel;          // while the player chooses
+    Ref<WorldInitRealmTeleportPanel> teleportPanel;          // while the player chooses where to go
 
     void AddEvents() override;
     void RemoveEvents() override { listeners.Clear(); }
 
     void EventLoginComplete();
-    void StartIntro();  // the battle, if the catalogue has it
+    void StartIntro();  // the intro battle, if the catalogue has it
     void ShowTeleportPanel();
     void TeleportToCentralRealm();
-    void TeleportToPlayerRealm();  // creates the first one for a player who has none
+    void TeleportToPlayerRealm();  // creates a realm first for a player who has none
     void TeleportToQuest(const WorldTriggerGameData& p_gameData);
     void GoNextScene(bool p_isGame);
     void OnUIClickQuit();
 
-    // Two buttons that nobody sees: five taps on the first and then five on the second show or hide the frame rate.
+    // Two invisible buttons: five taps on the first and then five on the second show or hide the frame rate.
     void OnUIClickPos1() { ClickTestUI(0); }
     void OnUIClickPos2() { ClickTestUI(1); }
     void ClickTestUI(int p_index);

@@ -10,7 +10,7 @@ namespace game {
 
 REGISTER(ScreenInit)
 
-static constexpr const char* DOWNLOADED = "DownloadedOBB";  // for all profiles
+static constexpr const char* DOWNLOADED = "DownloadedOBB";  // shared by all profiles
 
 void ScreenInit::OnStart() { StartRoutine(StoredSettings::GetInt(DOWNLOADED) == 1 ? GoHome() : WaitForContent()); }
 

@@ -1,5 +1,5 @@
-// The start-up order of the managers, who reads the configuration, and whose cached files an update deletes. These functions of core
-// are defined here because they know every module.
+// Defines the start-up order of the managers, the readers of the configuration, and the cached files that an update deletes. These functions of core
+// are defined here because they need every module.
 #include <utility>
 #include "engine/Application.h"
 #include "engine/data/Files.h"
@@ -89,7 +89,7 @@ void GameConfig::LoadConfigData(const std::string& p_text) {
         ServerConfig::LoadConfig(config);
         BadWordFilter::LoadConfig(config);
         VideoConfig::LoadConfig(config);
-    } catch (const DataError& error) {  // what has been read until then counts
+    } catch (const DataError& error) {  // the records that were read before the error are kept
         DbLog::LogWarning(Text("The configuration has a mistake: ", error.what()));
     }
 }

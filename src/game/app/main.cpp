@@ -53,7 +53,7 @@ struct Options {
     bool hasWindow() const { return picture.empty() && playthrough.script.empty(); }
 };
 
-// The player names files relative to the working directory, and the game finds its content from the one that it lies in.
+// Makes a path absolute. The player names files relative to the working directory, which main then changes to the folder of the game's content.
 static std::string FileOf(const std::string& p_name) { return std::filesystem::absolute(p_name); }
 
 static std::string OwnDataFolder() {
@@ -72,7 +72,7 @@ static void ReadSize(const std::string& p_text, Options& p_options) {
     p_options.height = p_options.playthrough.height = height;
 }
 
-// None when the player has only asked for help.
+// Reads the options of the command line. Returns none when the player has only asked for help.
 static std::optional<Options> Read(int p_count, char** p_words) {
     Options options;
     Files::dataFolder = OwnDataFolder();
@@ -99,12 +99,12 @@ static std::optional<Options> Read(int p_count, char** p_words) {
     return options;
 }
 
-// Without an address the game starts a server of its own, for this machine alone, which ends with the game.
+// Without an address the game starts a server of its own, which only this machine can reach and which ends with the game.
 static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (!p_address.empty()) {
-        if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // the last part could belong to the address or be the port
+        if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // an IPv6 address without brackets: its last part might be a port
             throw std::invalid_argument("Please put the server's IPv6 address in brackets, as in [::1]:9944.");
-        const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // behind an address such as [::1], too
+        const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // also after an address in brackets, such as [::1]
         const std::string place = hasPort ? p_address : p_address + ":9933";
         const bool isNew = KnownServers::CertificateOf(place).empty();
         if (p_acceptsNewCertificate) KnownServers::Forget(place);
@@ -121,7 +121,7 @@ static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_addre
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
     if (!p_options.playthrough.script.empty()) return playthrough::Play(p_options.playthrough);
-    // Two games would overwrite each other's settings.
+    // Two running games would overwrite each other's settings.
     const FolderLock lock(Files::dataFolder, "Oru is already open. Please close the other window first.");
     const auto server = OpenServer(p_options.server, p_options.acceptsNewCertificate);
     Screen::SetSize(p_options.width, p_options.height);
@@ -148,7 +148,7 @@ int main(int p_count, char** p_words) {
         else if ((options = Read(p_count, p_words))) Play(*options);
     } catch (const std::exception& error) {
         WriteLog(LogLevel::ERROR, error.what());
-        if (options && options->hasWindow()) Window::ShowMessage("Oru", error.what());  // nobody may be looking at a terminal
+        if (options && options->hasWindow()) Window::ShowMessage("Oru", error.what());  // the player may have started the game without a terminal
     }
     return countLoggedErrors() == 0 ? 0 : 1;
 }

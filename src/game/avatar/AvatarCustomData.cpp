@@ -11,7 +11,7 @@ namespace game {
 REGISTER(BlendShapeValue)
 REGISTER(BlendShapeGroupValue)
 
-// ---- Reading. These tables come from other players: what is not of the right kind counts as missing.
+// ---- Reading. These tables come from other players: values of the wrong type count as missing.
 
 template <class T> static void ReadWhole(const Value& p_value, T& p_field) {
     if (p_value.Is<int>()) p_field = p_value.As<T>();
@@ -173,7 +173,7 @@ Table AvatarCustomData::ToSFSObject() const {
                 {"w", weight},
                 {"t", height},
                 {"bs", headBlendshape.ToSFSArray()}};
-    Value::List colors;  // also when there are none, or whoever has seen others would keep them
+    Value::List colors;  // sent even when empty, or clients that know earlier colors would keep them
     for (const AvatarCustomPartColor& color : partsColor)
         if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToSFSObject());
     table["pc"] = std::move(colors);

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Which channels of a part's colors count.
+// Which color channels of a part are set.
 enum class ModelPartSetColor {
     NONE,
     MAT_COLOR,
@@ -23,7 +23,7 @@ enum class ModelPartSetColor {
 
 inline constexpr Color NO_COLOR{0, 0, 0, 0};
 
-// The colors that one part of a model has been given.
+// The colors that a player has chosen for one part of a model.
 struct ModelPartCustomColor {
     ModelPartSetColor type = ModelPartSetColor::NONE;
     ModelPartType part = ModelPartType::NONE;
@@ -31,7 +31,7 @@ struct ModelPartCustomColor {
 
     const Color& color() const { return colorR; }
 
-    // The channel that is set last is the only one that counts.
+    // Each setter makes its channel the only one that is set.
     void SetRedColor(const Color& p_color);
     void SetGreenColor(const Color& p_color);
     void SetBlueColor(const Color& p_color);
@@ -46,18 +46,18 @@ struct AvatarCustomPartColor : ModelPartCustomColor {
 struct BlendShapeValue {
     EXPOSE(BlendShapeValue, void, index, value)
 public:
-    int index = 0;  // on the mesh of the head
+    int index = 0;  // of the blend shape on the mesh of the head
     float value = 0;
 };
 
-// Blend shapes that belong together: those of a face, or of one of the noses to choose from.
+// Blend shapes that belong together: those of a whole face, or of one of the noses to choose from.
 struct BlendShapeGroupValue {
     EXPOSE(BlendShapeGroupValue, void, icon, blendshapes)
 public:
-    std::string icon;  // of something to choose from
+    std::string icon;  // for a group that the avatar editor offers
     std::vector<BlendShapeValue> blendshapes;
 
-    void Merge(const BlendShapeValue& p_value);  // in place of the one with the same index
+    void Merge(const BlendShapeValue& p_value);  // replaces the value with the same index
     void Merge(const BlendShapeGroupValue& p_group);
     void Remove(int p_index);
     void Clear() { blendshapes.clear(); }
@@ -66,7 +66,7 @@ public:
     void Load(const Value::List& p_list);
 };
 
-// What makes an avatar different from all others of its character.
+// The customization of one avatar: its skin, face and colors.
 struct AvatarCustomData {
     Shared<AvatarSkinVO> skin, facePaint;
     BodyType bodyType = BodyType::NONE;
@@ -76,17 +76,17 @@ struct AvatarCustomData {
     AvatarCustomPartColor facePaintColor{{.part = ModelPartType::FACE_PAINT}};
     std::vector<AvatarCustomPartColor> partsColor;
 
-    void Reset();  // skin, face paint and face; the colors stay
+    void Reset();  // resets skin, face paint and face; the colors stay
 
-    Color GetColor(ModelPartType p_part) const;                             // its first one; white when it has been given none
-    const AvatarCustomPartColor* GetPartColor(ModelPartType p_part) const;  // none without one
+    Color GetColor(ModelPartType p_part) const;                             // the first color; white when none is set
+    const AvatarCustomPartColor* GetPartColor(ModelPartType p_part) const;  // null when none is set
     void SetPartColor(ModelPartType p_part, const Color& p_color);
     void SetPartColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue);
     void RemovePartColor(ModelPartType p_part);
     void RemovePartColor(const std::vector<ModelPartType>& p_parts);
 
     Table ToSFSObject() const;
-    void Load(const Table& p_table);  // a key that is missing, or holds something of another kind, leaves its field as it was
+    void Load(const Table& p_table);  // a key that is missing or has the wrong type leaves its field unchanged
 
 private:
     AvatarCustomPartColor& PartColor(ModelPartType p_part);

@@ -79,7 +79,7 @@ void AvatarData::Load(const Table& p_table) {
     const Value& ids = p_table.Find("i");
     if (!ids.Is<Value::List>() || ids.As<Value::List>().empty()) return;
     items.emplace();
-    for (const Value& id : ids.As<Value::List>())  // each once: a thousand hats would hold up everybody who has to dress their owner
+    for (const Value& id : ids.As<Value::List>())  // each item only once, since thousands would slow down every client that loads this avatar
         if (const auto item = ItemNamed<AccessoriesVO>(id); item && !HasItem(item)) items->push_back(item);
 }
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// How a player looks: the character, and what it wears. It travels as a table: "c" the character, "z" its customization, "i" the items.
+// The look of a player: character and worn items. It travels as a table: "c" the character, "z" its customization, "i" the items.
 class AvatarData : public Record {
 public:
     using Items = std::vector<Shared<AccessoriesVO>>;
@@ -20,16 +20,16 @@ public:
     Shared<AvatarData> Clone() const { return std::make_shared<AvatarData>(*this); }
     void Reset();
 
-    // ---- Worn items. What goes takes the colors of its parts along.
-    bool AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed);  // what takes the same place of the model has to go
+    // ---- Worn items. Removing an item also removes the colors of its parts.
+    bool AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed);  // p_removed gets the items that occupied the same slots
     bool RemoveItem(const Shared<AccessoriesVO>& p_item);
-    Shared<AccessoriesVO> RemovePart(ModelPartType p_part);  // whatever takes that place; its colors stay
+    Shared<AccessoriesVO> RemovePart(ModelPartType p_part);  // takes off the item in that slot; its colors stay
     Shared<AccessoriesVO> GetAddedPart(ModelPartType p_part) const;
     bool HasItem(const Shared<AccessoriesVO>& p_item) const;
 
-    // ---- Serialisation. Reading never fails: it takes what it understands, and text that is no avatar leaves an empty one.
+    // ---- Serialisation. Reading never fails: invalid values are ignored, and text that is no avatar results in an empty one.
     Table ToSFSObject() const;
-    Table Save() const;  // the same for JSON, where what is missing is null
+    Table Save() const;  // the same for JSON, where missing values are null
     std::string SaveString() const;
     void Load(const Table& p_table);
     void Load(const std::string& p_text);

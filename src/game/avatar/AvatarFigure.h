@@ -11,17 +11,17 @@ namespace game {
 
 class ModelCharacterController;
 
-// An avatar that a scene dresses from data: in the named items, or at random where it names none.
+// An avatar that a scene describes. It wears the named items, or random ones when none are named.
 class AvatarFigure : public Component {
     EXPOSE(AvatarFigure, Component, character, bodyType, items, skin, hairColor, controller, parameters)
 public:
     std::string character = "CharacterHuman";
     BodyType bodyType = BodyType::MALE;
-    std::vector<std::string> items;  // their ids
-    std::string skin;                // its id; with none, skin and hair have random colors
+    std::vector<std::string> items;  // item ids
+    std::string skin;                // item id; when empty, skin and hair get random colors
     Color hairColor;
-    Shared<StateMachine> controller;                       // in place of the one for people
-    std::map<std::string, float, std::less<>> parameters;  // of the animator: what the figure is doing
+    Shared<StateMachine> controller;                       // replaces the state machine for people
+    std::map<std::string, float, std::less<>> parameters;  // parameters of the animator, which choose what the figure does
 
     Ref<ModelCharacterController> model;
 

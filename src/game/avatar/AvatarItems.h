@@ -9,10 +9,10 @@
 namespace game {
 
 enum class CharacterFaction { NONE, HUMAN, ALIEN, CYBORG, HYBRID };
-const char* FactionIcon(CharacterFaction p_faction);  // the name of a sprite; empty for NONE
+const char* FactionIcon(CharacterFaction p_faction);  // the name of its sprite; empty for NONE
 enum class BodyType { NONE, MALE, FEMALE };
 
-// The kinds of what can be worn, and the categories of the avatar editor.
+// The kinds of wearable items, which are also the categories of the avatar editor.
 enum class AccessoriesType {
     NONE = 0,
     FULL_SET = 1,
@@ -62,7 +62,7 @@ enum class AccessoriesType {
 };
 constexpr int LastValueOf(AccessoriesType) { return 1003; }
 
-// The places of a model that something worn can take: those of characters, then of tanks, pets and drones.
+// The slots of a model: those of characters, then of tanks, pets and drones.
 enum class ModelPartType {
     NONE = 0,
     BONE = 1,
@@ -165,7 +165,7 @@ enum class ModelPartType {
 };
 constexpr int LastValueOf(ModelPartType) { return 921; }
 
-// The same item as another body wears it.
+// The variant of an item for another body type.
 struct AccessoryVariantItem {
     EXPOSE(AccessoryVariantItem, void, bodyType, modelTemplate, displayIcon)
 public:
@@ -178,11 +178,11 @@ struct AccessoryBodyData {
     EXPOSE(AccessoryBodyData, void, variantItems)
 public:
     std::vector<AccessoryVariantItem> variantItems;
-    const AccessoryVariantItem* GetVariantItem(BodyType p_body) const;  // none without one for that body
+    const AccessoryVariantItem* GetVariantItem(BodyType p_body) const;  // null when there is none for that body
     Ref<SceneObject> GetItemTemplate(BodyType p_body) const;
 };
 
-// Something that a character wears. Two items that take the same place of the model exclude each other.
+// An item that a character wears. Two items that occupy the same slot exclude each other.
 class AccessoriesVO : public ItemVO {
     EXPOSE(AccessoriesVO, ItemVO, accessoriesType, bodyData, modelDisplay, availableFactions, partTypes, isComponentPart, isUsingColors,
            isUseTargetPartAlt, componentParts)
@@ -191,12 +191,12 @@ public:
 
     AccessoriesType accessoriesType = AccessoriesType::NONE;
     AccessoryBodyData bodyData;
-    Ref<SceneObject> modelDisplay;                    // where it is shown on its own
+    Ref<SceneObject> modelDisplay;                    // shows the item without an avatar
     std::vector<CharacterFaction> availableFactions;  // none means all
     std::vector<ModelPartType> partTypes;
     bool isComponentPart = false;
     bool isUsingColors = false;
-    bool isUseTargetPartAlt = false;                    // headgear that the hair has to fit under
+    bool isUseTargetPartAlt = false;                    // for headgear: the hair takes its alternative form
     std::vector<Shared<AccessoriesVO>> componentParts;  // put on and taken off together with it
 
     std::string itemSubType() const override;
@@ -211,7 +211,7 @@ public:
 class HairVO : public AccessoriesVO {
     EXPOSE(HairVO, AccessoriesVO, alternativeTemplate)
 public:
-    Ref<SceneObject> alternativeTemplate;  // under headgear that asks for it
+    Ref<SceneObject> alternativeTemplate;  // for hair: the form that it takes under headgear with isUseTargetPartAlt
 };
 
 enum class INSTRUMENT_TYPE { BASS, DRUMS, GUITAR, SYNTH, NONE };
@@ -222,7 +222,7 @@ public:
     INSTRUMENT_TYPE instrumentType = INSTRUMENT_TYPE::NONE;
 };
 
-// The colors that a skin gives to the channels of a model. Those without their sign stay as they are.
+// The colors that a skin gives to the channels of a model. Only channels whose flag is set change.
 struct PartSetColors {
     EXPOSE(PartSetColors, void, isChangeRed, isChangeBlue, isChangeGreen, colorR, colorG, colorB)
 public:
@@ -241,7 +241,7 @@ public:
     PartSetColors colors;
 
     bool isChangeColor() const { return colors.isChangeColor(); }
-    const Color& color() const { return colors.colorR; }  // by which it is shown in a list
+    const Color& color() const { return colors.colorR; }  // shown in lists
 };
 
 // A skin tone, or a face paint.
@@ -261,7 +261,7 @@ public:
     BodyType bodyType = BodyType::MALE;
     Shared<AvatarSkinVO> skin;
     Color hairColor, eyesColor, lipColor;
-    std::string modelController;  // a class
+    std::string modelController;  // the name of the controller class
 };
 
 }  // namespace game

@@ -20,7 +20,7 @@ AvatarData::Items FindMisfits(const AvatarData& p_avatar, const AccessoriesVO& p
     return misfits;
 }
 
-// Hair comes first, or it would stick through a hat.
+// Puts hair on before everything else, or it would stick through a hat.
 void Wear(AvatarData& p_avatar, const Shared<ItemVO>& p_item) {
     if (const auto facePaint = p_item.As<AvatarSkinVO>()) p_avatar.customization.facePaint = facePaint;
     const auto part = p_item.As<AccessoriesVO>();

@@ -8,7 +8,7 @@ REGISTER(ModelBaseController)
 
 // ---- Loading
 
-// The controller class that the character's record names; none unless it is the wanted one or derived from it.
+// Returns the controller class that the character's record names, or null unless it is p_wanted or derived from it.
 const ClassInfo* ModelBaseController::ControllerOf(const Shared<CharacterVO>& p_character, const ClassInfo& p_wanted) {
     const ClassInfo* described = p_character ? ClassInfo::Find(p_character->modelController) : nullptr;
     return described && described->makeComponent && described->Is(p_wanted) ? described : nullptr;
@@ -95,7 +95,7 @@ Ref<SceneObject> ModelBaseController::GetBone(HumanBone p_bone) const { return a
 
 // ---- Worn parts
 
-// The colors that players choose are for their own clothes. A uniform, and what they try on in the shop, keeps its own.
+// Applies the colors that the player has chosen to their own clothes. Uniforms and clothes that are tried on in the shop keep their own colors.
 static void Dye(ModelBaseController& p_model, const AccessoriesVO& p_item) {
     for (const AvatarCustomPartColor& color : p_model.avatarCustomData->partsColor)
         if (p_item.IsHasPart(color.part)) p_model.UpdatePartColor(color);

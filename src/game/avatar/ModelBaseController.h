@@ -8,28 +8,28 @@
 
 namespace game {
 
-// Builds the model of a character, and dresses it as an avatar says.
+// Builds the model of a character, and dresses it as AvatarData describes.
 class ModelBaseController : public ModelController {
     EXPOSE(ModelBaseController, ModelController)
 public:
     Ref<Animator> animator;
     Shared<AvatarData> avatarData;
-    Shared<AvatarCustomData> avatarCustomData;  // what is shown of it: a part of the avatar, which changes along
+    Shared<AvatarCustomData> avatarCustomData;  // the customization that is shown; shared with the avatar, so that it follows changes
 
-    // The controller that shows an avatar, of the class that its character names: on an object of its own, or on the given one. None
-    // when the avatar has no character, or that class is no T.
+    // Creates the controller that shows an avatar, of the class that its character names, on a new object or on the given one. Returns null when the
+    // avatar has no character, or when that class is not derived from T.
     template <class T> static Ref<T> LoadAvatar(const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded = {});
     template <class T>
     static Ref<T> LoadAvatar(SceneObject& p_root, const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded = {});
-    // The character as it is without an avatar.
+    // Shows the character's default look, without an avatar.
     static Ref<ModelBaseController> LoadCharacter(const Shared<CharacterVO>& p_character);
     static Ref<ModelBaseController> LoadCharacter(SceneObject& p_root, const Shared<CharacterVO>& p_character);
 
     void LoadAvatarData(const Shared<AvatarData>& p_avatar);
     void LoadCharacterVO(const Shared<CharacterVO>& p_character, bool p_updateDefaultSkin);
-    void LoadModelInfo(SceneObject& p_holder);                             // for a model that stands there already
-    void LoadModelInfo(ModelInfo& p_info, bool p_autoDestroyInfo = true);  // which describes the modelHolder
-    void ReloadAvatarData(SceneObject& p_holder);                          // for a model that stands there already, and raises the events
+    void LoadModelInfo(SceneObject& p_holder);                             // for a model that exists already
+    void LoadModelInfo(ModelInfo& p_info, bool p_autoDestroyInfo = true);  // p_info describes the modelHolder
+    void ReloadAvatarData(SceneObject& p_holder);                          // for a model that exists already; raises the events
     void ClearModel() override;
 
     Ref<SceneObject> GetBone(HumanBone p_bone) const;
@@ -37,8 +37,8 @@ public:
 
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     bool AddPart(const Ref<SceneObject>& p_template, bool p_overwrite = true, bool p_addToRender = true);
-    void CheckIfPartUseAlternate(const AccessoriesVO& p_item);  // under headgear that asks for it the hair takes its other form
-    void CheckIfPartUseAlternate(const AccessoriesVO& p_item, const Shared<AvatarData>& p_avatar);  // which becomes the one that is shown
+    void CheckIfPartUseAlternate(const AccessoriesVO& p_item);  // hair takes its alternative form under headgear that asks for it
+    void CheckIfPartUseAlternate(const AccessoriesVO& p_item, const Shared<AvatarData>& p_avatar);  // shows p_avatar from now on
 
     // ---- Appearance
     void UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data);
@@ -54,7 +54,7 @@ public:
     void UpdateEyeGreenColor(const Color& p_color);
     void UpdateEyeRedColor(const Color& p_color);
     void UpdateLipBlueColor(const Color& p_color);                                    // black for lips without lipstick
-    void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value);  // with the head goes the whole face
+    void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value);  // the head part stands for the whole face
     void UpdatePartBlendshape(ModelPartType p_part, int p_index, float p_weight) { UpdatePartBlendshape(p_part, {p_index, p_weight}); }
     void UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group);
 

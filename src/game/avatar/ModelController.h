@@ -7,16 +7,16 @@
 
 namespace game {
 
-// Holds the model of one character or pet on an object below its own, with what it wears. It shows one model at a time: whoever loads another one
-// clears it first.
+// Holds the model of one character or pet, with what it wears, on a child object. It shows one model at a time: callers clear it before they load
+// another one.
 class ModelController : public Component {
     EXPOSE(ModelController, Component)
 public:
     explicit ModelController(std::unique_ptr<ModelRender> p_render = std::make_unique<ModelRender>())
         : modelRender(*p_render), render(std::move(p_render)) {}
 
-    Callback<void()> EventModelInit;    // the model stands there
-    Callback<void()> EventModelLoaded;  // with all that it wears
+    Callback<void()> EventModelInit;    // the model exists, still without its items
+    Callback<void()> EventModelLoaded;  // the model wears all its items
 
     bool isAssetLoaded = false, isModelLoaded = false;
     ModelRender& modelRender;
@@ -37,7 +37,7 @@ public:
     void SetModelRotation(const Quaternion& p_rotation) { modelHolder->SetLocalRotation(p_rotation); }
     void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ALL); }
 
-    // What is worn at the same place goes; ModelRender tells what else the flags can ask for.
+    // Puts on an item in place of what is worn in its slots. ModelRender::AddPart explains the flags.
     virtual bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) = 0;
     template <class T> bool AddParts(const std::vector<Shared<T>>& p_items, bool p_overwrite = true, bool p_addToRender = true) {
         bool isAny = false;

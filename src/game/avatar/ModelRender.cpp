@@ -16,7 +16,7 @@ std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
     return places;
 }
 
-constexpr float WHOLE = 100;  // of a blend shape
+constexpr float WHOLE = 100;  // the full weight of a blend shape
 
 Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type) {
     const auto found = p_parts.find(p_type);
@@ -164,7 +164,7 @@ bool ModelRender::AddParts(const PartList& p_parts, bool p_overwrite, bool p_add
     return !p_parts.empty() && std::ranges::all_of(p_parts, add);
 }
 
-// Takes off what is worn in the slots of the new part. False when that may not be replaced.
+// Takes off what is worn in the slots of the new part. Returns false when that may not be replaced.
 bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender) {
     const Shared<ModelPart> worn = GetPart(p_part.type);
     if (worn.get() == &p_part) return false;
@@ -183,7 +183,7 @@ void ModelRender::AddRenderer(ModelPart& p_worn, const Ref<SceneObject>& p_below
     if (!p_worn.presses.empty()) Shape(*holder);
 }
 
-// Copies an object onto the bone of the same name, or else the one that is named like its parent.
+// Copies an object onto the bone of the same name, or else onto the bone named like its parent.
 SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const {
     const bool isSkeleton = p_part.type == ModelPartType::BONE;
     const Ref<SceneObject> sameBone = isSkeleton ? nullptr : FindBone(p_original.name);
@@ -222,7 +222,7 @@ void ModelRender::RemoveRenderer(ModelPart& p_worn) const {
     if (p_worn.presses.empty()) return;
     for (const Ref<SkinnedRenderer>& renderer : holder->GetAllInChildren<SkinnedRenderer>())
         for (const std::string& shape : p_worn.presses) renderer->SetBlendShape(shape, 0);
-    Shape(*holder);  // something else may press in the same way
+    Shape(*holder);  // another worn part may call for the same blend shape
 }
 
 void ModelRender::ShowRenderer(const Slots& p_types) const { SetActive(parts, p_types, true); }
@@ -234,7 +234,7 @@ void ModelRender::ShowMissingDefaultRenders() const {
         if (type != ModelPartType::BONE) SetActive(*own, IsHasPart(type));
 }
 
-// Shows and hides what the part that came or went has to do with: whatever something else still covers stays hidden.
+// Updates the visibility of the parts that p_changed shows or hides. A part that another worn item still covers stays hidden.
 void ModelRender::ShowAround(const ModelPart& p_changed) const {
     const auto isAnyWorn = [&](const auto& p_condition) {
         return std::ranges::any_of(parts, [&](const auto& p_entry) { return p_entry.second->isRendered() && p_condition(*p_entry.second); });
@@ -295,7 +295,7 @@ bool ModelRender::UpdateDecalRGBColors(const Target& p_target, const PartSetColo
     return SetColors(FindRenderers(p_target), "_Decal", p_colors);
 }
 
-// A single color is always the first one, whichever channel it is for.
+// A single color always goes to the first channel.
 bool ModelRender::UpdatePartColor(const ModelPartCustomColor& p_color) {
     switch (p_color.type) {
         case ModelPartSetColor::MAT_COLOR: return UpdatePartColor(p_color.part, p_color.color());
@@ -310,7 +310,7 @@ bool ModelRender::UpdatePartColor(const ModelPartCustomColor& p_color) {
     }
 }
 
-// Strengths come from other players, too: nobody's nose reaches across the realm.
+// The weight is clamped, since other clients send it too.
 bool ModelRender::UpdatePartBlendshape(const Target& p_target, int p_index, float p_strength) {
     if (p_index < 0) return false;
     bool isAny = false;

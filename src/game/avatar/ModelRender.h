@@ -11,28 +11,28 @@
 
 namespace game {
 
-// Tracks one model's own parts, what is worn over them, and its bones.
+// Tracks the parts of one model's body, the items worn over them, and its bones.
 class ModelRender {
 public:
     using Parts = std::map<ModelPartType, Shared<ModelPart>>;
     using PartList = std::vector<Shared<ModelPart>>;
     using Slots = std::vector<ModelPartType>;
     using Renderers = std::vector<Ref<SurfaceRenderer>>;
-    using Target = std::variant<ModelPartType, PartList, Renderers>;  // a slot means what is worn there and the model's own part alike
+    using Target = std::variant<ModelPartType, PartList, Renderers>;  // a slot means both the worn part and the body part
 
     virtual ~ModelRender() = default;
 
     Ref<SceneObject> holder;
-    Parts parts;                                                 // worn; a group stands under each of its places
-    Parts defaultParts;                                          // the model's own
-    std::map<std::string, Ref<SceneObject>, std::less<>> bones;  // by their names in lower case
+    Parts parts;                                                 // worn parts; a group is listed under each of its slots
+    Parts defaultParts;                                          // parts of the body
+    std::map<std::string, Ref<SceneObject>, std::less<>> bones;  // by lower-case name
 
     void Init(SceneObject& p_holder, const PartList& p_parts);
-    void AddDefaultRenderer(const Shared<ModelPart>& p_part);  // in place of the model's own part in that slot
+    void AddDefaultRenderer(const Shared<ModelPart>& p_part);  // replaces the part of the body in that slot
     void AddDefaultRenderer(const PartList& p_parts);
-    void LoadBones(SceneObject& p_root, bool p_override = false);  // of two with one name the first counts, unless p_override
+    void LoadBones(SceneObject& p_root, bool p_override = false);  // of two bones with the same name the first is kept, unless p_override
     void Reset() { CallDestroy(false); }
-    void CallDestroy(bool p_destroyHolder);  // destroys what is worn, and forgets the model
+    void CallDestroy(bool p_destroyHolder);  // destroys the worn parts, and forgets the model
 
     // Puts on a wearable, in place of what is worn in its slots: copies the renderers of a part, or of a template with a ModelPartInfo, onto the
     // bones of the same names, or else below the given object, by default the model. Skinned renderers find their bones by name. Returns null when
@@ -41,34 +41,34 @@ public:
     Shared<ModelPart> AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below = {}, bool p_overwrite = true,
                               bool p_addToRender = true);
     Shared<ModelPart> AddPart(const ModelPart& p_part, const Ref<SceneObject>& p_below = {}, bool p_overwrite = true, bool p_addToRender = true);
-    bool AddParts(const PartList& p_parts, bool p_overwrite = true, bool p_addToRender = true);  // up to the first that cannot be added
+    bool AddParts(const PartList& p_parts, bool p_overwrite = true, bool p_addToRender = true);  // stops at the first part that cannot be added
     // Without p_removeInRender the part stays visible. Without p_checkPartGroup a group keeps its other slots.
     void RemovePart(ModelPartType p_type, bool p_removeInRender = true, bool p_checkPartGroup = true);
-    void RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRender = true);  // if it is worn
+    void RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRender = true);  // does nothing if it is not worn
 
-    // Shows a part that was added without, or takes it off the model while it keeps its slots.
+    // AddRenderer shows a part that was added without p_addToRender. RemoveRenderer hides a part, which keeps its slots.
     void AddRenderer(ModelPart& p_worn, const Ref<SceneObject>& p_below = {});
     void RemoveRenderer(ModelPart& p_worn) const;
 
-    // Show and hide what is worn in these slots, or the model's own parts there, until something is put on or taken off around it.
+    // Show and hide the worn parts in these slots, or the parts of the body there, until an item around them is put on or taken off.
     void ShowRenderer(const Slots& p_types) const;
     void HideRenderer(const Slots& p_types) const;
     void ShowDefaultRenderer(const Slots& p_types) const;
     void HideDefaultRenderer(const Slots& p_types) const;
-    void ShowMissingDefaultRenders() const;  // the own parts under what is worn, and no others
+    void ShowMissingDefaultRenders() const;  // shows only the parts of the body that no worn item covers
 
     bool IsHasPart(ModelPartType p_type) const { return parts.contains(p_type); }
     bool IsHasDefaultPart(ModelPartType p_type) const { return defaultParts.contains(p_type); }
-    Shared<ModelPart> GetPart(ModelPartType p_type) const;                          // none when nothing is worn there
+    Shared<ModelPart> GetPart(ModelPartType p_type) const;                          // null when nothing is worn there
     PartList GetParts(const Slots& p_types, bool p_dontIncludeNull = false) const;  // one for each slot
-    Shared<ModelPart> GetDefaultPart(ModelPartType p_type) const;                   // none when the model has none
+    Shared<ModelPart> GetDefaultPart(ModelPartType p_type) const;                   // null when the model has none
     Ref<SceneObject> FindBone(std::string_view p_name) const;
-    static Renderers GetRenderers(const ModelPart& p_part);  // the first one of each of its objects
-    static std::vector<Ref<SkinnedRenderer>> ConvertRendererToSkinnedMeshRenderer(const Renderers& p_renderers);  // leaves out all others
+    static Renderers GetRenderers(const ModelPart& p_part);                                                       // the first renderer of each object
+    static std::vector<Ref<SkinnedRenderer>> ConvertRendererToSkinnedMeshRenderer(const Renderers& p_renderers);  // skips all others
 
-    // False means that the target has no renderers.
-    bool UpdatePartTexture(const Target& p_target, const Shared<Texture>& p_texture);     // of a slot only what is worn
-    bool UpdatePartMaterial(const Target& p_target, const Shared<Material>& p_material);  // the same
+    // Update functions return false when the target has no renderers.
+    bool UpdatePartTexture(const Target& p_target, const Shared<Texture>& p_texture);     // for a slot, only the worn part
+    bool UpdatePartMaterial(const Target& p_target, const Shared<Material>& p_material);  // likewise
     bool UpdatePartColor(const Target& p_target, const Color& p_color);
     bool UpdatePartRedColor(const Target& p_target, const Color& p_color);
     bool UpdatePartGreenColor(const Target& p_target, const Color& p_color);
@@ -78,8 +78,8 @@ public:
     bool UpdatePartColor(const ModelPartCustomColor& p_color);
     bool UpdateDecalTexture(const Target& p_target, const Shared<Texture>& p_texture);
     bool UpdateDecalRGBColors(const Target& p_target, const PartSetColors& p_colors);
-    bool UpdatePartBlendshape(const Target& p_target, int p_index, float p_strength);  // 100 is all of it
-    void UpdateBody(BodyType p_body);                                                  // the build of the model, and of all that it wears
+    bool UpdatePartBlendshape(const Target& p_target, int p_index, float p_strength);  // a weight from 0 to 100
+    void UpdateBody(BodyType p_body);                                                  // applies the body type to the model and all worn parts
 
     PartList GetSkinParts() const;
     void UpdateSkinTexture(const Shared<Texture>& p_texture);
@@ -94,7 +94,7 @@ public:
     void UpdateHeadDecalRGBColor(const ModelPartCustomColor& p_color);
 
 protected:
-    virtual bool IsBone(std::string_view p_name) const;  // in lower case
+    virtual bool IsBone(std::string_view p_name) const;  // p_name is in lower case
 
 private:
     bool MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender);
@@ -106,7 +106,7 @@ private:
     BodyType body = BodyType::NONE;
 };
 
-// Every object of a pet is a bone, whatever it is called.
+// The renderer of a pet. Every object of a pet can be a bone, whatever its name.
 class PetModelRender : public ModelRender {
 protected:
     bool IsBone(std::string_view) const override { return true; }

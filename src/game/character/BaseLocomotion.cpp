@@ -57,7 +57,8 @@ void BaseLocomotion::MoveTo(const Vector3& p_target, bool p_ignoreY) {
 
 void BaseLocomotion::MoveToTarget(bool p_ignoreY) { MoveDirection(target - object().position(), p_ignoreY); }
 
-// The body may be ahead of its object, which is shown between two steps.
+// Returns the velocity for a movement in that direction. It starts at the object, which the body may be ahead of, since the object is shown between
+// two physics steps.
 Vector3 BaseLocomotion::VelocityAlong(const Vector3& p_direction) const {
     const Vector3 offset = p_direction * ((isStopMove ? 0 : moveSpeed) * Clock::delta());
     return (rigid->position() + offset - object().position()) / Clock::delta();

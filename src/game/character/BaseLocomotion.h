@@ -9,8 +9,8 @@ namespace game {
 
 class SFSSyncPlayerTransform;
 
-// The base of the motors that drive a rigid body towards a target: those of characters and those of machines. They set its velocity in
-// each physics step, turn it, and lift it over what is low enough.
+// The base of the motors that drive a rigid body towards a target: those of characters and those of machines. They set its velocity in each physics
+// step, turn it, and lift it over low steps.
 class BaseLocomotion : public Component {
     EXPOSE(BaseLocomotion, Component, rigid, groundLayer, obstacleLayer, stepOffsetMaxHeight, stepOffsetMinHeight, stepOffsetDistance,
            stopMoveDistance)
@@ -18,12 +18,12 @@ public:
     Ref<RigidBody> rigid;
     LayerMask groundLayer{LAYER_DEFAULT}, obstacleLayer{LAYER_DEFAULT};
     float stepOffsetMaxHeight = 0.5f, stepOffsetMinHeight = 0.05f;
-    float stepOffsetDistance = 0.1f;  // ahead of the collider, where steps are looked for
+    float stepOffsetDistance = 0.1f;  // how far ahead of the collider steps are looked for
     float stopMoveDistance = 0.05f;
 
-    // Where it is going.
+    // The movement.
     bool isTriggerMove = false;
-    int triggerMoveFrame = 0;  // for which the move target still holds
+    int triggerMoveFrame = 0;  // frames until the move target lapses
     Vector3 target, moveDirection;
     float distanceToTarget = 0;
     float movePower = 0;  // 0 to 1
@@ -32,10 +32,10 @@ public:
     bool isAutoFollow = false, isAutoLookAtTarget = false, isFollowIgnoreY = false;
     float followStopDistance = 0;
 
-    // What holds it back.
+    // The states that restrict the movement.
     bool isDead = false, isCustomAction = false;
     bool isLockMovement = false, isLockRotation = false, isLockAnimMovement = false, isLockAnimRotation = false;
-    bool isStopMove = false;  // it may turn, but stays
+    bool isStopMove = false;  // it may still turn
 
     bool isMoving = false, isApplyingStepOffset = false;
 
@@ -43,14 +43,14 @@ public:
     virtual void DisableGravityAndCollision();
     virtual void EnableGravityAndCollision();
 
-    // The target of this frame: for most motors it lapses at the second late frame step unless it is set again.
+    // Sets the target of this frame. For most motors it lapses at the second late frame step unless it is set again.
     virtual void SetMoveTo(const Vector3& p_target, bool p_ignoreY = true);
-    virtual void MoveTo(const Vector3& p_target, bool p_ignoreY = true);  // at once, in a physics step
+    virtual void MoveTo(const Vector3& p_target, bool p_ignoreY = true);  // moves at once, in a physics step
     virtual void MoveToTarget(bool p_ignoreY = true);
     virtual void MoveDirection(const Vector3& p_direction, bool p_ignoreY = true) = 0;
     virtual void StopMovement(bool p_stopAutoFollow = true);
     virtual void ReachStopDistance();
-    void SendTarget(const Ref<SFSSyncPlayerTransform>& p_sync) const;  // so that the others see it walk there
+    void SendTarget(const Ref<SFSSyncPlayerTransform>& p_sync) const;  // other clients then show it walking there
 
     virtual void AutoFollow(SceneObject& /*p_target*/, float /*p_stopDistance*/, bool /*p_ignoreY*/) {}
     virtual void AutoFollow(const Vector3& /*p_point*/, float /*p_stopDistance*/, bool /*p_ignoreY*/) {}
@@ -58,7 +58,7 @@ public:
     virtual void ReachFollowTarget() {}
     virtual void SetLookAtTarget(bool p_lookAt) { isAutoLookAtTarget = p_lookAt; }
 
-    virtual void LookAtTarget(const Vector3& p_point, bool p_ignoreY = true);  // at once; the others turn by as much as they can
+    virtual void LookAtTarget(const Vector3& p_point, bool p_ignoreY = true);  // turns at once; the RotateTo functions turn at the rotation speed
     virtual void RotateToTarget(const Vector3& p_point);
     virtual void RotateToTarget(const Vector3& p_point, float p_speed, bool p_ignoreY = true);
     virtual void RotateToDirection(const Vector3& p_direction);
@@ -66,14 +66,14 @@ public:
     virtual void RotateToVelocity(float p_speed, bool p_ignoreY = true);
 
 protected:
-    void CheckTag(std::string_view p_script);  // others know players by it
+    void CheckTag(std::string_view p_script);  // sets a missing "Player" tag, with a warning
     void HoldUpright();
-    void IgnoreOwnColliders();  // what hangs on it never pushes it
+    void IgnoreOwnColliders();  // attached objects must not push the body
     virtual bool isAllowTurn() const { return !isLockAnimRotation && !isCustomAction; }
     virtual void TurnTo(const Quaternion& p_rotation);
-    void LetTargetLapse();                                    // in each late frame step, unless it is set again
-    Vector3 VelocityAlong(const Vector3& p_direction) const;  // of length 1
-    // The top of a step ahead, which a ball of that radius could lie on.
+    void LetTargetLapse();                                    // called in each late frame step
+    Vector3 VelocityAlong(const Vector3& p_direction) const;  // p_direction has length 1
+    // Finds the top of a step ahead on which a ball of that radius could lie.
     Hit FindStep(const Vector3& p_direction, float p_halfWidth, float p_radius) const;
 };
 

@@ -26,7 +26,7 @@ void CharacterBaseInput::ReloadCharacterControl() {
 }
 
 void CharacterBaseInput::OnFrame() {
-    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or the character would run on for the others
+    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or it would keep moving for other clients
     if (CheckActiveJump()) JumpOrStandUp();
     locomotion->SetManualCrouching(CheckCrouching());
     CheckMoving();
@@ -56,14 +56,14 @@ void CharacterBaseInput::UpdateKeyMovingTarget() {
     locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), FindDirection()), true);
 }
 
-// The camera at rest looks a little down on the player, which must not make them dive.
+// The direction in which a swimmer moves. The camera's default pitch looks slightly down on the player, and must not make them dive.
 static Vector3 SwimmingForward(const SceneObject& p_camera) {
     constexpr float DIVING_PITCH = -0.5f;  // the sine of 30 degrees below the horizon
     const Vector3 forward = p_camera.forward();
     return forward.y < 0 && forward.y > DIVING_PITCH ? forward.flat().normalized() : forward;
 }
 
-// A walker follows the camera's heading, a swimmer also its pitch. Crouching dives, as does pulling the stick back.
+// Walkers move along the camera's heading, swimmers also along its pitch. Crouching dives, as does pulling the stick back.
 Vector3 CharacterBaseInput::FindDirection() const {
     if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
     const Vector3 right = mainCam->right(), forward = SwimmingForward(*mainCam);

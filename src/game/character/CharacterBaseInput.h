@@ -14,12 +14,12 @@ public:
     Ref<CharacterBaseController> characterController;
     Ref<CharacterLocomotion> locomotion;
 
-    float inputX = 0, inputY = 0;  // as found in this frame: to the right and forward, -1 to 1
+    float inputX = 0, inputY = 0;  // the input of this frame: to the right and forward, -1 to 1
 
     void Init() override;
-    void ReloadCharacterControl();  // finds the controller of this object, unless it has one
+    void ReloadCharacterControl();  // finds the controller on this object, unless one is set
     bool CheckKeyMoving() override;
-    bool CheckMouseTouchMoving() override { return false; }  // a finger on the world only turns the camera
+    bool CheckMouseTouchMoving() override { return false; }  // touching the world only turns the camera
     virtual bool CheckActiveJump();
     virtual bool CheckCrouching();
     void UpdateKeyMovingTarget() override;

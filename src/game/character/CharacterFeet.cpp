@@ -12,10 +12,10 @@ REGISTER(CharacterFeet)
 
 namespace {
 
-constexpr float FAR = 20;               // from the camera, where nobody looks at feet
-constexpr float REACH = 0.45f;          // how much higher or lower than the character a foot may stand
-constexpr float STEP_SPEED = 6;         // a height that changes faster than this is a step
-constexpr float TIME_CONSTANT = 0.06f;  // seconds, of the exponential smoothing
+constexpr float FAR = 20;               // metres from the camera; farther away feet are not adjusted
+constexpr float REACH = 0.45f;          // how far above or below the character a foot may stand, in metres
+constexpr float STEP_SPEED = 6;         // metres per second; a faster change of height is a step
+constexpr float TIME_CONSTANT = 0.06f;  // of the exponential smoothing, in seconds
 
 float Eased(float p_value, float p_wanted) { return Lerp(p_wanted, p_value, std::exp(-Clock::delta() / TIME_CONSTANT)); }
 
@@ -31,7 +31,7 @@ void CharacterFeet::OnConstraint() {
     if (wanted > 0)
         for (Leg& leg : legs) LookAtGround(leg);
 
-    std::array<std::pair<Vector3, Quaternion>, 2> places;  // of the feet, as the clip has them
+    std::array<std::pair<Vector3, Quaternion>, 2> places;  // the feet as the animation clip places them
     for (int i : {0, 1}) places[i] = {legs[i].foot->position(), legs[i].foot->rotation()};
     MoveHips();
     for (int i : {0, 1}) MoveFoot(legs[i], places[i].first, places[i].second);
@@ -72,13 +72,13 @@ void CharacterFeet::SmoothStep() {
 }
 
 void CharacterFeet::MoveHips() {
-    constexpr float RUNNING = 0.3f;  // a runner's hips hardly mind: the lower foot is about to leave the ground
+    constexpr float RUNNING = 0.3f;  // a runner's hips hardly go down, since the lower foot is about to leave the ground
     const float lowest = std::min({legs[0].rise, legs[1].rise, 0.f});
     lower = Eased(lower, locomotion->isMoving ? lowest * RUNNING : lowest);
     hips->SetPosition(hips->position() + Vector3::UP * ((lower + lag) * presence));
 }
 
-// Bends the knee as far as the way to the ankle needs, and then swings the leg there.
+// Solves the leg's IK: bends the knee until the leg is as long as the distance from hip to ankle, and then swings it there.
 void CharacterFeet::MoveFoot(Leg& p_leg, const Vector3& p_ankle, const Quaternion& p_rotation) {
     const Vector3 goal = p_ankle + Vector3::UP * (p_leg.rise * presence);
     const Vector3 hip = p_leg.thigh->position(), knee = p_leg.shin->position(), thigh = knee - hip, shin = p_leg.foot->position() - knee;

@@ -23,8 +23,8 @@ public:
 private:
     struct Leg {
         Ref<SceneObject> thigh, shin, foot;
-        float rise = 0;          // of the ground under it, over that of the character
-        Vector3 slope{0, 1, 0};  // of that ground, upwards
+        float rise = 0;          // height of the ground under the foot, relative to the character
+        Vector3 slope{0, 1, 0};  // the normal of that ground
     };
 
     bool FindBones();
@@ -38,9 +38,9 @@ private:
     Ref<Animator> animator;
     Ref<SceneObject> hips;
     std::array<Leg, 2> legs;
-    float presence = 0;             // 1 on the ground, 0 when the clips alone count
-    float lower = 0;                // are the hips than on level ground
-    float lag = 0, lastHeight = 0;  // how far the hips are behind a step up or down
+    float presence = 0;             // the weight of the IK: 1 on the ground, 0 when only the clips count
+    float lower = 0;                // how far the hips are moved, below 0 for down
+    float lag = 0, lastHeight = 0;  // lag: the offset that is left of a step up or down
 };
 
 }  // namespace game

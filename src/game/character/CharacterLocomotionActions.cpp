@@ -1,4 +1,4 @@
-// How a character jumps, crouches and swims.
+// Jumping, crouching and swimming of characters.
 #include "game/character/CharacterLocomotion.h"
 
 #include "game/avatar/ModelCharacterController.h"
@@ -7,18 +7,18 @@ namespace game {
 
 namespace {
 
-constexpr float SECOND_JUMP_FROM = 0.1f;  // seconds after the first one
-constexpr float JUMP_MEMORY = -0.4f;      // of the jump's timer, until which the count of jumps is kept
-constexpr Vector3 LEAP{0, 2, 2};          // where a jump leads, as seen by the character
-constexpr float DIVE_MIN_DISTANCE = 4;    // to the water
-constexpr float DIVE_DEPTH = -3;          // that a dive leads to
+constexpr float SECOND_JUMP_FROM = 0.1f;  // seconds after the first jump
+constexpr float JUMP_MEMORY = -0.4f;      // the value of timerJumping at which jumpCount is reset
+constexpr Vector3 LEAP{0, 2, 2};          // from the character to where a jump leads, in its local space
+constexpr float DIVE_MIN_DISTANCE = 4;    // metres to the water, from which on a jump is a dive
+constexpr float DIVE_DEPTH = -3;          // the value of waterDeep after a dive
 constexpr float UNDER_WATER = -0.5f;
-constexpr float JUMP_IN_WATER = 0.25f;                     // that a swimmer rises
-constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots out of the water
-constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
+constexpr float JUMP_IN_WATER = 0.25f;                     // how far a jump raises a swimmer, in metres
+constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // limit the speed of a character that shoots out of the water
+constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target must be to dive or rise
 constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
-constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards: at rest, and while swimming level
-constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // above the water, and the depth from which a jump is possible
+constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards, in metres per second: at rest, and while swimming
+constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // of waterDeep: its maximum, and the least from which a character can jump out
 
 }  // namespace
 
@@ -78,11 +78,11 @@ void CharacterLocomotion::ResetJumpMultiplier() {
 void CharacterLocomotion::CheckObstacles() {
     if (isRemoteCharacter) return;
     const Vector3 feet = object().position(), up = object().up();
-    const Vector3 ahead = isMoving && !isInWater ? moveDirection.flat().normalized() : object().forward();  // the body may still be turning round
+    const Vector3 ahead = isMoving && !isInWater ? moveDirection.flat().normalized() : object().forward();  // the body may still be turning
     const float radius = collider->radius, reach = radius + headOffsetDistance;
     headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, ahead}, radius * 0.8f, reach, obstacleLayer, Triggers::IGNORE);
     bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, ahead}, radius * 0.8f, reach, obstacleLayer, Triggers::IGNORE);
-    if (isAutoCrouch && isCrouching)  // from far enough below: who jumps under a ceiling is close to it
+    if (isAutoCrouch && isCrouching)  // with a margin, since a character that jumps under a ceiling comes close to it
         headUpRayHit =
             Physics::CastSphere({feet + up * radius, up}, radius * 0.9f, headOffset + headOffsetDistance - radius, obstacleLayer, Triggers::IGNORE);
 }
@@ -116,7 +116,7 @@ void CharacterLocomotion::ControlCapsuleHeight() {
 
 void CharacterLocomotion::DuckToReach(const Vector3& p_place) {
     const Vector3 feet = object().position();
-    if (!isDucking && (p_place - feet).flat().length() < colliderRadius) return;  // nothing is in the way
+    if (!isDucking && (p_place - feet).flat().length() < colliderRadius) return;  // the remote character is almost there, so nothing blocks it
     const bool hasToDuck = !HasRoomToStand(p_place) || !HasRoomToStand(feet);
     if (std::exchange(isDucking, hasToDuck) != hasToDuck) SetCrouching(hasToDuck);
 }

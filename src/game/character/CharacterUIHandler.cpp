@@ -40,7 +40,7 @@ void CharacterUIHandler::UpdateCameraDirection() {
         SetCamera(Camera::Main());
         return;
     }
-    object().SetRotation(cam->object().rotation());  // turned to its place instead, texts at the side of the picture would be crooked
+    object().SetRotation(cam->object().rotation());  // parallel to the camera; facing its position would skew texts at the edges of the picture
 }
 
 void CharacterUIHandler::ShowName(bool p_show) {
@@ -71,7 +71,7 @@ void CharacterUIHandler::SetHealth(float p_health) { SetHealth(static_cast<int>(
 
 void CharacterUIHandler::CallDestroy() {
     RemoveEvents();
-    object().Destroy();  // with its parts
+    object().Destroy();  // with all its parts
 }
 
 }  // namespace game

@@ -13,7 +13,7 @@ namespace game {
 // The icon before a name.
 enum class BadgeID { DefaultMale, DefaultFemale };
 
-// A name over a head. Those of ships are the same.
+// The name above a player's or a ship's head.
 class PlayerNameHandler : public TextHandler {
     EXPOSE(PlayerNameHandler, TextHandler)
 };
@@ -27,7 +27,7 @@ class CharacterUIMessageHandler : public ChatMessageBubble {
     EXPOSE(CharacterUIMessageHandler, ChatMessageBubble)
 };
 
-// What floats over a player's head: the name, what was said last, and in battles the health. It turns to the camera.
+// The display above a player's head: the name, the latest chat message, and in battles the health. It faces the camera.
 class CharacterUIHandler : public Component {
     EXPOSE(CharacterUIHandler, Component, nameHandler, healthHandler, messageHandler)
 public:
@@ -46,16 +46,16 @@ public:
     virtual void SetCamera(const Ref<Camera>& p_camera);
 
     virtual void ShowName(bool p_show);
-    virtual void SetName(const std::string& p_name, BadgeID p_badge = BadgeID::DefaultMale);  // with marks
-    virtual void ShowMessage(const std::string& p_message);                                   // likewise
+    virtual void SetName(const std::string& p_name, BadgeID p_badge = BadgeID::DefaultMale);  // may contain markup
+    virtual void ShowMessage(const std::string& p_message);                                   // may contain markup
     virtual void ShowMessage(const Shared<ChatVO>& p_chat);
     virtual void ShowHealth(bool p_show);
-    virtual void SetHealth(int p_health);  // a negative one is none
+    virtual void SetHealth(int p_health);  // below 0: no health is shown
     void SetHealth(float p_health);
     virtual void CallDestroy();
 
     void OnCreate() override;
-    void OnConstraint() override { UpdateCameraDirection(); }  // the camera has moved by then
+    void OnConstraint() override { UpdateCameraDirection(); }  // constraints run after the camera has moved
     void OnDestroy() override { RemoveEvents(); }
 
 protected:

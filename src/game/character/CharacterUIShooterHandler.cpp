@@ -24,7 +24,7 @@ void CharacterUIShooterHandler::OnFrame() {
 
 void CharacterUIShooterHandler::OnConstraint() {
     CharacterUIHandler::OnConstraint();
-    AlignShadow();  // last, for it hangs on what has just turned
+    AlignShadow();  // last, since its parent has just turned
 }
 
 void CharacterUIShooterHandler::AlignShadow() {

@@ -7,18 +7,18 @@
 
 namespace game {
 
-// The display of battles: with a health bar that a hit opens, and a shadow on the ground in the color of the team.
+// The display of players in battles, with a health bar that appears on a hit, and a shadow on the ground in the color of the team.
 class CharacterUIShooterHandler : public CharacterUIHandler {
     EXPOSE(CharacterUIShooterHandler, CharacterUIHandler, healthBar, shadow, teamAShadow, teamBShadow, maxHitTime, layerMasks, rayDistance)
 public:
     Ref<Sprite> healthBar;
-    float healthBarWidth = 0;  // when full
-    Ref<SceneObject> shadow;   // the object above it holds it
+    float healthBarWidth = 0;  // the width of a full bar
+    Ref<SceneObject> shadow;   // hidden where there is no ground below; ShowShadow hides its parent
     Shared<Texture> teamAShadow, teamBShadow;
-    bool isHit = false;  // the health closes again by itself
+    bool isHit = false;  // the health bar is open, and closes after maxHitTime
     float hitTime = 0, maxHitTime = 1;
     LayerMask layerMasks;
-    float rayDistance = 100;  // down to the ground
+    float rayDistance = 100;  // how far down the ground is looked for, in metres
 
     void SetHit(bool p_hit) { isHit = p_hit; }
     using CharacterUIHandler::SetHealth;

@@ -57,7 +57,7 @@ void GroundLocomotion::CheckGround() {
         }
         if (!isJumping && !isInWater) ApplyExtraGravity();
     }
-    if (!wasGrounded && !isInWater)  // a fall ends on the ground, not in it
+    if (!wasGrounded && !isInWater)  // or a fast fall would end below the ground
         rigid->velocity.y = std::max(rigid->velocity.y, -std::max(groundDistance, 0.f) / Clock::delta());
     isInAir = !isGrounded;
 }
@@ -86,7 +86,7 @@ void GroundLocomotion::CheckGroundDistance() {
     groundDistance = std::nearbyint(distance * 100) / 100;
 }
 
-// On an edge the ray through the center passes the ground that the capsule still stands on.
+// Finds the ground at the edge of the capsule. On a ledge the ray through the center misses the ground that the capsule still stands on.
 Hit GroundLocomotion::FindEdge() const {
     const float radius = collider->radius;
     const Ray down{object().position() + Vector3::UP * radius, -Vector3::UP};
@@ -104,7 +104,7 @@ void GroundLocomotion::CheckSliding() {
         isSliding = false;
     } else if (timerSlidingEnterTime > 0 && !isSliding) {
         timerSlidingEnterTime -= Clock::delta();
-    } else {  // it slides until there is ground downhill
+    } else {  // slides until there is ground downhill
         const Vector3 normal = groundRayHit.normal;
         const Vector3 downhill = ProjectOnPlane(normal.flat().normalized(), normal).normalized();
         const Vector3 start = object().position() + object().up() * groundMinDistance;
@@ -128,7 +128,7 @@ bool GroundLocomotion::isFallHarmful(float p_height) const {
 }
 
 void GroundLocomotion::CheckHitStopMove() {
-    constexpr float WALL_ANGLE = 85;  // steeper than this is for the physics to stop
+    constexpr float WALL_ANGLE = 85;  // degrees; the physics stops the body at steeper slopes
     if (movePower < 0.1f) return;
     const Vector3 feet = object().position();
     const Hit hit = Physics::CastLine(feet + object().up() * (collider->height * 0.5f), feet + moveDirection.normalized() * (collider->radius + 0.2f),
@@ -156,7 +156,7 @@ void GroundLocomotion::ChooseGait() {
 Vector3 GroundLocomotion::NextVelocity() {
     isMoving = true;
     timerToSpeedUp += Clock::delta();
-    movePower = maxMoveSpeed > 0 ? std::min(distanceToTarget / maxMoveSpeed, 1.f) : 0;  // before the first frame there is no speed yet
+    movePower = maxMoveSpeed > 0 ? std::min(distanceToTarget / maxMoveSpeed, 1.f) : 0;  // maxMoveSpeed is 0 before the first frame
 
     const Vector3 direction = moveDirection.normalized();
     Vector3 velocity = VelocityAlong(direction);

@@ -9,19 +9,19 @@ namespace game {
 // The item in a character's hand. It travels as the user variable "hddt".
 class HoldItemDAO : public BaseDAO<HoldItemDAO> {
 public:
-    std::string uniqueId;  // of the object in the realm; empty for something new
+    std::string uniqueId;  // the id of the object in the realm; empty for a new object
     Shared<ItemVO> itemVO;
-    Ref<SceneObject> target;  // the thing itself
+    Ref<SceneObject> target;  // the object in the scene
     HumanBone characterHolder = HumanBone::RIGHT_HAND;
     AnimHoldId animHold = AnimHoldId::DEFAULT;
-    Vector3 positionOffset, rotationOffset;  // below the bone, in degrees
+    Vector3 positionOffset, rotationOffset;  // relative to the bone; the rotation in degrees
     bool isHasTimeOut = false;
     float timeOut = 0;        // seconds on this device's clock
-    bool isDisabled = false;  // it is being eaten
+    bool isDisabled = false;  // while it is being eaten
 
     void SetCharacterHoldItem(const Ref<SceneObject>& p_target, const Shared<ItemVO>& p_item);
     void SetTimeOut(float p_timeOut);
-    void UpdateFrom(const HoldItemDAO& p_newer);  // what the server adds to an item that is held already
+    void UpdateFrom(const HoldItemDAO& p_newer);  // takes over the fields that the server has added
     void DestroyTarget();
 
     void Load(const Table& p_data);

@@ -44,7 +44,7 @@ LockPositionType LockPositionData::FitType(const SceneObject& p_target) const {
     return p_target.Get<RigidBody>() ? LockPositionType::RIGID_DISABLE : LockPositionType::POSITION;
 }
 
-// The joint keeps a rider and a moving seat from pushing each other.
+// Makes the sitter's body kinematic. A joint to a moving seat keeps the two bodies from pushing each other.
 void LockPositionData::HoldBody() {
     targetRigid = target->Get<RigidBody>();
     if (!targetRigid) return;

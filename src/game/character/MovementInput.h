@@ -15,24 +15,24 @@ class MovementInput : public Component {
     EXPOSE(MovementInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl)
 public:
     Ref<Camera> camera;
-    Ref<SceneObject> mainCam;  // what "forward" is seen from: the camera, unless somebody sets another object
+    Ref<SceneObject> mainCam;  // defines the forward direction: the camera, unless another object is set
 
     bool isAllowControl = true;
     bool isAllowMouseTouchControl = true, isAllowKeyControl = true;
 
-    // As found in this frame.
+    // The kind of input in this frame.
     bool isKeyMoving = false, isMouseTouchMoving = false;
 
     virtual void Init() { FindCamera(); }
     virtual bool CheckMoving();
     virtual bool CheckKeyMoving() = 0;
-    virtual bool CheckMouseTouchMoving() = 0;  // whether the player moves to what is pointed at
-    virtual void UpdateMovingTarget();         // and sends it to the others
+    virtual bool CheckMouseTouchMoving() = 0;  // returns whether the player moves to a point that they touch
+    virtual void UpdateMovingTarget();         // and sends the target to other clients
     virtual void UpdateKeyMovingTarget() = 0;
     virtual void UpdateMouseTouchMovingTarget() = 0;
 
     void OnCreate() override { Init(); }
-    void OnStart() override { FindCamera(); }  // it may have been created later
+    void OnStart() override { FindCamera(); }  // the camera may have been created after this component
 
 protected:
     virtual void ReportTarget() = 0;

@@ -43,7 +43,7 @@ void PlayerBaseController::ReloadName() {
     SetName(userData->name);
 }
 
-// Moderators may see who somebody really is.
+// Shows the name. Moderators also see the login name.
 void PlayerBaseController::SetName(const std::string& p_name) {
     const bool showsLogin = GameConfig::SHOW_USERNAME && userData && PlayerManager::playerData()->isModerator();
     PlayerDataController::SetName(showsLogin ? Text("[", userData->username, "]\n", p_name) : p_name);

@@ -9,7 +9,7 @@ namespace game {
 class PlayerBaseController : public PlayerDataController {
     EXPOSE(PlayerBaseController, PlayerDataController, character)
 public:
-    Ref<CharacterBaseController> character;  // every template has one
+    Ref<CharacterBaseController> character;  // never null: every template has one
 
     Ref<CharacterLocomotion> locomotion() const { return character ? character->locomotion : nullptr; }
     Ref<CharacterBaseInput> input() const { return character ? character->input : nullptr; }
@@ -25,7 +25,7 @@ public:
     virtual void LoadCharacter(const Shared<AvatarData>& p_avatar);
     virtual void UpdateCharacter(const Shared<AvatarData>& p_avatar);
     virtual void LoadModelCharacter(const Ref<ModelCharacterController>& p_model);
-    virtual void OnUpdatedCharacter(CharacterBaseController& p_character);  // after each of them
+    virtual void OnUpdatedCharacter(CharacterBaseController& p_character);  // called after each change of the character
 
     void ReloadCharacterHeight() override;
     void ReloadName() override;
@@ -34,7 +34,8 @@ public:
 
     void EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target) override;
 
-    // A machine carries the place of whoever sits in it, and the seat on which the local player sits is the last place that is sent.
+    // A machine or a seat carries the player, so their transform is not synchronised meanwhile. On a seat, the local player's position is sent once
+    // before.
     virtual void MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit);
     virtual void MoveOutVehicle();
     virtual void SetLockPosition(const Shared<LockPositionData>& p_lock, bool p_doLock);

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The base of whatever represents a user in a scene: its owner, its transform synchronisation and its overhead display. The login name is the id;
-// the display name is only shown.
+// The base of the controllers that represent a user in a scene. It has the user's data, transform synchronisation and overhead display. The login
+// name is the id; the display name is only shown.
 class PlayerDataController : public Component {
     EXPOSE(PlayerDataController, Component)
 public:
@@ -27,10 +27,10 @@ public:
 
     virtual void SetUserData(const Shared<UserData>& p_user);
     virtual WorldObjectPlayer& GenerateObjectPlayer();
-    virtual void SetTag(const std::string& p_tag);  // also of all colliders below
+    virtual void SetTag(const std::string& p_tag);  // also sets it for all colliders below
     virtual void AutoUpdatePlayerLayer() {}
 
-    // There is one transform synchronisation for each player; a second call changes the first one.
+    // Adds the transform synchronisation. Each player has only one; a second call changes the settings of the first.
     template <class T = SFSSyncPlayerTransform>
     Ref<T> AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode = SFSSyncMode::EXTRAPOLATION) {
         if (syncTransform) syncTransform->UpdateSyncInfo(p_id, p_isSender, p_syncMode);
@@ -38,7 +38,8 @@ public:
         FollowSyncTransform(!p_isSender);
         return syncTransform.As<T>();
     }
-    // Another channel, such as shots. One that is there already takes the id and keeps its role, unless there may be several.
+    // Adds another synchronised channel, such as shots. A channel that exists already gets the new id and keeps its role, unless there may be
+    // several.
     template <class T> Ref<T> AddSyncData(std::string_view p_id, bool p_isSender, bool p_isReceiver, SFSSyncMode p_syncMode = SFSSyncMode::NONE,
                                           bool p_checkDuplicated = true) {
         const Ref<T> found = p_checkDuplicated ? object().Get<T>() : nullptr;
@@ -53,12 +54,12 @@ public:
     virtual void ReloadCharacterHeight() {}
     virtual void ReloadName();
     virtual void ShowName(bool p_show);
-    virtual void SetName(const std::string& p_name);  // of a player: nothing in it counts as a mark
+    virtual void SetName(const std::string& p_name);  // escapes the name, so that it cannot contain markup
 
     virtual void CallDestroy();
 
 protected:
-    virtual void FollowSyncTransform(bool p_follow);  // what it receives, or no longer
+    virtual void FollowSyncTransform(bool p_follow);  // whether the object follows the received transform
 
 private:
     static void Rename(SFSSyncData& p_sync, std::string_view p_id);

@@ -11,9 +11,9 @@ namespace game {
 
 REGISTER(SFSSyncPlayerLocomotionProcess)
 
-static constexpr float LONGEST_GAP = 0.3f;     // seconds; whoever moves is heard of more often
-static constexpr float LONGEST_GUESS = 0.12f;  // for which the player is taken to go on as before
-static constexpr float CATCH_UP = 8;           // parts of the distance to where the copy should be, in a second
+static constexpr float LONGEST_GAP = 0.3f;     // seconds; a moving player sends records more often
+static constexpr float LONGEST_GUESS = 0.12f;  // seconds of extrapolation after the last record
+static constexpr float CATCH_UP = 8;           // the part of the remaining distance that is caught up in a second
 static constexpr float FASTEST_CATCH_UP = 4;
 
 void SFSSyncPlayerLocomotionProcess::SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion) {
@@ -29,7 +29,7 @@ void SFSSyncPlayerLocomotionProcess::CallDestroy() {
 void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
     if (p_time > lastSyncTime) {
         const Vector3 observed = isFirstSync ? Vector3() : (p_position - lastPos) / (p_time - lastSyncTime);
-        pace = Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));  // small differences come from rounding
+        pace = Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));  // small differences are rounding errors, and are smoothed
         silence = 0;
     }
     SFSSyncTransformProcess::ReceivedSyncPosition(p_position, p_time);
@@ -62,7 +62,7 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
 }
 
-// While a seat or a machine carries the player, earlier records are out of date.
+// Discards the received position while a seat or a machine carries the player, since it is out of date afterwards.
 void SFSSyncPlayerLocomotionProcess::StayHere() {
     lastPos = PositionOf(object(), isLocalPosition);
     pace = velocity = {};

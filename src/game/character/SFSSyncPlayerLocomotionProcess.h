@@ -6,8 +6,8 @@ namespace game {
 
 class CharacterLocomotion;
 
-// Moves a remote player's character. The motor turns and animates it; its velocity is set in each physics step, so that it neither jitters nor
-// lags, and is extrapolated over lost packets.
+// Moves a remote player's character. The motor turns and animates it. Its velocity is set in each physics step, so that it neither jitters nor lags,
+// and is extrapolated over lost packets.
 class SFSSyncPlayerLocomotionProcess : public SFSSyncTransformProcess {
     EXPOSE(SFSSyncPlayerLocomotionProcess, SFSSyncTransformProcess)
 public:
@@ -28,9 +28,9 @@ private:
     void StayHere();
 
     Ref<CharacterLocomotion> locomotion;
-    Vector3 pace;       // the player's, in metres per second, as the records have it
-    float silence = 0;  // seconds since the last one
-    Vector3 velocity;   // the copy's own, to be where the player would be by now
+    Vector3 pace;       // the player's velocity in metres per second, estimated from the records
+    float silence = 0;  // seconds since the last record
+    Vector3 velocity;   // the velocity of the local copy, which makes up for its distance to the extrapolated position
 };
 
 }  // namespace game

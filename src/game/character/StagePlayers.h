@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Players on a stage: they neither walk nor send where they are, and nobody sees the login name of another one.
+// Players on a stage. They neither walk nor send their position, and other players never see their login name.
 
 // A member of a band.
 class BandGamePlayerBaseController : public PlayerBaseController {

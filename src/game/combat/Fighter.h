@@ -8,8 +8,8 @@ namespace game {
 
 enum class TEAM_TYPE { NONE, TEAM_A, TEAM_B };
 
-// What a battle keeps of each player, on foot or in a tank: health, team, score, and whether they are still in. It judges nothing: the owner of
-// the battle does, and calls OnDeath.
+// The state of a player in a battle, on foot or in a tank: health, team, score, and whether they are still in play. The owner of the battle judges
+// hits, and calls OnDeath.
 class Fighter {
 public:
     virtual ~Fighter() = default;
@@ -18,9 +18,9 @@ public:
     float criticalHealthRatio = 0.3f;
     bool isInvincible = false;
     bool isDead = false, isDisabled = false;
-    bool isGameOver = false;  // `deathDelay` seconds after the death
+    bool isGameOver = false;  // set `deathDelay` seconds after the death
     float deathDelay = 0.5f;
-    float timeOfDeath = 0;  // in seconds of play; 0 for a survivor
+    float timeOfDeath = 0;  // in seconds of play; 0 while alive
     TEAM_TYPE playerTeam = TEAM_TYPE::NONE, opposingTeam = TEAM_TYPE::NONE;
     int currentScore = 0, currentDeathCount = 0, currentKillCount = 0;  // never below 0
 
@@ -30,12 +30,12 @@ public:
     float getRatio() const { return currentHealth / maxHealth; }
     bool isCritical() const { return getRatio() <= criticalHealthRatio; }
 
-    virtual void Reset();  // back in play with full health, and nothing scored
+    virtual void Reset();  // back in play with full health and a score of 0
     void EnableControl() { SetControl(true); }
     void DisableControl() { SetControl(false); }
-    virtual void OnDeath() = 0;  // once
+    virtual void OnDeath() = 0;  // called once for each death
 
-    virtual void SetTeam(TEAM_TYPE p_team);  // and shows its color on the ground
+    virtual void SetTeam(TEAM_TYPE p_team);  // also shows the team's color on the ground
     void SetHealth(float p_amount, bool p_updateDisplay);
     void IncreaseHealth(float p_amount, bool p_updateDisplay);
     void DecreaseHealth(float p_amount, bool p_updateDisplay);
@@ -52,7 +52,7 @@ public:
 protected:
     virtual void SetControl(bool p_isAllowed) = 0;
     virtual void ChangeScore(int p_amount) { Change(currentScore, p_amount); }
-    void SetHealthUI(bool p_isHit);  // over the heads of the others; after a hit it closes again by itself
+    void SetHealthUI(bool p_isHit);  // updates the health bar above a remote player's head; p_isHit shows it for a moment
 
 private:
     static void Change(int& p_count, int p_amount) { p_count = std::max(0, p_count + p_amount); }

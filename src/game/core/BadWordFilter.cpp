@@ -21,7 +21,7 @@ namespace {
 struct WordList {
     const char* type;
     void (*load)(std::string_view);
-    int version = 1;  // of the list in use; 1 is the one that comes with the game
+    int version = 1;  // of the current list; 1 is the list that comes with the game
 };
 
 WordList lists[] = {
@@ -35,7 +35,7 @@ std::optional<Pattern> blacks;
 std::set<std::string, std::less<>> whites;
 bool isInited = false;
 
-// Fetches newer lists while the game goes on.
+// Downloads newer lists while the game is running.
 class BadWordLoader : public Component {
     EXPOSE(BadWordLoader, Component)
 public:
@@ -57,7 +57,7 @@ private:
             DbLog::Log(Text("Loaded new badword ", p_list.type, " file"));
             const bool isZip = p_address.find(".zip") != p_address.npos;
             const std::string text = isZip ? Unzip(answer->content, Text(p_list.type, ".txt")) : answer->content;
-            if (p_list.version == version) p_list.load(text);  // otherwise a newer one is on its way
+            if (p_list.version == version) p_list.load(text);  // otherwise a newer list is being downloaded
         } catch (const std::exception& error) {
             DbLog::LogWarning(Text("Load badword ", p_list.type, " file error: ", p_address, " \n", error.what()));
         }
@@ -70,7 +70,7 @@ std::vector<std::string> LinesOf(std::string_view p_text) {
     const std::string text = Join(Split(p_text, "\r"), "\n");
     std::vector<std::string> lines;
     for (const std::string_view line : Split(text, "\n"))
-        if (!line.empty()) lines.emplace_back(line);  // an empty expression would be found everywhere
+        if (!line.empty()) lines.emplace_back(line);  // an empty expression would match everywhere
     return lines;
 }
 
@@ -79,7 +79,7 @@ std::vector<std::string> LinesOf(std::string_view p_text) {
 void BadWordFilter::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE BadWordFilter =====");
-    LoadBlackData("damn");  // until there is a list that is neither empty nor faulty
+    LoadBlackData("damn");  // a fallback, until a valid list has been loaded
     for (const WordList& list : lists) list.load(Texts::Find(Text("BWF/", list.type)).value());
 }
 

@@ -13,7 +13,7 @@ class Table;
 namespace game {
 
 // The profanity filter for names and chat. It has three lists in assets/Texts/BWF: "leet" undoes disguises ("b4d"), "black" holds regular
-// expressions, "white" their harmless matches. The configuration may name newer lists, which count until the program ends.
+// expressions, and "white" their harmless matches. The configuration may name newer lists, which are used until the program ends.
 class BadWordFilter {
 public:
     static void Initialise();
@@ -21,17 +21,17 @@ public:
 
     static bool HasBadWord(std::string_view p_text) { return !GetAll(p_text).empty(); }
     static bool IsOk(std::string_view p_text) { return !HasBadWord(p_text); }
-    static std::vector<std::string> GetAll(std::string_view p_text);  // each once, as the undisguised text has them
-    static std::string ReplaceLeet(std::string_view p_text);          // the undisguised text, which is searched
+    static std::vector<std::string> GetAll(std::string_view p_text);  // the distinct matches in the text after ReplaceLeet
+    static std::string ReplaceLeet(std::string_view p_text);          // undoes disguises; GetAll searches the result
 
-    static std::string ClearSpaces(std::string_view p_text);       // one blank between words, and none around them
-    static std::string ClearLineEndings(std::string_view p_text);  // one line, without blanks around it
+    static std::string ClearSpaces(std::string_view p_text);       // leaves one blank between words, and none at the ends
+    static std::string ClearLineEndings(std::string_view p_text);  // joins the lines, without blanks at the ends
 
-    // Take the place of the present lists; an empty text changes nothing.
+    // Replace the current lists. An empty text changes nothing.
     static void LoadLeetData(std::string_view p_text);
     static void LoadBlackData(std::string_view p_text);
     static void LoadWhiteData(std::string_view p_text);
-    static bool isLoading();  // a newer list is on its way
+    static bool isLoading();  // whether a newer list is being downloaded
 };
 
 }  // namespace game

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Reports what enters the trigger collider on its object.
+// Reports objects that enter the trigger collider on this object.
 class ColliderTriggers : public Component {
     EXPOSE(ColliderTriggers, Component, destroyOnTrigger)
 public:
     Callback<void(SceneObject&)> OnColliderTrigger;
-    bool destroyOnTrigger = false;  // only of the first one
+    bool destroyOnTrigger = false;  // after the first report
 
     virtual void OnTrigger(SceneObject& p_entered);
 

@@ -16,7 +16,7 @@ static constexpr const char* LINE_END = "\r\n";
 void DbLog::Initialise() {
     if (std::exchange(isInited, true)) return;
     WriteLog(LogLevel::INFO, "===== INITIALISE DbLog =====");
-    if (LOG) ForceCreateLog();  // a line may have begun it already
+    if (LOG) ForceCreateLog();  // an earlier line may have created the file already
 }
 
 void DbLog::LoadConfig(const Table& p_config) {
@@ -30,7 +30,7 @@ static std::string WithoutColorTags(const std::string& p_line) {
 }
 
 void DbLog::Log(const std::string& p_sender, const std::string& p_text, LogType p_type) {
-    const auto level = static_cast<LogLevel>(p_type);  // both have the same levels
+    const auto level = static_cast<LogLevel>(p_type);  // both enums have the same levels
     if (!LOG && level < consoleLogLevel) return;
     const std::string line = Text(FormatTime("dd-MM-yyyy HH:mm:ss.fff"), ": [", p_sender, "] ", p_text);
     Save(line + LINE_END);
@@ -43,9 +43,9 @@ void DbLog::LogNewLine(int p_count) {
     Save(lines);
 }
 
-// A server can switch the log on, and must not fill the disk with it.
+// Limits the size of the log, since a server can switch it on and must not fill the disk with it.
 static bool IsTooMuch(std::size_t p_newBytes) {
-    constexpr std::size_t MOST = 100 << 20;  // of all files that one run of the game writes
+    constexpr std::size_t MOST = 100 << 20;  // for all files of one run of the game
     static std::size_t written = 0;
     written += p_newBytes;
     return written > MOST;
@@ -80,7 +80,7 @@ void DbLog::CreateLog(const std::string& p_name) {
     WriteLog(LogLevel::INFO, "File Log: " + fileLog);
     if (!p_name.empty()) Guard("DbLog", [] { Files::Delete(fileLog); });  // that of an earlier run
     Append(Text("Version ", GameConfig::VERSION, LINE_END, "Release: ", GameConfig::RELEASE, LINE_END, "Debug: ", GameConfig::DEBUG, LINE_END,
-                std::string(26, '-'), LINE_END));  // behind what another game may have logged in the same second
+                std::string(26, '-'), LINE_END));  // appended, since another game may have started the same file in this second
 }
 
 }  // namespace game

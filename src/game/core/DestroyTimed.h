@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Destroys its object some time after it has started.
+// Destroys its object after a delay.
 class DestroyTimed : public Component {
     EXPOSE(DestroyTimed, Component, destroyTime)
 public:
     float destroyTime = 2;            // seconds
-    Callback<void()> EventOnDestroy;  // also when the object is destroyed earlier
+    Callback<void()> EventOnDestroy;  // also raised when the object is destroyed earlier
 
     void OnStart() override { object().Destroy(destroyTime); }
     void OnDestroy() override { std::exchange(EventOnDestroy, nullptr)(); }

@@ -25,8 +25,8 @@ void GameConfig::SetQuality(int p_quality) {
     StorageManager::SetInt("quality", p_quality);
 }
 
-// Files of realms that an older client has written are of no use, and are loaded again. So are those from before profiles belonged to a server,
-// if this device has met others: any of them may have sent what is in there.
+// Resets the quality and deletes the stored realms if they come from an older client with another data version. Realms that were stored before
+// profiles belonged to a server are deleted too if this device has met other servers, since any of them may have sent the data.
 void GameConfig::CheckAndResetQuality() {
     static constexpr const char* IS_OF_ONE_SERVER = "isOfOneServer";
     Screen::quality = std::clamp(StorageManager::GetInt("quality", Screen::standardQuality()), 0, 2);

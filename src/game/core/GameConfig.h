@@ -14,47 +14,47 @@ namespace game {
 class GameConfig {
 public:
     static constexpr const char* VERSION = "1.10";
-    static constexpr const char* DATA_VERSION = "1.2";  // of the realms' files on this device
+    static constexpr const char* DATA_VERSION = "1.2";  // the version of the stored realms on this device
 
     static constexpr bool RELEASE = true, DEBUG = false;
     static constexpr float GAME_WIDTH = 1920, GAME_HEIGHT = 1080;
 
-    // Building in a realm, and on a machine. Angles are in degrees.
+    // The grid of building in a realm and on a machine. Angles are in degrees.
     static constexpr float BLOCK_DEFAULT_SCALE = 0.75f;
     static constexpr float SNAP_GRID = 0.75f, SNAP_SCALE = 0.75f, SNAP_ANGLE = 90;
     static constexpr float SNAP_GRID_MACHINE = 0.25f, SNAP_SCALE_MACHINE = 0.25f, SNAP_ANGLE_MACHINE = 90;
     static constexpr float DEFAULT_MASS_UNIT = 10;
 
-    // How far a touch reaches into the world, in metres.
+    // How far the ray of a touch reaches into the world, in metres.
     static constexpr float MAX_RAYCAST = 60, MAX_RAYCAST_TERRAFORM = 40, MAX_RAYCAST_BUILDER = 50, MAX_RAYCAST_MACHINE_BUILDER = 30;
 
     static constexpr const char* DEFAULT_ROOM = "WorldCommunity";  // the central realm
-    static constexpr const char* TEST_GAME = "BattleArenaGame";    // for a game screen without a game
+    static constexpr const char* TEST_GAME = "BattleArenaGame";    // started by the game screen if no game was chosen
 
-    // How long names and passwords are, in letters.
+    // Lengths of names and passwords in letters.
     static constexpr int MIN_USERNAME = 8, MAX_USERNAME = 15;
     static constexpr int MIN_PASSWORD = 8, MAX_PASSWORD = 15;
     static constexpr int MIN_NAME = 2, MAX_NAME = 15;
-    static constexpr int MIN_PET_NAME = MIN_NAME, MAX_PET_NAME = MAX_NAME;  // the same form checks them
+    static constexpr int MIN_PET_NAME = MIN_NAME, MAX_PET_NAME = MAX_NAME;  // checked by the same form
 
-    static inline bool SHOW_USERNAME = false;         // moderators see login names as well
-    static inline bool SHOW_MAINPLAYER_NAME = false;  // players see their own name
+    static inline bool SHOW_USERNAME = false;         // shows login names to moderators
+    static inline bool SHOW_MAINPLAYER_NAME = false;  // shows players their own name
 
-    // What testers write in place of a user name, the first one followed by a server's name. Empty ones are off.
+    // Codes that testers enter as user name; the first is followed by a server's name. Empty codes are off.
     static inline std::string CODE_SELECT_SERVER, CODE_HIDE_FPS;
 
     static inline std::string configFile = "assets/Config.ini";
 
-    static void Initialise();  // only the first call does anything; the order stands in app/Startup.cpp
+    static void Initialise();  // later calls do nothing; app/Startup.cpp defines the order
 
-    // For each profile before it is used. Else the next start would take all that a new player has done for an older client's, and delete it.
+    // Called for each profile before it is used. Otherwise the next start would take a new player's data for that of an older client, and delete it.
     static void CheckAndResetQuality();
-    static void SetQuality(int p_quality);  // of the graphics, as Screen::quality; kept with the profile
+    static void SetQuality(int p_quality);  // of the graphics, as in Screen::quality; stored in the profile
 
-    // Takes over what a configuration document says: the one on this device, or that of the server.
+    // Applies a configuration document: the one on this device, or that of the server.
     static void LoadConfigData(const std::string& p_text);
 
-    // A group of settings stands in a table of that name, however often it is wrapped, or else in the document itself.
+    // Finds a group of settings: the table of that name, which may be nested in others, or else the document itself.
     static const Table& FindGroup(const Table& p_config, const char* p_name);
 
 private:

@@ -42,7 +42,7 @@ std::string LocalizationManager::GetText(std::string_view p_key) {
     return std::string(text == data.end() ? p_key : text->second);
 }
 
-// The text for a code in a group of keys, or the code itself when there is none.
+// Returns the text for a code in a group of keys, or the code itself if there is none.
 static std::string Find(const char* p_group, std::string_view p_code) {
     const std::string key = Text(p_group, p_code);
     return LocalizationManager::HasText(key) ? LocalizationManager::GetText(key) : std::string(p_code);
@@ -51,7 +51,7 @@ static std::string Find(const char* p_group, std::string_view p_code) {
 std::string LocalizationManager::GetError(std::string_view p_code) { return Find("error.", p_code); }
 std::string LocalizationManager::GetMessage(std::string_view p_code) { return Find("message.", p_code); }
 
-// A text without a key comes from the server and is shown without its markup.
+// Shows a text. If it has no key, it comes from the server, and its markup is escaped.
 static void Show(Label& p_label, const std::string& p_text, std::string_view p_key) {
     p_label.text = p_text == p_key ? WithoutMarks(p_text) : p_text;
 }

@@ -13,14 +13,14 @@ class Table;
 
 namespace game {
 
-// The texts that players read, by key: assets/Texts/Locale/en.json. A text is known by its whole path, "error.l001", and by its last
-// part, "l001". A key without a text shows itself, so that numbers and names can be shown the same way.
+// The texts of the interface by their keys, from assets/Texts/Locale/en.json. A key is the whole path, "error.l001", or its last part, "l001". For a
+// key without a text the key itself is returned, so that numbers and names can be shown in the same way.
 class LocalizationManager {
 public:
     static void Initialise();
-    static void Load(const std::string& p_language);  // its texts take the place of those with the same keys
+    static void Load(const std::string& p_language);  // overrides texts with the same keys
     static const std::string& language() { return currentLanguage; }
-    static const Table& rawData();  // the texts of that language in their groups, as the file has them
+    static const Table& rawData();  // the texts of the current language in their groups, as in the file
 
     static bool HasText(std::string_view p_key) { return data.contains(p_key); }
     static std::string GetText(std::string_view p_key);

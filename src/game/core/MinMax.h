@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A range of values to interpolate in.
+// A range of values for interpolation.
 template <class T> struct MinMax {
     EXPOSE(MinMax, void, min, max)
 public:

@@ -8,29 +8,29 @@
 
 namespace game {
 
-// Changes the scene behind a loader: its animation hides the old scene, which is torn down then, and shows how far the new one is. One
-// change runs at a time; whoever asks for another meanwhile gets the loader of the first.
+// Changes the scene behind a loading screen. Its animation covers the old scene, which is then destroyed, and shows the progress of loading the new
+// one. Only one change runs at a time; a request for another one returns the current loader.
 class SceneLoader : public Component {
     EXPOSE(SceneLoader, Component, OnAnimationComplete)
 public:
-    static constexpr std::string_view EVENT_LOAD_SCREEN = "LOAD_SCREEN";  // scene name, GetScreenType of it
+    static constexpr std::string_view EVENT_LOAD_SCREEN = "LOAD_SCREEN";  // data: the scene's name, and its GetScreenType
 
     Callback<void()> EventAnimationComplete;
 
     static Ref<SceneLoader> LoadScene(const std::string& p_scene, const Ref<SceneObject>& p_loader, bool p_async);
-    static void LoadScene(const std::string& p_scene, bool p_async);  // without a loader and without further ado
+    static void LoadScene(const std::string& p_scene, bool p_async);  // at once, without a loading screen
 
     static bool isLoadingScene() { return bool(current); }
     static Ref<SceneLoader> currentLoader() { return current; }
     static const std::string& nextLoadingScene() { return nextScene; }
-    static int GetScreenType(std::string_view p_scene);  // 1 a realm, 2 space, 3 a game, 0 anything else
+    static int GetScreenType(std::string_view p_scene);  // 1: realm, 2: space, 3: game, 0: anything else
 
     void DestroyWhenDoneAnimation() { isDestroyWhenDoneAnimation = true; }
     virtual void OnAnimationComplete();
     virtual void ShowLoadingProgress(float /*p_progress*/) {}
 
 protected:
-    virtual void StartLoadAnimation() { isDoingAnimation = true; }  // until OnAnimationComplete
+    virtual void StartLoadAnimation() { isDoingAnimation = true; }  // call OnAnimationComplete at its end
 
     bool isDoingAnimation = false;
 
@@ -38,7 +38,7 @@ private:
     void StartLoadScene(const std::string& p_scene, bool p_async);
     Routine WaitLoadScene(bool p_async);
 
-    static inline Ref<SceneLoader> current;  // of the change that is running
+    static inline Ref<SceneLoader> current;  // the loader of the current change
     static inline std::string nextScene;
     bool isDestroyWhenDoneAnimation = false;
 };

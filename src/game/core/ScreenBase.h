@@ -5,17 +5,17 @@
 
 namespace game {
 
-// The entry point of a scene: each has one screen. The first one of a run starts the whole client.
+// The entry point of a scene. Each scene has one screen; the first screen of a run initialises the whole client.
 class ScreenBase : public Component {
     EXPOSE(ScreenBase, Component)
 public:
-    static constexpr int ORDER = -200;  // it starts what all others read
+    static constexpr int ORDER = -200;  // runs before all other components, which need what it initialises
 
-    static inline Ref<ScreenBase> current;  // the one created last
+    static inline Ref<ScreenBase> current;  // the latest screen
 
     virtual void AddEvents() {}
     virtual void RemoveEvents() {}
-    virtual void CallDestroy();  // before another scene takes its place, and when the game ends
+    virtual void CallDestroy();  // called before the scene changes, and when the game ends
     virtual void ToggleDisableTestUI();
 
     void OnCreate() override;

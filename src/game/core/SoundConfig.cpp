@@ -7,7 +7,7 @@ namespace game {
 
 void SoundConfig::CheckAudioSettings() {
     const bool isMusicOn = StorageManager::musicOn(), isSoundOn = StorageManager::soundOn();
-    constexpr float FULL = 0, SILENT = -80;  // in decibels; games that turn a category up again do not change these
+    constexpr float FULL = 0, SILENT = -80;  // in decibels; games that raise the volume of a category do not change these values
     Audio::SetMixerVolume(MUSIC, isMusicOn ? FULL : SILENT);
     Audio::SetMixerVolume(SFX, isSoundOn ? FULL : SILENT);
     Audio::SetVolume(MUSIC, isMusicOn);

@@ -2,12 +2,12 @@
 
 namespace game {
 
-// The categories of the game's sounds, and the player's switches for them. Sounds themselves are played by their ids.
+// The mixer categories of the game's sounds, and the player's settings for them. Sounds are played by their ids.
 class SoundConfig {
 public:
     static constexpr const char *MUSIC = "Music", *SFX = "SFX", *AMBIENCE = "Ambience";
 
-    static void CheckAudioSettings();  // makes the stored switches heard
+    static void CheckAudioSettings();  // applies the stored settings
 };
 
 }  // namespace game

@@ -8,19 +8,19 @@
 
 namespace game::states {
 
-// One state of a StateMachine. It chooses its own successor.
+// One state of a StateMachine. It decides which state follows.
 class BaseState : public Record {
 public:
     explicit BaseState(SceneObject& p_object) : gameObject(&p_object) {}
 
-    // Does what is to be done in this frame, and names the class of the next state: &typeid(Chasing), or none to stay.
+    // Updates the state in each frame. Returns the class of the next state, such as &typeid(Chasing), or null to stay.
     virtual const std::type_info* Tick() = 0;
 
 protected:
     Ref<SceneObject> gameObject;
 };
 
-// Runs the states of its object, one at a time, from the first one on.
+// Runs the states of its object, one at a time, starting with the first.
 class StateMachine : public Component {
     EXPOSE(StateMachine, Component)
 public:

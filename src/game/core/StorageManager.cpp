@@ -16,7 +16,7 @@ static constexpr const char *LOGIN_USER_NAME = "loginUserName", *HAS_OWN_PROFILE
 
 static std::string AtServer(const std::string& p_name) { return StorageManager::server.empty() ? p_name : Text(p_name, "@", StorageManager::server); }
 
-// Older clients kept one profile for each name, whatever the server.
+// Returns whether an older client has stored data for this server. Older clients had one profile for each name, shared by all servers.
 static bool IsKnownFromOlderClient() {
     return !KnownServers::CertificateOf(StorageManager::server).empty() && !StoredSettings::Has(AtServer(HAS_OWN_PROFILES));
 }
@@ -58,7 +58,7 @@ void StorageManager::OpenProfile(const std::string& p_name) {
     CreateProfileFolder();
 }
 
-// A full disk does not prevent the login.
+// Creates the folders of the profile. Errors are only logged, since a full disk must not prevent the login.
 void StorageManager::CreateProfileFolder() {
     for (const std::string& folder : {GetVoxelTerrainFolder(), GetPhotoFolderPath()}) Guard("StorageManager", [&] { Files::MakeFolder(folder); });
 }

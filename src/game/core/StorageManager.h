@@ -8,13 +8,13 @@
 
 namespace game {
 
-// Settings and folders of the current profile: whoever has logged in last on this device, or "Guest". Each server has profiles of its own, since
-// one that lies must not reach what was stored for another. What is set here is on the disk within a second, and at once after Save.
+// The settings and folders of the current profile: that of the latest login on this device, or "Guest". Each server has its own profiles, so that a
+// malicious server cannot read or change the data of another. Settings are written to disk within a second, and at once by Save.
 class StorageManager {
 public:
-    static inline std::string server;  // whose profiles these are: "example.org:9933", or nothing for the server that the game brings itself
+    static inline std::string server;  // the server of these profiles: "example.org:9933", or empty for the server that the game itself runs
 
-    static void UseNewServer(const std::string& p_place);  // one that this device has never met, so no older client has left anything for it
+    static void UseNewServer(const std::string& p_place);  // for a server that this device has never met, which has no data of an older client
 
     static void Initialise();
     static const std::string& GetPlayerProfile() { return playerProfile; }
@@ -37,20 +37,20 @@ public:
     static void SetBool(std::string_view p_id, bool p_value) { SetInt(p_id, p_value); }
 
     static bool soundOn() { return GetBool("soundOn", true); }
-    static bool musicOn() { return GetBool("musicOn", true); }  // and the sounds of the surroundings
+    static bool musicOn() { return GetBool("musicOn", true); }  // includes ambient sounds
     static void SetSoundOn(bool p_isOn) { SetBool("soundOn", p_isOn); }
     static void SetMusicOn(bool p_isOn) { SetBool("musicOn", p_isOn); }
 
-    static std::string GetNarratives() { return GetString("narratives"); }  // which guide dialogues have been seen
+    static std::string GetNarratives() { return GetString("narratives"); }  // the guide dialogues that the player has seen
     static void SaveNarratives(const std::string& p_text) { SetString("narratives", p_text); }
 
-    static std::string loginUserName();                                                  // of the last login to this server; it chooses the profile
-    static void SetLogin(const std::string& p_userName, const std::string& p_password);  // the password is kept as Credentials do
-    static void FindPassword(Callback<void(const std::string&)> p_found);                // of the last login; see Credentials::Find
+    static std::string loginUserName();  // the name of the last login to this server, which selects the profile
+    static void SetLogin(const std::string& p_userName, const std::string& p_password);  // the password is stored by Credentials
+    static void FindPassword(Callback<void(const std::string&)> p_found);                // the password of the last login; see Credentials::Find
 
     static void Save();
-    static void ResetAll();              // every setting of every profile; files stay
-    static void DeleteAllUpdatedData();  // what this device remembers of the realms
+    static void ResetAll();              // all settings of all profiles; files are kept
+    static void DeleteAllUpdatedData();  // deletes the stored realms
 
 private:
     static void OpenProfile(const std::string& p_name);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The events of a realm. Many modules raise and hear them. The comments list data, data2 and data3.
+// The events of a realm, which many modules raise and receive. The comments list data, data2 and data3.
 struct WorldEventId {
     static constexpr std::string_view WORLD_READY = "WORLD.WORLD_READY";                                // WorldRoomVO; once, when the realm is live
     static constexpr std::string_view ALLOW_USE_PET = "WORLD.ALLOW_USE_PET";                            // bool

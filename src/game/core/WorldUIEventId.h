@@ -4,13 +4,13 @@
 
 namespace game {
 
-// What an event asks of a panel. Any number beyond these toggles it as well.
+// What an event asks a panel to do. Any other number toggles it as well.
 enum class PanelState {
     HIDE,
     SHOW,
     TOGGLE,
-    AVATAR_WEAPONS,  // toggles the avatar editor, on its weapons
-    PET_SHOP,        // always shows the shop, on the things for the kind of pet that the hub shows
+    AVATAR_WEAPONS,  // toggles the avatar editor, and opens its weapons
+    PET_SHOP,        // always shows the shop, with the items for the kind of pet that the hub shows
 };
 
 // The events of the HUD and its panels. A SHOW_ event carries a PanelState; its comment names data2.

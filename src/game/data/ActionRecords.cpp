@@ -17,7 +17,7 @@ void SocialGameActionDAO::Perform(const std::string& p_action, const std::string
     SFSManager::handlerMessage().SendSocialGameAction(*record);
 }
 
-static constexpr const char* FORM = "0";  // stands before the fields
+static constexpr const char* FORM = "0";  // the format version, which precedes the fields
 
 void TerraformActionDAO::Set(const std::string& p_user, const VoxelTerrainEditParams& p_params) {
     user = p_user;

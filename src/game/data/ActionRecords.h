@@ -8,10 +8,10 @@
 
 namespace game {
 
-// What one player does in a realm and all others there see at once. Each kind has an event of its own (InitActionRecords); the record
-// is valid while the event is dispatched.
+// Actions of a player in a realm that are broadcast to everybody there. Each type has its own event (InitActionRecords); the record is valid only
+// while the event is dispatched.
 
-// An action, and one text that tells more of it.
+// An action with one text of additional data.
 template <class T> class ActionWithData : public BaseDAO<T> {
 public:
     std::string data;
@@ -26,8 +26,8 @@ public:
 
 class CharacterActionDAO : public ActionWithData<CharacterActionDAO> {
 public:
-    static constexpr const char* DO_EXPRESSION = "doexpression";  // the data are its number
-    static constexpr const char* TERRAFORM = "terraform";         // "1" when the character gets ready to shape the ground
+    static constexpr const char* DO_EXPRESSION = "doexpression";  // data: the number of the expression
+    static constexpr const char* TERRAFORM = "terraform";         // data: "1" when the character gets ready to terraform
 };
 
 class SocialGameActionDAO : public ActionWithData<SocialGameActionDAO> {
@@ -35,31 +35,31 @@ public:
     static constexpr const char *PICKUP_SNOWBALL = "picksnow", *THROW_SNOWBALL = "throwsnow", *MAKE_SNOWANGEL = "snowangel";
     static constexpr const char *HOST_BASEBALL = "startbs", *LEAVE_BASEBALL = "leavebs", *PICKUP_BASEBALL = "pickupball",
                                 *THROW_BASEBALL = "throwball";
-    static constexpr const char* JOIN_BASEBALL = "joinbs";  // the data are the host's login name
+    static constexpr const char* JOIN_BASEBALL = "joinbs";  // data: the host's login name
     static constexpr const char* FLASHDANCE = "flashdance";
     static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";
     static constexpr const char *SHOOTER_MODE_ENABLE = "shootOn", *SHOOTER_MODE_DISABLE = "shootOff", *SHOOTER_TAKE_DAMAGE = "shootTakeDamage";
-    static constexpr const char* SHOOTER_CHANGE_WEAPON = "shootChangeWeapon";  // the data are the id of the weapon
+    static constexpr const char* SHOOTER_CHANGE_WEAPON = "shootChangeWeapon";  // data: the id of the weapon
 
-    static void Perform(const std::string& p_action, const std::string& p_data = "");  // as the local player: here, and then for the room
+    static void Perform(const std::string& p_action, const std::string& p_data = "");  // for the local player, here and in the room
 };
 
 enum class VoxelTerrainEditMode;
 struct VoxelTerrainEditParams;
 
-// A stroke that shapes the ground.
+// A terraforming stroke.
 class TerraformActionDAO : public BaseDAO<TerraformActionDAO> {
 public:
     VoxelTerrainEditMode editMode{};
     float size = 0, strength = 0;
     Vector3 position;
-    int number = 0;  // where the server has put it among all strokes; the receiver fills it in
+    int number = 0;  // its sequence number from the server; set by the receiver
 
     void Set(const std::string& p_user, const VoxelTerrainEditParams& p_params);
     std::string ToString() override;
     void Parse(std::string_view p_text) override;
 };
 
-void InitActionRecords();  // after the network
+void InitActionRecords();  // called after the network has been initialised
 
 }  // namespace game

@@ -12,8 +12,8 @@
 
 namespace game {
 
-// Item amounts, up to a number of slots. Each change calls NotifyItemAmountChanged, from which derived inventories raise their events. Unique
-// items, such as pets, have entries of their own under their unique ids.
+// The amounts of items, with a limited number of slots. Each change calls NotifyItemAmountChanged, in which derived inventories raise their events.
+// Unique items, such as pets, have separate entries under their unique ids.
 template <class T> class BasicInventory {
 public:
     virtual ~BasicInventory() = default;
@@ -30,13 +30,13 @@ public:
         if (p_loadDefaultItems) LoadDefault();
     }
 
-    // ---- Changes. The total stays as it is when an amount is set.
+    // ---- Changes. Setting an amount does not change the total.
     InventoryActionStatus SetItem(const std::string& p_itemId, int p_amount);
     InventoryActionStatus SetItem(const Shared<ItemVO>& p_item, int p_amount) { return SetItem(IdOf(p_item), p_amount); }
     InventoryActionStatus AddItem(const std::string& p_itemId, int p_amount, bool p_autoReduceAmountToFit);
     InventoryActionStatus AddItem(const Shared<ItemVO>& p_item, int p_amount) { return AddItem(IdOf(p_item), p_amount, true); }
-    InventoryActionStatus AddItem(const std::string& p_itemId, const Table& p_data);  // one that differs from others of its kind
-    void AddItem(const Shared<T>& p_entry);                                           // as it was loaded, whether there is room or not
+    InventoryActionStatus AddItem(const std::string& p_itemId, const Table& p_data);  // a unit with data of its own
+    void AddItem(const Shared<T>& p_entry);                                           // adds a loaded entry, even beyond the number of slots
     void AddItems(const std::vector<std::string>& p_itemIds) {
         for (const std::string& id : p_itemIds) AddItem(id, 1, true);
     }
@@ -50,7 +50,7 @@ public:
     }
     void ClearItem(const std::string& p_itemId, bool p_removeEntity);
 
-    // Looks at what one unit has of its own, or takes the unit out.
+    // Reads the data of one unit, or removes the unit as well.
     InventoryActionStatus GetItem(const std::string& p_itemId, Table& p_data, bool p_removeItem, bool p_removeEntityIfZero);
 
     // ---- Queries
@@ -99,9 +99,9 @@ private:
     }
     std::int64_t room() const { return maxSlots - total; }
 
-    std::map<std::string, Shared<T>> items;  // by the ids of the items, or by their unique ones
+    std::map<std::string, Shared<T>> items;  // by item id, or by unique id
     std::map<std::string, Shared<T>> uniqueItems;
-    std::int64_t total = 0;  // units that take slots
+    std::int64_t total = 0;  // the units that occupy slots
     std::int64_t maxSlots = std::numeric_limits<int>::max();
 };
 

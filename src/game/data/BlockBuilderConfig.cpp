@@ -17,11 +17,11 @@ std::string BlockBuilderConfig::GetChunkFile(const std::string& p_worldId, const
 }
 
 void BlockBuilderConfig::DeleteChunkUpdatedData(const std::string& p_worldId, const BlockChunkPosition& p_chunk) {
-    FileWriter::Finish();  // or a queued write would bring the file back
+    FileWriter::Finish();  // or a queued write would create the file again
     Files::Delete(GetChunkFile(p_worldId, p_chunk));
 }
 
-// "PW_ann_1_1" is another realm than "PW_ann_1", so the rest of a name must be exactly a place.
+// Deletes all files of a realm. "PW_ann_1_1" is another realm than "PW_ann_1", so the rest of a file name must be exactly a chunk position.
 void BlockBuilderConfig::DeleteUpdatedData(const std::string& p_worldId) {
     FileWriter::Finish();
     Files::Delete(GetMainFile(p_worldId));

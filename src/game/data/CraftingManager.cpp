@@ -100,7 +100,7 @@ bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const Craf
     return true;
 }
 
-// As in the shop, an answer counts even when nobody waits for it any more, but only once.
+// Handles the result of crafting. As in the shop, a late response still counts, but only once.
 void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_error) {
     const auto answered = unanswered.extract(p_reply.Get<std::string>("ri"));
     if (!answered) return;

@@ -11,16 +11,15 @@
 
 namespace game {
 
-// What came of trying a recipe.
+// The result of an attempt to craft.
 struct CraftingOutcome {
     Shared<CraftingRecipeVO> recipe;
     bool isSuccess = false;
-    std::vector<std::string> items;  // what the player has received, by their ids; there may be some after a failure, too
+    std::vector<std::string> items;  // the ids of the received items; a failure may give some, too
     std::string error;               // without an error the ingredients have been used up
 };
 
-// What the crafting panel asks: which recipes there are, what lies on the grid, and what comes of it. What the player has found out is
-// known until the next one logs in.
+// The recipes for the crafting panel, and the requests to craft. The recipes that the player has discovered are kept until another player logs in.
 class CraftingManager {
 public:
     static constexpr std::string_view EVENT_UNLOCK_RECIPE = "CRAFTING.UNLOCK_RECIPE";    // the recipe
@@ -28,29 +27,29 @@ public:
 
     using Ids = CraftingRecipeVO::Ids;
 
-    static void Initialise();  // after the catalogue; reports recipes that name an item which it lacks
-    static void Clear();       // another player is here
+    static void Initialise();  // called after the catalogue; reports recipes with unknown items
+    static void Clear();       // called when another player logs in
 
     static const std::vector<Shared<CraftingRecipeVO>>& GetAllRecipes() { return recipes; }
     static Shared<CraftingRecipeVO> GetRecipe(const std::string& p_id);
     static std::vector<Shared<CraftingRecipeVO>> GetUnlockRecipes();
-    static std::vector<Shared<CraftingRecipeVO>> GetCraftingRecipes(const Ids& p_partOfItems);  // that use all of these
-    static Shared<CraftingRecipeVO> GetCraftingRecipe(const Ids& p_fullItems);                  // the one that these make
+    static std::vector<Shared<CraftingRecipeVO>> GetCraftingRecipes(const Ids& p_partOfItems);  // the recipes that use all of these items
+    static Shared<CraftingRecipeVO> GetCraftingRecipe(const Ids& p_fullItems);                  // the recipe with exactly these items
     static Shared<CraftingRecipePattern> GetCraftingPattern(const Ids& p_pattern);
 
     static void UnlockRecipe(const std::string& p_id) { UnlockRecipe(GetRecipe(p_id)); }
     static void UnlockRecipe(const Shared<CraftingRecipeVO>& p_recipe);
     static void UnlockRecipePattern(const Shared<CraftingRecipePattern>& p_pattern);
 
-    // Asks the server to craft from the cells of a pattern. False when no recipe matches, or while the last request is under way.
+    // Asks the server to craft from the cells of a pattern. Returns false if no recipe matches, or if the last request has not been answered yet.
     static bool Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone);
     static void OnCraftItem(const Table& p_reply, const std::string& p_error);
 
 private:
     static void End(const std::string& p_reference, const CraftingOutcome& p_outcome);
 
-    static inline std::map<std::string, Shared<CraftingRecipePattern>> unanswered;  // by the references of the tries
-    static inline std::string currentReference;                                     // of the one that somebody waits for
+    static inline std::map<std::string, Shared<CraftingRecipePattern>> unanswered;  // by the reference of the request
+    static inline std::string currentReference;                                     // the request whose result onDone receives
     static inline Callback<void(const CraftingOutcome&)> onDone;
     static inline std::vector<Shared<CraftingRecipeVO>> recipes;
 };

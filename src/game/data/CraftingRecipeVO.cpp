@@ -63,7 +63,7 @@ void CraftingRecipeVO::Init() {
         defaultPattern->recipe = this;
         defaultPattern->isUnlocked = true;
         if (defaultPattern->patterns.empty()) defaultPattern->patterns = fullItems;
-        defaultPattern->patterns.resize(std::max(defaultPattern->patterns.size(), std::size_t{9}));  // panels show every cell of a grid
+        defaultPattern->patterns.resize(std::max(defaultPattern->patterns.size(), std::size_t{9}));  // panels show all cells of a 3x3 grid
     }
     for (const auto& pattern : patterns) pattern->recipe = this;
 }

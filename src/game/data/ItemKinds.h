@@ -7,15 +7,15 @@
 
 namespace game {
 
-// The kinds of items that need no room of their own. What players wear stands in game/avatar, their pets in game/pets.
+// The item types that need no folder of their own. Wearable items are in game/avatar, pets in game/pets.
 
-// Fits a model of that height into a cell of the crafting grid, 160 units wide. The model's origin is at its foot or in its middle.
+// Scales a model of the given height to a cell of the crafting grid, which is 160 units wide. The model's origin is at its foot or in its middle.
 inline ItemLocalTransform InCraftingCell(float p_height, bool p_isStanding) {
     constexpr float SHOWN = 105;
     return {Vector3::ONE * (SHOWN / p_height), {0, p_isStanding ? -SHOWN / 2 : 0, 0}, {12, 158, 0}};
 }
 
-// Something to build with in a realm.
+// An item that players build with in a realm.
 class BuildObjectVO : public ItemVO {
     EXPOSE(BuildObjectVO, ItemVO, sfxID)
 public:
@@ -38,7 +38,7 @@ public:
     std::string sprite;
 };
 
-// Eggs, pets, and whatever else is one of its kind.
+// Unique items, such as eggs and pets.
 class CollectibleVO : public ItemVO {
     EXPOSE(CollectibleVO, ItemVO)
 public:
@@ -53,7 +53,7 @@ public:
     std::string texture;
 };
 
-// What a block is painted with: a color, a texture, or what makes it heavier.
+// A material to paint blocks with: a color, a texture, or one that changes the weight.
 class PaintMaterialVO : public ItemVO {
     EXPOSE(PaintMaterialVO, ItemVO, isChangeColor, isChangeTexture, isChangeMass, isDecal, color, texture, mass)
 public:

@@ -21,7 +21,7 @@ void ItemManager::Initialise() {
     LoadItems();
 }
 
-// An invalid file loses the records of its folder, but no others.
+// Loads the records of a folder. An invalid file loses the records of this folder, but not those of others.
 template <class T, class Add> static void LoadFolder(const std::string& p_folder, const std::string& p_label, Add p_add) {
     Guard(p_folder, [&] {
         const std::vector<Shared<T>> records = Assets::FindAll<T>("Data/" + p_folder);

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Records by their ids, in the order in which they were added. A later one with the same id takes the place of the earlier one.
+// Records by id, in the order in which they were added. A new record replaces one with the same id.
 template <class T> class Catalogue {
 public:
     void Add(const Shared<T>& p_record) {
@@ -31,19 +31,19 @@ private:
     std::unordered_map<std::string, std::size_t> places;
 };
 
-// The catalogue of everything that players can own. It is read once at the start, from assets/Records/Data, before whatever asks it.
+// The catalogue of everything that players can own. It is read from assets/Records/Data at the start, before other managers need it.
 class ItemManager {
 public:
     static void Initialise();
 
-    static void AddItem(const Shared<ItemVO>& p_item);  // leaves out what is not available
+    static void AddItem(const Shared<ItemVO>& p_item);  // ignores items that are not available
     static void AddEmoticon(const Shared<EmoticonVO>& p_emoticon);
     static void AddPetAction(const Shared<PetActionVO>& p_action);
     static void AddPetEmote(const Shared<PetEmoteVO>& p_emote);
 
     static bool HasItem(const std::string& p_id);
     static Shared<ItemVO> GetItem(const std::string& p_id);
-    template <class T> static Shared<T> GetItem(const std::string& p_id) { return GetItem(p_id).template As<T>(); }  // none if it is no T
+    template <class T> static Shared<T> GetItem(const std::string& p_id) { return GetItem(p_id).template As<T>(); }  // null if it is not a T
     template <class T> static std::vector<Shared<T>> GetItems() {
         std::vector<Shared<T>> found;
         for (const Shared<ItemVO>& item : items.all())

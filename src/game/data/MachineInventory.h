@@ -19,19 +19,19 @@ enum class MachineInventoryStatus { NONE, WAITING, USED };
 class MachineInventoryItem : public Record {
 public:
     std::string id;
-    std::string data;  // what it is made of, as the machine builder writes it
+    std::string data;  // its blocks, in the format of the machine builder
     MachineInventoryStatus status = MachineInventoryStatus::NONE;
 
     void Load(const Table& p_table);
-    Shared<Texture> texture();  // its icon; none when there is none
+    Shared<Texture> texture();  // the icon, or null
     void SetTexture(const Shared<Texture>& p_texture) { picture = p_texture; }
 
 private:
-    Value::Bytes icon;  // until somebody asks for the texture
+    Value::Bytes icon;  // the encoded icon, until the texture is requested
     Shared<Texture> picture;
 };
 
-// The local player's machines, in the order in which they were made.
+// The local player's saved machines, in the order in which they were built.
 class MachineInventory {
 public:
     using Machines = std::vector<Shared<MachineInventoryItem>>;
@@ -40,9 +40,9 @@ public:
     Machines items;
 
     void Reset() { items.clear(); }
-    void Load(const Value::List& p_machines);  // replaces all
+    void Load(const Value::List& p_machines);  // replaces all machines
 
-    void AddMachine(const Shared<MachineInventoryItem>& p_item);  // in place of the one with the same id
+    void AddMachine(const Shared<MachineInventoryItem>& p_item);  // replaces a machine with the same id
     void UpdateMachine(const Shared<MachineInventoryItem>& p_item) { AddMachine(p_item); }
     void RemoveMachine(const Shared<MachineInventoryItem>& p_item);
 

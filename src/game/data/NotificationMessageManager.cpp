@@ -18,7 +18,7 @@ std::vector<NotificationMessageManager::Message> NotificationMessageManager::not
 static void NotifyCounter() { EventManager::DispatchEvent(NotificationMessageManager::EVENT_COUNTER, NotificationMessageManager::counter()); }
 
 void NotificationMessageManager::AddNotification(const Message& p_message, bool p_raiseEvent) {
-    constexpr std::size_t MOST = 1000;  // a server could send them without end
+    constexpr std::size_t MOST = 1000;  // a limit, since a server could send them endlessly
     if (notifications.size() >= MOST) return;
     notifications.push_back(p_message);
     NotifyCounter();

@@ -11,18 +11,18 @@ namespace game {
 
 class MinigameVO;
 
-// A message that waits for the player's answer. Its action is the kind, its user the sender, and the data of a gift are the item.
+// A message that waits for the player's answer. Its action is the type of the message, and its user the sender. For a gift, data is the item.
 class NotificationMessageDAO : public ActionWithData<NotificationMessageDAO> {
 public:
-    Shared<ServerInvitation> invitation;  // to a game
+    Shared<ServerInvitation> invitation;  // an invitation to a game
     std::string displayName;              // of the sender
-    float timeOut = 0;                    // seconds that the inviter waits
-    float timer = 0;                      // when the invitation came
+    float timeOut = 0;                    // seconds until the invitation expires
+    float timer = 0;                      // the time at which the invitation arrived
 
-    Shared<MinigameVO> GetInviteGameVO() const;  // none without an invitation, or for an unknown game
+    Shared<MinigameVO> GetInviteGameVO() const;  // null without an invitation, or for an unknown game
 };
 
-// Buddy requests, gifts and invitations, which the player is shown one by one, the oldest first.
+// The queue of buddy requests, gifts and invitations. The player is shown one at a time, oldest first.
 class NotificationMessageManager {
 public:
     static constexpr std::string_view EVENT_NEW = "NOTIFICATION.NEW";          // NotificationMessageDAO
@@ -37,7 +37,7 @@ public:
     static bool hasNotification() { return !notifications.empty(); }
     static Message GetFirstNotification() { return notifications.empty() ? nullptr : notifications.front(); }
 
-    // With raiseEvent it is announced; otherwise only counted.
+    // p_raiseEvent announces the notification. Otherwise only the counter changes.
     static void AddNotification(const Message& p_message, bool p_raiseEvent);
     static void AddBuddyRequestNotification(const std::string& p_userName, const std::string& p_displayName, bool p_raiseEvent);
     static void AddReceiveGiftNotification(const std::string& p_itemId, const std::string& p_userName, const std::string& p_displayName,
@@ -45,10 +45,10 @@ public:
     static void AddInviteGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent);
     static void AddInviteSocialGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent);
 
-    static Message MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation);  // not queued
+    static Message MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation);  // does not add it to the queue
 
     static void CompleteNotification(const Message& p_message);
-    static void CompleteBuddyRequestNotification(const std::string& p_userName);  // the oldest of that user
+    static void CompleteBuddyRequestNotification(const std::string& p_userName);  // the oldest request of that user
     static void Clear() { notifications.clear(); }
 };
 

@@ -7,16 +7,16 @@
 
 namespace game {
 
-// The rewards that the server has booked but the player has not been shown yet. Showing one adds it to the local coins or inventory, while
-// some responses set totals that already include it; this ledger sees to it that each reward counts exactly once.
+// The rewards that the server has credited but the player has not seen yet. Showing a reward adds it to the local coins or inventory, but some
+// responses set totals that already include it. This class ensures that each reward is counted exactly once.
 class PendingRewards {
 public:
     using Rewards = std::vector<Shared<RewardItemDAO>>;
 
     static void Add(const Rewards& p_rewards);
     static bool Claim(const Shared<RewardItemDAO>& p_reward);  // false if it has been credited already
-    static void CreditAll();                                   // before a total is applied
-    static void Cancel();                                      // at a login, whose player data include them
+    static void CreditAll();                                   // called before a total is applied
+    static void Cancel();                                      // called at a login, since the player data include the rewards
 
 private:
     struct Entry {

@@ -49,7 +49,7 @@ void PlayerData::LoadPlayerData(const Table& p_reply) {
     ReloadExp(exp);
     ReloadLevel(level);
     QuestManager::RecheckQuests();
-    QuestManager::RecheckAllActiveQuests();  // the last session may have ended between a task and its report
+    QuestManager::RecheckAllActiveQuests();  // the last session may have ended after a task was done, but before it was reported
 }
 
 double PlayerData::levelProgress() const { return ProgressionManager::GetLevelProgress(level, exp); }
@@ -79,7 +79,7 @@ void PlayerData::ReloadHealth(float p_health) {
     EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_HEALTH, health);
 }
 
-// The server sends a player no changes of their own variables, so the record here changes at once.
+// Changes the name of the avatar. The server does not send a player's own variables back, so the local record is updated here.
 void PlayerData::UpdateAvatarName(const std::string& p_name) {
     name = p_name;
     EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, this);
@@ -117,7 +117,7 @@ bool PlayerData::ResetWorld(const std::string& p_id) {
     return isOwn;
 }
 
-// The item that pays for the realm was removed with the request; a refusal returns it.
+// Adds the new realm. If the server has refused the request, the item that pays for the realm is returned, since it was removed with the request.
 void PlayerData::OnCreateWorld(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty()) AddWorld(p_reply);
     else PlayerInventory::instance().AddItem(p_reply.Get<std::string>("id"), 1, true);

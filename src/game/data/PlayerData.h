@@ -19,14 +19,14 @@ public:
     }
 
     bool isParentLinked = false;
-    std::string inviteCode;  // given at the registration
+    std::string inviteCode;  // entered at the registration
     double exp = 0;
     int coins = 0;
     std::int64_t blockCounter = 0;  // makes the ids of placed objects unique
     std::int64_t loginCount = 1;
     float oxygen = 0, maxOxygen = 12;
     float health = 100, maxHealth = 100;
-    float nextDailyReward = 0;  // when the server may be asked again
+    float nextDailyReward = 0;  // when the next daily reward can be requested
     std::vector<Shared<WorldDAO>> listWorlds;
     PlayerTrackData trackData;
 
@@ -46,7 +46,7 @@ public:
     // ---- The player's realms
     Shared<WorldDAO> GetFirstWorld() const { return listWorlds.empty() ? nullptr : listWorlds.front(); }
     bool RemoveWorld(const std::string& p_id);
-    bool ResetWorld(const std::string& p_id);  // forgets what this device keeps of an own realm; the realm stays
+    bool ResetWorld(const std::string& p_id);  // deletes the local files of the player's own realm; the realm stays
     void OnCreateWorld(const Table& p_reply, const std::string& p_error);
 
     // ---- Things that happen only once
@@ -57,8 +57,8 @@ public:
     Table::Entry NameToUserVariable() const;
     Table::Entry LevelToUserVariable() const;
     Table::Entry UserTypeToUserVariable() const;
-    Table BasicInfoToUserVariables(Table p_variables = {}) const;  // these, and the level and the name
-    Table DefaultInfoToUserVariables() const;                      // and the avatar and the ship
+    Table BasicInfoToUserVariables(Table p_variables = {}) const;  // user type, level and name
+    Table DefaultInfoToUserVariables() const;                      // the same with the avatar and the ship
 
 private:
     void AddWorld(const Table& p_world);

@@ -10,13 +10,13 @@ namespace game {
 inline bool IsUser(const UserData& p_user, int p_id) { return p_user.id == p_id; }
 inline bool IsUser(const UserData& p_user, const std::string& p_userName) { return p_user.username == p_userName; }
 
-// Of a player controller, or of an interface that has one, such as Fighter.
+// Returns the user of a player controller, or of a class with a player(), such as Fighter.
 template <class Player> const Shared<UserData>& UserOf(Player& p_player) {
     if constexpr (requires { p_player.userData; }) return p_player.userData;
     else return p_player.player().userData;
 }
 
-// Whether a player of a realm or of a game stands for the user with that id or login name.
+// Returns whether a player in a realm or game represents the user with that id or login name.
 template <class Player, class Key> bool IsPlayerOf(const Ref<Player>& p_player, const Key& p_user) {
     return p_player && UserOf(*p_player) && IsUser(*UserOf(*p_player), p_user);
 }

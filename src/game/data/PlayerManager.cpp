@@ -40,7 +40,7 @@ const Shared<PlayerData>& PlayerManager::playerData() {
 PlayerInventory& PlayerManager::inventory() { return PlayerInventory::instance(); }
 MachineInventory& PlayerManager::machineInventory() { return MachineInventory::instance(); }
 
-// Handles only the first step of a login, before the player's data arrive. The temporary user of a registration is no player.
+// Creates the local player in the first step of a login, before the player's data arrive. The temporary user of a registration is ignored.
 void PlayerManager::EventLogin(EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     const std::string step = SFSExtensions::GetStep(event);
@@ -178,7 +178,7 @@ void PlayerManager::OnGetTrackData(const Table& p_reply, const std::string& p_er
     else if (p_reply.Has("track")) trackData().Reload(p_reply.Get<Value::List>("track"));
 }
 
-// Moderators get the same answer about others.
+// Sets the amount of a rewarded item. Moderators also receive this response for rewards to other players, which are ignored.
 void PlayerManager::OnGetRewardItem(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty() && p_reply.Has("i") && p_reply.Get<std::string>("uu") == userName())
         inventory().SetItem(p_reply.Get<std::string>("i"), p_reply.Get<int>("a"));

@@ -13,7 +13,7 @@ class EventObject;
 class PlayerInventory;
 class MachineInventory;
 
-// The registry of known users, one record each, with the local player first.
+// The registry of known users, with one record for each. The first is the local player.
 class PlayerManager {
 public:
     static constexpr std::string_view EVENT_UPDATE_AVATAR = "Player.UpdateAvatarData";             // PlayerData
@@ -38,24 +38,24 @@ public:
     static const std::string& userName() { return playerData()->username; }
     static int userId() { return playerData()->id; }
     static bool isModerator() { return playerData()->isModerator(); }
-    static const Shared<AvatarData>& avatarData() { return playerData()->avatarData; }  // none until the player has made one
+    static const Shared<AvatarData>& avatarData() { return playerData()->avatarData; }  // null until the player has created one
     static const Shared<ShipData>& shipData() { return playerData()->shipData; }
     static std::int64_t blockCounter() { return playerData()->blockCounter; }
     static PlayerTrackData& trackData() { return playerData()->trackData; }
-    static void SetUser(const Shared<ServerUser>& p_user);  // who has just logged in, with nothing of whoever was here before
+    static void SetUser(const Shared<ServerUser>& p_user);  // the user who has just logged in; clears the data of the previous player
     static void SetAvatarData(const Shared<AvatarData>& p_avatar) { playerData()->SetAvatarData(p_avatar); }
     static void SetShipData(const Shared<ShipData>& p_ship) { playerData()->SetShipData(p_ship); }
     static std::int64_t IncreaseBlockCounter() { return ++playerData()->blockCounter; }
     static void ReloadCoin(int p_coins) { playerData()->ReloadCoin(p_coins); }
     static void CollectRewardItem(const Shared<RewardItemDAO>& p_reward);
-    static bool GetAllowPermission(WorldPermission p_permission, const std::string& p_owner);  // whether the player may do that in a realm
+    static bool GetAllowPermission(WorldPermission p_permission, const std::string& p_owner);  // for the player in a realm of p_owner
 
     // ---- All users
-    static std::vector<Shared<UserData>>& listUsers();               // the newest last
-    static Shared<UserData> GetUser(const std::string& p_userName);  // also buddies, blocked users and those who have asked, wherever they are
+    static std::vector<Shared<UserData>>& listUsers();               // newest last
+    static Shared<UserData> GetUser(const std::string& p_userName);  // including buddies and blocked users in other rooms
     static Shared<UserData> GetUser(int p_id);
     static Shared<UserData> GetUser(const Shared<ServerUser>& p_user) { return p_user ? GetUser(p_user->name) : nullptr; }
-    static Shared<UserData> AddUser(const Shared<UserData>& p_user);  // in place of the one with the same login name
+    static Shared<UserData> AddUser(const Shared<UserData>& p_user);  // replaces the record with the same login name
     static Shared<UserData> AddUser(const Shared<ServerUser>& p_user);
     static Shared<UserData> AddUser(const Shared<ServerBuddy>& p_buddy);
     static bool RemoveUser(const Shared<UserData>& p_user);
@@ -73,14 +73,14 @@ public:
     static void OnPlayerChangeAvatarName(const Table& p_reply, const std::string& p_error);
     static void OnGetTrackData(const Table& p_reply, const std::string& p_error);
     static void OnGetRewardItem(const Table& p_reply, const std::string& p_error);
-    static void OnGetReturnedItems(const Table& p_reply, const std::string& p_error);  // from a realm that has been cleared
+    static void OnGetReturnedItems(const Table& p_reply, const std::string& p_error);  // the items of a realm that was cleared
 
     // ---- Random users
     static Shared<UserData> GenerateRandomBotUser(const std::string& p_name = "", const std::string& p_userName = "");
     static Shared<AvatarData> GenerateRandomAvatarData();
     static Shared<ShipData> GenerateRandomShipData();
     static std::string GenerateRandomAvatarName();
-    static void InitQuickTestPlayer();  // for a realm without a login
+    static void InitQuickTestPlayer();  // for tests of a realm without a login
 
 private:
     static void ResetManagers();  // defined in app/LoginResets.cpp

@@ -15,8 +15,8 @@ struct PlayerTrackDataInfo : Record {
     double amount = 0;
 };
 
-// What the player has done, as numbers that the server keeps: games played, quests finished, things found. A key is a kind and an id,
-// such as "Game|BattleArenaGame".
+// Counters of what the player has done, stored on the server: games played, quests finished, things found. A key consists of a kind and an id, such
+// as "Game|BattleArenaGame".
 class PlayerTrackData {
 public:
     static constexpr const char *EVENT = "Event|", *GAME = "Game|", *QUEST = "Quest|", *UNLOCK = "Unlock|", *REWARD = "Reward|",
@@ -24,19 +24,19 @@ public:
 
     std::vector<Shared<PlayerTrackDataInfo>> data;
 
-    void Load(const Value::List& p_counters);  // replaces all, without events
+    void Load(const Value::List& p_counters);  // replaces all counters, without events
     void Reload(const Value::List& p_counters);
     void Reload(const Table& p_counter);
 
     Shared<PlayerTrackDataInfo> Get(std::string_view p_key) const;
     double GetAmount(std::string_view p_key) const;
-    bool Has(std::string_view p_key, double p_amount) const;  // false for a counter that is not there, whatever the amount
+    bool Has(std::string_view p_key, double p_amount) const;  // false for a missing counter, even if p_amount is 0
     void Reset(std::string_view p_key);
-    double Add(const std::string& p_key, double p_increase);  // only here; the server learns of it by a request
+    double Add(const std::string& p_key, double p_increase);  // changes only the local counter; SendExtTrackData updates the server
 
-    // ---- Requests. The target is another player, or nobody.
+    // ---- Requests. p_target is another player, or empty.
     void SendExtTrackData(const std::string& p_key, double p_increase, const std::string& p_target = "") const;
-    void SendTrackGameComplete(const std::string& p_gameId, const std::string& p_target = "") const;  // the first ten times
+    void SendTrackGameComplete(const std::string& p_gameId, const std::string& p_target = "") const;  // only the first ten times
     void SendTrackGameAchievementComplete(const std::string& p_gameId, const std::string& p_achievement, double p_amount,
                                           const std::string& p_target = "") const;
 
@@ -49,8 +49,8 @@ public:
     double AddGame(const std::string& p_id, double p_increase) { return Add(GAME + p_id, p_increase); }
     double GetGameAmount(const std::string& p_id) const { return GetAmount(GAME + p_id); }
 
-    bool HasQuest(const std::string& p_id) const { return Get(QUEST + p_id) != nullptr; }  // it has been taken
-    bool CompleteQuest(const std::string& p_id) const { return Has(QUEST + p_id, 1); }     // it has been finished
+    bool HasQuest(const std::string& p_id) const { return Get(QUEST + p_id) != nullptr; }  // the player has accepted the quest
+    bool CompleteQuest(const std::string& p_id) const { return Has(QUEST + p_id, 1); }     // the player has finished the quest
     double AddQuest(const std::string& p_id, double p_increase) { return Add(QUEST + p_id, p_increase); }
 
     bool HasUnlock(const std::string& p_id, double p_amount) const { return Has(UNLOCK + p_id, p_amount); }

@@ -10,7 +10,7 @@ namespace game {
 
 enum class RewardType { ITEM, COIN, BADGE, EXP, UNLOCK, TRACK };
 
-// A reward from the server. The client adds it to the player's goods when it is collected (PlayerManager::CollectRewardItem).
+// A reward from the server. The client adds it to the player's coins or inventory when it is collected (PlayerManager::CollectRewardItem).
 class RewardItemDAO : public BaseDAO<RewardItemDAO> {
 public:
     RewardType type = RewardType::ITEM;
@@ -26,7 +26,7 @@ public:
         reward->item = p_reward.Get<std::string>("i");
         return reward;
     }
-    static std::vector<Shared<RewardItemDAO>> Generate(const Value& p_list) {  // empty without a list
+    static std::vector<Shared<RewardItemDAO>> Generate(const Value& p_list) {  // empty if p_list is not a list
         std::vector<Shared<RewardItemDAO>> rewards;
         if (!p_list.isAbsent())
             for (const Value& reward : p_list.As<Value::List>()) rewards.push_back(Generate(reward.As<Table>()));

@@ -8,15 +8,15 @@
 
 namespace game {
 
-// The ship that a player flies between the realms. Others see it in the variable "sh", without its blocks.
+// The ship that a player flies between the realms. Other players receive it in the user variable "sh", without its blocks.
 class ShipData : public Record {
 public:
     Shared<ShipVO> ship;
-    std::string data;                                    // travels with it
-    std::optional<std::vector<Shared<BlockDAO>>> items;  // the blocks that it is built of
+    std::string data;                                    // additional data, sent with the ship
+    std::optional<std::vector<Shared<BlockDAO>>> items;  // the blocks of the ship
 
     Table ToSFSObject() const { return Write(false); }
-    Table Save() const { return Write(true); }  // with the blocks
+    Table Save() const { return Write(true); }  // includes the blocks
     std::string SaveString() const;
     void Load(const Table& p_table);
     void Load(const std::string& p_text);

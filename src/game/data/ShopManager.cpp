@@ -76,7 +76,7 @@ Shared<ItemShopData> ShopManager::GetItemShop(const std::string& p_id) {
     return found == items.end() ? nullptr : found->second;
 }
 
-// Keeps the order of the catalogue, where related items are neighbours.
+// Returns the matching items in the order of the catalogue, which keeps related items together.
 template <class Condition> static ShopManager::Items Select(Condition p_condition) {
     ShopManager::Items found;
     for (const Shared<ItemVO>& item : ItemManager::items.all())
@@ -127,7 +127,7 @@ void ShopManager::UpdateOrCreateShopData(const Table& p_entry) {
     merged->LoadData(p_entry);
 }
 
-// Features some items at random, for servers that name none.
+// Features random items if the server has not named any.
 void ShopManager::RandomItemState() {
     constexpr float HOUR = 3600;
     for (const auto& [id, item] : items) {
@@ -173,7 +173,7 @@ Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_refer
     return found == trackedPurchases.end() ? nullptr : found->second;
 }
 
-// A late response still counts, but each only once: its totals would be out of date the second time.
+// Handles the response to a purchase, even a late one. Each counts only once, since its totals would be out of date the second time.
 void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
     constexpr int IS_RECEIVED = 2;
     const bool isDone = p_error.empty();
@@ -197,11 +197,11 @@ void ShopManager::TakeGift(const Table& p_reply) {
     const auto& sender = p_reply.Get<std::string>("fe");
     const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>("ri")).second;
     if (!isNew || !ItemManager::HasItem(item)) return;
-    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));  // an egg comes by itself
+    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));  // 0 for an egg, which is sent separately
     NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
 }
 
-// An answer to another purchase than the one under way changes nothing about this one.
+// Ends the current purchase. Responses to other purchases are ignored.
 void ShopManager::End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error) {
     if (!current || current->referenceId != p_referenceId) return;
     const Shared<PurchaseData> purchase = std::exchange(current, nullptr);

@@ -12,9 +12,9 @@
 
 namespace game {
 
-enum class ShopItemType { Coins = 0 };  // the shop sells nothing else
+enum class ShopItemType { Coins = 0 };  // the only type that the shop sells
 
-// An item as the coin shop offers it: what the catalogue says, changed by what the server says.
+// An item as the coin shop offers it: the data of the catalogue, with changes from the server.
 class ItemShopData : public Record {
 public:
     explicit ItemShopData(const Shared<ItemVO>& p_item);
@@ -24,35 +24,35 @@ public:
     Shared<ItemVO> itemVO;
     std::string name;
     float price = 0;
-    float discount = 0;               // a part of the price
-    int amount = 0, bonusAmount = 0;  // of coins that come with it
+    float discount = 0;               // as a part of the price
+    int amount = 0, bonusAmount = 0;  // the coins that come with the item
     std::string rewardItem;
     int rewardItemAmount = 0;
     std::vector<std::string> stores;
-    std::string storeLocationId;  // the named place of the shop where it stands
+    std::string storeLocationId;  // the named place in the shop where it is shown
     bool isNonConsumable = false, isFeatured = false, isNew = false, isOnSale = false, isCommingSoon = false;
-    float saleStartTime = 0, saleEndTime = 0;  // on the clock of the game
+    float saleStartTime = 0, saleEndTime = 0;  // in game time
 
     const ShopInfo& shopInfo() const { return itemVO->shopInfo; }
     std::string priceText() const { return ToText(price); }
     bool IsSaleOver() const;
     bool IsOnSaleNow() const { return isOnSale && !IsSaleOver(); }
     float GetDiscount() const { return IsSaleOver() ? 0 : discount; }
-    float GetDiscountedPrice() const;  // what it costs now
-    bool IsOwned() const;              // nobody needs a second one, and the player has it
+    float GetDiscountedPrice() const;  // the current price
+    bool IsOwned() const;              // whether the player has an item that can be owned only once
     bool IsAvailableForCatalog() const { return stores.empty() || IsAvailableForStore("Catalog"); }
     bool IsAvailableForStore(const std::string& p_store) const;
     void LoadData(const Table& p_entry);
-    void EndAdvertising();  // what the server has to say anew
+    void EndAdvertising();  // resets what each update of the server sets anew
 };
 
 enum class PurchaseStatus { NONE = 0, WAIT = 1, SUCCESS = 2, FAIL = -1 };
 
 class PurchaseData : public Record {
 public:
-    std::string referenceId;  // by which the answer is known
+    std::string referenceId;  // identifies the response of the server
     Shared<ItemShopData> item;
-    int totalAmount = 0, totalCoin = 0;  // what the player has afterwards
+    int totalAmount = 0, totalCoin = 0;  // the player's totals after the purchase
     bool isGift = false;
     PurchaseStatus status = PurchaseStatus::NONE;
     std::string error;
@@ -62,16 +62,16 @@ public:
     float price() const { return item->price; }
 };
 
-// The coin shop. The server decides on every purchase and says what the player has afterwards; nothing is paid or given here.
+// The coin shop. The server decides on every purchase and returns the new totals of the player, so the client never computes them.
 class ShopManager {
 public:
     using Items = std::vector<Shared<ItemShopData>>;
     using PurchaseProcess = Callback<void(const Shared<PurchaseData>&, PurchaseStatus)>;
 
-    static constexpr float PATIENCE = 20;  // seconds until a purchase without an answer has failed
+    static constexpr float PATIENCE = 20;  // seconds until a purchase without a response fails
 
     static void Initialise();
-    static void Clear();  // another player is here
+    static void Clear();  // called when another player logs in
 
     // ---- Catalogue
     static Shared<ItemShopData> GetItemShop(const std::string& p_id);
@@ -80,17 +80,17 @@ public:
     static Shared<ItemShopData> GetItemForLocation(const std::string& p_storeLocationId);
     static Shared<ItemShopData> GetItemForLocationOrDefault(const std::string& p_storeLocationId, const std::string& p_defaultItem);
 
-    // ---- Buying, for the player or as a gift for a friend. False when it cannot begin: one at a time. The callback comes with WAIT, and
-    // then once with SUCCESS or FAIL.
+    // ---- Buying, for the player or as a gift for a friend. Returns false if another purchase is running. The callback is called with WAIT, and then
+    // once with SUCCESS or FAIL.
     static bool Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback);
     static const Shared<PurchaseData>& currentPurchase() { return current; }
-    static Shared<PurchaseData> GetTrackingPurchase(const std::string& p_referenceId);  // until its answer has come, however late
+    static Shared<PurchaseData> GetTrackingPurchase(const std::string& p_referenceId);  // until its response has arrived, even after a timeout
 
     // ---- Server responses
     static void OnLoadShopData(const Table& p_reply, const std::string& p_error);
     static void OnPurchaseItem(const Table& p_reply, const std::string& p_error);
 
-    // ---- Events between the panels of the shop: an item to look at, only to look at, for a friend; and one to give away
+    // ---- Events between the panels of the shop, to show or buy an item, and to choose the receiver of a gift
     static inline Signal<const Shared<ItemShopData>&, bool, const std::string&> EventSelectItem;
     static inline Signal<const Shared<ItemShopData>&> EventTriggerGiftItem;
     static void SelectItem(const Shared<ItemShopData>& p_item, bool p_isViewOnly, const std::string& p_friendUserName) {
@@ -108,7 +108,7 @@ private:
 
     static inline std::map<std::string, Shared<ItemShopData>> items;
     static inline std::map<std::string, Shared<PurchaseData>> trackedPurchases;
-    static inline std::set<std::pair<std::string, std::string>> receivedGifts;  // their senders and references
+    static inline std::set<std::pair<std::string, std::string>> receivedGifts;  // senders and references
     static inline Shared<PurchaseData> current;
     static inline PurchaseProcess callback;
     static inline bool isInited = false;

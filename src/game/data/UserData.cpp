@@ -23,7 +23,7 @@ void UserData::SetUser(const Shared<ServerUser>& p_user) {
     if (!p_user) return;
     UpdateUser(p_user);
     ReloadBuddyStatus();
-    if (sfsBuddy && p_user->variables.size() == 0) return;  // they are in another room, and the buddy list knows more of them
+    if (sfsBuddy && p_user->variables.size() == 0) return;  // the user is in another room, so the buddy list has newer data
     LoadDataFromSFS();
 }
 
@@ -72,7 +72,7 @@ bool UserData::LoadIsReadyFromSFS() {
     return isMet && isReady;
 }
 
-// An invalid record is logged and leaves the user without that look; the user still appears.
+// Reads a record. An invalid one is logged and ignored, so that the user still appears.
 template <class Data, class Form> static void Read(Shared<Data>& p_data, const Form& p_form) {
     if (!p_data) p_data = std::make_shared<Data>();
     Guard("UserData", [&] { p_data->Load(p_form); });
@@ -83,7 +83,8 @@ void UserData::LoadShip(const Table& p_ship) { Read(shipData, p_ship); }
 
 // ---- Buddy data
 
-// The record of a user who was met in a room is more complete than the buddy record, until they log in again with a new id.
+// Updates the user from a buddy record. The record of a user who was met in a room is more complete, and is kept until they log in again with a new
+// id.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
     if (!p_buddy) return;
     sfsBuddy = p_buddy;

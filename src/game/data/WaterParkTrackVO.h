@@ -16,11 +16,11 @@ class WaterParkTrackVO : public MinigameStageVO {
 public:
     int trackID = 0;
     std::string trackName;
-    std::string trackIcon;            // a sprite
-    bool isPlayable = true;           // otherwise it is not offered
-    Shared<Material> trackMaterial;   // of the slide; none leaves it as it is
-    TemplatePath trackTemplate;       // what stands along it
-    std::vector<SplinePoint> points;  // in the world
+    std::string trackIcon;            // the name of a sprite
+    bool isPlayable = true;           // false: not offered to players
+    Shared<Material> trackMaterial;   // for the slide; null keeps its material
+    TemplatePath trackTemplate;       // the decoration along the track
+    std::vector<SplinePoint> points;  // in world space
 
     int GetStageID() const override { return trackID; }
     const std::string& GetStageName() const override { return trackName; }

@@ -7,18 +7,18 @@
 
 namespace game {
 
-// Who may do something in a realm; its owner may do everything but what nobody may.
+// Who has a permission in a realm. Owners always have it, except with NONE.
 enum class WorldPermission { NONE = -1, PRIVATE, FRIENDS, CUSTOM, PUBLIC };
 
-// A realm that belongs to a player, whose login name is the user of the record.
+// A realm that belongs to a player. The user of the record is the owner's login name.
 class WorldDAO : public BaseDAO<WorldDAO> {
 public:
     std::string id, name, ownerName;
-    std::string sfsRoomName;  // the same as the id
+    std::string sfsRoomName;  // equal to the id
     int terrainSize = 512;
     WorldPermission viewPermission{}, terraformPermission{}, builderPermission{}, machinePermission{}, collectPermission{};
 
-    static Shared<WorldDAO> Load(const Table& p_table);  // none without an id
+    static Shared<WorldDAO> Load(const Table& p_table);  // null without an id
     void SetOwner(const std::string& p_userName, const std::string& p_displayName);
     std::string ToString() override { return id; }
 };

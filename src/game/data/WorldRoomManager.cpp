@@ -36,7 +36,7 @@ void WorldRoomManager::Clear() {
     if (const Room room = GetPlayerRealmRoom()) room->SetWorldDAO(nullptr);
 }
 
-// All realms of players are shown by one room.
+// Finds a room by its id. One shared room shows all realms of players.
 WorldRoomManager::Room WorldRoomManager::GetRoom(const std::string& p_id) {
     if (p_id.starts_with("PW_")) {
         DbLog::LogWarning("Tried to get player world room with id.");
@@ -84,7 +84,7 @@ std::string WorldRoomManager::GetWorldFullPath(const std::string& p_id) {
     return Text(StorageManager::GetBlockBuilderFolder(), "/", Files::SafeName(p_id), ".wd");
 }
 
-// Without a stored version, index 0 requests all of the realm's data.
+// Reads which version of a realm's data is stored. Without one, index 0 requests all data of the realm.
 void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
     const std::string path = GetWorldFullPath(IdOr(p_id));
     assetIndex = 0;
@@ -112,7 +112,7 @@ void WorldRoomManager::LoadServerWorld(const std::string& p_id) {
     SFSManager::handlerWorld().SendExtLoadWorldData(IdOr(p_id), assetIndex);
 }
 
-// The player may have gone on to another realm meanwhile.
+// Handles the server's response with the realm's data. It is ignored if the player has gone on to another realm meanwhile.
 void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
     const auto& id = reply.Get<std::string>("id");
@@ -120,7 +120,7 @@ void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
     if (p_event.data2) return;
     const auto index = reply.Get<std::int64_t>("ai");
-    if (index != assetIndex) RemoveFullWorldData(currentRoom->worldId());  // it was reset, or is another server's
+    if (index != assetIndex) RemoveFullWorldData(currentRoom->worldId());  // the realm was reset, or the files come from another server
     assetIndex = index;
     StoreWorldData();
 }

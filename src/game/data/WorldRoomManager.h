@@ -10,21 +10,21 @@ namespace game {
 
 class EventObject;
 
-// The catalogue of rooms, and travel between them: a caller sets the next room and loads it, and its scene makes it current. A small file for each
-// realm records which version of its data this device has cached.
+// The catalogue of rooms, and the travel between them: a caller sets the next room and loads it, and the new scene makes it the current one. A small
+// file for each realm stores which version of its data this device has cached.
 class WorldRoomManager {
 public:
     using Room = Shared<WorldRoomVO>;
 
     static void Initialise();
-    static void AddRoom(const Room& p_room);  // in place of one with the same id
-    static void Clear();                      // another player is here
+    static void AddRoom(const Room& p_room);  // replaces a room with the same id
+    static void Clear();                      // called when another player logs in
     static bool isInited() { return !rooms.empty(); }
     static bool HasRoom(const std::string& p_id) { return rooms.contains(p_id); }
-    static Room GetRoom(const std::string& p_id);  // the id may be that of a player's realm
+    static Room GetRoom(const std::string& p_id);  // accepts the id of a player's realm, too
     static Room GetPlayerRealmRoom() { return GetRoom("WorldPlayerRealm"); }
 
-    static inline std::map<std::string, Room> rooms;  // by their ids
+    static inline std::map<std::string, Room> rooms;  // by id
     static inline Room previousRoom, currentRoom, nextRoom;
     static bool isAllowPet() { return currentRoom && currentRoom->isAllowPet; }
     static bool isAllowShooterMode() { return currentRoom && currentRoom->isAllowShooterMode; }
@@ -34,13 +34,13 @@ public:
     static void LoadNextRoom();
     static void MoveToNextRoom();
 
-    // ---- Stored realm data. Without an id it is the current room's.
+    // ---- Stored realm data. The default id is that of the current room.
     static inline std::int64_t assetIndex = 0;
     static std::string GetWorldFullPath(const std::string& p_id);
     static void LoadStoredWorldData(const std::string& p_id = "");
     static void StoreWorldData(const std::string& p_id = "");
     static void RemoveWorldData(const std::string& p_id = "");
-    static void RemoveFullWorldData(const std::string& p_id);  // and all else that this device has of the realm
+    static void RemoveFullWorldData(const std::string& p_id);  // also removes all other files of the realm from this device
     static void LoadServerWorld(const std::string& p_id = "");
 
 private:

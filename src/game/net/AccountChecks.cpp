@@ -9,7 +9,7 @@
 namespace game {
 
 std::string_view CheckLogin(const std::string& p_userName, const std::string& p_password) {
-    constexpr int MIN_USERNAME = 2, MAX_USERNAME = 30, MIN_PASSWORD = 6;  // older accounts were less strict
+    constexpr int MIN_USERNAME = 2, MAX_USERNAME = 30, MIN_PASSWORD = 6;  // older accounts were created under looser rules
     if (p_userName.empty()) return SFSErrorCode::MISSING_USER_PASS;
     if (LengthOf(p_userName) < MIN_USERNAME) return SFSErrorCode::USERNAME_SHORT;
     if (LengthOf(p_userName) > MAX_USERNAME) return SFSErrorCode::USERNAME_LONG;

@@ -7,12 +7,12 @@
 
 namespace game {
 
-// What players write about an account, before the server is asked.
+// The input of the registration form.
 struct Registration {
     std::string userName, password, retypedPassword, email, displayName, promoCode;
 };
 
-// The code of the first thing that is wrong, or nothing.
+// Check the input before it is sent to the server. They return the error code of the first problem, or an empty text.
 std::string_view CheckLogin(const std::string& p_userName, const std::string& p_password);
 std::string_view CheckRegistration(const Registration& p_form);
 std::string_view CheckDisplayName(const std::string& p_name);

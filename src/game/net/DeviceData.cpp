@@ -75,7 +75,7 @@ DeviceData DeviceData::Own() {
 }
 
 Table DeviceData::ToTable() const {
-    return {{"id", ""},  // nothing that would tell one machine from all others
+    return {{"id", ""},  // left empty, so that no device can be identified
             {"name", GetDeviceName()},
             {"model", model},
             {"type", GetDeviceType()},

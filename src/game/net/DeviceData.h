@@ -11,14 +11,14 @@ namespace game {
 
 // The device description that is sent with a login.
 struct DeviceData {
-    std::string model, system;  // as the machine itself names them
+    std::string model, system;  // as the device reports them
     Device::Kind kind = Device::Kind::UNKNOWN;
-    float inches = 0;  // of the screen, from corner to corner
+    float inches = 0;  // the diagonal of the screen
 
     static DeviceData Own();
     Table ToTable() const;
 
-    std::string GetDeviceName() const;  // as shops call the model
+    std::string GetDeviceName() const;  // the commercial name of the model
     std::string_view GetDeviceType() const;
     std::string_view GetOperatingSystem() const;
     std::string GetOperatingSystemVersion() const;

@@ -11,7 +11,7 @@ namespace game {
 class FPS : public Component {
     EXPOSE(FPS, Component)
 public:
-    static Ref<FPS> instance();  // none when it is not wanted; it may be hidden
+    static Ref<FPS> instance();  // null unless it was added; it may be hidden
     static void AddFPSView();
     static void RemoveFPSView();
     static void ToogleFPSView();
@@ -27,10 +27,10 @@ private:
     std::string Describe(float p_current) const;
 
     std::string tx;
-    float lastInterval = Clock::realTime();  // when it was measured last
-    int frames = 0;                          // since then
-    float framesav = 0;                      // the sum of all results
-    int framesavtick = 0;                    // and their number
+    float lastInterval = Clock::realTime();  // the time of the last measurement
+    int frames = 0;                          // since the last measurement
+    float framesav = 0;                      // the sum of all measurements
+    int framesavtick = 0;                    // the number of measurements
 };
 
 }  // namespace game

@@ -38,9 +38,9 @@ struct Room {
     bool isPlayerRealm = false, isInterior = false, isSpace = false;
 };
 
-// Everything since the first login, by the keys of the record.
+// The totals since the first login, by the keys of the record.
 struct Session {
-    std::string server, token;  // none before the first login; then nothing is measured
+    std::string server, token;  // empty before the first login; nothing is measured until then
     float lastSent = -1;
 
     std::map<std::string, std::vector<Entry>, std::less<>> groups;
@@ -79,7 +79,7 @@ void UpdateRoom(Counting p_counting) {
     session.roomTimer.seconds = 0;
 }
 
-// Ends an activity; false when it was too short to count.
+// Ends an activity. Returns false if it was too short to count.
 bool Complete(Timer& p_timer, float p_leastSeconds, const char* p_counter, const char* p_total) {
     p_timer.isRunning = false;
     if (p_timer.seconds < p_leastSeconds) return false;
@@ -112,9 +112,9 @@ void GameSessionManager::Initialise() {
 void GameSessionManager::OnCreate() { EventManager::AddListener(SFSEventId::LOGIN, Call<&GameSessionManager::EventLogin>(this)); }
 
 void GameSessionManager::EventLogin(const EventObject& p_event) {
-    if (!session.token.empty() && session.server != StorageManager::server) session = {};  // what was done elsewhere does not concern it
+    if (!session.token.empty() && session.server != StorageManager::server) session = {};  // the totals belong to another server
     session.server = StorageManager::server;
-    const Table answer = SFSExtensions::GetData(p_event.data.As<ServerEvent>());  // only that of the first step has a token
+    const Table answer = SFSExtensions::GetData(p_event.data.As<ServerEvent>());  // only the response to the first login step has a token
     if (!answer.Get<std::string>("token").empty()) session.token = answer.Get<std::string>("token");
 }
 
@@ -131,7 +131,7 @@ void GameSessionManager::OnFrame() {
 }
 
 void GameSessionManager::CallDestroy() {
-    if (!isOn()) return;  // it has gone already
+    if (!isOn()) return;  // it has been called already
     DbLog::Log("Game Session Manager call Destroy!");
     if (!session.token.empty()) {
         CompleteAllSessions();

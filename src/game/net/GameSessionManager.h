@@ -19,12 +19,12 @@ class EventObject;
 class GameSessionManager : public Component {
     EXPOSE(GameSessionManager, Component)
 public:
-    static constexpr int ORDER = -100;  // its last record leaves before others end the connection
+    static constexpr int ORDER = -100;  // runs before the components that close the connection, so that the last record is still sent
     static constexpr float RECORD_TIME = 120;
 
     static void Initialise();
 
-    // What begins and ends. A type of room is "EXTERIOR", "INTERIOR" or "SPACE".
+    // Activities with a beginning and an end. The type of a room is "EXTERIOR", "INTERIOR" or "SPACE".
     static void TrackRoomSession(const std::string& p_roomId, bool p_isPlayerRealm, std::string_view p_roomType);
     static void CompleteRoomSession();
     static void TrackMinigameSession(const std::string& p_gameId);
@@ -35,7 +35,7 @@ public:
     static void CompleteTerraformingSession();
     static void CompleteAllSessions();
 
-    // What happens.
+    // Single events.
     static void TrackQuest(const std::string& p_questId, bool p_isCompleted);
     static void TrackPetActions(const std::string& p_actionId, const std::string& p_petName, bool p_isDrone);
     static void UpdateActionsData(const std::string& p_id);
@@ -48,8 +48,8 @@ public:
     static void UpdateHelpVideoData();
     static void UpdateTeleportData(const std::string& p_destination);
 
-    static Table record();      // what would be sent to the server now
-    static void SaveSession();  // sends it
+    static Table record();      // the record that would be sent now
+    static void SaveSession();  // sends the record
 
     void OnCreate() override;
     void OnFrame() override;

@@ -6,7 +6,7 @@ namespace game {
 
 // The names of the server's extension commands.
 struct SFSCommand {
-    // Their groups, which stand before the dot
+    // The groups, which are the prefix before the dot
     static constexpr std::string_view GROUP_USER = "user", GROUP_PLAYER = "player", GROUP_BUDDY = "buddy", GROUP_PROCESS = "wp", GROUP_DATA = "data",
                                       GROUP_GAME = "game", GROUP_WORLD = "world", GROUP_EVENT = "event", GROUP_PET = "pet", GROUP_MOD = "mod",
                                       GROUP_TRACK = "tk";
@@ -51,7 +51,7 @@ struct SFSCommand {
     static constexpr std::string_view PLAYER_SUMMON_MODERATOR = "player.summonMod";
     static constexpr std::string_view PLAYER_LINK_ACCOUNT = "player.linkAccount";
 
-    // What goes on in a realm
+    // Activities in a realm
     static constexpr std::string_view PROCESS_CHECK_LOOTING = "wp.lt";
     static constexpr std::string_view PROCESS_REWARD_LOOTING = "wp.rlt";
     static constexpr std::string_view PROCESS_DAILY_REWARD = "wp.dlr";
@@ -64,7 +64,7 @@ struct SFSCommand {
     static constexpr std::string_view PROCESS_SPAWN_MACHINE = "wp.spawnMachine";
     static constexpr std::string_view PROCESS_UNSPAWN_MACHINE = "wp.unspawnMachine";
 
-    // State that others see
+    // Synchronised state
     static constexpr std::string_view DATA_SYNC_DATA = "data.sd";
     static constexpr std::string_view DATA_UPDATE_ROOM_VARIABLE = "data.ur";
 

@@ -49,7 +49,7 @@ bool SFSManager::isJoiningRoom() { return handlerRoom().isJoiningRoom; }
 const std::string& SFSManager::joinRoomName() { return handlerRoom().joinRoomName; }
 Shared<ServerRoom> SFSManager::currentRoom() { return handlerRoom().currentRoom(); }
 
-// A message travels up to the server and down again; each player publishes their own half of the way.
+// Estimates the latency of messages from another user: their time to the server, which each player publishes, and ours from the server.
 float SFSManager::LatencyFrom(const Shared<ServerUser>& p_sender) {
     constexpr int HIGHEST = 1000;
     const Value theirs = p_sender ? p_sender->variables.Find(SFSVariable::PING_TIME) : Value();
@@ -78,7 +78,7 @@ void SFSManager::LogFault(const std::string& p_kind, const std::string& p_text) 
     if (known.size() < MOST && known.insert(p_kind).second) LogError(p_text);
 }
 
-// A server on this machine needs no network.
+// Returns whether the server can be reached. A server on this machine needs no network.
 bool SFSManager::IsInternetAvailable() { return ServerConfig::WEB_HOST.starts_with("http://127.0.0.1:") || Device::isNetworkReachable(); }
 
 }  // namespace game

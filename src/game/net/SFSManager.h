@@ -16,12 +16,12 @@ class SFSManager {
 public:
     static inline Ref<SFServer> sfserver;
 
-    static inline bool IS_SERVER_OFFLINE = false;  // no attempt to connect is made
+    static inline bool IS_SERVER_OFFLINE = false;  // true: the client does not try to connect
     static inline std::string SERVER_OFFLINE_MESSAGE = "Server is currently down for maintenance. Please try again later.";
-    static inline std::string FORGOT_PASS_URL;  // none: the game's web site has the page
+    static inline std::string FORGOT_PASS_URL;  // empty: the page on the game's web site is used
 
-    static SFServer& Initialise();  // only the first call does anything
-    static void Close();            // at the very end: waits until the server has received everything
+    static SFServer& Initialise();  // later calls do nothing
+    static void Close();            // called at the end of the program; waits until the server has received everything
     static void LoadConfig(const Table& p_config);
 
     // ---- State
@@ -34,9 +34,9 @@ public:
     static bool isJoiningRoom();
     static const std::string& joinRoomName();
     static Shared<ServerRoom> currentRoom();
-    static std::string userName();  // of the player on this device; empty before the login
+    static std::string userName();  // the local player; empty before the login
     static int pingTime() { return sfserver->pingTime; }
-    static float LatencyFrom(const Shared<ServerUser>& p_sender);  // seconds that their messages take to this client
+    static float LatencyFrom(const Shared<ServerUser>& p_sender);  // seconds that messages of this user take to this client
     static const std::string& token() { return sfserver->token; }
     static bool IsInternetAvailable();
 
@@ -74,7 +74,7 @@ public:
     static void LogWarning(const std::string& p_text) { Log(p_text, LogType::WARNING); }
     static void LogError(const std::string& p_text) { Log(p_text, LogType::ERROR); }
 
-    // For what others send: the first fault of each kind is logged, so that nobody can fill the log of another player.
+    // Logs invalid data from other clients. Only the first fault of each kind is logged, so that they cannot flood this player's log.
     static void LogFault(const std::string& p_kind, const std::string& p_text);
 };
 

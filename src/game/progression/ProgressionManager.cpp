@@ -15,7 +15,7 @@ void ProgressionManager::Initialise() {
     DbLog::Log("===== INITIALISE ProgressionManager =====");
 }
 
-// Keeps the boosts of timed events, which are not the player's own.
+// Clears the player's boosts. Those of timed events, which have an id, are kept.
 void ProgressionManager::Clear() {
     std::erase_if(listBoostData, [](const auto& p_boost) { return p_boost->id.empty(); });
     ReloadBoostExp(true);

@@ -9,8 +9,8 @@ namespace game {
 
 class PetController;
 
-// A pet without any server, for scenes that are started by themselves. It follows its owner, or stands where it is without one. That of the player
-// does what the keys 1 to 6 say, and eats at 7.
+// A pet that needs no server, for test scenes. It follows its owner, or stands still if it has none. The player's own pet performs actions on the
+// keys 1 to 6, and eats on 7.
 class PetFigure : public Component {
     EXPOSE(PetFigure, Component, pet, skin, items, level, owner, does, feels, stage)
 public:
@@ -19,9 +19,9 @@ public:
     std::vector<Shared<PetItemVO>> items;
     int level = 2;
     Ref<SceneObject> owner;
-    std::string does;  // the name of an action
+    std::string does;  // the name of the action that it performs
     PetEmote feels = PetEmote::Neutral;
-    int stage = 5;  // of its training
+    int stage = 5;  // the stage of its training
 
     Ref<PetController> controller;
 

@@ -30,7 +30,7 @@ void PlayerFigure::OnStart() {
     }
     if (const Shared<ItemVO> item = ItemManager::GetItem(holds)) {
         SceneObject& held = item->modelTemplate()->Instantiate();
-        for (const Ref<Collider>& collider : held.GetAllInChildren<Collider>()) collider->enabled = false;  // it would push its holder
+        for (const Ref<Collider>& collider : held.GetAllInChildren<Collider>()) collider->enabled = false;  // or it would push the player
         player.SetHoldItem(&held, item);
     }
     if (isEating) player.EatHoldItem(nullptr, 1000);

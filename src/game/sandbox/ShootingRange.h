@@ -7,8 +7,8 @@ namespace game {
 
 class MinigameShooterPlayPanel;
 
-// Arms a stand-alone shooter avatar and judges its fight with the spiders, as a battle game would, but without a server. A defeated
-// player watches through the fixed camera for a moment, and starts again.
+// Gives a player a weapon and judges their fight with the spiders, as a battle game would, but without a server. A defeated player watches through
+// the fixed camera for a moment, and is then revived.
 class ShootingRange : public Component {
     EXPOSE(ShootingRange, Component, player, camera, enemies, playPanel, hitLayers)
 public:
@@ -16,7 +16,7 @@ public:
     Ref<WorldShooterCameraControl> camera;
     Ref<AIEnemyHandler> enemies;
     Ref<MinigameShooterPlayPanel> playPanel;
-    LayerMask hitLayers;  // of the player's aim ray and projectiles
+    LayerMask hitLayers;  // what the player's aim ray and projectiles hit
 
     void OnStart() override;
     void OnFrame() override;

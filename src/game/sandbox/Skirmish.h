@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Sets two teams of agents on each other and judges their hits, as a battle game would, but without a server.
+// Lets two teams of agents fight and judges their hits, as a battle game would, but without a server.
 class Skirmish : public Component {
     EXPOSE(Skirmish, Component, firstTeam, secondTeam)
 public:

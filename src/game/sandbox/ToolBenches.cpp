@@ -1,4 +1,4 @@
-// What the scenes Tests/Rig, Tests/Lightmaps and Tests/Followers do with the developer tools.
+// Demonstrates the developer tools in the scenes Tests/Rig, Tests/Lightmaps and Tests/Followers.
 
 #include <cmath>
 
@@ -16,8 +16,8 @@
 
 namespace game {
 
-// Works on an avatar: 1 binds its body to the other skeleton and back, 2 dyes its skin. A marker shows which vertex of the body it is nearest to, and
-// the vertices of a crate are pulled about by their handles.
+// Demonstrates the rig tools on an avatar: key 1 binds its body to the other skeleton and back, key 2 changes its skin color. A marker snaps to the
+// nearest vertex of the body, and handles move the vertices of a crate.
 class RigBench : public Component {
     EXPOSE(RigBench, Component, avatar, other, marker, crate, isRebound)
 public:
@@ -62,7 +62,7 @@ private:
 };
 REGISTER(RigBench)
 
-// The space bar changes between the saved sets of lightmaps.
+// Switches between the saved sets of lightmaps with the space bar.
 class LightmapSwitch : public Component {
     EXPOSE(LightmapSwitch, Component)
 public:
@@ -74,7 +74,7 @@ public:
 };
 REGISTER(LightmapSwitch)
 
-// Sends a pet after its target.
+// Lets a pet follow its target.
 class FollowBench : public Component {
     EXPOSE(FollowBench, Component, pet)
 public:

@@ -1,4 +1,4 @@
-// What the scene Tests/Creature adds to the procedural legs: something that moves the body, and something that bends the knees.
+// Components of the scene Tests/Creature, which move the body of the creature and bend the knees of its procedural legs.
 #include <cmath>
 
 #include "engine/object/Clock.h"

@@ -11,22 +11,22 @@ namespace game {
 
 class ModelCharacterController;
 
-// The player's avatar, to try things on. Only a copy of it changes.
+// Shows the player's avatar with the items that they try on. Only a copy of the avatar changes.
 class ShopAvatarPreviewPanel : public BasePanel {
     EXPOSE(ShopAvatarPreviewPanel, BasePanel, avatarContainer, picture)
 public:
     Ref<SceneObject> avatarContainer;
-    Ref<ItemPicture> picture;         // of what is being tried on
+    Ref<ItemPicture> picture;         // shows the item that is tried on
     Shared<AvatarData> avatarData;    // the copy
-    Shared<AvatarData> originalData;  // what it was made from
+    Shared<AvatarData> originalData;  // the avatar that was copied
     Ref<ModelCharacterController> characterModel;
     Shared<UserData> userData;
 
-    void TryOn(const ItemShopData& p_entry);  // shows the panel with this and nothing else tried on
+    void TryOn(const ItemShopData& p_entry);  // shows the panel with only this item tried on
     void SetUser(const std::string& p_userName);
     void SetUser(const Shared<UserData>& p_user);
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
-    void ReloadAvatar();  // takes off all that has been tried on
+    void ReloadAvatar();  // takes off all items that were tried on
     void LoadCharacter(const Shared<AvatarData>& p_avatar);
     void SelectItem(const std::string& p_itemId);
     void SelectItem(const Shared<AccessoriesVO>& p_part);

@@ -100,7 +100,7 @@ void ShopCatalogPanel::TogglePanel(bool p_isSelected, const std::string& p_name)
     currentScreen = found->second;
 }
 
-// The button of the category that is open leads back to its list.
+// Returns from an item to the list of its category. The button of the open category does this.
 void ShopCatalogPanel::LeaveItemView() {
     if (itemViewPanel->isShow()) itemViewPanel->OnBack();
 }
@@ -115,7 +115,7 @@ void ShopCatalogPanel::TurnOnCategoryButtons(bool p_on, const std::string& p_sel
 // ---- Selected items
 
 void ShopCatalogPanel::SelectShopItem(const Shared<ItemShopData>& p_entry, bool p_isViewOnly, const std::string& p_friendUserName) {
-    if (!isShow()) return;  // the quick purchase has it
+    if (!isShow()) return;  // the quick purchase panel handles the selection
     selectedItem = p_entry;
     if (p_isViewOnly) itemViewPanel->OnViewItem(selectedItem, currentScreen);
     else confirmationPanel->OnConfrimation(selectedItem, p_friendUserName, Call<&ShopCatalogPanel::OnPurchased>(this));

@@ -10,19 +10,19 @@
 
 namespace game {
 
-// The coin shop, which fills the screen: a bar of categories with a screen for each.
+// The coin shop, a full-screen panel with a bar of categories and a screen for each of them.
 class ShopCatalogPanel : public ShopPurchasePanel {
     EXPOSE(ShopCatalogPanel, ShopPurchasePanel, backButton, uIScrollView, homePanel, friendListPanel, categoryBtn, categoryPanels, PanRight, PanLeft,
            CloseShop)
 public:
     static ShopCatalogPanel& GeneratePanel(const std::string& p_path = "UI/ShopUI/ShopCatalogUI");
 
-    std::map<std::string, Ref<BasePanel>> categoryPanelTable;  // the screens, by the names of their objects
-    Ref<Toggle> backButton;                                    // leads to the home screen
+    std::map<std::string, Ref<BasePanel>> categoryPanelTable;  // the screens by the names of their objects
+    Ref<Toggle> backButton;                                    // opens the home screen
     Ref<ScrollView> uIScrollView;                              // the bar of categories
     Ref<BasePanel> homePanel;
     Ref<ShopFriendListPanel> friendListPanel;
-    std::vector<Ref<SelectableItem>> categoryBtn;  // named as the screens that they open
+    std::vector<Ref<SelectableItem>> categoryBtn;  // each has the same name as the screen that it opens
     std::vector<Ref<BasePanel>> categoryPanels;
     Shared<ItemShopData> selectedItem;
     Ref<BasePanel> currentScreen;

@@ -11,14 +11,14 @@ namespace game {
 
 class ShopSFXHandler;
 
-// The entry before or after another one in a list that goes round; from none on, the last or the first. None when the list is empty.
+// Returns the next or previous entry of a list, which wraps around. Without p_item it returns the first or last entry, and null if the list is empty.
 Shared<ItemShopData> FindNeighbour(const ShopManager::Items& p_items, const Shared<ItemShopData>& p_item, int p_step);
 
-// One page of cards.
+// One page of shop cards.
 class ShopPage : public PageContainer<ItemShopData> {
     EXPOSE(ShopPage, PageContainer)
 public:
-    Ref<ShopSFXHandler> sfxHandler;  // on its own object, if there is one
+    Ref<ShopSFXHandler> sfxHandler;  // the component on the same object, if there is one
 
     void Init() override;
     void AddItem(const Shared<ItemShopData>& p_entry) override;
@@ -31,13 +31,13 @@ class ShopCategoryPanel : public PaginatedPanel {
 public:
     ShopCategory category = ShopCategory::NONE;
     ShopSubCategory subCategory = ShopSubCategory::None;
-    Ref<SceneObject> emptyState;  // seen while there is nothing to buy
+    Ref<SceneObject> emptyState;  // shown while there are no items
 
     ShopManager::Items items;
     Shared<ItemShopData> SelectedItem;
 
     void Init() override;
-    void LoadData() override;  // keeps the pages when the catalogue has not changed
+    void LoadData() override;  // keeps the pages if the catalogue has not changed
     void SetShopItems(const ShopManager::Items& p_entries);
     void Next() override;
     void Previous() override;
@@ -49,7 +49,7 @@ public:
     Shared<ItemShopData> GetPreviousItem() const { return FindNeighbour(items, SelectedItem, -1); }
 };
 
-// The screen of a category: a list for each of its sub-categories, of which the tabs show one.
+// The screen of a category, with a tab and a list for each of its sub-categories.
 class ShopCategoryTabsPanel : public BaseUITabs {
     EXPOSE(ShopCategoryTabsPanel, BaseUITabs, tabs)
 public:

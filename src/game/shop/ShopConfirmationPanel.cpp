@@ -53,7 +53,7 @@ void ShopConfirmationPanel::ConfirmPurchase() {
     OnPurchaseResponse("loading_data");
 }
 
-// ---- The answer, which may come after the panel has been closed, or has asked about something else
+// ---- The response, which may arrive after the panel has been closed or shows another item
 
 void ShopConfirmationPanel::OnShopPurchaseResponse(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status) {
     if (p_status == PurchaseStatus::FAIL) ShowFailure(*p_purchase);

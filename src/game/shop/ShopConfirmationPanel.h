@@ -11,31 +11,31 @@
 
 namespace game {
 
-// Asks whether to buy an entry for its price, sends the purchase, and shows the result.
+// Asks the player to confirm a purchase, sends it, and shows the result.
 class ShopConfirmationPanel : public BasePanel {
     EXPOSE(ShopConfirmationPanel, BasePanel, purchaseResponsePanel, purchaseGiftResponsePanel, lblConfirmationHeader, lblConfirmationMessage,
            lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, doneButton, wearButtons,
            OnUIClickConfirmPurchase, OnUIClickWear, OnCancel)
 public:
-    // One of three views is seen: the question, which is the panel's container, how a purchase went, or how a gift did.
+    // Only one of three views is visible: the question, which is the panel's container, the result of a purchase, or that of a gift.
     Ref<SceneObject> purchaseResponsePanel, purchaseGiftResponsePanel;
     Ref<Label> lblConfirmationHeader, lblConfirmationMessage, lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage;
     int iconHeight = 275, iconWidth = 320;
     Ref<Sprite> itemIcon;
-    Ref<ItemPicture> itemPicture;  // of the item's model, in place of the icon
-    Ref<SceneObject> itemVFX;      // celebrates a purchase
-    Ref<SceneObject> doneButton;   // below how a purchase went
-    Ref<SceneObject> wearButtons;  // in its place when clothes have been bought
+    Ref<ItemPicture> itemPicture;  // the model of the item; replaces the icon
+    Ref<SceneObject> itemVFX;      // plays after a successful purchase
+    Ref<SceneObject> doneButton;   // shown below the result
+    Ref<SceneObject> wearButtons;  // replaces doneButton after clothes have been bought
 
     Shared<ItemShopData> shopData;
-    std::string friendUserName;         // of whom a gift is for
-    Callback<void()> purchaseCallback;  // once, after a successful purchase
+    std::string friendUserName;         // the recipient of a gift
+    Callback<void()> purchaseCallback;  // called once, after a successful purchase
 
     void OnCreate() override;
     void OnConfrimation(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName, const Callback<void()>& p_callback);
     void ConfirmPurchase();
     void OnShopPurchaseResponse(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status);
-    void OnPurchaseResponse(const std::string& p_message);  // a text, or the key of one
+    void OnPurchaseResponse(const std::string& p_message);  // a text or a localisation key
     void OnSentGiftResponse(const std::string& p_message);
     void SetHeader(const std::string& p_text);
     void SetIcon(const std::string& p_spriteName) { ShowIcon(itemIcon, p_spriteName, iconHeight, iconWidth); }
@@ -47,7 +47,7 @@ public:
 private:
     void ShowView(const Ref<SceneObject>& p_view);
     void OfferToWear(bool p_offer);
-    void ShowItem(const ItemShopData* p_entry);  // none hides it
+    void ShowItem(const ItemShopData* p_entry);  // null hides the item
     void ShowSuccess(const PurchaseData& p_purchase);
     void ShowFailure(const PurchaseData& p_purchase);
 };

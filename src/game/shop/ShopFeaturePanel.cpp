@@ -13,11 +13,11 @@ void ShopFeaturePanel::Init() {
     Parent::Init();
     if (itemPrefab2) itemPrefab2->SetActive(false);
     PopulateList();
-    Listen(SFSCommand::PLAYER_GET_SHOP_DATA, Call<&ShopFeaturePanel::PopulateList>(this));  // the deals change every day
+    Listen(SFSCommand::PLAYER_GET_SHOP_DATA, Call<&ShopFeaturePanel::PopulateList>(this));  // the offers change every day
 }
 
 void ShopFeaturePanel::PopulateList() {
-    constexpr int SINGLE_CARDS = 3;  // between two pairs
+    constexpr int SINGLE_CARDS = 3;  // between two pairs of small cards
     while (!wrapContent->object().children().empty()) wrapContent->object().children().front()->DestroyNow();
     pageItems.clear();
     items = ShopManager::GetFeaturedItems();

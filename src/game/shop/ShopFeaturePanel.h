@@ -5,13 +5,13 @@
 
 namespace game {
 
-// The shop's home screen: an endless strip of what is featured. After every three large cards comes a pair of small ones.
+// The shop's home screen: an endless strip of featured items. Three large cards are followed by a pair of small ones.
 class ShopFeaturePanel : public PageContainer<ItemShopData> {
     EXPOSE(ShopFeaturePanel, PageContainer, uIScrollView, wrapContent, itemPrefab2, PanRight, PanLeft)
 public:
     Ref<ScrollView> uIScrollView;
-    Ref<RecyclingList> wrapContent;  // holds the cards
-    Ref<SceneObject> itemPrefab2;    // holds two small cards
+    Ref<RecyclingList> wrapContent;  // contains the cards
+    Ref<SceneObject> itemPrefab2;    // a template with two small cards
 
     ShopManager::Items items;
     Shared<ItemShopData> SelectedItem;

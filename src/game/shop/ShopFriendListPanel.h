@@ -8,13 +8,13 @@
 
 namespace game {
 
-// Chooses the buddy who gets an entry of the coin shop as a gift.
+// Lets the player choose the buddy who receives an item as a gift.
 class ShopFriendListPanel : public BasePanel {
     EXPOSE(ShopFriendListPanel, BasePanel, buddyListUI, lblTotalBuddies, btnSend, SendGiftToBuddy)
 public:
     Ref<WorldBuddyListUI> buddyListUI;
     Ref<Label> lblTotalBuddies;
-    Ref<Button> btnSend;  // disabled until somebody is chosen
+    Ref<Button> btnSend;  // disabled until a buddy is chosen
 
     Shared<ItemShopData> itemSelected;
     std::string selectedBuddy;  // the login name

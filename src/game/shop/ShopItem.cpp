@@ -10,7 +10,7 @@ namespace game {
 
 REGISTER(ShopItem)
 
-// Rounded to whole seconds first, so that no part of it is ever 60.
+// Formats the remaining time of a sale. It is rounded to whole seconds first, so that no part of it becomes 60.
 std::string FormatSaleTime(float p_seconds) {
     constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
     const int left = static_cast<int>(std::nearbyint(p_seconds));

@@ -31,7 +31,7 @@ void ShopItemViewPanel::OnViewItem(const Shared<ItemShopData>& p_entry, const Re
     Show();
 }
 
-// Realm sizes and other screens have no list to go on in.
+// Returns whether the item was opened from a list with a next item. Other screens, such as that of realm sizes, have none.
 bool ShopItemViewPanel::isFromList() const { return currentScreen.As<ShopCategoryTabsPanel>() || currentScreen.As<ShopFeaturePanel>(); }
 
 void ShopItemViewPanel::SetPurchaseButtonState() {
@@ -52,7 +52,7 @@ void ShopItemViewPanel::OnBuyItem() {
 
 void ShopItemViewPanel::NotifyLocked() {
     constexpr int DEPTH = 99;
-    constexpr float Z = -1000;  // over the shop
+    constexpr float Z = -1000;  // in front of the shop
     NotificationDialogManager::ShowMessage("Purchase Locked", "Base item needs to be owned first!", "OK", "", true);
     const Ref<NotificationDialogMessage> dialog = NotificationDialogManager::GetCurrentDialogMessage();
     if (!dialog) return;

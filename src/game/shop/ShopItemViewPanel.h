@@ -11,8 +11,8 @@ namespace game {
 
 class ShopSFXHandler;
 
-// One entry of the coin shop seen closely, with buttons to buy it, to give it away and to go on to the next one. Whoever hosts the panel may
-// take over what its buttons do; otherwise ShopManager passes it on.
+// The detail view of a shop item, with buttons to buy it, to give it to a buddy, and to show the next one. The owner of the panel may handle the
+// buttons itself; by default ShopManager publishes them.
 class ShopItemViewPanel : public BasePanel {
     EXPOSE(ShopItemViewPanel, BasePanel, icon, height, picture, timeLimitObj, onSaleObj, newItemObj, bonusObj, btnPurchase, lblPurchaseBtn, lblName,
            lblCost, lblDescription, lblBonusDescription, lblTimer, arrows, sfxHandler, OnBuyItem, OnBuyItemAsGift, OnBack, Next, Previous)
@@ -22,16 +22,16 @@ public:
     Callback<void()> EventGoBack;
 
     Ref<Sprite> icon;
-    int height = 500;          // of the icon
-    Ref<ItemPicture> picture;  // of the item's model, in place of the icon
+    int height = 500;          // the height of the icon
+    Ref<ItemPicture> picture;  // the model of the item; replaces the icon
     Ref<SceneObject> timeLimitObj, onSaleObj, newItemObj, bonusObj;
     Ref<Button> btnPurchase;
     Ref<Label> lblPurchaseBtn, lblName, lblCost, lblDescription, lblBonusDescription, lblTimer;
-    std::vector<Ref<SceneObject>> arrows;  // seen where there is a next entry
+    std::vector<Ref<SceneObject>> arrows;  // shown if there is a next item
     Ref<ShopSFXHandler> sfxHandler;
 
     Shared<ItemShopData> shopData;
-    Ref<BasePanel> currentScreen;  // the list that the entry was opened from; none outside of the full shop
+    Ref<BasePanel> currentScreen;  // the list from which the item was opened; null outside the full shop
 
     void OnViewItem(const Shared<ItemShopData>& p_entry, const Ref<BasePanel>& p_screen);
     void SetPurchaseButtonState();

@@ -11,7 +11,7 @@ namespace game {
 
 REGISTER(ShopPetPreviewPanel)
 
-// Food and toys are only looked at.
+// Returns whether a pet can wear the item. Food and toys are only displayed.
 static bool IsWorn(const ItemShopData& p_entry) {
     const ShopSubCategory kind = p_entry.shopInfo().subCategory;
     return p_entry.shopInfo().category == ShopCategory::DRONE || kind == ShopSubCategory::Outfit || kind == ShopSubCategory::Accessories;
@@ -51,7 +51,7 @@ void ShopPetPreviewPanel::SetPetData(const Shared<PetData>& p_pet) {
 }
 
 void ShopPetPreviewPanel::LoadCharacter(const Shared<PetData>& p_pet) {
-    constexpr Vector3 FLOATING{0, 0.13f, 0};  // as drones do
+    constexpr Vector3 FLOATING{0, 0.13f, 0};  // drones hover
     if (petModel) petModel->CallDestroy();
     petModel = ModelPetController::LoadPet(p_pet);
     if (!petModel) return;
@@ -68,7 +68,7 @@ void ShopPetPreviewPanel::SelectItem(const std::string& p_itemId) {
     if (const auto part = ItemManager::GetItem<AccessoriesVO>(p_itemId)) SelectItem(part);
 }
 
-// A drone on wheels stands on the floor.
+// Tries an item on. A drone with wheels stands on the floor instead of hovering.
 void ShopPetPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
     PetData::Removed removed;
     if (!petModel || !petData->TryOnItem(p_part, removed)) return;

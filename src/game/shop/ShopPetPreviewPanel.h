@@ -10,23 +10,23 @@
 
 namespace game {
 
-// One of the player's pets or drones, to try things on. Only a copy of it changes.
+// Shows one of the player's pets or drones with the items that they try on. Only a copy of the pet changes.
 class ShopPetPreviewPanel : public BasePanel {
     EXPOSE(ShopPetPreviewPanel, BasePanel, petContainer, picture)
 public:
     Ref<SceneObject> petContainer;
-    Ref<ItemPicture> picture;      // of what is looked at
+    Ref<ItemPicture> picture;      // shows the selected item
     Shared<PetData> petData;       // the copy
-    Shared<PetData> originalData;  // what it was made from
+    Shared<PetData> originalData;  // the pet that was copied
     Ref<ModelPetController> petModel;
 
-    void TryOn(const ItemShopData& p_entry);  // shows the panel with this and nothing else tried on
+    void TryOn(const ItemShopData& p_entry);  // shows the panel with only this item tried on
     using BasePanel::Show;
-    virtual void Show(PetType p_type);  // stays as it is when the player has no such pet
-    bool SetPetData(PetType p_type);    // selects such a pet for the panels of the pets, too
-    void SetPetData();                  // the selected one
+    virtual void Show(PetType p_type);  // does nothing if the player has no such pet
+    bool SetPetData(PetType p_type);    // also selects that pet in the pet panels
+    void SetPetData();                  // the selected pet
     void SetPetData(const Shared<PetData>& p_pet);
-    void ReloadPetModel();  // takes off all that has been tried on
+    void ReloadPetModel();  // takes off all items that were tried on
     void LoadCharacter(const Shared<PetData>& p_pet);
     void SelectItem(const std::string& p_itemId);
     void SelectItem(const Shared<AccessoriesVO>& p_part);

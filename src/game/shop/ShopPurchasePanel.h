@@ -12,13 +12,13 @@ class ShopFriendListPanel;
 class ShopItemViewPanel;
 class ShopPetPreviewPanel;
 
-// The base of the panels that sell something: an entry seen closely, with the avatar or the pet that tries it on, and the player's coins.
+// The base of the panels that sell items. It shows an item in detail, the avatar or pet that tries it on, and the player's coins.
 class ShopPurchasePanel : public BasePanel {
     EXPOSE(ShopPurchasePanel, BasePanel, lblCoins, itemViewPanel, confirmationPanel, avatarPreviewPanel, petPreviewPanel)
 public:
     Ref<ShopItemViewPanel> itemViewPanel;
     Ref<ShopConfirmationPanel> confirmationPanel;
-    // A small panel may lack these.
+    // These are optional.
     Ref<Label> lblCoins;
     Ref<ShopAvatarPreviewPanel> avatarPreviewPanel;
     Ref<ShopPetPreviewPanel> petPreviewPanel;
@@ -28,7 +28,7 @@ public:
     void SetCoins(int p_amount);
 
 protected:
-    void ShowPreview(const ItemShopData& p_entry);  // none for what nobody wears
+    void ShowPreview(const ItemShopData& p_entry);  // shows no preview for items that cannot be worn
     void HidePreviews();
 
 private:

@@ -70,7 +70,7 @@ void ShopQuickPurchasePanel::EventSendGift(const Shared<ItemShopData>& p_entry, 
     BuyItem(p_entry, false, p_friendUserName);
 }
 
-// Gear for the minigames is tried on only in the full shop.
+// Shows the preview again. Equipment for minigames can only be tried on in the full shop.
 void ShopQuickPurchasePanel::RestorePreview() {
     if (currentItem->shopInfo().category == ShopCategory::LOADOUT) HidePreviews();
     else ShowPreview(*currentItem);

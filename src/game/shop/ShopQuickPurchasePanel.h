@@ -8,7 +8,7 @@ namespace game {
 
 class ShopSFXHandler;
 
-// Sells a single entry of the coin shop, which the player has tapped somewhere in the realm.
+// Sells a single shop item that the player has tapped in the realm.
 class ShopQuickPurchasePanel : public ShopPurchasePanel {
     EXPOSE(ShopQuickPurchasePanel, ShopPurchasePanel, friendPanel, sfxHandler)
 public:
@@ -16,11 +16,11 @@ public:
 
     Ref<ShopFriendListPanel> friendPanel;
     Ref<ShopSFXHandler> sfxHandler;
-    bool isWaitComplete = false;  // the panel closes together with the confirmation
+    bool isWaitComplete = false;  // true: closes after the confirmation
     Shared<ItemShopData> currentItem;
 
     using Parent::Show;
-    void Show(const Shared<ItemShopData>& p_entry);  // none hides it
+    void Show(const Shared<ItemShopData>& p_entry);  // null hides the panel
     void AddEvents() override;
     void OnFrame() override;
     void BuyItem(const Shared<ItemShopData>& p_entry, bool p_autoConfirm, const std::string& p_friendUserName);

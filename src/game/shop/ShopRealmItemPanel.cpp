@@ -35,7 +35,7 @@ void ShopRealmItemPanel::ShowInfo(const Ref<ShopItem>& p_card) {
     for (const Ref<ShopItem>& card : {itemSmallRealmInfo, itemMediumRealmInfo, itemBigRealmInfo}) card->object().SetActive(card == p_card);
 }
 
-// Does nothing for a size that is not for sale.
+// Opens the purchase of a realm. p_entry is null if that size is not for sale.
 void ShopRealmItemPanel::Buy(const Shared<ItemShopData>& p_entry) {
     if (p_entry) ShopManager::SelectItem(p_entry, false, "");
 }

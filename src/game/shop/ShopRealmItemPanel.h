@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Sells realms in three sizes. A tap on one shows a card with more about it.
+// Sells realms in three sizes. Tapping one shows a card with details.
 class ShopRealmItemPanel : public ShopCategoryPanel {
     EXPOSE(ShopRealmItemPanel, ShopCategoryPanel, itemsContainer, itemSmallRealmInfo, itemMediumRealmInfo, itemBigRealmInfo, itemSmallRealm,
            itemMediumRealm, itemBigRealm, OnUIClickSmallRealm, OnUIClickMediumRealm, OnUIClickBigRealm, OnUIClickBack, OnUIBuySmallRealm,
@@ -15,7 +15,7 @@ public:
     Ref<ShopItem> itemSmallRealm, itemMediumRealm, itemBigRealm;
     Shared<ItemShopData> itemShopSmallRealm, itemShopMediumRealm, itemShopBigRealm;
 
-    void LoadData() override {}  // it has no pages
+    void LoadData() override {}  // this panel has no pages
     void Show() override;
     void Hide() override;
 

@@ -10,12 +10,12 @@ namespace game {
 
 REGISTER(ShopSFXHandler)
 
-// The sound of some kinds of wares.
+// The sound of some types of items.
 struct WareSound {
     ShopCategory category;
-    std::vector<ShopSubCategory> subCategories;  // none: all that are not named before
+    std::vector<ShopSubCategory> subCategories;  // empty: all that no earlier row names
     std::string_view sound;
-    ShopSFXHandler::Variants variants = {};  // none: the sound has no number
+    ShopSFXHandler::Variants variants = {};  // empty: the name of the sound has no number
 };
 
 static const std::vector<WareSound>& WareSounds() {

@@ -7,19 +7,19 @@
 
 namespace game {
 
-// The sounds of the coin shop: one for each kind of ware, and fixed ones that buttons call by name.
+// The sounds of the coin shop: one for each type of item, and fixed ones that buttons call by name.
 class ShopSFXHandler : public Component {
     EXPOSE(ShopSFXHandler, Component, PlaySFXSelect, PlaySFXToggle, PlaySFXTransition, PlaySFXFeature, PlaySFXStoreBuy, PlaySFXDialog,
            PlaySFXStoreNominate, PlaySFXStoreNotify, PlaySFXStoreExit, PlaySFXPositive, PlaySFXNegative)
 public:
-    using Variants = std::vector<int>;  // the numbers of a sound, of which one is played
+    using Variants = std::vector<int>;  // the numbers of a sound's variants, one of which is played
 
     void PlaySelectItemAudio(const ItemShopData& p_entry);
     void PlaySFXClothes(const Variants& p_ids) { PlayOneOf("oru_store_selectclothes_", p_ids); }
     void PlaySFXDroneUpdrade(const Variants& p_ids) { PlayOneOf("oru_store_selectdroneupgrades_", p_ids); }
     void PlaySFXSelect();
 
-    // None of these sounds twice at once.
+    // These sounds are not played again while they are still playing.
     void PlaySFXToggle() { PlayOnce("oru_store_toggle"); }
     void PlaySFXTransition() { PlayOnce("oru_store_transitionviewscreen"); }
     void PlaySFXFeature() { PlayOnce("oru_store_selectfeatureditems"); }

@@ -13,7 +13,7 @@ namespace game {
 // A dirty flag: whether something has changed since it was last saved.
 class ChangeMark : public Object {
 public:
-    Callback<void()> EventChanged;  // each time
+    Callback<void()> EventChanged;  // raised at each change
 
     void Set() {
         mark = true;
@@ -22,7 +22,7 @@ public:
     void Clear() { mark = false; }
     bool isSet() const { return mark; }
 
-    // Writes the file while the game goes on. Should that fail, it has to be saved again.
+    // Writes the file in the background. If that fails, the flag is set again.
     void Save(const std::string& p_path, std::string p_content) {
         Clear();
         FileWriter::Write(p_path, std::move(p_content), [self = Ref<ChangeMark>(this)](bool p_isWritten) {

@@ -77,7 +77,7 @@ void VoxelTerrainChunk::LoadProps() {
     loadingProps = StartRoutine(LoadPropsInTurn());
 }
 
-// Makes a few props a frame. Plants come first, since a player who arrives would see them appear.
+// Creates a few props per frame. Plants come first, since an arriving player would notice how they appear.
 Routine VoxelTerrainChunk::LoadPropsInTurn() {
     constexpr int GROWN_IN_A_FRAME = 4;
     co_await NextFrame();
@@ -139,7 +139,7 @@ WorldCoreObjectBase& VoxelTerrainChunk::GeneratePropBase(const Shared<WorldPropI
     return *thing;
 }
 
-// Iterates over a copy, since props may move to other chunks while they are saved.
+// Saves the state of the props. It iterates over a copy, since props may move to other chunks meanwhile.
 void VoxelTerrainChunk::SavePropsState() {
     static const std::set<WorldPropType> changing{WorldPropType::CRAFTING_MACHINE, WorldPropType::BUILDER_OBJECT, WorldPropType::WORLD_OBJECT,
                                                   WorldPropType::ANIMAL,           WorldPropType::AUTOBOT,        WorldPropType::FARM_ANIMAL,

@@ -25,27 +25,27 @@ public:
     static VoxelTerrainChunk& Create(VoxelTerrainControl& p_terrain);
 
     ChunkPosition position;
-    VoxelTerrainLODType lodType = VoxelTerrainLODType::OUT_RANGE;      // of the surface that is seen, if there is one yet
-    VoxelTerrainLODType nextLodType = VoxelTerrainLODType::OUT_RANGE;  // which it shall have
+    VoxelTerrainLODType lodType = VoxelTerrainLODType::OUT_RANGE;      // the LOD of the present mesh, if there is one
+    VoxelTerrainLODType nextLodType = VoxelTerrainLODType::OUT_RANGE;  // the LOD of the next mesh
     bool isShown() const { return lodType != VoxelTerrainLODType::OUT_RANGE; }
-    Ref<VoxelTerrainDataChunk> data() const;  // none where the terrain has no such chunk
+    Ref<VoxelTerrainDataChunk> data() const;  // null if the terrain has no such chunk
 
-    void ReInit(ChunkPosition p_position);                              // for another place; there is nothing to see until it has a surface
-    void ReInitLOD(VoxelTerrainLODType p_lod) { nextLodType = p_lod; }  // the surface that it has is seen until the new one is built
+    void ReInit(ChunkPosition p_position);                              // reuses the object for another position; it has no mesh until UpdateMesh
+    void ReInitLOD(VoxelTerrainLODType p_lod) { nextLodType = p_lod; }  // the present mesh is shown until the new one is built
     void UpdateMesh(VoxelTerrainLODType p_lod, bool p_updateCollider);
     void Hide();
 
     // ---- The things on it
     std::vector<Ref<WorldCoreObjectBase>> props;
     void AddProp(WorldCoreObjectBase& p_object);
-    bool RemoveProp(const WorldCoreObjectBase& p_object);  // false when it was not there
+    bool RemoveProp(const WorldCoreObjectBase& p_object);  // returns false if it was not found
     bool IsAddedProp(const WorldCoreObjectBase& p_object) const;
     bool IsAddedProp(const Shared<WorldPropInfo>& p_prop) const;
-    void LoadProps();  // what grows in the next frames, the others once there is little to build
+    void LoadProps();  // plants in the next frames, other props when few chunks have to be built
     bool isLoadingProps() const { return loadingProps.isRunning(); }
-    Ref<WorldCoreObjectBase> CheckAndLoadProp(const Shared<WorldPropInfo>& p_prop);  // none when the terrain has no template for it
-    // These place the object of a record, but leave adding it to the caller; none when there is no template for it.
-    Ref<WorldCoreObjectBase> GeneratePropWorldObject(const Shared<WorldPropInfo>& p_prop);   // of the item that WorldObjectBase has saved
+    Ref<WorldCoreObjectBase> CheckAndLoadProp(const Shared<WorldPropInfo>& p_prop);  // null if the terrain has no template for it
+    // Create the object of a record and place it, but leave it to the caller to add it. They return null if there is no template.
+    Ref<WorldCoreObjectBase> GeneratePropWorldObject(const Shared<WorldPropInfo>& p_prop);   // an item that WorldObjectBase has saved
     Ref<WorldCoreObjectBase> GeneratePropCustomObject(const Shared<WorldPropInfo>& p_prop);  // its data names a template in "CustomObjects"
     void SavePropsState();
     void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);

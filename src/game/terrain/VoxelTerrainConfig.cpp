@@ -58,12 +58,13 @@ std::optional<std::string> VoxelTerrainConfig::ReadUpdatedData(const std::string
 }
 
 void VoxelTerrainConfig::DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk) {
-    FileWriter::Finish();  // or a queued write would bring a file back
+    FileWriter::Finish();  // or a queued write would create a file again
     for (const auto nameOf : {GetChunkFileName, GetChunkPropFileName, GetChunkDraftFileName})
         Files::Delete(GetUpdatedPath(nameOf(p_terrainId, p_chunk)));
 }
 
-// One terrain's id may be a prefix of another's, so the rest of the name must be exactly a chunk position and the ending.
+// Deletes the chunk files with that ending. One terrain's id may be a prefix of another's, so the rest of a file name must be exactly a chunk
+// position.
 void VoxelTerrainConfig::DeleteFilesOfChunks(const std::string& p_terrainId, const std::string& p_ending) {
     FileWriter::Finish();
     const std::string prefix = GetTerrainFileName(p_terrainId) + "_";

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// The place of a chunk on the terrain's grid of chunks, which has one layer.
+// The position of a chunk in the grid of the terrain, which has one layer.
 struct ChunkPosition {
     int x = 0, z = 0;
 
@@ -19,8 +19,8 @@ struct ChunkPosition {
     friend std::string ToText(ChunkPosition p_chunk) { return engine::Text(p_chunk.x, "_0_", p_chunk.z); }  // the 0 stands for the layer
 };
 
-// What all of the terrain agrees on: how heights are counted, where things lie, and which files hold what players have changed on this
-// device. Those lie in the folder of the profile and end in ".datax"; what comes with the game is found below "TerrainData".
+// The conventions of the terrain: the encoding of heights, the positions of chunks, and the names of the files. Chunks that players have changed are
+// stored in the folder of the profile with the ending ".datax". The original files are in "TerrainData".
 class VoxelTerrainConfig {
 public:
     static constexpr int DENSITIVE_HIGH = 100, DENSITIVE_LOW = -100;  // wholly solid, wholly empty
@@ -28,27 +28,27 @@ public:
     static constexpr int MATERIAL_BIT = 5, MATERIAL_BIT_MASK = 31;
     static constexpr const char* FILE_EXTENSION = "data";
 
-    // Towards zero, so that a little way beyond the edge still counts as the first chunk.
+    // Rounds towards zero, so that positions slightly beyond the edge still belong to the first chunk.
     static ChunkPosition GetChunkPosition(const Vector3& p_position, int p_chunkSize);
-    // As seen from the corner of the chunk; the height stays.
+    // The position relative to the corner of the chunk; the height is kept.
     static Vector3 GetChunkDataPosition(const Vector3& p_position, ChunkPosition p_chunk, int p_chunkSize);
-    static std::vector<ChunkPosition> AllChunks(int p_terrainSize, int p_chunkSize);  // that fit into a terrain
+    static std::vector<ChunkPosition> AllChunks(int p_terrainSize, int p_chunkSize);  // all that fit into the terrain
 
-    // Without folder and ending.
+    // File names, without folder and ending.
     static std::string GetTerrainFileName(const std::string& p_terrainId);
     static std::string GetTerrainPropFileName(const std::string& p_terrainId);
     static std::string GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
     static std::string GetChunkPropFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
     static std::string GetChunkDraftFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
 
-    static std::string GetResourcePath(const std::string& p_fileName);  // of the file that comes with the game
+    static std::string GetResourcePath(const std::string& p_fileName);  // the path of an original file
 
     // ---- Files changed by the player
-    static std::string terrainDataPath();  // their folder
+    static std::string terrainDataPath();  // the folder of these files
     static std::string GetUpdatedPath(const std::string& p_fileName);
-    static std::optional<std::string> ReadUpdatedData(const std::string& p_fileName);  // none also when it cannot be read
+    static std::optional<std::string> ReadUpdatedData(const std::string& p_fileName);  // none if the file is missing or cannot be read
     static void DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk);
-    static void DeleteUpdatedChunks(const std::string& p_terrainId);  // chunks and drafts; props exist nowhere else and stay
+    static void DeleteUpdatedChunks(const std::string& p_terrainId);  // deletes chunks and drafts; props have no other copy, and are kept
     static void DeleteTerrainUpdatedData(const std::string& p_terrainId);
     static void DeleteAllUpdatedData();
 

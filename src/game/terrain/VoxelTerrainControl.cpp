@@ -20,8 +20,8 @@ REGISTER(VoxelTerrainControl)
 
 namespace {
 
-constexpr int BUDGET = 12;               // for the surfaces that one frame may build
-constexpr float EDIT_INTERVAL = 0.065f;  // in seconds, between two pictures of ground that is being shaped
+constexpr int BUDGET = 12;               // the limit of CostToBuild for the meshes that are built in one frame
+constexpr float EDIT_INTERVAL = 0.065f;  // seconds between two mesh updates while the player terraforms
 
 constexpr std::array<ChunkPosition, 4> SIDES{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};  // in the order of VoxelTerrainRender::Side
 
@@ -82,7 +82,7 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
     if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
     enabled = !isEngineTerrain;
     Rebuild();
-    RenderChunks();  // at once, or a player who stands there already would fall
+    RenderChunks();  // at once, or a player on the terrain would fall through it
 }
 
 void VoxelTerrainControl::MakeMaterial() {
@@ -169,7 +169,7 @@ void VoxelTerrainControl::Queue(ChunkPosition p_chunk) {
         chunksUnuse.pop_back();
         chunk->ReInit(p_chunk);
     }
-    // Hysteresis: a player who walks to and fro would have the finest chunks rebuilt again and again.
+    // Hysteresis: a player who walks back and forth would otherwise have the finest chunks rebuilt again and again.
     const bool isFineEnough = lod == VoxelTerrainLODType::LOD1 && chunk->lodType == VoxelTerrainLODType::NONE;
     chunk->ReInitLOD(isFineEnough ? chunk->lodType : lod);
 }
@@ -184,7 +184,8 @@ VoxelTerrainLODType VoxelTerrainControl::GetChunkLodType(ChunkPosition p_chunk, 
     return isRenderFullTerrain || isWithin(distanceBuildLOD3) ? VoxelTerrainLODType::LOD3 : VoxelTerrainLODType::OUT_RANGE;
 }
 
-// Ground that is being shaped comes first, whatever it costs. What is too much for one frame has the next one for itself.
+// Builds the queued meshes, within the budget of a frame. Terraformed chunks come first, whatever they cost. A mesh that exceeds the budget gets a
+// frame of its own.
 void VoxelTerrainControl::RenderChunks() {
     int budget = BUDGET - RenderTerraformedChunks();
     while (!chunksAreGenerating.empty()) {
@@ -231,7 +232,7 @@ void VoxelTerrainControl::Build(VoxelTerrainChunk& p_chunk) {
     EventOnRenderedChunk(p_chunk);
 }
 
-// Coarser neighbours have to follow the edge of a chunk when that becomes finer or coarser.
+// Finds the coarser neighbours whose edges have to be adapted when the LOD of a chunk changes.
 std::vector<Ref<VoxelTerrainChunk>> VoxelTerrainControl::FindFollowers(const VoxelTerrainChunk& p_chunk) const {
     std::vector<Ref<VoxelTerrainChunk>> followers;
     if (p_chunk.lodType == p_chunk.nextLodType) return followers;

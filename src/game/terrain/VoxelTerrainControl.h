@@ -30,27 +30,27 @@ class VoxelTerrainControl : public Component {
     EXPOSE(VoxelTerrainControl, Component, isAutoLoadTerrain, distanceBuildNormal, distanceBuildLOD1, distanceBuildLOD2, distanceBuildLOD3,
            distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, isEngineTerrain, followTarget, isUpdateViewPosition, dataVO)
 public:
-    static inline Ref<VoxelTerrainControl> instance;  // the latest one
+    static inline Ref<VoxelTerrainControl> instance;  // the latest instance
 
-    Signal<VoxelTerrainChunk&> EventOnRenderedChunk;  // it is seen at its finest, and the things on it begin to come
-    Signal<VoxelTerrainChunk&> EventOnDestroyChunk;   // it is about to be taken away
-    Callback<bool()> EventCheckAllowSavingData;       // has the last word on whether now is a time to save
+    Signal<VoxelTerrainChunk&> EventOnRenderedChunk;  // the chunk has its finest mesh, and its props are being created
+    Signal<VoxelTerrainChunk&> EventOnDestroyChunk;   // the chunk is about to be removed
+    Callback<bool()> EventCheckAllowSavingData;       // can postpone saving
 
     Shared<VoxelTerrainDataVO> dataVO;
-    bool isAutoLoadTerrain = false;  // at the start
+    bool isAutoLoadTerrain = false;  // loads dataVO at the start
     bool isAllowTerraform = false;
     int terrainSize = 1024, chunkSize = 16;  // columns along each side
 
-    // How far each level of detail reaches, in chunks; from the last distance on they are taken away.
+    // The distance up to which each LOD is used, in chunks. Chunks are removed from the last distance on.
     int distanceBuildNormal = 3, distanceBuildLOD1 = 4, distanceBuildLOD2 = 5, distanceBuildLOD3 = 7, distanceChunkRemove = 8;
-    bool isRenderOutOfBound = true;    // flat ground where the terrain has no chunk, and beyond its edge
-    bool isRenderFullTerrain = false;  // all of it, however far
-    bool isEngineTerrain = false;      // as one object that never changes (see VoxelTerrainEngineRender)
+    bool isRenderOutOfBound = true;    // shows flat ground where the terrain has no chunk, and beyond its edge
+    bool isRenderFullTerrain = false;  // shows all chunks at any distance
+    bool isEngineTerrain = false;      // renders the terrain as one static object (see VoxelTerrainEngineRender)
 
-    Ref<SceneObject> followTarget;  // around which it is shown; the main camera unless it is set
+    Ref<SceneObject> followTarget;  // the center of the visible chunks; by default the main camera
     bool isUpdateViewPosition = true;
 
-    VoxelTerrainEditParams editParams;  // how the local player shapes the ground
+    VoxelTerrainEditParams editParams;  // the terraforming brush of the local player
     Ref<VoxelTerrainData> terrainData;
     Shared<Material> terrainMaterial;
     std::optional<WorldObjectPool> pool;
@@ -62,36 +62,36 @@ public:
     void Initialise();
     void LoadTerrain() { LoadTerrain(dataVO); }
     void LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO);
-    void Rebuild();  // all that is shown
+    void Rebuild();  // recreates all visible chunks
     void ClearAll(bool p_clearTerrainData);
     bool isTerrainDataLoaded() const;
 
     // ---- Chunks and level of detail
-    void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = GetChunkPosition(p_position); }  // before it is loaded
-    bool UpdateViewPosition(ChunkPosition p_center, bool p_force = false);  // true when that has changed something
+    void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = GetChunkPosition(p_position); }  // called before loading
+    bool UpdateViewPosition(ChunkPosition p_center, bool p_force = false);  // returns whether the visible chunks have changed
     bool UpdateViewWorldPosition(const Vector3& p_center, bool p_force = false) { return UpdateViewPosition(GetChunkPosition(p_center), p_force); }
-    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk) const { return GetChunkLodType(p_chunk, lastViewPosition); }  // which it should have
+    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk) const { return GetChunkLodType(p_chunk, lastViewPosition); }  // the wanted LOD
     VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk, ChunkPosition p_center) const;
     int numChunksAreGenerating() const { return static_cast<int>(chunksAreGenerating.size()); }
     int buildProgressCounter() const { return chunkGenerateMax - numChunksAreGenerating(); }
-    float buildProgress() const;               // since the view has changed, 0 to 1
+    float buildProgress() const;               // 0 to 1, since the last change of the view
     std::string buildProgressDisplay() const;  // "45%"
 
     ChunkPosition GetChunkPosition(const Vector3& p_position) const { return VoxelTerrainConfig::GetChunkPosition(p_position, chunkSize); }
-    // Its chunk, and its column in there at the same height.
+    // The chunk of a position, and the position relative to that chunk, with the same height.
     std::pair<ChunkPosition, Vector3> GetChunkAndDataPosition(const Vector3& p_position) const;
-    Ref<VoxelTerrainChunk> GetChunk(ChunkPosition p_chunk) const;  // none when it is not shown, or not yet
+    Ref<VoxelTerrainChunk> GetChunk(ChunkPosition p_chunk) const;  // null if it is not shown, or not yet
     bool HasDisplayChunk(ChunkPosition p_chunk) const { return bool(GetChunk(p_chunk)); }
     Ref<VoxelTerrainChunk> GetChunkFromPosition(const Vector3& p_position) const { return GetChunk(GetChunkPosition(p_position)); }
     bool IsTerrainAvailable(const Vector3& p_position) const { return HasDisplayChunk(GetChunkPosition(p_position)); }
-    VoxelTerrainRender::Sides GetSides(ChunkPosition p_chunk) const;  // how fine its neighbours are just now
+    VoxelTerrainRender::Sides GetSides(ChunkPosition p_chunk) const;  // the present LODs of the neighbours
 
-    // ---- Height and material at a point. Beyond the terrain it is flat.
+    // ---- Height and material at a point. The ground is flat beyond the terrain.
     Ref<VoxelTerrainDataChunk> GetChunkDataFromPosition(const Vector3& p_position) const;
-    float GetTerrainHeight(const Vector3& p_position) const;        // of the column
-    float GetTerrainExactHeight(const Vector3& p_position) const;   // between the columns
-    float GetTerrainLowestHeight(const Vector3& p_position) const;  // of the columns around
-    // Below the place, or the surface above it when that is near; -1 where there is no chunk.
+    float GetTerrainHeight(const Vector3& p_position) const;        // the height of the column
+    float GetTerrainExactHeight(const Vector3& p_position) const;   // interpolated between the columns
+    float GetTerrainLowestHeight(const Vector3& p_position) const;  // the lowest of the surrounding columns
+    // Returns the ground below the point, or the surface above it if that is near; -1 where there is no chunk.
     VoxelTerrainDataColumn::Ground GetTerrainGround(const Vector3& p_position, bool p_onlyFindGroundSurface = false,
                                                     int p_topSurfaceAllowDistance = 3) const;
     int GetTerrainMaterial(const Vector3& p_position) const;
@@ -104,23 +104,23 @@ public:
     bool IsInWaterArea(float p_height) const { return p_height < waterLevel(); }
     bool IsInWaterArea(const Vector3& p_position) const { return IsInWaterArea(p_position.y); }
     bool IsNearWaterArea(const Vector3& p_position, float p_radius, float p_maxHeight, int p_samples) const;
-    // Somewhere on the way between two places.
+    // Check points between two positions.
     bool HasHigherAreaInMiddle(const Vector3& p_from, const Vector3& p_to, float p_higher, int p_split) const;
     bool HasWaterAreaInMiddle(const Vector3& p_from, const Vector3& p_to) const;
 
-    // ---- Terraforming. True when that has changed something.
+    // ---- Terraforming. Returns whether something has changed.
     bool EditTerrain(const Hit& p_hit);
     bool EditTerrain(const Vector3& p_position);
     bool EditTerrain(VoxelTerrainEditParams& p_params);
-    void TakeBackPredictions();  // the player may no longer shape this ground
+    void TakeBackPredictions();  // called when the player has lost the permission to terraform here
 
-    // ---- Saving what has changed
-    bool CheckAndSaveTerrain();         // in each frame; true when it has begun to
-    bool CheckAllowSavingData() const;  // now and then, while there is little to build
+    // ---- Saving changes
+    bool CheckAndSaveTerrain();         // called in each frame; returns whether it has started to save
+    bool CheckAllowSavingData() const;  // true now and then, while few chunks have to be built
     void SaveTerrain();                 // one chunk after the other
-    void SaveAllData();                 // all at once, with the state of the things on them
+    void SaveAllData();                 // all chunks at once, with the state of their props
 
-    // ---- Stored objects, which wait in their places until a player comes near
+    // ---- Stored objects, which stay inactive at their position until a player comes near
     Shared<WorldPropInfo> StoreObject(const Shared<WorldPropInfo>& p_prop);
     bool LoadStoredObject(const Shared<WorldPropInfo>& p_prop);
     void LoadStoredObjects(ChunkPosition p_chunk);
@@ -141,12 +141,12 @@ private:
     bool IsOnTerrain(int p_x, int p_z) const;
     bool IsAnyInMiddle(const Vector3& p_from, const Vector3& p_to, int p_split, const std::function<bool(float)>& p_isWanted) const;
 
-    Shared<Texture> materialMap;  // of what lies where
+    Shared<Texture> materialMap;  // the material of each column
     ChunkPosition lastViewPosition;
-    std::map<ChunkPosition, Ref<VoxelTerrainChunk>> chunks;   // those that are shown, and those that wait for it
-    std::vector<Ref<VoxelTerrainChunk>> chunksAreGenerating;  // the nearest last
+    std::map<ChunkPosition, Ref<VoxelTerrainChunk>> chunks;   // chunks that are shown or queued
+    std::vector<Ref<VoxelTerrainChunk>> chunksAreGenerating;  // nearest last
     std::vector<Ref<VoxelTerrainChunk>> chunksUnuse;
-    std::map<ChunkPosition, float> chunksGotTerraformed;  // since when they wait to be seen
+    std::map<ChunkPosition, float> chunksGotTerraformed;  // terraformed chunks, with the time since which they wait for a new mesh
     int chunkGenerateMax = 0;
     float timerCheckSaving = 0;
 

@@ -1,4 +1,4 @@
-// What VoxelTerrainControl answers about the ground.
+// The queries of VoxelTerrainControl about the ground.
 #include <cmath>
 #include <numbers>
 
@@ -82,7 +82,7 @@ bool VoxelTerrainControl::HasWaterAreaInMiddle(const Vector3& p_from, const Vect
     return IsAnyInMiddle(p_from, p_to, 10, [this](float p_ground) { return p_ground < waterLevel(); });
 }
 
-// Samples the height at the joints between the parts of the way, which are at least 5 units long.
+// Tests the heights at the points that divide the line into parts, which are at least 5 units long.
 bool VoxelTerrainControl::IsAnyInMiddle(const Vector3& p_from, const Vector3& p_to, int p_split, const std::function<bool(float)>& p_isWanted) const {
     const Vector3 offset = (p_to - p_from).flat();
     const int parts = std::min(p_split, Truncate(offset.length() / 5));

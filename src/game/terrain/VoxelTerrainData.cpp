@@ -22,7 +22,7 @@ REGISTER(VoxelTerrainData)
 
 void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     if (!p_dataVO || (p_dataVO == dataVO && p_dataVO->terrainId == terrainId)) return;
-    FileWriter::Finish();  // the player may come back to where they have just left
+    FileWriter::Finish();  // the player may return to a terrain whose files are still being written
     SetDataVO(p_dataVO);
     ClearAll();
 }
@@ -47,7 +47,7 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     ParseWorldData(reply);
 }
 
-// Ours takes no longer one from anybody.
+// The greatest size of a chunk from the server, which accepts no larger ones itself.
 static constexpr std::size_t LONGEST_CHUNK = 32 << 10;  // bytes
 
 void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
@@ -70,7 +70,7 @@ void VoxelTerrainData::TakeServerStroke(const Table& p_stroke) {
     earlierStrokes.push_back(VoxelTerrainEditParams::Of(stroke));
 }
 
-// Whether such a stroke has touched the chunk. Then the server knows all changes there, and this device may not.
+// Returns whether an earlier stroke of other players has touched the chunk. Then only the server knows all changes of the chunk.
 bool VoxelTerrainData::HasEarlierStroke(ChunkPosition p_chunk) const {
     return std::ranges::any_of(earlierStrokes, [&](const VoxelTerrainEditParams& p_stroke) {
         const Vector3 reach = Vector3{1, 0, 1} * p_stroke.size;
@@ -80,8 +80,8 @@ bool VoxelTerrainData::HasEarlierStroke(ChunkPosition p_chunk) const {
     });
 }
 
-// The later version counts, by their asset indexes. That is the server's, which raises the index with each that it gets, unless what was
-// done on this device has never reached it. What is not taken here is looked for on the device.
+// Takes over a chunk from the server, unless the local file has a higher asset index. The server increases the index with each upload, so a higher
+// local index means that changes on this device have never reached it. Chunks that are not taken over here are loaded from the device.
 void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes, int p_lastStroke) {
     Chunk sent = MakeChunk(p_chunk), own = MakeChunk(p_chunk);
     if (!sent->Load(p_bytes)) return DbLog::LogWarning(Text("The server's copy of the chunk ", p_chunk, " is damaged."));
@@ -154,7 +154,7 @@ void VoxelTerrainData::MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk) {
     staleDrafts.insert(p_chunk.position);
 }
 
-// A slow disk gets fewer of them, not a queue.
+// Writes a draft of each changed chunk. While earlier drafts are still being written, it waits, so that a slow disk does not build up a queue.
 void VoxelTerrainData::SaveDrafts() {
     if (draftsBeingWritten > 0) return;
     for (const ChunkPosition place : std::exchange(staleDrafts, {})) {
@@ -176,7 +176,7 @@ Routine VoxelTerrainData::SaveChangedChunks() {
     props->SavePropsToFile();
     const std::vector<ChunkPosition> changed = changedChunks;
     for (const ChunkPosition place : changed) {
-        if (strokes.IsPredicted(place)) continue;  // next time, when it is the same for everybody
+        if (strokes.IsPredicted(place)) continue;  // saved later, when the server has ordered the strokes
         SaveChangedChunk(place);
         if (HasChunkData(place)) co_await Seconds(0.3f);
     }
@@ -219,7 +219,8 @@ void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, co
     SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, p_bytes, p_chunk.lastStroke);
 }
 
-// A player who has lost the right to terraform would otherwise keep local edits that nobody else sees.
+// Deletes the local changes when the server refuses them. A player who has lost the permission to terraform would otherwise keep changes that nobody
+// else sees.
 void VoxelTerrainData::EventOnUpdateTerrainChunk(const EventObject& p_event) {
     if (p_event.data2 && p_event.data2.As<std::string>() == SFSErrorCode::TERRAFROM_NOT_ALLOW) VoxelTerrainConfig::DeleteUpdatedChunks(terrainId);
 }
@@ -272,7 +273,7 @@ int VoxelTerrainData::GetTerrainTopMaterial(int p_x, int p_z) const {
     return column ? column->GetTopMaterial() : 0;
 }
 
-// A square of four columns is drawn as two triangles.
+// Interpolates the height within a square of four columns, which is rendered as two triangles.
 float VoxelTerrainData::GetTerrainExactHeight(float p_x, float p_z) const {
     const int x = Truncate(p_x), z = Truncate(p_z);
     const float alongX = p_x - static_cast<float>(x), alongZ = p_z - static_cast<float>(z);
@@ -295,7 +296,7 @@ bool VoxelTerrainData::IsGroundSolid(const Vector3& p_position) const {
     return column ? column->IsGroundSolid(p_position.y) : p_position.y <= baseHeight;
 }
 
-// At the edge there is a neighbour on one side only, whose distance is half of that between two.
+// Returns the normal of the ground. At the edge there is a neighbour on one side only, so the difference is doubled.
 Vector3 VoxelTerrainData::GetTerrainNormalV3(int p_x, int p_z, int p_radius) const {
     const int last = terrainSize - 1;
     const auto before = [&](int p_place) { return std::max(p_place - p_radius, 0); };

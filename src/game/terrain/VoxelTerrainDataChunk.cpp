@@ -65,7 +65,7 @@ std::string VoxelTerrainDataChunk::Save() const {
     return bytes;
 }
 
-// Where a crash has left zeros in a file there are columns that end below their own runs, or that have none and leave bytes over.
+// Reads a chunk. It rejects files in which a crash has left zeros: their columns are not ascending, or are empty with bytes left over at the end.
 bool VoxelTerrainDataChunk::Load(std::string_view p_bytes) {
     if (p_bytes.size() < HEADER_BYTES) return false;
     std::string_view rest = p_bytes.substr(HEADER_BYTES);

@@ -14,46 +14,46 @@ namespace game {
 
 class VoxelTerrainData;
 
-// A square of columns with the props that stand on it: the unit in which the ground is kept in files, travels to the server and is shown.
+// A square of columns with the props on it. The terrain is stored, sent and rendered in these units.
 class VoxelTerrainDataChunk : public Object {
 public:
-    VoxelTerrainDataChunk(VoxelTerrainData& p_terrain, ChunkPosition p_position, float p_height, int p_material);  // flat
+    VoxelTerrainDataChunk(VoxelTerrainData& p_terrain, ChunkPosition p_position, float p_height, int p_material);  // a flat chunk
 
     ChunkPosition position;
     const int size;                // columns along each side
-    bool isBlankChunk = false;     // stands in where there is none, and is never changed
-    std::uint32_t assetIndex = 0;  // its version: grows with the first change after it was loaded or saved
-    int lastStroke = 0;            // the server's number of the latest stroke that it has
+    bool isBlankChunk = false;     // a placeholder for a missing chunk, which is never changed
+    std::uint32_t assetIndex = 0;  // the version, which increases with the first change after loading or saving
+    int lastStroke = 0;            // the sequence number of the latest stroke that has been applied
 
     VoxelTerrainDataColumn& column(int p_x, int p_z) { return columns[static_cast<std::size_t>(p_x * size + p_z)]; }
     const VoxelTerrainDataColumn& column(int p_x, int p_z) const { return columns[static_cast<std::size_t>(p_x * size + p_z)]; }
-    const VoxelTerrainDataColumn* GetColumn(int p_x, int p_z) const;  // none beyond the chunk
+    const VoxelTerrainDataColumn* GetColumn(int p_x, int p_z) const;  // null outside the chunk
     const std::vector<VoxelTerrainDataColumn>& allColumns() const { return columns; }
     void SetColumns(std::vector<VoxelTerrainDataColumn> p_columns);
-    float maxHeight() const { return highest; }  // of all columns
+    float maxHeight() const { return highest; }  // the highest column
     float minHeight() const { return lowest; }
-    void ReloadMinMaxHeight();  // after columns have changed
+    void ReloadMinMaxHeight();  // called after columns have changed
 
-    // ---- The chunk as bytes, in files and on the wire: five numbers, the second being the asset index, and for each column how many runs
-    // it has, and these. All numbers have four bytes, the lowest first.
+    // ---- The binary format, for files and the network: five numbers, the second of which is the asset index, and for each column the number of its
+    // runs, followed by the runs. All numbers are little-endian and have four bytes.
     static constexpr std::size_t HEADER_LENGTH = 5, HEADER_BYTES = HEADER_LENGTH * 4;
     std::string Save() const;
-    bool Load(std::string_view p_bytes);  // false, and nothing has changed, when these are no whole chunk of this size
+    bool Load(std::string_view p_bytes);  // returns false and changes nothing if the data are not a complete chunk of this size
 
-    // ---- Files. Loading gives false, and changes nothing, when there is none or it is damaged.
-    bool LoadFromResource();  // what comes with the game for its terrain, or else for the one that this is a clone of
-    bool LoadFromFile();      // the player's own
+    // ---- Files. Loading returns false and changes nothing if the file is missing or damaged.
+    bool LoadFromResource();  // the original file of this terrain, or of the one that it was cloned from
+    bool LoadFromFile();      // the player's own file
     void SaveToFile(std::string p_bytes);
-    // A draft of unsaved changes, in case the game crashes. It is loaded only over an earlier version.
+    // A draft of unsaved changes, in case the game crashes. Loading only replaces an earlier version.
     bool LoadDraft();
     void SaveDraft(FileWriter::Listener p_listener) const;
 
-    bool isDataChanged() const { return change.isSet(); }  // its columns, since they were saved
+    bool isDataChanged() const { return change.isSet(); }  // the columns have changed since they were saved
     void MarkChangedData();
     void MarkSavedData() { change.Clear(); }
     void MarkChangedProp() { props.change.Set(); }
     void MarkSavedProp() { props.change.Clear(); }
-    VoxelTerrainProps props;  // they stand relative to the chunk's corner, but for their height
+    VoxelTerrainProps props;  // positions are relative to the chunk's corner, heights are absolute
 
 private:
     bool LoadFromResource(const std::string& p_terrainId);

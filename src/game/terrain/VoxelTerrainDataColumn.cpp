@@ -10,14 +10,14 @@
 
 namespace game {
 
-static constexpr int UNIT = 100;  // a height of 1, in the hundredths that runs are counted in
+static constexpr int UNIT = 100;  // the number of height steps in one unit
 
 static bool IsAir(int p_run) { return p_run < 0; }
 static int HeightOf(int p_run) { return std::abs(p_run >> VoxelTerrainConfig::MATERIAL_BIT); }
 static int MaterialOf(int p_run) { return p_run & VoxelTerrainConfig::MATERIAL_BIT_MASK; }
 static int ToRun(int p_rawHeight, int p_material) { return p_rawHeight * (VoxelTerrainConfig::MATERIAL_BIT_MASK + 1) | p_material; }
 
-// Towards zero, but what is meant as a whole number of them stays one.
+// Converts a height to hundredths. It rounds towards zero, but compensates for floating-point errors.
 static int ToHundredths(float p_height) { return Truncate(p_height * UNIT + std::copysign(0.005f, p_height)); }
 
 int VoxelTerrainDataColumn::ConvertDensitiveData(int p_rawHeight, int p_material) { return ToRun(p_rawHeight, p_material); }
@@ -36,7 +36,7 @@ VoxelTerrainDataColumn::VoxelTerrainDataColumn(float p_height, int p_material) :
 void VoxelTerrainDataColumn::SetData(std::span<const int> p_runs) {
     while (!p_runs.empty() && IsAir(p_runs.back())) p_runs = p_runs.first(p_runs.size() - 1);
     while (p_runs.size() > 1 && IsAir(p_runs[0]) && IsAir(p_runs[1])) p_runs = p_runs.subspan(1);
-    static constexpr int NOTHING[] = {1};  // flat ground at height 0
+    static constexpr int NOTHING[] = {1};  // a flat column of height 0
     Hold(p_runs.empty() ? NOTHING : p_runs);
 }
 
@@ -51,7 +51,7 @@ bool VoxelTerrainDataColumn::AddData(int p_run) {
 bool VoxelTerrainDataColumn::IsAscending() const { return std::ranges::is_sorted(data(), {}, HeightOf); }
 
 void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
-    std::unique_ptr<int[]> longer;  // replaces the old runs only after the copy, since p_runs may be a part of them
+    std::unique_ptr<int[]> longer;  // assigned after the copy, since p_runs may refer to the old runs
     if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
     std::ranges::copy(p_runs, longer ? longer.get() : few.data());
     count = static_cast<std::uint32_t>(p_runs.size());
@@ -69,7 +69,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
     const bool isCut = last != changed.end();
     if (!isCut) --last;
     const int material = MaterialOf(*last);
-    // What is left of the run joins the one below when that is of the same kind.
+    // Joins the remaining part of the cut run with the one below, if both are of the same kind.
     if (isCut && last != changed.begin() && last[-1] == ToRun(HeightOf(last[-1]), material)) --last;
     *last = ToRun(height, material);
     changed.erase(last + 1, changed.end());
@@ -78,7 +78,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
 
 // ---- Density at a height
 
-// Above the ground, the last run has its material.
+// Returns density and material at a height. Above the ground, the material is that of the topmost run.
 VoxelTerrainDataColumn::Cell VoxelTerrainDataColumn::GetDensityMaterial(float p_height) const {
     const int height = ToHundredths(p_height);
     for (const int run : data())
@@ -107,7 +107,7 @@ VoxelTerrainDataColumn::Ground VoxelTerrainDataColumn::GetGround(float p_targetY
 
 static VoxelTerrainDataColumn::Cell Next(const VoxelTerrainDataColumn::Cell& p_last, int p_step, int p_material) {
     const int density = p_last.density + p_step;
-    return {density != 0 ? density : p_step / UNIT, p_material};  // 0 would be neither ground nor air
+    return {density != 0 ? density : p_step / UNIT, p_material};  // a density of 0 would be neither ground nor air
 }
 
 std::vector<VoxelTerrainDataColumn::Cell> VoxelTerrainDataColumn::ExportDensitive(int p_startHeight, int p_count) const {
@@ -126,12 +126,12 @@ std::vector<VoxelTerrainDataColumn::Cell> VoxelTerrainDataColumn::ExportDensitiv
     }
     if (!cells.empty() && cells.size() < wanted) cells.push_back(Next(cells.back(), -UNIT, GetTopMaterial()));
     cells.resize(wanted, {-UNIT, GetTopMaterial()});
-    if (p_startHeight < 0 && data()[0] <= VoxelTerrainConfig::MATERIAL_BIT_MASK)  // whatever is above it, there is ground below height 0
+    if (p_startHeight < 0 && data()[0] <= VoxelTerrainConfig::MATERIAL_BIT_MASK)  // there is always ground below height 0
         for (int i = 0; i <= -p_startHeight && i < p_count; ++i) cells[static_cast<std::size_t>(i)].density = i < -p_startHeight ? UNIT : 1;
     return cells;
 }
 
-// Cells that are as they were keep their runs, which are finer than cells.
+// Replaces the runs of the changed cells. Unchanged cells keep their runs, which have a finer resolution than cells.
 void VoxelTerrainDataColumn::ApplyDensitiveChange(int p_startHeight, std::span<const Cell> p_cells) {
     std::vector<int> changed;
     const auto add = [&](int p_end, bool p_isAir, int p_material) {
@@ -144,13 +144,13 @@ void VoxelTerrainDataColumn::ApplyDensitiveChange(int p_startHeight, std::span<c
             if (HeightOf(run) > p_from) add(std::min(HeightOf(run), p_to), IsAir(run), MaterialOf(run));
             if (HeightOf(run) >= p_to) return;
         }
-        if (p_to < INT_MAX) add(p_to, true, GetTopMaterial());  // above the ground
+        if (p_to < INT_MAX) add(p_to, true, GetTopMaterial());  // air above the ground
     };
     const std::vector<Cell> before = ExportDensitive(p_startHeight, static_cast<int>(p_cells.size()));
     int height = p_startHeight * UNIT;
     if (height > 0) keep(0, height);
     for (std::size_t i = 0; i < p_cells.size(); ++i, height += UNIT) {
-        if (height < 0) continue;  // no run can end there
+        if (height < 0) continue;  // runs cannot end below 0
         const Cell& cell = p_cells[i];
         if (cell == before[i]) keep(height, height + UNIT);
         else add(height + std::abs(cell.density), cell.density < 0, cell.material);

@@ -10,15 +10,14 @@
 
 namespace game {
 
-// The ground at one place: runs of solid ground and of air, from the bottom to the top. Each is one number, the height in hundredths at
-// which the run ends and its material; air has a negative height. The topmost run is solid always, and there is one at least.
-//
-// A terrain has hundreds of thousands of columns, so that up to three runs lie in the column itself.
+// The ground at one position: runs of solid ground and of air, from the bottom to the top. Each run is one number, which contains the height in
+// hundredths at which it ends, and its material; the height of air is negative. There is at least one run, and the topmost one is always solid. A
+// terrain has hundreds of thousands of columns, so up to three runs are stored in the column itself.
 class VoxelTerrainDataColumn {
 public:
     struct Cell {
-        int density = 0;   // how far inside the ground, in hundredths, at most 100; negative in the air
-        int material = 0;  // 1 to 31, 0 where there is none
+        int density = 0;   // the depth inside the ground, in hundredths, at most 100; negative in the air
+        int material = 0;  // 1 to 31; 0 for none
 
         bool operator==(const Cell&) const = default;
     };
@@ -29,7 +28,7 @@ public:
 
     static int ConvertDensitiveData(int p_rawHeight, int p_material);
     static float ConvertHeightData(int p_run);                    // negative for air
-    static int CompareDensitiveHeight(int p_one, int p_another);  // of these heights: 1, 0 or -1
+    static int CompareDensitiveHeight(int p_one, int p_another);  // of the heights: 1, 0 or -1
 
     explicit VoxelTerrainDataColumn(float p_height = 0, int p_material = 1);
     VoxelTerrainDataColumn(const VoxelTerrainDataColumn& p_other) { Hold(p_other.data()); }
@@ -37,12 +36,12 @@ public:
     VoxelTerrainDataColumn& operator=(VoxelTerrainDataColumn&&) = default;
 
     std::span<const int> data() const { return {many ? many.get() : few.data(), count}; }
-    void SetData(std::span<const int> p_runs);  // air on top goes, and so does all air below the ground but the last run
-    bool AddData(int p_run);                    // solid ground on top; false when it is not higher than what is there
-    bool IsAscending() const;                   // as the runs of every column are, unless they come from a damaged file
+    void SetData(std::span<const int> p_runs);  // removes air on top, and merges air at the bottom
+    bool AddData(int p_run);                    // adds solid ground on top; returns false if it is not higher than the present top
+    bool IsAscending() const;                   // false only for damaged files
 
     float maxHeight() const { return ConvertHeightData(data().back()); }  // the top of the ground
-    float minHeight() const;                                              // its bottom, when there is air below it, and 0 otherwise
+    float minHeight() const;                                              // the bottom of the ground if there is air below it, otherwise 0
     int GetTopMaterial() const;
 
     Cell GetDensityMaterial(float p_height) const;
@@ -50,15 +49,15 @@ public:
     int GetDensity(float p_height) const { return GetDensityMaterial(p_height).density; }
     bool IsGroundSolid(float p_height) const { return GetDensity(p_height) >= 0; }
 
-    // The ground below a height; inside of the ground the surface above it when that is nearer than a distance, and otherwise the height
-    // itself, or the next surface below it when only surfaces count.
+    // Finds the ground below a height. Inside the ground it returns the surface above if that is nearer than a distance, and otherwise the height
+    // itself, or with p_onlyFindGroundSurface the next surface below.
     Ground GetGround(float p_targetY, bool p_onlyFindGroundSurface, int p_topSurfaceAllowDistance) const;
 
-    // Cuts the ground off at a height, or raises it to there.
+    // Cuts the ground off at a height, or raises it to that height.
     void FlattenHeight(float p_height);
 
-    // The cells from one height on, each one unit high, to shape the ground in all directions. Where the sign of two neighbours differs,
-    // the surface lies as far from each as its density says.
+    // The column as cells of one unit in height, starting at p_startHeight, for terraforming in all directions. The surface lies between two
+    // neighbours whose densities have different signs, at the point where the interpolated density is 0.
     std::vector<Cell> ExportDensitive(int p_startHeight, int p_count) const;
     void ApplyDensitiveChange(int p_startHeight, std::span<const Cell> p_cells);
 
@@ -67,7 +66,7 @@ private:
 
     std::array<int, 3> few{};
     std::uint32_t count = 1;
-    std::unique_ptr<int[]> many;  // all of them, when they are more than fit above
+    std::unique_ptr<int[]> many;  // all runs, if they are more than fit into few
 };
 
 }  // namespace game

@@ -14,7 +14,7 @@ void ReadField(const Value& p_value, const Scope& p_scope, ChunkPosition& p_fiel
     p_field = {Truncate(place.x), Truncate(place.z)};
 }
 
-// The shader of the ground asks the material for what each surface looks like.
+// Sets the colors and textures of the surfaces on the material, for the terrain shader.
 void VoxelTerrainDataVO::Init() {
     if (!terrainMaterialLowSpecs) return;
     for (std::size_t i = 0; i < surfaces.size(); ++i) {

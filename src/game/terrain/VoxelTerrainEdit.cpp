@@ -22,7 +22,7 @@ void VoxelTerrainEditParams::SetBrush(VoxelTerrainEditMode p_mode) {
     };
     editMode = p_mode;
     if (p_mode == DIG) set(4, 10);
-    else if (p_mode == ADD || p_mode == LOWER || p_mode == RAISE) set(5, 25);  // which do the same
+    else if (p_mode == ADD || p_mode == LOWER || p_mode == RAISE) set(5, 25);  // these modes have the same effect
     else if (p_mode == FLATTEN) set(8, 30);
 }
 
@@ -43,7 +43,7 @@ VoxelTerrainEditParams VoxelTerrainEditParams::Of(const TerraformActionDAO& p_st
 
 namespace {
 
-// The brush over one chunk, in columns of it.
+// The terraforming brush in the local space of a chunk.
 class Brush {
 public:
     Brush(VoxelTerrainDataChunk& p_chunk, const VoxelTerrainEditParams& p_params) : chunk(p_chunk), radius(p_params.size) {
@@ -51,7 +51,7 @@ public:
         middle = p_params.position - Vector3{corner(chunk.position.x), 0, corner(chunk.position.z)};
     }
 
-    // Calls a function with each column in the square around the brush and its distance from the middle, 1 being the rim.
+    // Calls a function for each column in the square around the brush, with its distance from the center; 1 is the rim.
     using Function = std::function<void(VoxelTerrainDataColumn& p_column, float p_distance)>;
     void ForEachAround(const Function& p_function) const {
         const auto from = [&](float p_middle) { return std::max(0, Truncate(std::floor(p_middle - radius))); };
@@ -71,9 +71,9 @@ public:
     Vector3 middle;
 };
 
-using NewHeight = std::function<float(float p_height, float p_distance)>;  // the height as it is when nothing changes
+using NewHeight = std::function<float(float p_height, float p_distance)>;  // returns the new height of a column, or p_height for no change
 
-// False when the chunk has that stroke already.
+// Marks a stroke as applied. Returns false if the chunk contains it already.
 bool TakeStroke(VoxelTerrainDataChunk& p_chunk, int p_number) {
     if (p_number == 0) return true;
     if (p_number <= p_chunk.lastStroke) return false;
@@ -89,7 +89,7 @@ NewHeight EditChunk_RaiseLow(float p_power) {
     };
 }
 
-// Towards the ground around when that is far from where the player points.
+// Returns the height for flattening: the height that the player points at, or one closer to the surrounding ground if that is far away.
 float FindFlatHeight(const Brush& p_brush) {
     const float pointed = p_brush.middle.y;
     float above = 0;
@@ -128,7 +128,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
     std::vector<ChunkPosition> places = FindChunks(p_terrain, p_params);
     if (places.empty()) return {};
     if (!p_editNearbyChunks) places.resize(1);
-    if (p_params.editMode == VoxelTerrainEditMode::FLATTEN && !p_params.flatHeight)  // the neighbours get the height of the middle
+    if (p_params.editMode == VoxelTerrainEditMode::FLATTEN && !p_params.flatHeight)  // determined at the center, and used for the neighbours as well
         p_params.flatHeight = FindFlatHeight(Brush(*p_terrain.GetChunkData(places.front()), p_params));
     std::vector<ChunkPosition> behind;
     for (const ChunkPosition place : places)
@@ -161,7 +161,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::FindChunks(const VoxelTerrainData& 
     const auto placeOf = [&](const Vector3& p_position) { return VoxelTerrainConfig::GetChunkPosition(p_position, p_terrain.chunkSize); };
     const ChunkPosition middle = placeOf(p_params.position);
     if (!p_terrain.HasChunkData(middle) || p_params.size <= 0) return {};
-    // The light on a chunk depends on the slopes beyond its edge, too.
+    // The shading of a chunk also depends on the slopes beyond its edge.
     const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
     const ChunkPosition from = placeOf(p_params.position - reach), to = placeOf(p_params.position + reach);
     std::vector<ChunkPosition> places{middle};
@@ -189,7 +189,7 @@ namespace {
 
 using Cell = VoxelTerrainDataColumn::Cell;
 
-// The nearer to the middle, the more a cell is changed and the farther it may go.
+// Returns the new density of a cell. Cells near the center change faster, and have higher limits.
 int ChangeDensity(int p_density, float p_distance, float p_power) {
     const float most = std::cos(p_distance * std::numbers::pi_v<float> / 2) * VoxelTerrainConfig::DENSITIVE_HIGH;
     float density = most * p_power * 0.5f + static_cast<float>(p_density);

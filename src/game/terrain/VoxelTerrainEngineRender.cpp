@@ -14,7 +14,7 @@ namespace game {
 
 static constexpr int STEP = static_cast<int>(VoxelTerrainLODType::NONE);
 
-// Which of the templates of its type a prop is, or -1.
+// Returns the index of a prop's template among those of its type, or -1.
 static int KindOf(const WorldPropInfo& p_prop) {
     int kind = -1;
     std::from_chars(p_prop.data.data(), p_prop.data.data() + p_prop.data.size(), kind);

@@ -10,23 +10,22 @@ namespace game {
 class VoxelTerrainControl;
 class VoxelTerrainData;
 
-// Shows a whole terrain as one object that never changes, for scenes where it is only looked at. VoxelTerrainControl does so when it is
-// told to.
+// Renders a whole terrain as one static object, for scenes that only show it. VoxelTerrainControl uses it if isEngineTerrain is set.
 class VoxelTerrainEngineRender {
 public:
     struct Tree {
-        Vector3 position;  // as parts of the terrain's size
+        Vector3 position;  // relative to the size of the terrain
         Vector3 scale;
         float turn = 0;  // in degrees
-        int kind = 0;    // which of the tree templates
+        int kind = 0;    // the index of the template
     };
-    // The terrain on a grid with a point for every second column. What belongs to a point stands at x + z * resolution.
+    // The terrain on a grid with a point for every second column. The values of a point have the index x + z * resolution.
     struct TerrainData {
         int resolution = 0;
         Vector3 size;
-        std::vector<float> heights;  // as parts of the size
+        std::vector<float> heights;  // relative to the size
         std::vector<Tree> trees;
-        std::vector<std::vector<int>> details;  // how many there are, for each of the foliage templates and then of the prop templates
+        std::vector<std::vector<int>> details;  // the numbers of details at each point, by foliage template and then by prop template
     };
 
     static TerrainData ConvertDataToTerrainData(VoxelTerrainData& p_terrain, bool p_convertTreeAndDetail);

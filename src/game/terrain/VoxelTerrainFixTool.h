@@ -8,13 +8,13 @@ namespace game {
 
 class VoxelTerrainDataVO;
 
-// For whoever prepares terrains that come with the game as files.
+// Developer tools for the original terrain files.
 class VoxelTerrainFixTool {
 public:
-    // Files of the first version had no headers. Those in the folder "TerrainData_upgrade" get them, and a place in "TerrainData".
+    // Adds headers to the files of the first version. It reads them from the folder "TerrainData_upgrade", and writes them to "TerrainData".
     static void UpgradeTerrainDataNewVersion(const std::string& p_texts = "assets/Texts");
 
-    static void FixTerrainDataChunkList(VoxelTerrainDataVO& p_record);  // all chunks that fit into its size
+    static void FixTerrainDataChunkList(VoxelTerrainDataVO& p_record);  // adds all chunks that fit into the size
 };
 
 }  // namespace game

@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Keeps its object on the surface while the terrain below it is dug away or raised. It is for what
-// players must never lose, such as the portal of their own realm.
+// Keeps its object on the surface while players terraform the ground below it. It is for objects that must remain accessible, such as the portal of a
+// player's own realm.
 class VoxelTerrainGroundFollower : public Component {
     EXPOSE(VoxelTerrainGroundFollower, Component, lowest)
 public:
-    float lowest = 0;  // metres; it sinks no further
+    float lowest = 0;  // the lowest height, in metres
 
     void OnFrame() override;
 };

@@ -12,7 +12,7 @@ namespace game {
 REGISTER(VoxelTerrainGroundStick)
 REGISTER(VoxelTerrainPropStick)
 
-static constexpr float FALLEN_TIME = 30;  // in seconds, after which nothing is left
+static constexpr float FALLEN_TIME = 30;  // seconds until a fallen prop is removed
 
 void VoxelTerrainGroundStick::Init() {
     if (!rigitbody) rigitbody = object().Get<RigidBody>();
@@ -48,7 +48,7 @@ void VoxelTerrainPropStick::Release() {
     CallDispose(vanishes);
 }
 
-// Topples downhill. The mass keeps players from kicking it away.
+// Lets the prop fall downhill. Its high mass prevents players from pushing it away.
 void VoxelTerrainPropStick::FallOver() {
     object().Destroy(FALLEN_TIME);
     auto& body = object().Add<RigidBody>();

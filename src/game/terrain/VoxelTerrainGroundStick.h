@@ -15,14 +15,14 @@ namespace game {
 class VoxelTerrainGroundStick : public Component {
     EXPOSE(VoxelTerrainGroundStick, Component, rigitbody, stickPoints, timeBetweenCheck)
 public:
-    Ref<RigidBody> rigitbody;  // that of its object, unless it is set
+    Ref<RigidBody> rigitbody;  // by default the body of this object
     std::vector<Ref<SceneObject>> stickPoints;
-    float timeBetweenCheck = 1;  // in seconds
+    float timeBetweenCheck = 1;  // seconds
 
     void OnEnable() override { Init(); }
     void OnDisable() override { CancelCalls(); }
     void Init();
-    void CallDispose(bool p_destroyObject);  // with its points; without the object only this component goes
+    void CallDispose(bool p_destroyObject);  // also destroys its points; false only destroys this component
 
 protected:
     virtual void Release();
@@ -31,11 +31,12 @@ private:
     void Check();
 };
 
-// The ground stick of a tree, rock or plant, which has no body. Dug out, it leaves its chunk's records, topples and is removed later.
+// The ground stick of a tree, rock or plant, which has no body. When it is dug out, it is removed from the records of its chunk, falls over and is
+// destroyed later.
 class VoxelTerrainPropStick : public VoxelTerrainGroundStick {
     EXPOSE(VoxelTerrainPropStick, VoxelTerrainGroundStick, vanishes)
 public:
-    bool vanishes = false;  // at once, instead of toppling: flowers
+    bool vanishes = false;  // removed at once instead of falling over, such as flowers
 
 private:
     void Release() override;

@@ -11,11 +11,11 @@ namespace game {
 
 REGISTER(VoxelTerrainGrowthVO)
 
-// The prop of one grid cell, in world space, or none. Each random draw has a line of its own, since their order must not change.
+// Returns the prop of a grid cell in world space, or null. Each random number has its own line, since their order must not change.
 static Shared<WorldPropInfo> GrowInSquare(const VoxelTerrainGrowthVO& p_growth, int p_x, int p_z, int p_material) {
     std::minstd_rand chance(static_cast<unsigned>(p_x) * 73856093u ^ static_cast<unsigned>(p_z) * 19349663u ^
                             static_cast<unsigned>(p_material) * 83492791u);
-    chance.discard(3);  // the first ones are alike in neighboring squares
+    chance.discard(3);  // the first numbers are similar in neighboring cells
     const auto draw = [&chance](float p_from, float p_to) { return Lerp(p_from, p_to, static_cast<float>(chance() >> 11) / (1 << 20)); };
     const float x = static_cast<float>(p_x) + draw(0, 1);
     const float z = static_cast<float>(p_z) + draw(0, 1);
@@ -27,7 +27,7 @@ static Shared<WorldPropInfo> GrowInSquare(const VoxelTerrainGrowthVO& p_growth, 
                                            ToText(kind));
 }
 
-// Metres up for each metre forward.
+// Returns the slope at a position, as metres up per metre forward.
 static float FindSteepness(const VoxelTerrainData& p_terrain, const Vector3& p_place) {
     const auto rise = [&](float p_x, float p_z) {
         return p_terrain.GetTerrainExactHeight(p_place.x + p_x, p_place.z + p_z) - p_terrain.GetTerrainExactHeight(p_place.x - p_x, p_place.z - p_z);

@@ -14,14 +14,14 @@ struct VoxelTerrainGrowthVO {
     EXPOSE(VoxelTerrainGrowthVO, void, type, templates, distance, part, smallest, largest, above, below, steepest)
 public:
     WorldPropType type = WorldPropType::TREE;
-    std::vector<int> templates;  // which of the terrain's it can be
-    float distance = 8;          // how large the squares are
-    float part = 1;              // of them that have one
+    std::vector<int> templates;  // the indexes of its possible templates
+    float distance = 8;          // the size of the grid cells
+    float part = 1;              // the part of the cells that contain a prop
     float smallest = 0.8f, largest = 1.2f;
-    float above = -1000, below = 1000;  // the heights between which it is found
-    float steepest = 0.8f;              // metres up for each metre forward
+    float above = -1000, below = 1000;  // the range of heights where it grows
+    float steepest = 0.8f;              // the steepest slope, as metres up per metre forward
 
-    // Deterministic: the same plants grow at every visit, as long as the surface is unchanged.
+    // Deterministic: the same plants grow at every visit if the surface has not changed.
     static VoxelTerrainProps::List Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk);
 };
 

@@ -57,7 +57,7 @@ void VoxelTerrainProps::Clear(const std::function<bool(const WorldPropInfo&)>& p
     if (std::erase_if(props, [&](const auto& p_prop) { return p_isMeant(*p_prop); }) > 0) change.Set();
 }
 
-// ---- The file: a line for each, below the asset index of a chunk's. An empty one says that there are none.
+// ---- The file has a line for each prop; that of a chunk begins with the asset index. An empty file means that there are no props.
 
 void VoxelTerrainProps::LoadPropsFromFile() {
     if (std::exchange(isLoadedProp, true)) return;
@@ -68,7 +68,7 @@ void VoxelTerrainProps::LoadPropsFromFile() {
     LoadProps(Texts::Find(VoxelTerrainConfig::GetResourcePath(fileName)).value_or(""));
 }
 
-// A faulty line costs only its own prop, which is one of no type then.
+// Reads the props. An invalid line only loses its own prop, which then has no type.
 bool VoxelTerrainProps::LoadProps(const std::string& p_text) {
     std::vector<std::string_view> lines;
     if (!p_text.empty()) lines = Split(p_text, "\n");
@@ -77,7 +77,7 @@ bool VoxelTerrainProps::LoadProps(const std::string& p_text) {
         if (std::from_chars(first.data(), first.data() + first.size(), propAssetIndex).ec != std::errc()) return false;
         lines.erase(lines.begin());
     }
-    bool isKnown = kind == Kind::CHUNK || lines.empty();  // by its first line; the other kind only by a line that can be read
+    bool isKnown = kind == Kind::CHUNK || lines.empty();  // a chunk's file is recognised by its first line, a global one by any valid line
     List loaded;
     for (const std::string_view line : lines) {
         WorldPropInfo& prop = *loaded.emplace_back(std::make_shared<WorldPropInfo>());
@@ -90,7 +90,7 @@ bool VoxelTerrainProps::LoadProps(const std::string& p_text) {
 }
 
 std::string VoxelTerrainProps::SaveProps() {
-    LoadPropsFromFile();  // the file may not have been read yet, and would lose its other props
+    LoadPropsFromFile();  // loads the props that have not been read yet, or they would be lost
     std::vector<std::string> lines;
     if (kind == Kind::CHUNK && !props.empty()) lines.push_back(ToText(propAssetIndex));
     for (const auto& prop : props)

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// What stands on one chunk, or on no chunk in particular: a list with a file of its own, which is read when somebody first asks for it.
+// The props of one chunk, or the global props of a terrain. Each list has its own file, which is read at the first access.
 class VoxelTerrainProps {
 public:
     using List = std::vector<Shared<WorldPropInfo>>;
@@ -23,17 +23,17 @@ public:
     List GetProps(WorldPropType p_type);
     void SetProps(List p_props);
     void AddProp(const Shared<WorldPropInfo>& p_prop);
-    bool RemoveProp(const Shared<WorldPropInfo>& p_prop);  // false when it is none of them
+    bool RemoveProp(const Shared<WorldPropInfo>& p_prop);  // returns false if it is not in the list
     bool RemovePropAt(int p_index);
     void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);
     void ClearAllPropsContainData(const std::string& p_text);
 
-    // All of them as the text of their file. Loading gives false, and changes nothing, when that is no such text.
+    // Convert the list to and from the text of its file. Loading returns false and changes nothing if the text is invalid.
     std::string SaveProps();
     bool LoadProps(const std::string& p_text);
 
-    ChangeMark change;                             // also set by whoever changes one of them
-    std::optional<std::string> SavePropsToFile();  // what it has written; nothing when they haven't changed
+    ChangeMark change;                             // also set by code that changes a prop
+    std::optional<std::string> SavePropsToFile();  // returns the written text, or nothing if there were no changes
 
 private:
     void Clear(const std::function<bool(const WorldPropInfo&)>& p_isMeant);

@@ -27,7 +27,7 @@ static float Length(const Vector2& p_vector) { return std::sqrt(p_vector.x * p_v
 namespace {
 struct Nearest {
     float distance = 0;
-    float point = 0;  // 1.5 is halfway between the second and the third
+    float point = 0;  // the position along the line: 1.5 is halfway between the second and the third point
 };
 }  // namespace
 
@@ -48,7 +48,7 @@ static float HeightAt(const std::vector<float>& p_heights, float p_point) {
     return Lerp(p_heights[before], p_heights[after], point - static_cast<float>(before));
 }
 
-// Flat for half of the way to the next one, and steep for the rest.
+// Terraces a height: it is flat for the first half of the way to the next ledge, and steep for the rest.
 static float PullToLedge(float p_height, float p_ledges) {
     const float ledge = std::floor(p_height / p_ledges), part = p_height / p_ledges - ledge;
     return (ledge + Lerp(part * 0.3f, 1, SmoothStep(0, 1, part * 2 - 1))) * p_ledges;
@@ -76,14 +76,14 @@ VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Pl
         if (place->ledges > 0) spot.height = Lerp(spot.height, PullToLedge(spot.height, place->ledges), SmoothStep(0, 1, part * 4));
         if (place->cover != 0 && nearest.distance < place->radius) spot.cover = place->cover;
     }
-    const float slope = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
+    const float slope = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // varies between cliffs and beaches
     spot.height = Lerp(seabed, spot.height, SmoothStep(0, 1, DistanceToCoast(p_point, p_terrainSize) / slope));
     const float above = spot.height - sea;
     spot.height = sea + above * Lerp(0.3f, 1, std::abs(above) / beach);
     return spot;
 }
 
-// The distance to the edge of the land, a square with round corners into which coves reach. It is negative in the sea.
+// Returns the distance to the coast, below 0 in the sea. The land is a square with rounded corners and coves.
 float VoxelTerrainRecipe::DistanceToCoast(const Vector2& p_point, float p_terrainSize) const {
     const float half = p_terrainSize / 2, corner = std::min(half * 0.7f, 64.f), reach = coves * p_terrainSize;
     const float x = std::abs(p_point.x - half) - half + corner, z = std::abs(p_point.y - half) - half + corner;
@@ -107,7 +107,7 @@ TerrainCover VoxelTerrainRecipe::FindCover(const Vector2& p_point, const Spot& p
 }
 
 void VoxelTerrainRecipe::Fill(VoxelTerrainDataChunk& p_chunk, int p_terrainSize) const {
-    const int size = p_chunk.size, row = size + 2;  // with its neighbors, for the slopes
+    const int size = p_chunk.size, row = size + 2;  // includes the neighbouring columns, which the slopes need
     const auto placeOf = [&](int p_x, int p_z) {
         return Vector2{static_cast<float>(p_chunk.position.x * size + p_x), static_cast<float>(p_chunk.position.z * size + p_z)};
     };

@@ -14,46 +14,46 @@ class VoxelTerrainDataChunk;
 struct TerrainWave {
     EXPOSE(TerrainWave, void, length, height)
 public:
-    float length = 1, height = 0;  // from one hill to the next, and from the mean to the top
+    float length = 1, height = 0;  // length: the distance between two hills; height: from the mean to the top
 };
 
-// A plain, a mountain, a lake or a way: along a line, or at a point, the ground is pulled to a height.
+// A feature of the terrain, such as a plain, a mountain, a lake or a path. It pulls the ground to a height, along a line or around a point.
 struct TerrainPlace {
     EXPOSE(TerrainPlace, void, along, heights, radius, slope, waves, ledges, cover)
 public:
     std::vector<Vector2> along;
-    std::vector<float> heights;   // one for all of it, or one for each point; without any it only has a cover
-    float radius = 0, slope = 1;  // so far all of it holds, and so much farther nothing
-    float waves = 0;              // how much is left of the hills
-    float ledges = 0;             // from one to the next, upwards
-    int cover = 0;                // a material of its own
+    std::vector<float> heights;   // one for the whole line, or one for each point; empty: only changes the cover
+    float radius = 0, slope = 1;  // full effect within the radius, which then fades over the distance slope
+    float waves = 0;              // the part of the hills that remains
+    float ledges = 0;             // the height of terraces; 0: none
+    int cover = 0;                // replaces the material of the surface
 };
 
-// What lies on top where all of this is so; the first that fits counts.
+// The material of the surface where all conditions are met. The first matching cover is used.
 struct TerrainCover {
     EXPOSE(TerrainCover, void, material, depth, isOnRock, above, below, ragged, steeper, spots, part)
 public:
     int material = 1;
     float depth = 0.4f;
-    bool isOnRock = false;                          // without earth below it
-    float above = -1000, below = 1000, ragged = 0;  // the heights between which it lies, and how far these go up and down
-    float steeper = -1;                             // metres up for each metre forward
-    float spots = 0, part = 1;                      // in spots of about that length, which take up this part of the land
+    bool isOnRock = false;                          // there is no earth between cover and rock
+    float above = -1000, below = 1000, ragged = 0;  // the range of heights, and the variation of its limits
+    float steeper = -1;                             // the least slope, as metres up per metre forward
+    float spots = 0, part = 1;                      // the size of patches, and the part of the land that they cover
 };
 
-// The ground of a terrain that comes with the game, in words and numbers instead of chunks. It is an island, however large the terrain, and
-// the same on every machine. Places and lengths are given in metres.
+// A procedural description of an original terrain, which replaces chunk files. It always generates an island, and the same one on every machine. All
+// positions and lengths are in metres.
 class VoxelTerrainRecipe : public Asset {
     EXPOSE(VoxelTerrainRecipe, Asset, height, waves, bend, sea, beach, seabed, coast, coves, places, covers, earth, earthDepth, rock)
 public:
     float height = 40;
     std::vector<TerrainWave> waves;
-    float bend = 0;  // how far lines and circles leave their courses
+    float bend = 0;  // the distortion of lines and circles
 
-    float sea = 0, beach = 1;          // near the water the ground is flatter, so far above and below it
-    float seabed = 0, coast = 1;       // where the land begins below the sea, and how long the way up is
-    float coves = 0;                   // how far the sea reaches in, as a part of the terrain's size
-    std::vector<TerrainPlace> places;  // each over those before it
+    float sea = 0, beach = 1;          // beach: the range of heights above and below the sea in which the ground is flatter
+    float seabed = 0, coast = 1;       // the height of the seabed, and the width of the slope from there to the land
+    float coves = 0;                   // the depth of coves, as a part of the terrain's size
+    std::vector<TerrainPlace> places;  // later places are applied over earlier ones
 
     std::vector<TerrainCover> covers;
     int earth = 1, rock = 1;  // materials below the cover

@@ -11,9 +11,9 @@ namespace game {
 
 namespace {
 
-constexpr float TEXTURE_REPEATS = 4;  // across a chunk
+constexpr float TEXTURE_REPEATS = 4;  // times that a texture is repeated across a chunk
 
-// A chunk with those around it, so that its surface goes on into theirs.
+// A chunk with its neighbours, so that the mesh continues at the edges.
 class Surroundings {
     static constexpr int SLOPE_REACH = VoxelTerrainRender::SLOPE_REACH;
 
@@ -29,14 +29,14 @@ public:
         const VoxelTerrainDataColumn* column = ColumnAt(p_x, p_z);
         return column ? column->maxHeight() : baseHeight;
     }
-    // The brushes leave cones. Their tips are rounded off, and even slopes stay as they are.
+    // Smooths the height, since the brushes leave sharp cones. Even slopes are not changed.
     float RoundedHeightAt(int p_x, int p_z) const {
         float sum = 0;
         for (int x = -1; x <= 1; ++x)
             for (int z = -1; z <= 1; ++z) sum += HeightAt(p_x + x, p_z + z) - HeightAt(p_x, p_z);
         return HeightAt(p_x, p_z) + sum / 9;
     }
-    // Whether a heap or a pit on the chunk or just beside it is too sharp for a vertex on every second column.
+    // Returns whether the chunk or its border has a hill or pit that is too sharp for a mesh with a vertex on every second column.
     bool HasSharpBend() const {
         constexpr int MARGIN = 2;
         constexpr float SHARP = 0.6f;  // metres above or below both sides
@@ -96,7 +96,7 @@ public:
             }
     }
 
-    // Upright triangles between the own edge and the finer one of the neighbour: first up to the middle of each own line, then up to the
+    // Closes the gap to a finer neighbour with vertical triangles between both edges: first up to the middle of each own edge line, then up to the
     // middles of its halves, and so on.
     void LoadExtraTriangles(VoxelTerrainRender::Side p_side, int p_step) {
         if (p_step >= step) return;
@@ -108,7 +108,7 @@ public:
         for (std::size_t reach = static_cast<std::size_t>(step / p_step); reach > 1; reach /= 2)
             for (std::size_t i = 0; i + reach < edge.size(); i += reach) {
                 const int from = edge[i], middle = edge[i + reach / 2], to = edge[i + reach];
-                mesh.triangles.insert(mesh.triangles.end(), {middle, from, to, middle, to, from});  // seen from both sides
+                mesh.triangles.insert(mesh.triangles.end(), {middle, from, to, middle, to, from});  // double-sided
             }
     }
 

@@ -10,7 +10,7 @@ namespace game {
 
 std::set<ChunkPosition> VoxelTerrainStrokes::Predict(const VoxelTerrainEditParams& p_stroke) {
     const auto changed = Replay(p_stroke);
-    if (changed.empty()) predictions.pop_back();  // it will not be sent
+    if (changed.empty()) predictions.pop_back();  // a stroke without effect is not sent
     return changed;
 }
 
@@ -43,7 +43,7 @@ std::set<ChunkPosition> VoxelTerrainStrokes::RollBack(const std::deque<Predictio
     return changed;
 }
 
-// The server answers a player's strokes in the order in which they were sent.
+// Removes the prediction that a stroke from the server confirms. The server returns a player's strokes in the order in which they were sent.
 bool VoxelTerrainStrokes::Confirm(const VoxelTerrainEditParams& p_stroke) {
     if (!p_stroke.isMarkChangedChunk) return false;
     const auto isMeant = [&](const Prediction& p_prediction) {

@@ -11,17 +11,18 @@
 
 namespace game {
 
-// Client-side prediction for terraforming. What a stroke does depends on those before it, so all players apply them in the order of the server. Only
-// the player's own are seen at once: when the server has put somebody else's before them, they are rolled back and replayed after it.
+// Client-side prediction for terraforming. The effect of a stroke depends on earlier ones, so all clients apply strokes in the server's order. Only
+// the player's own strokes are shown at once. If the server orders a stroke of another player before them, they are rolled back and replayed after
+// it.
 class VoxelTerrainStrokes {
 public:
     explicit VoxelTerrainStrokes(VoxelTerrainData& p_terrain) : terrain(p_terrain) {}
 
-    // Each returns the chunks that have to be drawn again.
+    // These functions return the chunks that have to be rendered again.
     std::set<ChunkPosition> Predict(const VoxelTerrainEditParams& p_stroke);
-    std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);                              // the next one in the server's order
+    std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);                              // the next stroke in the server's order
     std::set<ChunkPosition> TakeBackPredictions() { return RollBack(std::exchange(predictions, {})); }  // the server will refuse them
-    bool IsPredicted(ChunkPosition p_chunk) const;  // it has a stroke that the server hasn't ordered yet
+    bool IsPredicted(ChunkPosition p_chunk) const;  // the chunk has a stroke that the server has not ordered yet
     void Clear() { predictions.clear(); }
 
 private:

@@ -109,7 +109,7 @@ void WorldCoreObjectBase::AddPropToTerrainData() {
     if (propInfo) VoxelTerrainControl::instance->terrainData->AddPropToData(object().position(), propInfo, true, propInfo->isGlobalProp);
 }
 
-// Looks in both chunks: the object may have moved to another one since it was recorded.
+// Removes the record from the terrain data. It may be in the chunk at the present position or in an earlier one, since the object may have moved.
 bool WorldCoreObjectBase::RemovePropInTerrainData() {
     if (!propInfo) return false;
     const Ref<VoxelTerrainChunk> below = chunk();
@@ -131,7 +131,7 @@ Ref<VoxelTerrainChunk> WorldCoreObjectBase::chunk() const {
     return parent ? parent->Get<VoxelTerrainChunk>() : nullptr;
 }
 
-// An object that has moved to where no chunk is loaded stays on its last one.
+// Returns whether the object is on the chunk that has its record. An object that has moved to where no chunk is loaded stays on its last one.
 bool WorldCoreObjectBase::IsOnItsChunk() const {
     const Ref<VoxelTerrainChunk> below = chunk(), now = VoxelTerrainControl::instance->GetChunkFromPosition(object().position());
     return below && (!now || now == below);

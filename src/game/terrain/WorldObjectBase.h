@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A thing on the terrain that was made from an item of the catalogue.
+// An object on the terrain that was created from an item of the catalogue.
 class WorldObjectBase : public WorldCoreObjectBase {
     EXPOSE(WorldObjectBase, WorldCoreObjectBase)
 public:
@@ -13,10 +13,10 @@ public:
 
     void CallDestroy() override;
 
-    Table SaveHashtable() override;  // "vo" is the id of the item
+    Table SaveHashtable() override;  // "vo": the id of the item
     void Load(const Table& p_data) override;
 
-    // What it keeps of itself when it goes back into an inventory.
+    // The state that the object keeps when it returns to an inventory.
     virtual Table SaveToInventory();
     virtual void LoadFromInventory(const Table& /*p_data*/) {}
 

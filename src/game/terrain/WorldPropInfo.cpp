@@ -38,7 +38,7 @@ bool WorldPropInfo::Load(const std::string& p_line) {
 std::optional<Table> WorldPropInfo::dataHashtable() const {
     try {
         if (isHastableData()) return ParseJson(data).As<Table>();
-    } catch (const DataError&) {  // it only begins like one
+    } catch (const DataError&) {  // the text is not valid JSON
     }
     return std::nullopt;
 }

@@ -12,9 +12,9 @@
 
 namespace game {
 
-// The numbers stand in stored files.
+// The types of props. The numbers are part of stored files.
 enum class WorldPropType {
-    ALL = -1,  // only ever asked for
+    ALL = -1,  // only for queries
     NONE = 0,
     TREE = 1,
     FOLIAGE = 2,
@@ -36,21 +36,21 @@ enum class WorldPropType {
 };
 constexpr int LastValueOf(WorldPropType) { return 602; }
 
-// What a terrain remembers of a thing that stands on it: a tree, a machine, an animal. The thing itself is only there while a player
-// is near; it writes its own state into the data.
+// The record of an object on the terrain, such as a tree, a machine or an animal. The object itself exists only while a player is near, and saves its
+// state in data.
 class WorldPropInfo : public Record {
 public:
     WorldPropType type = WorldPropType::NONE;
-    Vector3 position;  // from the corner of its chunk, at its height in the world; of a global prop: in the world
+    Vector3 position;  // relative to the corner of the chunk, with an absolute height; in world space for global props
     Vector3 rotation;  // in degrees
     Vector3 scale = Vector3::ONE;
     std::string data;
 
     bool isGlobalProp = false;  // belongs to the whole terrain, not to a chunk
-    bool isNotSaving = false;   // the file of global props leaves it out
-    ChunkPosition chunkPos;     // the chunk that has last placed the thing
+    bool isNotSaving = false;   // not written to the file of global props
+    ChunkPosition chunkPos;     // the chunk that has placed the object last
 
-    // While the terrain keeps the thing itself, switched off (VoxelTerrainControl::StoreObject).
+    // Set while the terrain keeps the inactive object (VoxelTerrainControl::StoreObject).
     bool isTerrainStored = false;
     Ref<SceneObject> propObject;
 
@@ -61,15 +61,15 @@ public:
         : type(p_type), position(p_position), rotation(p_rotation), scale(p_scale), data(std::move(p_data)) {}
     static Shared<WorldPropInfo> Create(const std::string& p_line);
 
-    // One line of a props file.
+    // The format of a line in a props file.
     Table SaveAsObject() const;
     std::string Save() const;
-    bool Load(const std::string& p_line);  // false, and nothing has changed, when it is faulty
+    bool Load(const std::string& p_line);  // returns false and changes nothing if the line is invalid
 
     bool isHasData() const { return !data.empty(); }
     bool isHastableData() const { return data.starts_with('{') || data.starts_with('['); }
-    std::optional<Table> dataHashtable() const;                                                                  // none when the data is no table
-    bool isAllowToPool() const { return type >= WorldPropType::TREE && type <= WorldPropType::TERRAIN_OBJECT; }  // one is like the other
+    std::optional<Table> dataHashtable() const;                                                                  // none if the data are not a table
+    bool isAllowToPool() const { return type >= WorldPropType::TREE && type <= WorldPropType::TERRAIN_OBJECT; }  // interchangeable objects
 };
 
 }  // namespace game

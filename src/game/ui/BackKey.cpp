@@ -13,12 +13,12 @@ namespace game {
 REGISTER(BackKey)
 REGISTER(NextKey)
 
-static int lastUse = -1;  // the frame in which Escape has closed something
+static int lastUse = -1;  // the last frame in which Escape has closed something
 
-// Keys belong to a focused text field, and are ignored while another scene loads.
+// Returns whether the key was pressed. Keys belong to a focused text field, and are ignored while another scene is loading.
 static bool IsPressed(KeyCode p_key) { return Input::IsDown(p_key) && !TextField::focused() && !SceneLoader::isLoadingScene(); }
 
-// Whether the object could be tapped, because nothing lies over it.
+// Returns whether the object can be tapped, which is not the case if something covers it.
 static bool IsWithinReach(const SceneObject& p_object) {
     const Ref<TouchArea> area = FindTouchAreaOver(p_object);
     return area && area->isEnabled() && area->object().IsBelow(p_object);

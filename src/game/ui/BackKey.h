@@ -6,19 +6,20 @@
 
 namespace game {
 
-// Marks a button that closes something or goes back: Escape, which is the back key of a phone, presses it. Of several within reach that is the
-// top-most one. So whatever can be closed has a button with this mark; the key has no other meaning while one is within reach.
+// Marks a button that closes something or goes back. Escape, which is the back key on phones, presses the topmost of these buttons that can be
+// tapped. Everything that can be closed needs a button with this mark, since the key has no other effect while there is one.
 class BackKey : public Component {
     EXPOSE(BackKey, Component, press)
 public:
-    Action press;  // what the key does instead of a click, for what has no button, or hides it
+    Action press;  // replaces the click, for objects that have no button or hide it
 
-    static void Read();      // each frame; the screen does so before all others take their step
-    static bool isUsed();    // it has closed something in this frame
-    static bool isUnused();  // Escape went down in this frame, and there was nothing to close
+    static void Read();      // called in each frame, before all other components
+    static bool isUsed();    // the key has closed something in this frame
+    static bool isUnused();  // the key was pressed in this frame, and there was nothing to close
 };
 
-// Marks what return presses: the answer to a dialog, the next step in the menus of a minigame, and when nothing lies over it, the chat line.
+// Marks the button that the return key presses: the answer to a dialog, the next step in the menus of a minigame, or the chat line if nothing covers
+// it.
 class NextKey : public Component {
     EXPOSE(NextKey, Component)
 public:

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// One page of cards, which it makes from a template and lays out on its grid.
+// One page of cards, which are created from a template and arranged in a grid.
 class BasePageContainer : public BasePanel {
     EXPOSE(BasePageContainer, BasePanel, grid, maxItem, itemPrefab)
 public:
@@ -24,17 +24,17 @@ public:
     void Init() override;  // hides the template of the cards
     void DisableItems();   // all cards
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItemCallback(p_data); }
-    virtual void ClearPage(bool p_deleteItemPrefab = false);  // with the template, the page stays empty
+    virtual void ClearPage(bool p_deleteItemPrefab = false);  // if the template is deleted, no more cards can be added
 
 protected:
-    // A new card for a record; none when the page is full.
+    // Creates a card for a record. Returns null if the page is full.
     template <class Card> Ref<Card> AddCard(const Shared<Record>& p_data) { return MakeCard(p_data).template As<Card>(); }
 
 private:
     Ref<BasePageItem> MakeCard(const Shared<Record>& p_data);
 };
 
-// A page of records of one class. A page that derives from it makes a card for each record, and fills it:
+// A page of records of one class. A derived class creates a card for each record, and fills it:
 //     void PetFeedingPage::AddItem(const Shared<PetFoodData>& p_food) {
 //         if (const auto card = AddCard<PetFoodItem>(p_food)) card->SetName(p_food->food->displayName);
 //     }

@@ -10,12 +10,12 @@ namespace game {
 
 class ItemVO;
 
-// A record that is shown by a sprite.
+// A record that is displayed as a sprite.
 struct PageData : Record {
     std::string spriteName;
 };
 
-// Gives an icon this height, unless it would then be too wide. No icon is fine, too.
+// Shows an icon with the given height, or less if it would be too wide. p_icon may be null.
 void ShowIcon(const Ref<Sprite>& p_icon, const std::string& p_spriteName, int p_height, int p_widest = 1'000'000);
 
 // A card on a page. Its touch area calls OnSelect or OnSelectItem.
@@ -26,11 +26,11 @@ public:
 
     std::string itemName;
     Ref<Sprite> icon;
-    Ref<Picture> picture;  // of an item's model, in place of the icon
+    Ref<Picture> picture;  // the model of an item; replaces the icon
     Selected onSelectButton, onDeSelectButton;
     Shared<Record> dataObject;
     bool disabled = false;
-    int height = 150;  // of the icon, whose width follows
+    int height = 150;  // the height of the icon; the width follows
 
     virtual void Init() {}
     virtual void SetName(const std::string& p_name) { itemName = p_name; }

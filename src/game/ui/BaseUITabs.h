@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Paged panels that take turns, one for each tab.
+// A panel with tabs, each of which shows a paginated panel.
 class BaseUITabs : public BasePanel {
     EXPOSE(BaseUITabs, BasePanel, paginatedPanels)
 public:
@@ -16,7 +16,7 @@ public:
     Ref<PaginatedPanel> SelectedTab;
 
     virtual void ChangeTab(PaginatedPanel& p_panel);
-    Ref<PaginatedPanel> GetActiveTab() const;  // the first one whose own object is active
+    Ref<PaginatedPanel> GetActiveTab() const;  // the first one whose object is active
 };
 
 }  // namespace game

@@ -33,7 +33,7 @@ CloudCoverLoader& CloudCoverLoader::ShowClosed() {
 }
 
 void CloudCoverLoader::StartLoadAnimation() {
-    constexpr float SCENE_SHARE = 0.4f;  // the rest is for the new scene to get ready
+    constexpr float SCENE_SHARE = 0.4f;  // the part of the progress bar for loading; the rest is for preparing the new scene
     barTo = Lerp(barFrom, 1.f, SCENE_SHARE);
     CloseCloudAnimation();
     ShowLoadingProgress(0);
@@ -41,7 +41,7 @@ void CloudCoverLoader::StartLoadAnimation() {
 
 void CloudCoverLoader::CloseCloudAnimation() { Fade(0, 1); }
 
-// Once the scene shines through, its buttons can be tapped.
+// Opens the clouds. The buttons of the scene can be tapped as soon as it becomes visible.
 void CloudCoverLoader::OpenCloudAnimation() {
     uiProgress->fill = 1;
     barFill = 0;

@@ -5,15 +5,15 @@
 
 namespace game {
 
-// The clouds that close over one scene and open over the next.
+// The loading screen: clouds cover the old scene, and uncover the new one.
 class CloudCoverLoader : public SceneLoader {
     EXPOSE(CloudCoverLoader, SceneLoader, uiContainer, uiProgress)
 public:
-    Ref<Widget> uiContainer;  // its alpha is the cover
+    Ref<Widget> uiContainer;  // its alpha is the opacity of the clouds
     Ref<Sprite> uiProgress;
 
     static Ref<SceneLoader> LoadScene(const std::string& p_scene, bool p_async);
-    static CloudCoverLoader& ShowClosed();  // for a scene that is still getting ready
+    static CloudCoverLoader& ShowClosed();  // for a scene that is still being prepared
 
     void OpenCloudAnimation();
     void CloseCloudAnimation();
@@ -26,7 +26,7 @@ private:
     void StartLoadAnimation() override;
     void Fade(float p_from, float p_to);
 
-    // The progress bar goes on across several scene changes and never backwards: each fills a part of it.
+    // The progress bar continues across several scene changes, and never goes back: each change fills a part of it.
     static inline float barFill = 0;
     float barFrom = 0, barTo = 1;
 };

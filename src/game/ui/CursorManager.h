@@ -5,11 +5,11 @@
 
 namespace game {
 
-// The picture of the mouse's pointer.
+// The image of the mouse cursor.
 class CursorManager {
 public:
-    static void SetCursor(const Shared<Texture>& p_texture);  // points with its middle; none is the default one
-    static void ClearCursor();                                // that of the system
+    static void SetCursor(const Shared<Texture>& p_texture);  // its center is the hot spot; null: the default image
+    static void ClearCursor();                                // uses the cursor of the system
     static void ResetCursor() { SetCursor(nullptr); }
     static void SetDefaultCursor(const Shared<Texture>& p_texture);
 

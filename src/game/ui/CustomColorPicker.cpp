@@ -13,7 +13,7 @@ namespace game {
 REGISTER(CustomColorPicker)
 REGISTER(AvatarCreatorColorSlider)
 
-// A color of the rainbow by its place in it, from 0 to 1, mixed with white.
+// Returns the color at a position of the rainbow, from 0 to 1, mixed with white.
 static Color FromRainbow(float p_place, float p_strength) {
     const auto part = [&](float p_offset) {
         const float distance = std::abs(std::fmod(p_place + p_offset, 1.f) * 6 - 3);
@@ -57,7 +57,7 @@ void CustomColorPicker::Init() {
     SetColor(value, false);
 }
 
-// How far to the right of its middle a strip is most like that color.
+// Returns the position on a strip, relative to its center, whose color is most similar.
 static float FindPlace(const Color& p_color, const Picture& p_strip) {
     const Texture& picture = *p_strip.texture;
     const auto difference = [&](int p_x) {
@@ -105,7 +105,7 @@ void CustomColorPicker::ShowIndicator(bool p_show) {
     if (isAutoHideIndicator && indicator) indicator->SetActive(p_show);
 }
 
-// A point outside the wheel picks the nearest color on its rim.
+// Returns the color of the wheel at a point, or for a point outside the nearest color on its rim.
 Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
     const float radius = uiColorTexture->size.x / 2;
     const Vector2 point = p_point.normalized() * std::min(p_point.length(), radius - border);

@@ -10,7 +10,7 @@ namespace game {
 
 enum class ColorPickerAreaType { WHEEL, HORIZONTAL };
 
-// Picks a color from a picture of colors, a wheel or a strip, by the finger that moves over it.
+// Picks a color from an image, a wheel or a strip, with a finger or the mouse.
 class CustomColorPicker : public Component {
     EXPOSE(CustomColorPicker, Component, areaType, uiColorTexture, colors, indicator, spriteColor, border, isChangeIndicatorColor,
            isAutoHideIndicator, isHideAfterReleaseMouse, value, OnPressColorTexture, OnReleaseColorTexture, OnStartDragColorTexture)
@@ -19,13 +19,13 @@ public:
     Callback<void(const Color&)> EventOnChangeColor;
 
     ColorPickerAreaType areaType = ColorPickerAreaType::WHEEL;
-    Ref<Picture> uiColorTexture;  // a rainbow when it has no picture
-    std::vector<Color> colors;    // that a strip runs through in place of the rainbow
-    Ref<SceneObject> indicator;   // marks the color's place
+    Ref<Picture> uiColorTexture;  // by default a rainbow
+    std::vector<Color> colors;    // the colors of a strip; empty: a rainbow
+    Ref<SceneObject> indicator;   // marks the position of the color
     Ref<Widget> spriteColor;      // shows the color
-    float border = 3;             // how far within the wheel's rim a finger reaches
+    float border = 3;             // the distance from the rim of the wheel that a finger cannot enter
     bool isChangeIndicatorColor = false;
-    bool isAutoHideIndicator = false;  // seen only while a finger is down
+    bool isAutoHideIndicator = false;  // only visible while a finger is down
     bool isHideAfterReleaseMouse = false;
     Color value;
 
@@ -36,13 +36,13 @@ public:
     void SetColor(const Color& p_color, bool p_throwChangeEvent = true);
     void CallDestroy() { object().Destroy(); }
 
-    // Under the finger that is on it, or else under the mouse; the indicator moves there.
+    // Returns the color under the finger on the picker, or else under the mouse, and moves the indicator there.
     virtual Color GetColorAtMousePos();
     virtual void GetSetColorAtMousePos() { SetColor(GetColorAtMousePos()); }
 
     virtual void OnPressColorTexture();
     virtual void OnReleaseColorTexture();
-    virtual void OnStartDragColorTexture() {}  // the finger is its own: a scroll view around it stays
+    virtual void OnStartDragColorTexture() {}  // keeps a scroll view around the picker from scrolling
 
     void OnStart() override { Init(); }
     void OnFrame() override;
@@ -52,15 +52,15 @@ private:
     Color GetHorizontalColor(const Vector2& p_point);
     void ShowIndicator(bool p_show);
 
-    int finger = Touches::NOBODY;  // that is on it
+    int finger = Touches::NOBODY;  // the finger on the picker
     bool isInitted = false;
 };
 
-// A slider of the avatar editor, which is heard when it is let go.
+// A color slider of the avatar editor. It plays a sound when it is released.
 class AvatarCreatorColorSlider : public CustomColorPicker {
     EXPOSE(AvatarCreatorColorSlider, CustomColorPicker, isDecalColors, setToRed, setToGreen, setToBlue)
 public:
-    bool isDecalColors = false, setToRed = false, setToGreen = false, setToBlue = false;  // what the editor colors with it
+    bool isDecalColors = false, setToRed = false, setToGreen = false, setToBlue = false;  // the colors that the editor changes with it
 
     void OnReleaseColorTexture() override;
 };

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// What all forms have in common: a line that says how it goes, and controls that wait meanwhile.
+// Functions that all forms need: they show a status line, and disable the controls while a request is running.
 void ShowMessage(Label& p_label, std::string_view p_message);
 void ShowError(Label& p_label, std::string_view p_error);
 void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields);
 
-// Clears that line, on whose object it is, once the player changes one of the fields beside it. While none of them has the keyboard, Tab gives it
-// to the first one that is empty.
+// Clears the status line on its object when the player changes one of the fields beside it. If none of the fields has the focus, Tab moves it to the
+// first empty one.
 class FormResponse : public Component {
     EXPOSE(FormResponse, Component)
 public:

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A new, initialised panel from its template.
+// Creates a panel from its template and initialises it.
 template <class Panel> Panel& InstantiatePanel(const std::string& p_path, SceneObject& p_parent = SceneObject::Scene()) {
     Panel& panel = *Templates::Instantiate<Panel>(p_path, p_parent);
     panel.Init();

@@ -19,7 +19,7 @@ REGISTER(ItemPicture)
 
 constexpr int PICTURE_SIZE = 256;
 constexpr float FIELD_OF_VIEW = 20;
-constexpr Vector3 STUDIO{0, -1000, 0};  // where nobody else is, and near enough for exact shadows on small things
+constexpr Vector3 STUDIO{0, -1000, 0};  // away from all scenes, but near enough to the origin for exact shadows on small objects
 
 Bounds ItemPictures::BoundsOf(const SceneObject& p_model) {
     std::optional<Bounds> all;
@@ -39,7 +39,7 @@ ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
     return corners;
 }
 
-// The corners of a model's triangles in world space. It must be in its bind pose, since skinning is ignored.
+// Returns the corners of a model's triangles in world space. The model must be in its bind pose, since skinning is ignored.
 static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
     ItemPictures::Outline outline;
     const auto include = [&outline](const auto& p_surface) {
@@ -64,7 +64,7 @@ static void Aim(Camera& p_camera, const ItemPictures::Outline& p_outline, const 
     const float distance = reach / std::tan(FIELD_OF_VIEW / 2 / DEGREES) + seen.size().z / 2;
     eye.SetPosition(eye.ToWorld(seen.center() - Vector3::FORWARD * distance));
     p_camera.fieldOfView = FIELD_OF_VIEW;
-    p_camera.nearest = (distance - seen.size().z / 2) / 2;  // close, so that thin layers lie over each other as they should
+    p_camera.nearest = (distance - seen.size().z / 2) / 2;  // as far as possible, for the depth precision of thin layers
     p_camera.farthest = distance * 2;
 }
 
@@ -72,7 +72,7 @@ Shared<Texture> ItemPictures::Take(const Callback<Outline(SceneObject&)>& p_furn
     SceneObject& studio = SceneObject::Make("Studio");
     studio.SetPosition(STUDIO);
     SceneObject& stand = SceneObject::Make("Stand", studio);
-    stand.SetRotation(Quaternion::About(Vector3::UP, 180));  // things look at the camera, and the camera to where the light goes
+    stand.SetRotation(Quaternion::About(Vector3::UP, 180));  // the model faces the camera, which looks in the direction of the light
     const Outline outline = p_furnish(stand);
     studio.SetLayer(FindLayer("Preview"), SceneObject::Below::ALL);
 
@@ -89,14 +89,14 @@ Shared<Texture> ItemPictures::Take(const Callback<Outline(SceneObject&)>& p_furn
     return picture;
 }
 
-// Packs, tails and capes, and pads for the elbows.
+// Returns whether an item is best seen from behind, such as packs, tails, capes and elbow pads.
 static bool IsSeenFromBehind(ModelPartType p_place, const SceneObject& p_model) {
     using enum ModelPartType;
     if (p_place == JETPACK || p_place == ARMOR_ARMS) return true;
     return (p_place == BELT || p_place == CHEST_ACCESSORY) && p_model.ToLocal(ItemPictures::BoundsOf(p_model).center()).z < -0.04f;
 }
 
-// The right half of the outline when there is a gap in the middle: of gloves and pads only one is shown, and larger.
+// Returns the right half of the outline if there is a gap in the middle. So only one glove or pad of a pair is shown, and larger.
 static ItemPictures::Outline OneOfPair(const ItemPictures::Outline& p_outline, float p_middle) {
     constexpr float GAP = 0.08f;  // on each side of the middle of the body
     ItemPictures::Outline one;
@@ -109,7 +109,7 @@ static ItemPictures::Outline OneOfPair(const ItemPictures::Outline& p_outline, f
     return one.empty() ? p_outline : one;
 }
 
-// Makes the model and shows only the parts of the item itself, for templates that hold a whole outfit.
+// Instantiates the model and shows only the parts of the item itself, since a template may contain a whole outfit.
 static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     SceneObject& model = p_template.Instantiate(p_stand);
     const Ref<ModelPartInfo> info = model.Get<ModelPartInfo>();
@@ -127,7 +127,7 @@ static std::map<std::string, Shared<Texture>> pictures;
 bool ItemPictures::IsTaken(const ItemVO& p_item) { return pictures.contains(p_item.id); }
 
 Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
-    constexpr std::size_t MOST_KEPT = 100;  // besides those that are being shown
+    constexpr std::size_t MOST_KEPT = 100;  // besides the pictures that are in use
     if (pictures.size() > MOST_KEPT) std::erase_if(pictures, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
     const auto [place, isNew] = pictures.try_emplace(p_item.id);
     if (!isNew) return place->second;

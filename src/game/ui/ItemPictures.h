@@ -18,26 +18,26 @@ class ItemVO;
 // Renders thumbnails of models, for lists, shops and inventories.
 class ItemPictures {
 public:
-    static Shared<Texture> Of(const ItemVO& p_item);  // none when it has no model; taken when it is first asked for
+    static Shared<Texture> Of(const ItemVO& p_item);  // null if it has no model; rendered at the first access
     static bool IsTaken(const ItemVO& p_item);
-    static std::optional<Color> ColorOf(const ItemVO& p_item);  // of a paint or a skin, which is nothing but its color
+    static std::optional<Color> ColorOf(const ItemVO& p_item);  // the color of a paint or skin that only consists of a color
 
-    // The callback places the model in the studio, and returns the points that the picture has to contain.
+    // Renders a picture. The callback places the model in the studio, and returns the points that the picture has to contain.
     using Outline = std::vector<Vector3>;
     static Shared<Texture> Take(const Callback<Outline(SceneObject&)>& p_furnish, const Vector3& p_from = {0.35f, 0.3f, -1});
     static Outline CornersOf(const Bounds& p_box);
-    static Bounds BoundsOf(const SceneObject& p_model);  // of all that is seen of it
+    static Bounds BoundsOf(const SceneObject& p_model);  // the bounds of all visible parts
 };
 
-// Lets the picture on its object show an item; it is seen only when that has a model.
+// Shows an item in the Picture on its object, which is hidden if the item has no model.
 class ItemPicture : public Component {
     EXPOSE(ItemPicture, Component, item, model, icon)
 public:
     std::string item;
-    TemplatePath model;  // of something that is no item, instead
-    Ref<Sprite> icon;    // seen instead when the item has no model
+    TemplatePath model;  // for models that are not items
+    Ref<Sprite> icon;    // shown if the item has no model
 
-    // New pictures are rendered one in each frame, so that a page full of them opens at once.
+    // Shows an item. Only one new picture is rendered per frame, so that a page with many items opens at once.
     void Show(const Shared<ItemVO>& p_item);
     void ShowModel(const TemplatePath& p_model, const Vector3& p_rotation = {});  // in degrees
     void OnStart() override;

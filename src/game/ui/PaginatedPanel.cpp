@@ -53,7 +53,7 @@ void PaginatedPanel::ShowPage(int p_page) {
         pages->centered = &pageContainers[static_cast<std::size_t>(page - 1)]->object();
 }
 
-// A finger or the wheel has turned to it.
+// Updates the page number after the player has scrolled to another page.
 void PaginatedPanel::EventCenterPage(SceneObject& p_page) {
     const auto found =
         std::ranges::find_if(pageContainers, [&](const auto& p_container) { return p_container && &p_container->object() == &p_page; });

@@ -8,23 +8,23 @@
 
 namespace game {
 
-// Shows records on pages side by side, one page at a time. It initialises itself.
+// Shows records on pages side by side, one page at a time. It calls Init by itself.
 class PaginatedPanel : public BasePanel {
     EXPOSE(PaginatedPanel, BasePanel, grid, scrollView, step, lblPage, pager, pagePrefab, Next, Previous)
 public:
-    Ref<Arrangement> grid;  // holds the pages
+    Ref<Arrangement> grid;  // contains the pages
     Ref<ScrollView> scrollView;
-    float step = 0;  // from one page to the next
+    float step = 0;  // the distance between two pages
     Ref<Label> lblPage;
-    Ref<SceneObject> pager;  // seen while there is more than one page
+    Ref<SceneObject> pager;  // shown if there is more than one page
     Ref<SceneObject> pagePrefab;
     BasePageItem::Selected onSelectItem;
 
-    int currentPage = 0;  // from 1 on; 0 while there is none
+    int currentPage = 0;  // starts at 1; 0 without pages
     std::vector<Ref<BasePageContainer>> pageContainers;
     int pageCount() const { return static_cast<int>(pageContainers.size()); }
 
-    // Shows these on as many pages as they need, from the first one on.
+    // Distributes records over as many pages as they need.
     template <class T> void SetItems(const std::vector<Shared<T>>& p_items) {
         ClearPages();
         AddPage();
@@ -41,12 +41,12 @@ public:
     virtual void Previous() { ShowPage(currentPage - 1); }
     virtual void SetPageText();
     virtual void AddPage();
-    virtual void RemovePage();  // the last one
+    virtual void RemovePage();  // removes the last page
     virtual void ClearPages();  // removes all of them
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItem(p_data); }
 
 private:
-    void ShowPage(int p_page);  // the nearest one that there is
+    void ShowPage(int p_page);  // clamps the number to the existing pages
     void EventCenterPage(SceneObject& p_page);
 };
 

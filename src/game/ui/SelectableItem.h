@@ -5,12 +5,12 @@
 
 namespace game {
 
-// A button of a bar of categories. The chosen one shows its background, or without one is brighter than the others.
+// A button in a bar of categories. The selected one shows its background, or if it has none, is brighter than the others.
 class SelectableItem : public Component {
     EXPOSE(SelectableItem, Component, mainSprite, bgSprite, forceHighLight)
 public:
     Ref<Sprite> mainSprite, bgSprite;
-    bool forceHighLight = false;  // always looks chosen
+    bool forceHighLight = false;  // always looks selected
 
     Ref<Toggle> toggleBtn;
     bool IsSelected = false;

@@ -7,11 +7,11 @@
 
 namespace game {
 
-// Lets a sign in the world grow with its distance from the viewer, so that it can be read from far away and is in nobody's way from near.
+// Scales a sign in the world with its distance from the camera, so that it is readable from far away and does not block the view from near.
 class SignScaler : public Component {
     EXPOSE(SignScaler, Component, distance, smallest, largest)
 public:
-    float distance = 8;  // from which it has the size that it was made with
+    float distance = 8;  // metres at which it has its original size
     float smallest = 0.5f, largest = 2;
 
     void OnCreate() override { ownScale = object().localScale(); }

@@ -17,7 +17,7 @@ void StatusBanner::Initialise() {
     EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&StatusBanner::Hide>());
 }
 
-// A browser that was started may still fail, so the address is shown either way.
+// Opens a web page. The address is always shown, since the browser may fail after it has been started.
 void StatusBanner::OpenLink(const std::string& p_address) {
     const bool isOpened = Application::OpenWebPage(p_address);
     if (!isOpened) Window::SetClipboard(p_address);

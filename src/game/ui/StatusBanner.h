@@ -8,7 +8,7 @@
 
 namespace game {
 
-// One line at the top of any screen, in front of everything: somebody is reconnecting, a link has been opened, an invitation has ended.
+// A status line at the top of the screen, in front of everything else: a player is reconnecting, a link has been opened, an invitation has ended.
 class StatusBanner : public Component {
     EXPOSE(StatusBanner, Component, label, spinner, icon)
 public:
@@ -17,14 +17,14 @@ public:
     Ref<Sprite> icon;
 
     static void Initialise();
-    static void OpenLink(const std::string& p_address);  // in the browser; without one the address goes to the clipboard
+    static void OpenLink(const std::string& p_address);  // copies the address to the clipboard if there is no browser
     static void ShowBusy(const std::string& p_text) { Show(p_text, ""); }
     static void ShowNews(const std::string& p_text) { ShowForAWhile(p_text, "information"); }
     static void Hide();
 
 private:
     static void ShowForAWhile(const std::string& p_text, const char* p_icon);
-    static StatusBanner& Show(const std::string& p_text, const std::string& p_icon);  // without an icon it is busy
+    static StatusBanner& Show(const std::string& p_text, const std::string& p_icon);  // an empty icon shows that something is in progress
     static void ShowReconnecting() { ShowBusy("Reconnecting to the server..."); }
     void Expire() { object().Destroy(); }
 

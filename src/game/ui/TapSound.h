@@ -5,16 +5,16 @@
 
 namespace game {
 
-// Answers a tap on the button on its object, unless what the tap does is heard itself.
+// Plays a sound when the button on its object is tapped, unless the action of the button plays one itself.
 class TapSound : public Component {
     EXPOSE(TapSound, Component, sound)
 public:
-    std::string sound = "ui_toggle";  // a button with a BackKey says no instead
+    std::string sound = "ui_toggle";  // buttons with a BackKey have another sound
 
     void OnCreate() override;
 
 private:
-    void EventRelease();  // comes before the click
+    void EventRelease();  // runs before EventClick
     void EventClick();
 
     std::size_t soundsBefore = 0;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Keeps the text of its object's label the same as that of another one: for shadows and the like.
+// Copies the text of another label to the label on its object, for shadows and the like.
 class TextCopier : public Component {
     EXPOSE(TextCopier, Component, labelToCopy)
 public:

@@ -65,7 +65,7 @@ Table ScriptedClient::Answer(const Table& p_request) {
 }
 
 void ScriptedClient::Boot(const Table& p_request) {
-    setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // keeps the passwords of made-up players out of the machine's keyring
+    setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // keeps the passwords of test players out of the machine's keyring
     Time::Simulate(p_request.Get<std::int64_t>("time"));
     Random::Seed(static_cast<std::uint64_t>(p_request.Get<int>("seed")));
     Files::dataFolder = p_request.Get<std::string>("dataFolder");
@@ -81,7 +81,7 @@ void ScriptedClient::Boot(const Table& p_request) {
     game::GameConfig::Initialise();
 }
 
-// Background work takes no time of the game, and the network exactly one tick. Skipped time passes as on a device that has slept.
+// Runs one tick. Background work takes no game time, and the network exactly one tick. Skipped time passes as on a device that was asleep.
 void ScriptedClient::RunTick(std::int64_t p_skippedSeconds) {
     Time::Advance(TICK);
     Time::SkipTimeOfDay(std::chrono::seconds(p_skippedSeconds));

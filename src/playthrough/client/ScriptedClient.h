@@ -10,12 +10,12 @@
 
 namespace playthrough {
 
-// The main loop of a player's process: the real game, whose frames run when the director says so, and the steps that play it.
+// The main loop of a player's process. It runs the frames of the real game and the steps of the script, as the director requests.
 class ScriptedClient {
 public:
-    void Run();  // until the game quits or the director has gone
+    void Run();  // until the game quits or the director has ended
 
-    static void SavePicture(const std::string& p_file);  // of the screen as it is now; a relative path leads to the playthrough's folder
+    static void SavePicture(const std::string& p_file);  // of the current screen; relative paths start at the playthrough's folder
 
 private:
     Table Answer(const Table& p_request);

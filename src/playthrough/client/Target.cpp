@@ -23,7 +23,7 @@ using Objects = std::vector<Ref<SceneObject>>;
 
 std::string PlainNameOf(const SceneObject& p_object) { return p_object.name.substr(0, p_object.name.find("(Clone)")); }
 
-// "25 coins" does not contain "5 coins".
+// Returns whether a text contains another one, without cutting numbers: "25 coins" does not contain "5 coins".
 bool ContainsWholeNumbers(std::string_view p_text, std::string_view p_part) {
     const auto isDigit = [&](std::size_t p_place) { return p_place < p_text.size() && std::isdigit(static_cast<unsigned char>(p_text[p_place])); };
     const auto cutsNumber = [&](std::size_t p_place) { return p_place > 0 && isDigit(p_place - 1) && isDigit(p_place); };
@@ -80,7 +80,7 @@ private:
     std::string name;
     bool isText = false;
     const ClassInfo* type = nullptr;
-    int number = 0;  // which of those that fit, from 1 on; 0 for all
+    int number = 0;  // the index among the matching objects, starting at 1; 0: all
 };
 
 Ref<SceneObject> FindMe() {
@@ -150,7 +150,7 @@ float Target::GroundHeightAt(const Vector3& p_point) {
     const LayerMask layers = ~LayerMask{LAYER_IGNORE_RAYCAST, game::LayerHelper::LAYER_MAIN_PLAYER, game::LayerHelper::LAYER_PLAYER};
     const std::vector<Hit> hits = Physics::CastRayAll({p_point + Vector3::UP * REACH, -Vector3::UP}, 2 * REACH, layers, Triggers::IGNORE);
     if (!hits.empty()) return std::ranges::min(hits, {}, [&](const Hit& p_hit) { return std::abs(p_hit.point.y - p_point.y); }).point.y;
-    const auto terrain = SceneObject::FindFirst<game::VoxelTerrainControl>();  // far from the player it has no colliders
+    const auto terrain = SceneObject::FindFirst<game::VoxelTerrainControl>();  // far from the player the terrain has no colliders
     return terrain ? terrain->GetTerrainExactHeight(p_point) : p_point.y;
 }
 

@@ -9,7 +9,7 @@
 
 namespace playthrough {
 
-// Something that a script names. It is looked up anew at each use, which throws a NotYet while it is not there.
+// Something that a script refers to. It is looked up at each use, which throws a NotYet if it does not exist yet.
 //     Shop/Buy  "Log in"  Row[2]  Tree*  "Theo"/../Accept   objects by name, class or text, each anywhere below the one before
 //     me  Theo                                              players
 //     (120, 135)  (120, 31.5, 135)                          a point on the ground, a point in the world
@@ -18,9 +18,9 @@ class Target {
 public:
     explicit Target(const Words& p_words) : word(JoinWords(p_words)) {}
 
-    std::vector<Ref<SceneObject>> FindObjects() const;  // active ones; in the world the nearest first
-    SceneObject& object() const;                        // the first of them
-    SceneObject& seenObject() const;                    // the first that is seen
+    std::vector<Ref<SceneObject>> FindObjects() const;  // active objects; in the world nearest first
+    SceneObject& object() const;                        // the first of these objects
+    SceneObject& seenObject() const;                    // the first one that is visible
     bool isPoint() const { return word.starts_with('('); }
 
     Vector3 position() const;
@@ -30,8 +30,8 @@ public:
     bool isInWorld() const;
 
     static SceneObject& Me();
-    static float GroundHeightAt(const Vector3& p_point);     // of the solid surface that is nearest to it, above or below
-    static std::string PathOf(const SceneObject& p_object);  // its last few names, as a script would write them
+    static float GroundHeightAt(const Vector3& p_point);     // of the solid surface nearest to the point, above or below
+    static std::string PathOf(const SceneObject& p_object);  // its last few names, as a script would refer to it
 
     const std::string word;
 

@@ -51,10 +51,10 @@ static bool IsClipped(const Widget& p_widget, const Vector2& p_pixel) {
     return false;
 }
 
-// A map is drawn into a picture, and not onto the screen.
+// Returns whether an object is drawn directly onto the screen. Maps, for example, are drawn into a texture.
 static bool IsOnScreen(const SceneObject& p_object) { return IsOnInterface(p_object) && !Camera::Of(p_object.layer)->target; }
 
-// The shade behind a dialog hides things too. Icons, outlines and shadows do not.
+// Returns whether a sprite hides what is behind it. The shade behind a dialog does, but icons, outlines and shadows do not.
 static bool Hides(const Sprite& p_sprite, const Vector2& p_pixel) {
     constexpr float DENSE = 0.35f;
     const float alpha = p_sprite.shownAlpha() * p_sprite.color.a;
@@ -66,7 +66,7 @@ static bool Hides(const Sprite& p_sprite, const Vector2& p_pixel) {
            IsOnScreen(p_sprite.object()) && p_sprite.place().Contains(Touches::ToPlane(p_sprite.object(), p_pixel)) && !IsClipped(p_sprite, p_pixel);
 }
 
-// Without a widget, the pixel is one of the world, which lies behind all of the interface.
+// Throws a NotYet if the interface covers a pixel. Without a widget, the pixel belongs to the world, which is behind the whole interface.
 static void RequireUncovered(const Vector2& p_pixel, Widget* p_widget = nullptr) {
     std::vector<Component*> stack;
     if (p_widget) stack.push_back(p_widget);
@@ -87,7 +87,8 @@ static Vector2 FindSeenPixelOfWidget(Widget& p_widget) {
     return pixel;
 }
 
-// A text is touched through whatever it belongs to; anything else through a touch area of its own.
+// Returns a point where the object can be touched. A text is touched through the element that it belongs to, everything else through its own touch
+// area.
 static Vector2 FindTouchablePixelOfWidget(SceneObject& p_object) {
     const Ref<TouchArea> area = p_object.GetInChildren<TouchArea>();
     const Vector2 pixel = area ? ProjectMiddle(area->object(), area->place()) : FindSeenPixel(p_object);
@@ -122,7 +123,8 @@ Bounds BoundsOf(const SceneObject& p_object) {
     return whole;
 }
 
-// The player's own body hides nothing: the game looks through it too.
+// Returns the pixel of a point in the world, or throws a NotYet if something is in front of it. The player's own body is ignored, since the game
+// ignores it, too.
 static Vector2 FindClearPixel(const Vector3& p_point, const SceneObject* p_owner, bool p_isForTouch) {
     constexpr float TOLERANCE = 0.4f;  // metres
     const Vector2 pixel = ProjectToScreen(Camera::Main(), p_point);
@@ -166,7 +168,7 @@ Vector2 FindTouchablePixel(SceneObject& p_object) {
 Vector2 FindTouchablePixel(const Vector3& p_point) { return FindClearPixel(p_point, nullptr, true); }
 
 Vector2 FindFreePixel() {
-    for (const float y : {0.8f, 0.6f, 0.45f})  // high up there is the least to be picked up
+    for (const float y : {0.8f, 0.6f, 0.45f})  // near the top there are the fewest objects to pick up
         for (const float x : {0.55f, 0.7f, 0.35f}) {
             const Vector2 pixel{x * static_cast<float>(Screen::width()), y * static_cast<float>(Screen::height())};
             if (!Touches::Find(pixel)) return pixel;
@@ -174,7 +176,7 @@ Vector2 FindFreePixel() {
     throw NotYet("the interface covers the world");
 }
 
-// ---- For whoever writes the script
+// ---- Descriptions for the author of a script
 
 static void AddOnce(std::vector<std::string>& p_list, const std::string& p_entry) {
     if (!Contains(p_list, p_entry)) p_list.push_back(p_entry);

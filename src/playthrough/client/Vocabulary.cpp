@@ -6,7 +6,7 @@
 
 namespace playthrough {
 
-// Empty when it succeeds.
+// Returns why an attempt fails, or an empty text if it succeeds.
 static std::string FindWhyNot(const std::function<void()>& p_attempt) try {
     p_attempt();
     return "";
@@ -68,7 +68,7 @@ void Vocabulary::RunCheck(const Words& p_words) {
     }
 }
 
-// A bare name is none, or a misspelt query would pass for a text.
+// Returns whether a word is a literal. A bare name is not, since a misspelt query would otherwise be taken for a text.
 static bool IsLiteral(const std::string& p_word) {
     return p_word == "true" || p_word == "false" || std::string_view("\"(-0123456789").find(p_word.front()) != std::string_view::npos;
 }

@@ -11,12 +11,12 @@
 
 namespace playthrough {
 
-// Thrown by whatever is not so at the moment, but may be later. Its text says why not.
+// Thrown if a condition is not met yet, but may be later. The text gives the reason.
 struct NotYet : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// Thrown by a check that is neither met nor unmet, because a value is missing. "not" does not turn it into a success.
+// Thrown by a check that is neither met nor unmet, because a value is missing. Negating the check with "not" does not make it succeed.
 struct Undecided : NotYet {
     using NotYet::NotYet;
 };
@@ -25,9 +25,9 @@ inline void Require(bool p_isSo, const std::string& p_otherwise) {
     if (!p_isSo) throw NotYet(p_otherwise);
 }
 
-bool Succeeds(const std::function<void()>& p_attempt);  // without a NotYet
+bool Succeeds(const std::function<void()>& p_attempt);  // returns false if the attempt throws a NotYet
 
-// What the function returns for the first candidate that it succeeds with. Without one, the reason is that of the first.
+// Returns the result of p_function for the first candidate for which it succeeds. If there is none, throws the reason of the first candidate.
 template <class Candidates, class Function> auto FindFirst(const Candidates& p_candidates, std::string p_whyNone, Function p_function) {
     for (const auto& candidate : p_candidates) {
         try {
@@ -39,28 +39,28 @@ template <class Candidates, class Function> auto FindFirst(const Candidates& p_c
     throw NotYet(p_whyNone);
 }
 
-// Calls a function in every tick until it throws no NotYet. The script's patience runs out meanwhile.
+// Calls a function in every tick until it no longer throws a NotYet, or until the step's time limit is over.
 Task Retry(std::function<void()> p_attempt);
 
-// Values as scripts write them: 2.5, true, "Mira", (1, 2, 3).
+// Values in the syntax of scripts: 2.5, true, "Mira", (1, 2, 3).
 std::string ToWord(double p_number);
 std::string ToWord(const std::string& p_text);
 std::string ToWord(const Vector3& p_point);
 template <std::same_as<bool> T> std::string ToWord(T p_flag) { return p_flag ? "true" : "false"; }
 
-double ToNumber(std::string_view p_word);  // a float would take large numbers that differ for the same
+double ToNumber(std::string_view p_word);  // a double, since different large numbers can be equal as floats
 
-// A value of any of these kinds that has been written already.
+// A value that is already in the syntax of scripts.
 struct Word {
     std::string text;
 };
 inline std::string ToWord(const Word& p_word) { return p_word.text; }
 
-// What a script can ask of a player's game. Each entry is a function, with a parameter for each placeholder, and a line:
+// The steps, checks and queries that scripts can use. Each entry is a function, with a parameter for each placeholder, and a line:
 //     static Task Jump(int p_times) { ... }                  STEP("jump $count times", Jump)        does something, over some ticks
 //     static void IsSwimming() { Require(..., "why not"); }  CHECK("swimming", IsSwimming)          for expect, if and repeat until
 //     static int Score(Target p_player) { ... }              QUERY("score of $player", Score)       a value to compare or remember
-// A step that takes no time may return nothing. Parameters are numbers, texts, Words, a Target, Keys or a Check.
+// A step that takes no time may return void. Parameters are numbers, texts, Words, a Target, Keys or a Check.
 class Vocabulary {
 public:
     template <class Result> struct Entry {
@@ -83,11 +83,11 @@ public:
     }
 
     static bool HasStep(const Words& p_words);
-    static Task StartStep(const Words& p_words);        // a check counts as a step that waits for it
-    static void RunCheck(const Words& p_words);         // several may be joined by "and" and "or"
-    static std::string Evaluate(const Words& p_words);  // a value or a query; several may be joined by "+" and "-"
+    static Task StartStep(const Words& p_words);        // a check is a step that waits until it is met
+    static void RunCheck(const Words& p_words);         // checks can be joined by "and" and "or"
+    static std::string Evaluate(const Words& p_words);  // a value or a query; they can be joined by "+" and "-"
 
-    // What the step that is being resumed reports to the director.
+    // The state of the current step, which is reported to the director.
     static inline std::string waitingFor, result;
 
 private:

@@ -36,10 +36,10 @@ const std::vector<Interpreter::Command> Interpreter::COMMANDS = {
 
 namespace {
 
-// Thrown out of a waiting step, to leave the loop whose condition has been met meanwhile.
+// Thrown out of a waiting step, to leave a loop whose condition has been met.
 struct LoopIsOver {};
 
-// A step in a player's process, which ends with this object.
+// A step in a player's process. It is cancelled when this object is destroyed.
 class RemoteStep {
 public:
     RemoteStep(const std::shared_ptr<PlayerProcess>& p_player, const Words& p_words)
@@ -49,7 +49,7 @@ public:
         if (const auto running = player.lock()) running->EndStep(id);
     }
 
-    // A tap on "Quit" is done when its game ends. Any other step that is cut short has failed.
+    // Returns the state of the step. If the game has ended, a tap on "Quit" is complete, while any other step has failed.
     const PlayerProcess::Progress& progress() {
         if (const auto running = player.lock()) last = running->ProgressOf(id);
         else if (last.state == StepState::WAITING) last = {StepState::FAILED, "The game has ended, and " + last.text};
@@ -77,7 +77,7 @@ Task Interpreter::Run() {
     co_await RunBlock(script.statements, context);
 }
 
-// Finds misspelt steps before anything is played.
+// Checks that all steps exist, before anything is played.
 void Interpreter::Validate(const Block& p_block) const {
     for (const Statement& statement : p_block) {
         const Words& words = statement.words;
@@ -120,7 +120,7 @@ Task Interpreter::RunStatement(const Statement& p_statement, Context& p_outer) {
     else co_await RunOnPlayer(words, context);
 }
 
-// The lines below a statement have the patience of those around it: "within" is meant for the statement as a whole.
+// Runs the indented lines below a statement. They have the time limit of the surrounding lines, since "within" applies to the statement as a whole.
 Task Interpreter::RunBody(const Block& p_body, const Call& p_call) {
     Context context = p_call.context;
     context.trace = p_call.outer.trace;
@@ -128,7 +128,7 @@ Task Interpreter::RunBody(const Block& p_body, const Call& p_call) {
     co_await RunBlock(p_body, context);
 }
 
-// A shared step may introduce a player, who is then the current one for its caller too.
+// Runs a shared step. If it introduces a player, that player also becomes the current one for its caller.
 Task Interpreter::RunSharedStep(const Definition& p_definition, Call& p_call) {
     Context& context = p_call.context;
     context.parameters = p_definition.phrase.Bind(p_call.arguments);
@@ -163,7 +163,7 @@ Task Interpreter::RepeatTimes(Call& p_call) {
     for (int left = FromText<int>(p_call.text(0)); left > 0; --left) co_await RunBody(p_call.statement.body, p_call);
 }
 
-// The condition is watched in every tick, so that nothing brief is missed.
+// Repeats the lines until a condition is met. It is checked in every tick, so that short events are not missed.
 Task Interpreter::RepeatUntil(Call& p_call) {
     bool isMet = false;
     const Context watching = p_call.context;

@@ -8,31 +8,31 @@
 
 namespace playthrough {
 
-// Runs the statements of a script. Loops, conditions, shared steps and whatever concerns the server or a whole game are its own
-// business; every other step it hands to the process of a player.
+// Runs the statements of a script. It runs loops, conditions, shared steps and steps about the server or a whole game itself. Every other step is
+// sent to the process of a player.
 class Interpreter {
 public:
     Interpreter(const Script& p_script, Simulation& p_simulation) : script(p_script), simulation(p_simulation) {}
 
-    Task Run();  // to be resumed between the ticks
+    Task Run();  // has to be resumed between the ticks
 
-    // Of the statement that has failed, or else of the one that began last.
+    // The statement that has failed, or else the latest one.
     const std::string& where() const { return lastTrace; }
     const std::string& lastPlayer() const { return lastActor; }
 
 private:
-    // What a statement inherits from those before and around it.
+    // The state that a statement inherits from earlier and surrounding ones.
     struct Context {
         std::string player;
-        float patience = 10;  // seconds of play that a step may wait
+        float patience = 10;  // seconds of game time that a step may wait
         Variables parameters;
-        std::string trace;                 // the statement, and the calls of shared steps that have led to it
-        const bool* isLoopOver = nullptr;  // the condition of the innermost "repeat until" has been met
+        std::string trace;                 // the statement, and the calls of shared steps that contain it
+        const bool* isLoopOver = nullptr;  // whether the condition of the innermost "repeat until" is met
     };
-    // A statement in the act of being run.
+    // A statement that is running.
     struct Call {
         const Statement& statement;
-        Context& outer;  // changes to it last for the statements that follow
+        Context& outer;  // changes to it also apply to the following statements
         Context context;
         Phrase::Arguments arguments;
 

@@ -13,8 +13,8 @@
 
 namespace playthrough {
 
-// The director's handle on the game of one player. The game's managers are process-wide, so it is a child process, which does nothing
-// except while it answers a request. Destroying the handle kills it.
+// The director's handle for the game of one player. The game's managers are process-wide, so each game runs in a child process, which only works
+// while it answers a request. Destroying the handle kills the process.
 class PlayerProcess {
 public:
     struct Progress {
@@ -25,7 +25,7 @@ public:
     PlayerProcess(const std::string& p_name, const std::string& p_logFile, const Table& p_boot);
     ~PlayerProcess();
 
-    // Keeps the server running meanwhile. Throws when the game has crashed.
+    // Sends a request and returns the reply. The server keeps running meanwhile. Throws an error if the game has crashed.
     Table Ask(Request p_request, Table p_parameters = {});
 
     int StartStep(const Words& p_words);  // returns its id
@@ -33,7 +33,7 @@ public:
     void EndStep(int p_step);  // cancels it if it is still running
 
     const std::string name;
-    std::vector<std::string> errors;  // that the game has logged
+    std::vector<std::string> errors;  // logged by the game
     bool hasEnded = false;            // it has quit or crashed
 
 private:

@@ -55,7 +55,7 @@ void AddBuddy(server::Storage& p_storage, const std::string& p_name, const std::
     server::WriteRelations(p_storage, UserNameOf(p_name), relations);
 }
 
-// With their unlocks, and without their pay.
+// Completes all quests. The player gets their unlocks, but not their other rewards.
 void CompleteAllQuests(server::Profile& p_profile) {
     for (const auto& [id, quest] : server::Quest::All()) {
         p_profile.SetCounter("Quest|" + id, 1);

@@ -13,7 +13,7 @@
 
 namespace playthrough {
 
-// In memory where there is such a place: the game syncs its files to the disk, which is slow.
+// Creates a folder, in memory if possible, since the game syncs its files to the disk, which is slow.
 static std::string MakeTemporaryFolder() {
     std::string path = Text(Files::Exists("/dev/shm") ? "/dev/shm" : std::filesystem::temp_directory_path().string(), "/playthrough-XXXXXX");
     if (!mkdtemp(path.data())) throw std::runtime_error(path + " cannot be made");
@@ -23,7 +23,7 @@ static std::string MakeTemporaryFolder() {
 Simulation::Simulation(const Options& p_options) : options(p_options), dataFolder(MakeTemporaryFolder()) {
     constexpr std::int64_t START = 1'906'711'200'000;  // Monday, 3 June 2030, 10:00 UTC
     Time::Simulate(START);
-    setenv("TZ", "UTC", 1);  // so that a day ends at the same time everywhere
+    setenv("TZ", "UTC", 1);  // so that days end at the same time on every machine
     Random::Seed(static_cast<std::uint64_t>(options.seed));
     Files::MakeFolder(options.outFolder);
     for (const char* pattern : {"*.game.log", "failure.png"})
@@ -65,7 +65,7 @@ void Simulation::Finish() {
 
 // ---- The server
 
-// It comes back on the same port, where the players look for it.
+// Copies a file to the server's folder and restarts the server. The port stays the same, so that players can reconnect.
 void Simulation::GiveServerFile(const std::string& p_path) {
     StopServer();
     Files::Write(Text(serverOptions.folder, "/", std::filesystem::path(p_path).filename().string()), Files::Read(p_path));

@@ -8,7 +8,7 @@
 
 namespace playthrough {
 
-// How the words of a placeholder become a parameter. A further type adds an overload beside itself, or a constructor from Words.
+// These functions convert the words of a placeholder to a parameter. Other types define an overload beside themselves, or a constructor from Words.
 inline void ReadArgument(const Words& p_words, std::string& p_text) { p_text = Unquote(JoinWords(p_words)); }
 inline void ReadArgument(const Words& p_words, float& p_number) { FromText(JoinWords(p_words), p_number); }
 inline void ReadArgument(const Words& p_words, int& p_number) { FromText(JoinWords(p_words), p_number); }

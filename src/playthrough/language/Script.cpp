@@ -42,7 +42,7 @@ std::vector<SourceLine> ReadLines(const std::string& p_text, const std::string& 
     return lines;
 }
 
-// The lines from the next one on that are indented as deep as it is, each with those that are indented deeper.
+// Reads the following lines with the same indentation, each with the lines that are indented below it.
 Block ReadBlock(std::vector<SourceLine>& p_lines, std::size_t& p_next, std::size_t p_indentation) {
     Block block;
     while (p_next < p_lines.size() && p_lines[p_next].indentation >= p_indentation) {

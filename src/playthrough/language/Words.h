@@ -23,12 +23,13 @@ inline std::string JoinWords(const Words& p_words) { return Join(p_words, " "); 
 
 inline bool IsQuoted(std::string_view p_word) { return p_word.starts_with('"'); }
 std::string Unquote(std::string_view p_word);
-std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_characters, std::size_t p_start);  // the text's size without any
+std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_characters, std::size_t p_start);  // the size of the text if there is none
 
-// Puts the values in place of "$name", also inside of words and quoted texts. An unknown name is an error.
+// Replaces "$name" by its value, also inside of words and quoted texts. An unknown name is an error.
 Words Substitute(const Words& p_words, const Variables& p_variables);
 
-// The form of a step, a check or a query: "hold $keys for $seconds seconds". "$name" stands for one word, "$name..." for one or more.
+// The syntax of a step, a check or a query: "hold $keys for $seconds seconds". "$name" stands for one word, "$name..." for one or more. A word that
+// ends in "s" also matches without it: "1 second".
 // A word that ends in "s" also matches without it: "1 second".
 class Phrase {
 public:
@@ -38,7 +39,7 @@ public:
     Phrase(const char* p_text) : parts(SplitWords(p_text)) {}
 
     std::optional<Arguments> Match(const Words& p_words) const;
-    Variables Bind(const Arguments& p_arguments) const;  // to the names of the placeholders
+    Variables Bind(const Arguments& p_arguments) const;  // by the names of the placeholders
     int countLiterals() const;
 
     Words parts;
@@ -47,7 +48,7 @@ private:
     bool MatchFrom(std::size_t p_part, const Words& p_words, std::size_t p_word, Arguments& p_arguments) const;
 };
 
-// An entry of a table whose member "phrase" fits some words.
+// The entry of a table whose member "phrase" matches some words.
 template <class Entry> struct Match {
     const Entry* entry = nullptr;
     Phrase::Arguments arguments;
@@ -55,7 +56,7 @@ template <class Entry> struct Match {
     explicit operator bool() const { return entry != nullptr; }
 };
 
-// Of several that fit, the one with the most literal words wins: "see no $target" before "see $check...".
+// Finds the entry that matches. Of several, the one with the most literal words is used: "see no $target" before "see $check...".
 template <class Entries> auto FindMatch(const Entries& p_entries, const Words& p_words) {
     Match<std::remove_cvref_t<decltype(*std::begin(p_entries))>> best;
     for (const auto& entry : p_entries) {

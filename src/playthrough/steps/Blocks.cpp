@@ -1,4 +1,4 @@
-// Plays the falling-block game with keys, as well as a player who takes their time.
+// Plays the falling-block game with the keyboard, like a good player who is in no hurry.
 
 #include <algorithm>
 #include <cmath>
@@ -16,11 +16,11 @@ namespace {
 
 constexpr int WIDTH = 10, HEIGHT = 17, WALL = 4;
 
-// What a player sees of their board.
+// The visible state of the board.
 struct SeenBoard {
     BlockField field{WIDTH, HEIGHT, WALL};
-    BlockMatrix piece;  // the falling one; without cells there is none
-    int x = 0, y = 0;   // of its box
+    BlockMatrix piece;  // the falling piece; without cells there is none
+    int x = 0, y = 0;   // the position of the piece
 
     SeenBoard() {
         const Ref<SceneObject> board = SceneObject::FindNamed("MainBoard");
@@ -51,13 +51,13 @@ struct SeenBoard {
 };
 
 struct Plan {
-    int turns = 0, steps = 0;  // to the right
+    int turns = 0, steps = 0;  // steps: to the right
     double worth = -1e9;
 };
 
 }  // namespace
 
-// Low and even stacks without holes are good, and full rows are better. A deep well waits for the one piece that fills it.
+// Rates a position. Low and even stacks without holes are good, and full rows are better. A deep well can only be filled by one kind of piece.
 static double RateStack(BlockField p_field, const BlockMatrix& p_piece, int p_x, int p_y) {
     p_field.Place(p_piece, p_x, p_y);
     const std::vector<int> full = p_field.FindFullRows(1, HEIGHT);

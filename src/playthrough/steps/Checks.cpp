@@ -1,4 +1,4 @@
-// What a script can expect and wait for.
+// The checks that a script can expect and wait for.
 
 #include <algorithm>
 #include <functional>
@@ -70,7 +70,7 @@ static ValueKind KindOfValue(const std::string& p_value) {
     return p_value == "true" || p_value == "false" ? ValueKind::FLAG : ValueKind::NUMBER;
 }
 
-// A point is written out as the queries do it, whatever form the script has given it.
+// Evaluates one side of a comparison. Points are converted to the format of the queries.
 static std::string EvaluateOperand(const Words& p_words) try {
     const std::string value = Vocabulary::Evaluate(p_words);
     return KindOfValue(value) == ValueKind::POINT ? ToWord(Target(Words{value}).position()) : value;

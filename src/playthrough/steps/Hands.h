@@ -6,10 +6,10 @@
 #include "playthrough/Task.h"
 #include "playthrough/client/Target.h"
 
-// What steps play with. Each of these lets go when it is destroyed, so a step that is cut short leaves nothing pressed.
+// The input devices that steps use. Each is released when it is destroyed, so a step that is cancelled leaves nothing pressed.
 namespace playthrough {
 
-// A finger on the screen: the first one that is free.
+// A finger on the screen, with the first free finger index.
 class Finger {
 public:
     explicit Finger(const Vector2& p_pixel);
@@ -40,13 +40,13 @@ public:
     Stick(const Stick&) = delete;
     ~Stick() { Tilt({}); }
 
-    void Tilt(const Vector2& p_axes) const;  // what the game is to read, from -1 to 1
+    void Tilt(const Vector2& p_axes) const;  // the values that the game reads, from -1 to 1
 
 private:
     const bool isLeft;
 };
 
-constexpr int TICKS_TO_REACT = 2;  // after which the game has seen an input, and shows what came of it
+constexpr int TICKS_TO_REACT = 2;  // the ticks until the game has handled an input and shows the result
 
 Task TurnCameraTo(Target p_target, bool p_isAiming);  // by dragging over the world
 

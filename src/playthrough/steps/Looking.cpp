@@ -1,4 +1,4 @@
-// Steps that turn the camera, and those that concern the screen.
+// Steps that turn the camera, and steps about the screen.
 
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
@@ -10,7 +10,8 @@
 
 namespace playthrough {
 
-// Degrees to the right and upwards. An orbiting camera moves as it turns, so one that only looks goes by the direction from the player.
+// Returns the degrees to turn to the right and upwards. An orbiting camera moves as it turns, so the heading is measured from the player unless the
+// camera is aiming at something ahead.
 static Vector2 FindTurnTo(const Vector3& p_point, bool p_isAiming) {
     const SceneObject& camera = Camera::Main()->object();
     const Vector3 offset = p_point - camera.position();
@@ -21,7 +22,8 @@ static Vector2 FindTurnTo(const Vector3& p_point, bool p_isAiming) {
     return {SignedAngle(camera.forward().flat(), heading.flat(), Vector3::UP), up - std::clamp(up, -slack, slack)};
 }
 
-// The finger follows what the camera does, so it needs to know nothing of that camera. It gives up where the camera's limits are.
+// Turns the camera by dragging until it faces the target. The drag is corrected by the observed movement, so it works with every camera. It stops at
+// the limits of the camera.
 Task TurnCameraTo(Target p_target, bool p_isAiming) {
     constexpr float PIXELS_PER_DEGREE = 1.5f, FIRST_MOVE = 80;  // on a screen 1080 high; a shorter move would be a tap
     constexpr int MOST_TICKS = 3 * TICKS_PER_SECOND;
@@ -53,7 +55,7 @@ static Task AimAt(Target p_target) {
     Ref<SceneObject> aimedAt;
     const bool isObject = Succeeds([&] { aimedAt = &p_target.object(); });
     co_await TurnCameraTo(p_target, true);
-    if (isObject && !aimedAt) co_return;  // automatic fire has finished it off on the way
+    if (isObject && !aimedAt) co_return;  // automatic fire has destroyed it meanwhile
     const Bounds bounds = p_target.bounds();
     float distance = 0;
     if (Bounds::Around(bounds.center(), Max(bounds.halfSize(), Vector3::ONE / 2)).Intersects(Camera::Main()->ViewportToRay({0.5f, 0.5f}), distance))

@@ -1,4 +1,4 @@
-// What a player's pet is told, without the pet hub.
+// Steps that control the player's pet without the pet hub.
 
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -16,7 +16,7 @@ namespace playthrough {
 
 using namespace game;
 
-// A fully trained one, which the server knows nothing of.
+// Takes out a fully trained pet, which the server does not know.
 static void TakeOut(std::string p_kind, std::string p_name) {
     const auto pet = std::make_shared<PetData>(ItemManager::GetItem(p_kind).As<PetVO>(), "9001", PlayerManager::userName(), p_name, 0, false);
     pet->id = p_kind;

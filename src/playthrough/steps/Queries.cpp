@@ -1,4 +1,4 @@
-// Values that a script can compare, remember and print.
+// The values that a script can compare, remember and print.
 
 #include <algorithm>
 
@@ -56,7 +56,7 @@ CHECK("$player wears $item", Wears)
 
 QUERY("screen", DescribeScreen)
 
-// Of all the labels in it that are seen.
+// Returns the text of all visible labels in the target.
 static std::string TextIn(Target p_target) {
     std::vector<std::string> texts;
     for (const Ref<Label>& label : p_target.seenObject().GetAllInChildren<Label>())
@@ -65,7 +65,7 @@ static std::string TextIn(Target p_target) {
 }
 QUERY("text in $target", TextIn)
 
-// The first one: "1,250 coins" is 1250.
+// Returns the first number in the target: "1,250 coins" is 1250.
 static float NumberIn(Target p_target) {
     std::string text = TextIn(p_target);
     std::erase(text, ',');
@@ -97,7 +97,7 @@ QUERY(
 static float DistanceBetween(Target p_one, Target p_other) { return Distance(p_one.position(), p_other.position()); }
 QUERY("distance from $one to $other", DistanceBetween)
 
-// On the ground, in the direction in which the camera looks.
+// Returns a point on the ground in the direction of the camera.
 static Vector3 PointAhead(float p_metres) {
     Vector3 point = Target::Me().position() + Camera::Main()->object().forward().flat().normalized() * p_metres;
     point.y = Target::GroundHeightAt(point);

@@ -1,4 +1,4 @@
-// Steps that bring a player to where a script begins, by calling the game instead of playing it.
+// Steps that set up the beginning of a script, by calling functions of the game instead of playing it.
 
 #include "engine/data/StoredSettings.h"
 #include "engine/gameserver/ClientLink.h"
@@ -35,7 +35,7 @@ static Task LoadScene(std::string p_scene) {
 }
 STEP("load scene $scene", LoadScene)
 
-// A player without an avatar gets a random one.
+// Logs a player in. A player without an avatar gets a random one.
 static Task Connect(std::string p_userName, std::string p_password) {
     bool isComplete = false;
     EventListeners listeners;
@@ -53,7 +53,7 @@ STEP("connect as $user $password", Connect)
 
 STEP("dismiss the guide", NarrativeManager::MarkAllSeen)
 
-// Takes as long as the loading does: that is no wait which a script's patience is meant for.
+// Waits until the loading screen has disappeared. The step's time limit does not apply, since the loading time is not part of the game.
 static Task WaitForClouds() {
     constexpr int MOST_TICKS = 60 * TICKS_PER_SECOND, CLEAR_TICKS = 5;
     for (int tick = 0, clear = 0; clear < CLEAR_TICKS; ++tick) {
@@ -73,7 +73,7 @@ static Task TravelTo(std::string p_realm) {
         co_await Retry([&] { Require(bool(me.GetFirstWorld()), "the player's realm has not been created"); });
         room->SetWorldDAO(me.GetFirstWorld());
     }
-    co_await WaitForClouds();  // after a door, say, that a random touch has opened
+    co_await WaitForClouds();  // a random touch may have opened a door to another realm
     WorldRoomManager::SetNextRoom(room);
     WorldRoomManager::LoadNextRoom();
     co_await WaitForClouds();
@@ -95,7 +95,7 @@ static Task DiveInto(std::string p_realm) {
 }
 STEP("dive into $realm", DiveInto)
 
-// The place itself if there is room for the player, or else the nearest around it, in front first.
+// Returns the position of the target if there is room for the player, or else the nearest free one, first in front of it.
 static Vector3 FindRoomAt(const Target& p_target) {
     const Vector3 middle = p_target.position(), front = p_target.isPoint() ? Vector3::FORWARD : p_target.object().forward();
     const LayerMask layers = ~LayerMask{LayerHelper::LAYER_MAIN_PLAYER};
@@ -109,7 +109,7 @@ static Vector3 FindRoomAt(const Target& p_target) {
     throw std::runtime_error("There is no room for the player.");
 }
 
-// The player floats there until the ground has been built.
+// Teleports the player, who floats until the terrain has been built.
 static Task TeleportTo(Target p_target) {
     co_await Retry([&] { Target::Me(), p_target.position(); });
     const Ref<PlayerDataController> me = Target::Me().Get<PlayerDataController>();
@@ -127,7 +127,7 @@ STEP("teleport to $target", TeleportTo)
 static void SetLatency(int p_milliseconds) { ClientLink::addedLatency = std::chrono::milliseconds(p_milliseconds); }
 STEP("latency $milliseconds ms", SetLatency)
 
-// For what chance would otherwise decide.
+// Sets a field of a component, for values that are otherwise random.
 static void SetField(std::string p_name, Target p_target, int p_value) {
     for (const auto& component : p_target.object().components())
         if (component->classInfo().FindField(p_name)) return component->classInfo().Read({{p_name, p_value}}, OwnFileScope(), component.get());

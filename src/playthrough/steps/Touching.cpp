@@ -17,7 +17,7 @@ static constexpr float DRAG_SECONDS = 0.3f;
 
 static Vector2 ToPixels(float p_right, float p_up) { return Vector2{p_right, p_up} * (static_cast<float>(Screen::height()) / 1080); }
 
-// Waits until it can be touched and has come to rest, as a panel does after sliding in. What never rests is caught on its way.
+// Waits until the target can be touched and has stopped moving, like a panel that slides in. A target that never stops is touched while it moves.
 static Task Reach(Target p_target, Vector2& p_pixel) {
     const auto find = [&] { p_pixel = p_target.touchablePixel(); };
     co_await Retry([&] { p_target.isInWorld(); });
@@ -46,7 +46,7 @@ STEP("touch $target for $seconds seconds", Touch)
 static Task Tap(Target p_target) { return Touch(p_target, 0); }
 STEP("tap $target", Tap)
 
-// The finger rests at the end for that long.
+// Slides a finger over the screen, and holds it at the end for p_seconds.
 static Task Slide(Vector2 p_from, Vector2 p_to, float p_seconds) {
     {
         Finger finger(p_from);
@@ -110,9 +110,9 @@ static Task LiftFinger() {
 }
 STEP("lift finger", LiftFinger)
 
-// ---- A child with the device in their hands
+// ---- Random input, as if a child had the device
 
-// Taps, drags and keys where chance has it. Whatever opens stays open.
+// Makes random taps, drags and key presses. Everything that opens stays open.
 static Task Fidget(float p_seconds) {
     static const char* const KEYS[] = {"W", "A", "S", "D", "SPACE", "LEFT_SHIFT", "F", "DIGIT_1", "DIGIT_2", "ESCAPE", "RETURN"};
     const auto anywhere = [] {
@@ -162,7 +162,7 @@ static Task TurnWheelOver(float p_steps, Target p_target) {
 }
 STEP("wheel $steps over $target", TurnWheelOver)
 
-// Whether the list shows the spot where a finger would touch the target.
+// Returns whether the list shows the point where a finger would touch the target.
 static bool IsInWindow(const ScrollView& p_view, SceneObject& p_object) {
     const Ref<TouchArea> area = p_object.GetInChildren<TouchArea>();
     if (!area) return true;
@@ -171,7 +171,7 @@ static bool IsInWindow(const ScrollView& p_view, SceneObject& p_object) {
     return p_view.panel->window().Contains({inPanel.x, inPanel.y});
 }
 
-// Turns the wheel over the list that the target lies in, until that shows it.
+// Scrolls the list that contains the target with the mouse wheel, until the target is visible.
 static Task ScrollTo(Target p_target) {
     constexpr int MOST_TURNS = 100, TICKS_TO_GLIDE = 10;
     co_await Retry([&] { Require(bool(p_target.object().GetInParents<ScrollView>()), p_target.word + " is in no scrolling list"); });

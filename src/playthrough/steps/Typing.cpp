@@ -1,4 +1,4 @@
-// Steps of the keyboard and the gamepad.
+// Steps for the keyboard and the gamepad.
 
 #include "playthrough/client/Vocabulary.h"
 #include "playthrough/steps/Hands.h"

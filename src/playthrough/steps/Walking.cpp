@@ -1,4 +1,4 @@
-// Steps that walk the player through the world with the left stick, around whatever is in the way.
+// Steps that move the player through the world with the left stick, around obstacles.
 
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/physics/Physics.h"
@@ -24,8 +24,8 @@ LayerMask LayersThatBlock(const SceneObject& p_walker) {
     return layers;
 }
 
-// The corners of the way to a goal, or as near to it as a mesh reaches that is made for the purpose. Its object stays inactive, so
-// the game's own agents never find it.
+// Returns the corners of a path towards a goal, as far as a temporary navigation mesh reaches. The object of the mesh stays inactive, so the game's
+// own agents do not use it.
 std::vector<Vector3> PlanPath(const SceneObject& p_walker, const Vector3& p_goal, float p_margin) {
     constexpr float LONGEST_LEG = 48;  // metres; farther from the player the ground has no colliders yet
     const Vector3 from = p_walker.position(), to = MoveTowards(from, p_goal, LONGEST_LEG);
@@ -43,8 +43,8 @@ std::vector<Vector3> PlanPath(const SceneObject& p_walker, const Vector3& p_goal
     return corners;
 }
 
-// One walk. Where the planned way ends short of the goal, it plans again with more room for detours, and at last goes straight on,
-// jumping at what holds it up.
+// A walk to a target. If the planned path ends short of the goal, it plans again with more room for detours. Finally it goes straight ahead, and
+// jumps over obstacles.
 class Walk {
 public:
     Walk(const Target& p_target, bool p_isEntering) : target(p_target), isEntering(p_isEntering) {}
@@ -79,7 +79,8 @@ private:
     }
     float remaining() const { return DistanceToGoal(walker->position()); }
 
-    // Whoever walks into a door or a coin has arrived when it has taken them elsewhere, or has gone.
+    // Returns whether the walk is complete. A player who walks into a door or a coin has also arrived when the door has teleported them, or the coin
+    // has disappeared.
     bool hasArrived() const {
         const bool isGone = !walker || isCarriedOff || (!target.isPoint() && (!goalObject || !goalObject->isActive()));
         if (isGone && !isEntering) throw std::runtime_error("The player or the goal has left the place on the way.");
@@ -104,7 +105,7 @@ private:
         }
     }
 
-    // Axes take a moment to come back, so near the goal the stick is tilted only a little.
+    // Tilts the stick in a direction. Its axes take a moment to return to 0, so near the goal it is only tilted a little.
     void Steer(const Vector3& p_direction) const {
         const Vector3 right = Camera::Main()->object().right();
         stick.Tilt({Dot(p_direction, right), Dot(p_direction, Cross(right, Vector3::UP))});
@@ -131,12 +132,12 @@ STEP("walk to $target", WalkTo)
 static Task WalkInto(Target p_target) { return WalkThere(p_target, true); }
 STEP("walk into $target", WalkInto)
 
-// Drives or flies along a closed spline, with the stick pushed forwards, and aside to where the spline leads.
+// Drives or flies along a closed spline. The stick is pushed forwards, and sideways towards the spline.
 static Task SteerAlong(Target p_road, Check p_check) {
     const Stick stick(true);
     const auto steer = [&] {
-        constexpr float AHEAD = 14, FULL = 0.35f;  // metres; off the way, as a part of them, for the stick to be pushed aside fully
-        if (Succeeds(p_check)) return;             // the end of a race may have taken the driver away
+        constexpr float AHEAD = 14, FULL = 0.35f;  // metres; and the sideways direction at which the stick is pushed fully aside
+        if (Succeeds(p_check)) return;             // at the end of a race the driver may not exist any more
         const SceneObject& driver = Target::Me();
         const Spline& road = *p_road.object().Get<Spline>();
         const double percent = road.FindNearest(driver.position()) + AHEAD / road.length();

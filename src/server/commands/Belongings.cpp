@@ -1,4 +1,4 @@
-// A player's seat, held item and spawned machines. Others see them in user variables that only the server sets.
+// A player's seat, held item and spawned machines. Other clients see them in user variables that only the server sets.
 
 #include <algorithm>
 
@@ -31,7 +31,7 @@ static Table HoldItem(Call& p_call) {
 }
 COMMAND("wp.plHoldItem", HoldItem)
 
-// ---- Machines. Their ids stand in one variable, and what each is made of in one of its own.
+// ---- Machines. One variable lists their ids, and each machine has another one with its blueprint.
 
 static Value::List Without(Value::List p_list, const std::string& p_id) {
     std::erase_if(p_list, [&](const Value& p_value) { return p_value.As<std::string>() == p_id; });
@@ -43,7 +43,7 @@ static Value::List SpawnedIds(const Player& p_player) {
     return machines.Is<Value::List>() ? machines.As<Value::List>() : Value::List();
 }
 
-// Everybody who enters the room downloads the machine, so it is allowed only in realms where its owner may build machines.
+// Checks that the player may build machines in their current realms. Everybody who enters the room downloads the machine.
 static void RequireWorkshop(const Call& p_call) {
     for (const Room* room : p_call.player.rooms)
         if (!Realm::Find(p_call, room->settings.name).Allows(p_call, "mp")) throw Refusal(SFSErrorCode::BUILDER_NOT_ALLOW);

@@ -1,4 +1,4 @@
-// The blocks that players build with, and loading all that stands in a realm.
+// Commands for blocks, and for loading all data of a realm.
 
 #include <algorithm>
 #include <array>
@@ -23,7 +23,8 @@ static ChunkIndex ChunkOf(const Table& p_block, int p_chunkSize) {
     return {index("x"), index("y"), index("z")};
 }
 
-// Clients take a chunk that "world.loadAll" omits from their cache, so one that a block has left is always sent, even when it is empty.
+// Records a chunk that a block has left. Clients load a chunk from their cache if "world.loadAll" omits it, so such a chunk is always sent, even when
+// it is empty.
 static void NoteVacatedChunk(Call& p_call, const Realm& p_realm, const Table& p_block) {
     constexpr std::size_t MAX_VACATED = 2048;
     const ChunkIndex chunk = ChunkOf(p_block, p_call.zone.ChunkSizeOf(p_realm.id));
@@ -49,7 +50,7 @@ static Table Refuse(const Call& p_call, std::string_view p_code) {
 
 constexpr std::size_t MAX_BLOCK_TEXT = 80;  // bytes
 
-// Only the fields of a block are stored and relayed, and each is bounded, so that a full realm fits into one response.
+// Reads the fields of a block. Only these are stored and relayed, and their sizes are limited, so that a full realm fits into one response.
 static std::optional<Table> ReadBlockFields(const Table& p_params) {
     constexpr float MAX_MAGNITUDE = 100'000, MAX_SCALE = 20;
     Table block;
@@ -82,7 +83,7 @@ template <class Change> static Table ChangeBlock(Call& p_call, const char* p_com
     return told;
 }
 
-// The number at the end of a block's id is the one that the player has counted up to.
+// Updates the player's block counter, which is the number at the end of a block's id.
 static void CountBlock(Call& p_call, const std::string& p_id) {
     const std::string beginning = p_call.player.name + "_";
     if (!p_id.starts_with(beginning)) return;
@@ -99,7 +100,7 @@ static int CountBlocks(Storage& p_storage, const std::string& p_realm, int p_mor
     return count;
 }
 
-// What a player's blocks in a realm are made of, amounts by item.
+// Counts the items that a player's blocks in a realm consist of.
 static void CountUsed(Storage& p_storage, const Realm& p_realm, const std::string& p_owner, const std::string& p_item, int p_more) {
     const std::string name = p_realm.NameOf(p_owner);
     Table items = p_storage.Read("usedItems", name);
@@ -109,7 +110,7 @@ static void CountUsed(Storage& p_storage, const Realm& p_realm, const std::strin
     p_storage.Write("usedItems", name, items);
 }
 
-// A block is an item of its owner, who gets it back when it is taken away, by whomever.
+// Takes an item from the player for a new block. The owner gets it back when anybody removes the block.
 static bool UseUpBlock(Call& p_call, const std::string& p_item) {
     Profile profile(p_call.storage, p_call.player.name);
     profile.Equip();

@@ -1,4 +1,5 @@
-// Buddy lists: requests, blocking, presence and buddy variables. Each relation is stored on both sides, and only changes on both.
+// Buddy lists: requests, blocking, presence and buddy variables. Each relation is stored for both players, and both sides are always changed
+// together.
 
 #include "server/Buddies.h"
 #include "server/Accounts.h"
@@ -42,7 +43,7 @@ static void Befriend(Call& p_call, const std::string& p_other) {
     Notify(p_call, p_other, name, "buddy.acceptBuddy");
 }
 
-// Ends a friendship or a request on both sides. Only a block remains.
+// Ends a friendship or a request on both sides. Only blocks are kept.
 static void Separate(Call& p_call, const std::string& p_other) {
     const auto endSide = [&](const std::string& p_whose, const std::string& p_about) {
         const auto old = FindRelation(p_call.storage, p_whose, p_about);
@@ -55,13 +56,13 @@ static void Separate(Call& p_call, const std::string& p_other) {
     if (theirs && !theirs->isBlocked) Notify(p_call, p_other, p_call.player.name, theirs->isAccepted ? "buddy.removeBuddy" : "buddy.rejectBuddy");
 }
 
-// Also from the player's own block list.
+// Removes a relation completely, including a block by this player.
 static void ForgetRelation(Call& p_call, const std::string& p_other) {
     Separate(p_call, p_other);
     SetRelation(p_call, p_call.player.name, p_other, std::nullopt);
 }
 
-// A list that others have filled with requests still has room for blocks.
+// Blocks a player. The limit is higher than for other relations, so that a list that others have filled with requests still has room for blocks.
 static void BlockPlayer(Call& p_call, const std::string& p_other) {
     Separate(p_call, p_other);
     if (ReadRelations(p_call.storage, p_call.player.name).size() >= 2 * MAX_RELATIONS) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
@@ -92,7 +93,7 @@ static Table AskForBuddy(Call& p_call) {
     const std::string& name = p_call.player.name;
     const auto theirs = FindRelation(p_call.storage, other, name);
     Table answer{{"ur", other}, {"n", DisplayNameOf(p_call, other)}, {"status", IS_ASKED}};
-    if (theirs && theirs->isBlocked) return answer;  // nobody learns that they are blocked
+    if (theirs && theirs->isBlocked) return answer;  // players are not told that they are blocked
     if (theirs && (theirs->isAsked || theirs->isAccepted)) {
         Befriend(p_call, other);
         answer["status"] = IS_MUTUAL;
@@ -144,7 +145,7 @@ COMMAND("buddy.unblockBuddy", Unblock)
 
 // ---- The client library's buddy list, which carries presence and variables
 
-// Players show themselves to their buddies, and to those whom they have sent a request.
+// Returns whether the owner of the relation can see the other player's status, as buddies can, and players who have received a request from them.
 static bool MaySee(const Relation& p_relation) { return p_relation.isAccepted || (!p_relation.isAsked && !p_relation.isBlocked); }
 
 static Table DescribeBuddy(const Call& p_call, const std::string& p_name, const Relation& p_relation) {
@@ -175,7 +176,7 @@ static void InitBuddyList(Call& p_call) {
 }
 COMMAND("initBuddyList", InitBuddyList)
 
-// Subscribes to a new buddy's presence. If the other player has changed their mind meanwhile, the game has to take the buddy back.
+// Subscribes to the presence of a new buddy. If the other player has ended the friendship meanwhile, the client is told to remove the buddy again.
 static void AddBuddy(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("name");
     const auto relation = FindRelation(p_call.storage, p_call.player.name, name);
@@ -196,7 +197,7 @@ static void RemoveBuddy(Call& p_call) {
 }
 COMMAND("removeBuddy", RemoveBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
-// Unlike "buddy.blockBuddy", this keeps the friendship, so it is for accepted buddies only.
+// Changes the block flag of a buddy. Unlike "buddy.blockBuddy", this keeps the friendship.
 static void BlockBuddy(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("name");
     Relation relation = RequireRelation(p_call, name);

@@ -1,4 +1,4 @@
-// Making things out of others. The ingredients are gone whether it succeeds or not.
+// Crafting. The ingredients are used up whether it succeeds or not.
 
 #include <algorithm>
 
@@ -25,7 +25,7 @@ static const Table& FindRecipe(const std::string& p_id, const Ids& p_cells) {
     return recipe;
 }
 
-// Missing cells at the end count as blank.
+// Returns whether two patterns are equal. Missing cells at the end count as blank.
 static bool AreAlike(Ids p_cells, Ids p_others) {
     for (Ids* cells : {&p_cells, &p_others}) {
         std::replace_if(cells->begin(), cells->end(), IsBlank, "");
@@ -34,7 +34,7 @@ static bool AreAlike(Ids p_cells, Ids p_others) {
     return p_cells == p_others;
 }
 
-// A special layout, or else any other.
+// Returns the special pattern that matches the cells, or else the default one.
 static Table FindPattern(const Table& p_recipe, const Ids& p_cells) {
     for (const Value& pattern : p_recipe.Get("patterns", Value::List()))
         if (AreAlike(pattern.As<Table>().Get<Ids>("patterns"), p_cells)) return pattern.As<Table>();

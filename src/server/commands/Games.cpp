@@ -1,5 +1,5 @@
-// Minigames: a player stays visible in the realm that they left for one, the host of a game room can kick others, and playing is
-// paid. The games themselves run on the clients.
+// Minigames: players remain visible in the realm that they have left for one, the host of a game room can kick others, and playing is paid. The games
+// themselves run on the clients.
 
 #include <algorithm>
 #include <cmath>
@@ -21,7 +21,8 @@ static void PlayerOutGame(Call& p_call) {
 }
 COMMAND("game.playerOutGame", PlayerOutGame)
 
-// Only a player who has gone silent can be removed, and only by the host. A silent host is removed by the next player.
+// Returns whether a player may kick another one. Only players whose client is silent can be removed, and only by the host. A silent host is removed
+// by the next player.
 static bool MayKick(const Room& p_room, const Player& p_kicker, const Player& p_player) {
     const int own = p_room.PlayerIdOf(p_kicker);
     const auto isBefore = [own](const Room::Place& p_place) { return p_place.playerId > 0 && p_place.playerId < own && !p_place.player->isSilent(); };
@@ -38,8 +39,8 @@ static Table KickPlayer(Call& p_call) {
 }
 COMMAND("game.kickPlayer", KickPlayer)
 
-// ---- Pay. "game.initGame" and "game.startGame" each start the clock anew, so that the wait in a lobby is not paid. A round
-// that had started is paid first: some games start several before they complete.
+// ---- Pay. "game.initGame" and "game.startGame" both restart the clock, so that the time in a lobby is not paid. A round that had started is paid
+// first, since some games start several rounds before they complete.
 
 static void BeginGame(Call& p_call, bool p_isStarted) {
     const Minigame* game = Minigame::Find(p_call.params.Get<std::string>("id"));
@@ -61,7 +62,8 @@ static void CompleteGame(Call& p_call) {
 }
 COMMAND("game.completeGame", CompleteGame)
 
-// The host reports the shifts of the staff in the room, and of those who have just left it. The answer is what has been paid.
+// Pays a shift. The host reports the shifts of the staff in the room, and of those who have just left it. The response contains the amount that was
+// paid.
 static Table RewardPlayTime(Call& p_call) {
     constexpr double SECONDS_PER_COIN = 36;
     Room& room = p_call.InRoom();
@@ -90,7 +92,7 @@ static Table JoinSocialGame(Call& p_call) {
 }
 COMMAND("game.socialJoinGame", JoinSocialGame, .longest = 1 << 10)
 
-static void CompleteSocialGame(Call& p_call) { p_call.InRoom().LeaveSocialGame(p_call.player); }  // each client measures its own time
+static void CompleteSocialGame(Call& p_call) { p_call.InRoom().LeaveSocialGame(p_call.player); }  // each client measures the time itself
 COMMAND("game.socialCompleteGame", CompleteSocialGame)
 
 static Table FindGameRoom(Call&) {

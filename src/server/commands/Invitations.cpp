@@ -1,4 +1,4 @@
-// Invitations to a game: to several players at once, who answer within some time or not at all.
+// Invitations to a game. They are sent to several players at once, and expire after some time.
 
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 
 namespace server {
 
-// A new invitation takes the place of the last one between the same two players.
+// Sends invitations. A new one replaces the last one between the same two players.
 static void InviteUsers(Call& p_call) {
     constexpr std::size_t MOST = 50;
     static int lastId = 0;
@@ -23,7 +23,7 @@ static void InviteUsers(Call& p_call) {
         if (!invitee) continue;
         p_call.zone.EndInvitations([&](const Zone::Invitation& p_last) { return p_last.inviter == p_call.player.id && p_last.invitee == id; });
         p_call.zone.invitations[++lastId] = {p_call.player.id, id, invitee->Describe(), params, Time::now() + std::chrono::seconds(seconds)};
-        if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter sees only that nobody answers
+        if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter only notices that there is no reply
         invitee->Send(ServerEventType::INVITATION,
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
@@ -35,7 +35,7 @@ static void WithdrawInvitations(Call& p_call) {
 }
 COMMAND("game.withdrawInvitations", WithdrawInvitations)
 
-// An answer may be on its way while the invitation ends.
+// Handles the reply to an invitation, which may have ended while the reply was on its way.
 static void ReplyToInvitation(Call& p_call) {
     const int id = p_call.params.Get<int>("id");
     const auto invitation = p_call.zone.invitations.find(id);

@@ -1,4 +1,4 @@
-// What players find while they roam, dig and fight, and what they get for coming back.
+// Loot from searching areas and defeating enemies, and the daily reward.
 
 #include <ctime>
 
@@ -11,7 +11,7 @@
 
 namespace server {
 
-// The end of that day in the server's time zone.
+// Returns the end of the day in the server's time zone.
 static std::int64_t FindMidnightAfter(std::int64_t p_time) {
     const auto seconds = static_cast<std::time_t>(p_time / 1000);
     std::tm midnight{};
@@ -22,7 +22,7 @@ static std::int64_t FindMidnightAfter(std::int64_t p_time) {
     return std::int64_t{std::mktime(&midnight)} * 1000;
 }
 
-// Once on each day of the calendar, so that whoever plays every evening gets one every evening.
+// Grants the daily reward once per calendar day, and not every 24 hours, so that a player who plays every evening gets one every evening.
 static Table GetDailyReward(Call& p_call) {
     constexpr int COINS = 50, NOT_YET = 0, IS_GRANTED = 1;
     constexpr std::int64_t DAY = 24 * 3'600'000;
@@ -42,7 +42,7 @@ static std::vector<Table> FindLootTable(const std::string& p_name) {
     return tables.Get(p_name, std::vector<Table>());
 }
 
-// Adds one entry of a table, drawn by weight.
+// Adds one random entry of a loot table, by weight.
 static void DrawLoot(const std::vector<Table>& p_table, std::vector<Reward>& p_rewards) {
     int total = 0;
     for (const Table& entry : p_table) total += entry.Get<int>("weight");
@@ -55,7 +55,8 @@ static void DrawLoot(const std::vector<Table>& p_table, std::vector<Reward>& p_r
     if (!item.empty()) p_rewards.push_back(Reward::Counter("Collect|" + item, amount));
 }
 
-// Clients ask after each minute of searching. The cooldown is saved with the profile, so that logging in again does not end it.
+// Searches an area for loot. Clients request this after each minute of searching. The cooldown is saved in the profile, so that a new login does not
+// reset it.
 static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, const std::string& p_area) {
     constexpr std::int64_t COOLDOWN = 50'000;
     constexpr double EXP = 10;
@@ -70,7 +71,7 @@ static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, co
     return rewards;
 }
 
-// Enemies run at the clients, so only the rate limit bounds this.
+// Returns the loot of an enemy. Enemies are simulated on the clients, so only the rate limit of the command restricts this.
 static std::vector<Reward> OpenDrop() {
     std::vector rewards{Reward::Coins(Random::Int(2, 6)), Reward::Counter("Reward|drop")};
     if (Random::Chance(0.2f)) DrawLoot(FindLootTable("Monster"), rewards);

@@ -1,4 +1,4 @@
-// Relaying between players: public and private messages, sync records and user variables.
+// Relays messages between players: public and private messages, sync records and user variables.
 
 #include <array>
 
@@ -16,7 +16,7 @@ static Table MessageFrom(const Call& p_call, Value p_sender) {
     return message;
 }
 
-// Receivers apply a terraforming stroke and save the result, so sending one takes the permission to terraform.
+// The prefix of terraforming strokes. Receivers apply a stroke and save the result, so the sender needs the permission to terraform.
 constexpr std::string_view STROKE = "tefm::";
 
 static bool IsStroke(const Call& p_call) { return p_call.params.Get<std::string>("message").starts_with(STROKE); }
@@ -46,7 +46,7 @@ static void SendPrivateMessage(Call& p_call) {
 }
 COMMAND("privateMessage", SendPrivateMessage)
 
-// The state of something that a player moves, for the others in the room.
+// Relays synchronised state to the others in the room.
 static void SyncData(Call& p_call) {
     if (!p_call.room) return;
     Table record = p_call.params;

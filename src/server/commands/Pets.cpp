@@ -1,4 +1,4 @@
-// Pets: eggs hatch, and pets get a name, food, training and things to wear.
+// Pets: hatching eggs, and naming, feeding, training and dressing pets.
 
 #include "server/Pets.h"
 #include "engine/maths/Random.h"
@@ -12,15 +12,15 @@ namespace server {
 
 // ---- Eggs
 
-// When the current run of the timed egg hunt has begun, in seconds since 1970; 0 while there is none.
+// Returns the start of the current run of the timed egg hunt in seconds since 1970, or 0 if there is none.
 static double FindEggHuntRun(const Call& p_call) {
     for (const EventRun& run : p_call.zone.events.ListRuns(p_call.storage))
         if (run.id == "EventEggHunt" && run.start <= Now()) return static_cast<double>(run.start) / 1000;
     return 0;
 }
 
-// The hosts of these games report who has found an egg there, while they play. Each player gets one in each, and another in every run of the timed
-// egg hunt.
+// Gives a player an egg that they have found in a game. The hosts of these games report it while they play. Each player gets one egg in each game,
+// and another one in every run of the timed egg hunt.
 static void CollectEgg(Call& p_call) {
     static const std::map<std::string, const char*> EGGS{
         {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};
@@ -34,18 +34,18 @@ static void CollectEgg(Call& p_call) {
     Profile profile(p_call.storage, owner);
     const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
     const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0, last = profile.GetCounter(lastRun);
-    const bool isNewRun = run > last || (run > 0 && last * 1000 > static_cast<double>(Now()));  // the clock may have been ahead
+    const bool isNewRun = run > last || (run > 0 && last * 1000 > static_cast<double>(Now()));  // the clock may have been ahead at the last run
     if (profile.GetCounter(counter) > 0 && !isNewRun) throw Refusal(SFSErrorCode::EGG_COLLECTED);
     if (run > 0) profile.SetCounter(lastRun, run);
     try {
         GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
-    } catch (const Refusal& refusal) {  // it concerns the finder, not the host who has asked
+    } catch (const Refusal& refusal) {  // the refusal is for the finder, not for the host who has sent the request
         finder->Answer("pet.collectEgg", {{"error", refusal.what()}});
     }
 }
 COMMAND("pet.collectEgg", CollectEgg, .longest = 1 << 10)
 
-// Draws by chance; the first entry also stands for what the chances leave over.
+// Chooses a random pet. The first entry also gets the probability that remains if the chances add up to less than 1.
 static std::string DrawPet(const std::vector<Table>& p_spawns) {
     double left = Random::Part();
     const Table* drawn = &p_spawns.at(0);
@@ -73,7 +73,7 @@ static Table OpenEgg(Call& p_call) {
 }
 COMMAND("pet.openEgg", OpenEgg, .longest = 1 << 10)
 
-// ---- Care. The answers carry the pet's state.
+// ---- Care. The responses contain the pet's state.
 
 static Table FeedPet(Call& p_call) {
     const auto &petId = p_call.params.Get<std::string>("ii"), &foodId = p_call.params.Get<std::string>("i");
@@ -89,7 +89,7 @@ static Table FeedPet(Call& p_call) {
 COMMAND("pet.feeding", FeedPet, .longest = 1 << 10)
 
 static Table DoAction(Call& p_call) {
-    constexpr double DRIFT = 0.5;  // of the energy that the client believes in
+    constexpr double DRIFT = 0.5;  // the greatest difference to the energy that the client has calculated
     const auto &petId = p_call.params.Get<std::string>("ii"), &actionId = p_call.params.Get<std::string>("i");
     Profile profile(p_call.storage, p_call.player.name);
     Pet pet(profile, petId);

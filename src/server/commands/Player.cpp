@@ -50,7 +50,7 @@ static Table UseItem(Call& p_call) {
 }
 COMMAND("player.useItem", UseItem)
 
-// Every player may redeem each promo code once.
+// Redeems a promo code. Each player can use each code once.
 static Table UsePromo(Call& p_call) {
     const std::string code = Trim(p_call.params.Get<std::string>("co"));
     if (code.empty()) throw Refusal(SFSErrorCode::CODE_BLANK);
@@ -69,7 +69,7 @@ COMMAND("player.usePromo", UsePromo, .perMinute = 20)
 
 // ---- Looks
 
-// Whoever is around sees it at once, in the variable.
+// Saves the avatar or the ship, and shows it to other players through a user variable.
 static Table UpdateLook(Call& p_call, const char* p_name, const char* p_variable) {
     Profile profile(p_call.storage, p_call.player.name);
     profile.gameData[p_name] = p_call.params;

@@ -1,4 +1,4 @@
-// How players get on: counters of what they have done, and quests.
+// The player's progress: counters and quests.
 
 #include <algorithm>
 
@@ -24,8 +24,8 @@ static bool IsWin(std::string_view p_key) {
     return p_key.starts_with(GAME) && p_key.ends_with(WIN) && Minigame::Find(p_key.substr(GAME.size(), p_key.size() - GAME.size() - WIN.size()));
 }
 
-// Clients only report games, one at a time, and for other players only that they have won. All other counters are the server's, which must not run
-// out of room for them.
+// Increases a counter. Clients can only report games, one at a time, and for other players only wins. All other counters are set by the server, and
+// must not be blocked by the limit.
 static void TrackData(Call& p_call) {
     constexpr int MAX_GAME_COUNTERS = 500;
     const auto isOfGame = [](const Table::Entry& p_counter) { return p_counter.first.starts_with("Game|"); };
@@ -35,7 +35,7 @@ static void TrackData(Call& p_call) {
     const bool isForOther = profile.player != p_call.player.name;
     if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom || (isForOther && !IsWin(key)))
         throw Refusal(SFSErrorCode::INVALID_DATA);
-    if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts games played by itself
+    if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts played games itself
     GiveRewards(p_call, profile, {Reward::Counter(key)});
 }
 COMMAND("wp.trdt", TrackData)

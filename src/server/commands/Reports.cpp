@@ -19,7 +19,8 @@ static Table ReportUser(Call& p_call) {
 }
 COMMAND("player.reportUser", ReportUser, .perMinute = 5)
 
-// Moderators see this as a message of the server, so it holds no free text: only a realm is named, and only if the caller is there.
+// Sends moderators a call for help. They see it as a message of the server, so it contains no free text: only a realm is named, and only if the
+// caller is there.
 static Table SummonModerator(Call& p_call) {
     const auto& room = p_call.params.Get<std::string>("rm");
     const bool isInRoom =

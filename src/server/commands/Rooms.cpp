@@ -9,9 +9,9 @@
 
 namespace server {
 
-// After a few wrong passwords, a player's attempts fail unchecked for a while. Nobody else is affected.
+// Checks the password of a room. After a few wrong passwords, all attempts of this player fail for a while. Other players are not affected.
 static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
-    if (p_room.settings.password.empty()) return true;  // a squad's member may come with one that has been removed since
+    if (p_room.settings.password.empty()) return true;  // a member of a squad may send a password that has been removed meanwhile
     const bool isRight = p_room.settings.password == p_call.params.Get<std::string>("password");
     RateLimiter& limiter = p_call.zone.wrongRoomPasswords;
     if (!limiter.Allows(p_call.player.name)) return false;
@@ -19,7 +19,7 @@ static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
     return isRight;
 }
 
-// A player who found the room just before its lobby ended would miss the set-up of the match. Continuous games never set "rr".
+// Returns whether a match has started. A player who joined now would miss its set-up. Continuous games never set "rr".
 static bool IsMatchUnderWay(const Room& p_room) {
     const Value& isReady = p_room.settings.variables.Find("rr");
     return p_room.settings.isGame && isReady.Is<bool>() && isReady.As<bool>();
@@ -44,7 +44,8 @@ static void LeaveRoom(Call& p_call) {
 }
 COMMAND("leaveRoom", LeaveRoom)
 
-// Two players who search for a game at the same moment both find none, and would wait for each other in rooms of their own for ever.
+// Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
+// would wait in rooms of their own forever.
 static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
     if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has("ve")) return nullptr;
     MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
@@ -57,7 +58,7 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     return nullptr;
 }
 
-// Whether the maker of the room could also write these variables later on.
+// Returns whether the creator of the room could also set these variables later.
 static bool AreRoomVariables(const Table& p_variables) {
     return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || Zone::IsIdleVariable(p_entry.first); });
 }
@@ -122,7 +123,8 @@ static void ChangeRoomPassword(Call& p_call) {
 }
 COMMAND("changeRoomPassword", ChangeRoomPassword)
 
-// Whether a match takes players and whether it runs is for its host to say, or for a host application.
+// Returns whether a player may write a room variable. Only the host of a match or a host application decides whether it accepts players and whether
+// it is running.
 static bool MayWrite(const Room& p_room, const Player& p_player, const std::string& p_name) {
     const bool isForHost = p_room.settings.isGame && (p_name == "rr" || p_name == "rp" || p_name == "rc");
     return !Zone::IsIdleVariable(p_name) && (!isForHost || p_room.IsHost(p_player) || p_player.name.starts_with('_'));
@@ -137,8 +139,8 @@ static void WriteRoomVariables(const Call& p_call, Room& p_room, const Table& p_
 static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call, p_call.InRoom(), p_call.params, false); }
 COMMAND("setRoomVariables", SetRoomVariables)
 
-// Takes a list with the name "n", the type "ty" and the value "d" of each variable. In a game room they are the state of the match, and
-// outlast the player who wrote them.
+// Sets room variables, from a list with the name "n", the type "ty" and the value "d" of each. In a game room they are the state of the match, and
+// remain when the player leaves.
 static void UpdateRoomVariables(Call& p_call) {
     constexpr int ABSENT = 0;
     const int id = p_call.params.Get<int>("rm");

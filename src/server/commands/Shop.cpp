@@ -1,4 +1,4 @@
-// The shop: purchases and gifts for coins. A response carries the new totals, and a refusal names the purchase.
+// The shop: purchases and gifts for coins. A response contains the new totals, and a refusal names the purchase.
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +13,7 @@ namespace server {
 
 // ---- Gifts. The notice comes at once, and again at each login, when the game asks for the shop's data, until the receiver has looked at it.
 
-// Tells how many of the item the receiver has now, since some may be gone already.
+// Notifies a player of a gift. It contains their current amount of the item, since they may have used some already.
 static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gift) {
     p_gift["a"] = p_profile.CountItem(p_gift.Get<std::string>("i"));
     p_receiver.Answer("player.giftPurchaseItem", p_gift);
@@ -50,7 +50,7 @@ COMMAND("player.seeGift", SeeGift)
 
 // ---- Commands
 
-// The differences from the game's own catalogue. Each entry states the amount, since the game takes a missing one for 1.
+// Returns the differences to the game's own catalogue. Each entry contains the amount, since the client's default is 1.
 static Table GetShopData(Call& p_call) {
     TellOfKeptGifts(p_call);
     const std::int64_t now = Now();
@@ -69,7 +69,7 @@ static Table GetShopData(Call& p_call) {
 }
 COMMAND("player.getShopData", GetShopData)
 
-// Saves the receiver's profile, and returns the size of their stack of the item: 0 for an egg.
+// Buys an item, and writes the receiver's profile. Returns the receiver's amount of the item, which is 0 for an egg.
 static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
     const auto& item = p_call.params.Get<std::string>("i");
     if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);

@@ -1,5 +1,5 @@
-// The ground of realms, which players shape. It comes in chunks, as the game keeps them: 20 bytes, of which the second four count the versions,
-// and then the columns, each with the number of its runs. The game takes whichever version is the later one, its own or the server's.
+// The terrain of realms, which players can change. It is stored in chunks, in the client's format: a header of 20 bytes, of which bytes 4 to 7 are
+// the version, and then the columns, each with the number of its runs. The client uses the later version, its own or the server's.
 
 #include <algorithm>
 #include <cstdlib>
@@ -31,7 +31,8 @@ static Value::Bytes SetVersion(const Value::Bytes& p_chunk, std::uint32_t p_vers
     return changed;
 }
 
-// A run has its material in the lowest five bits and its height above them, less than 0 for air. Each ends above the one before.
+// Checks the runs of a column. A run has its material in the lowest five bits and its height in the others, which is below 0 for air. Each run ends
+// above the one before.
 static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_t p_end) {
     constexpr int HIGHEST = 1000 * 100;  // hundredths of a metre; the game's tools reach 150 m
     int below = 0;
@@ -42,7 +43,7 @@ static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_
     return p_begin < p_end;
 }
 
-// A chunk that the game could not load must not replace a good one.
+// Checks that a chunk is complete. One that clients cannot load must not replace a valid one.
 static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     std::size_t place = CHUNK_HEADER;
     for (int column = 0; column < CHUNK_SIZE * CHUNK_SIZE; ++column) {
@@ -54,7 +55,7 @@ static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     return place == p_bytes.size();
 }
 
-// The sender need not be in the realm: players send their last changes as they leave.
+// Stores a chunk. The sender need not be in the realm, since clients upload their last changes when they leave.
 static void UpdateTerrainChunk(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
@@ -64,22 +65,23 @@ static void UpdateTerrainChunk(Call& p_call) {
     const auto& bytes = p_call.params.Get<Value::Bytes>("d");
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
     const auto& [loadedId, loadedGeneration] = p_call.player.loadedRealm;
-    if (loadedId == realm.id && loadedGeneration != realm.generation) return;  // dug before a reset that the player hasn't seen yet
+    if (loadedId == realm.id && loadedGeneration != realm.generation) return;  // changed before a reset that the client does not know yet
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
-    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // no later one could follow the highest
+    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // a higher version would leave no room for later ones
     const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
     const Table before = p_call.storage.Read("terrain", name);
     const std::uint32_t version = std::max(VersionOf(before) + 1, claimed);
-    // Of two players who send a chunk at the same time, one may not have heard of the other's last stroke yet.
+    // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
     const int lastStroke = realm.LastStroke(p_call.storage, realm.FindRoom(p_call));
     const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = before.Get("n", 0);
     const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
 }
-// Twice what a chunk of the island has. All of a realm goes out in one answer, and one that is too long would keep everybody out for ever.
+// The limit is twice the size of a chunk of the island. All chunks of a realm are sent in one response, and if that became too long, nobody could
+// enter the realm any more.
 COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 32 << 10)
 
-// The others see the stroke by themselves; the ground is kept when its chunks come.
+// Only checks the permission: strokes reach other clients as messages, and the terrain is stored when its chunks are uploaded.
 static void DoTerraform(Call& p_call) {
     if (!Realm::Find(p_call, p_call.params.Get<std::string>("i")).Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
 }

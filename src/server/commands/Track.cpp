@@ -4,7 +4,8 @@
 
 namespace server {
 
-// Each record holds all that came before it in the same session, so the latest one of a player is kept. The token stays out of it.
+// Stores the telemetry of a session. Each record includes the earlier ones of the same session, so only the latest is kept. The session token is
+// removed.
 static void TrackSession(Call& p_call) {
     Table session = p_call.params;
     session.Remove("s");

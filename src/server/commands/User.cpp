@@ -1,4 +1,4 @@
-// Registration, for which somebody logs in as a guest.
+// Registration, which clients use as guests.
 
 #include <algorithm>
 #include <cctype>
@@ -12,7 +12,7 @@
 
 namespace server {
 
-// One character "@", with a name before it and a domain of several parts behind it.
+// Checks for exactly one "@", with a name before it and a domain of several parts after it.
 static bool IsEmail(std::string_view p_text) {
     const auto at = p_text.find('@');
     if (at == 0 || at == p_text.npos || p_text.find('@', at + 1) != p_text.npos || p_text.size() > 254) return false;
@@ -36,7 +36,7 @@ static void CheckPassword(const std::string& p_password) {
     CheckLength(p_password, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
 }
 
-// Everything but whether the name is still free. The password goes no further.
+// Checks everything except whether the name is available. The returned parameters contain the password only as a hash.
 static Table CheckRegistration(const Table& p_params) {
     const auto& name = p_params.Get<std::string>("username");
     CheckLength(name, SFSErrorCode::USERNAME_SHORT, SFSErrorCode::USERNAME_LONG);
@@ -60,7 +60,7 @@ static Table Register(Call& p_call) {
 }
 COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegistration)
 
-// The parent is another account of this server, found by its e-mail address.
+// Links the account to that of a parent, which is found by its e-mail address.
 static Table LinkAccount(Call& p_call) {
     const auto& email = p_call.params.Get<std::string>("d");
     if (!IsEmail(email)) throw Refusal(SFSErrorCode::EMAIL_INVALID);

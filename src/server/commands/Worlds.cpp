@@ -23,7 +23,7 @@ static std::vector<Storage::Record> RealmsOf(const Storage& p_storage, const std
     return realms;
 }
 
-// The size of a realm comes from the item that it is made of.
+// Takes the item that a realm is created with. Returns the size of the realm, which the item determines.
 static int UseUpItem(Profile& p_profile, const std::string& p_item) {
     const int size = Goods::Of(p_item).realm;
     if (size <= 0) throw Refusal(SFSErrorCode::ITEM_INVALID);
@@ -53,9 +53,9 @@ static Table CreateWorld(Call& p_call) try {
     realm["sz"] = UseUpItem(profile, p_call.params.Get<std::string>("id"));
     profile.Write();
     p_call.storage.Write("realm", id, realm);
-    EndUninvitedVisits(p_call, {id, realm});  // of those who have stayed in the room of one that was removed
+    EndUninvitedVisits(p_call, {id, realm});  // players may still be in the room of a removed realm with the same id
     return realm;
-} catch (const Refusal& refusal) {  // it names the item that the realm was to be made of, so that the game can give it back
+} catch (const Refusal& refusal) {  // the refusal names the item, so that the client can return it to the player
     Table answer = p_call.params;
     answer["error"] = refusal.what();
     return answer;
@@ -78,7 +78,7 @@ static Table UpdateSetting(Call& p_call) {
 }
 COMMAND("world.updateSetting", UpdateSetting)
 
-// All who have built there get their items back.
+// Clears a realm. All players who have built there get their items back.
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
     const std::string prefix = p_realm.NameOf("");
     Table answer{{"i", p_realm.id}};

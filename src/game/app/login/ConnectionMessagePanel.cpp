@@ -26,7 +26,7 @@ void ConnectionMessagePanel::OnSFSConnectionLost(const EventObject& p_event) {
 
 void ConnectionMessagePanel::Disconnection(const std::string& p_reason) { GeneratePanel().ShowDisconnection(p_reason); }
 
-// The connection may end while another scene is being loaded, so the message outlasts the present one.
+// Creates the panel outside the current scene, since the connection may end while another scene is being loaded.
 ConnectionMessagePanel& ConnectionMessagePanel::GeneratePanel() {
     if (instance) return *instance;
     instance = Templates::Instantiate<ConnectionMessagePanel>("UI/Quit/ConnectionMessagePanel");

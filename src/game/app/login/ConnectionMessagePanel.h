@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A modal message that the connection to the game server has ended, and why. Its only button quits.
+// A modal message that the connection to the game server has ended, and why. Its only button quits the game.
 class ConnectionMessagePanel : public BasePanel {
     EXPOSE(ConnectionMessagePanel, BasePanel, lblHeader, lblMessage, lblYes, lblNo, lblOk, btnYes, btnNo, btnOk, OnUIClickYes, OnUIClickNo,
            OnUIClickOk)
@@ -23,7 +23,7 @@ public:
     static void Disconnection(const std::string& p_reason);
 
     virtual void ShowDisconnection(const std::string& p_reason);
-    virtual void UpdateNewMessage(const std::string& p_reason);  // a vague reason does not hide a better one
+    virtual void UpdateNewMessage(const std::string& p_reason);  // a vague reason does not replace a specific one
     virtual void SetButtonYesNo(const std::string& p_yes, const std::string& p_no);
     virtual void SetButtonOk(const std::string& p_ok);
     virtual void SetHeader(const std::string& p_text) { lblHeader->text = p_text; }

@@ -34,7 +34,7 @@ void LoginPanel::Show() {
     containerNewVersion->SetActive(false);
     ClearResponse();
     AllowLogin(true);
-    if (inputUsername->text().empty()) inputUsername->SetText(StorageManager::loginUserName());  // of the last login on this device
+    if (inputUsername->text().empty()) inputUsername->SetText(StorageManager::loginUserName());  // the name of the last login on this device
     if (inputUsernameCorrection) inputUsernameCorrection->text = WithoutMarks(inputUsername->text());
     if (!StorageManager::loginUserName().empty()) StorageManager::FindPassword(Call<&LoginPanel::FillInPassword>(this));
 }
@@ -61,7 +61,7 @@ void LoginPanel::OnUIClickLogin() {
     else DoLogin(userName, password);
 }
 
-// Testers choose another server, or hide the frame rate, by what they write as their name.
+// Testers choose another server, or hide the frame rate, by entering a code as their name. Returns whether the name was such a code.
 bool LoginPanel::TakeDeveloperCode(const std::string& p_userName) {
     const auto isCode = [&](const std::string& p_code) { return FPS::instance() && !p_code.empty() && p_userName.starts_with(p_code); };
     if (isCode(GameConfig::CODE_SELECT_SERVER)) {

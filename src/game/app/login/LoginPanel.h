@@ -8,12 +8,12 @@
 
 namespace game {
 
-// Where a player with an account logs in. It checks what was typed, and follows the login until the player's things are there.
+// The login form. It validates the input, and follows the login until the player's data has been loaded.
 class LoginPanel : public BasePanel {
     EXPOSE(LoginPanel, BasePanel, containerLogin, containerNewVersion, inputUsername, inputPassword, inputUsernameCorrection, lblResponse, btnLogin,
            btnRegister, OnUIClickLogin, OnUIClickRegister, OnUIClickForgotAccount, OnUIClickQuit)
 public:
-    Callback<void(const std::string&, const std::string&)> EventClickLogin;  // takes the login over, with name and password
+    Callback<void(const std::string&, const std::string&)> EventClickLogin;  // with name and password; the listener logs in
     Callback<void()> EventClickRegister, EventLoginSuccess;
 
     Ref<SceneObject> containerLogin, containerNewVersion;

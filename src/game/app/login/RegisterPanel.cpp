@@ -58,7 +58,7 @@ void RegisterPanel::OnUIClickRegister() {
 }
 
 void RegisterPanel::DoRegister(const Registration& p_form) {
-    constexpr int MAX_NUMBER = 9'999'999;  // so that nobody else has the temporary name
+    constexpr int MAX_NUMBER = 9'999'999;  // large, so that two temporary names hardly ever collide
     registration = p_form;
     isRegistered = false;
     if (SFSManager::isLoggedIn()) return SendRegistration();

@@ -9,13 +9,13 @@
 
 namespace game {
 
-// Where a new player makes an account. The server takes it in a zone of its own: a temporary login, the request, and out again. Then
-// the new account logs in.
+// The registration form. The server registers accounts in a zone of its own: the client logs in there with a temporary name, sends the request, and
+// logs out. Then it logs in with the new account.
 class RegisterPanel : public BasePanel {
     EXPOSE(RegisterPanel, BasePanel, inputEmail, inputUsername, inputPassword, inputRetypePassword, inputDisplayName, inputPromoCode, lblResponse,
            btnRegister, btnBack, OnUIClickRegister, OnUIClickBack)
 public:
-    Callback<void(const Registration&)> EventClickRegister;  // takes the registration over
+    Callback<void(const Registration&)> EventClickRegister;  // the listener registers the account
     Callback<void()> EventClickLogin;
     Callback<void(const std::string&, const std::string&)> EventRegisterSuccess;  // with name and password
 
@@ -42,7 +42,7 @@ private:
     void EventLogout();
     void EventRegistered(const EventObject& p_event);
 
-    Registration registration;  // the one under way
+    Registration registration;  // the request that is in progress
     bool isRegistered = false;
 };
 

@@ -21,7 +21,7 @@ void AvatarCustomizationCategoryUI::Setup(const CustomizationType& p_type) {
 
 // ---- AvatarCustomizationBasePanel
 
-// Opens with the tab that was selected last.
+// Opens the panel with the tab that was selected last.
 void AvatarCustomizationBasePanel::Show() {
     BasePanel::Show();
     if (std::exchange(isGenerated, true)) return categoryTabButtonUI->ThrowSelectTabEvent();

@@ -13,7 +13,7 @@ namespace game {
 
 class WeaponVO;
 
-// A tab of the avatar editor: one kind of what can be chosen for an area of the body.
+// A tab of the avatar editor: one kind of item for an area of the body.
 class AvatarCustomizationCategoryUI : public BaseButtonUI {
     EXPOSE(AvatarCustomizationCategoryUI, BaseButtonUI)
 public:
@@ -21,36 +21,36 @@ public:
     void Setup(const CustomizationType& p_type);
 };
 
-// All that the avatar editor offers for one area of the body, a tab for each kind. It reports what has been chosen to the editor.
+// All items that the avatar editor offers for one area of the body, with a tab for each kind. It reports choices to the editor.
 class AvatarCustomizationBasePanel : public BasePanel {
     EXPOSE(AvatarCustomizationBasePanel, BasePanel, type, view, customizationVO, categoryName, categoryTabButtonUI, categoryTemplate, categoryPanels,
            lblDone, expression, OnUIClickDone)
 public:
-    Callback<void(AvatarCustomizationInventoryUI&, bool)> EventSelectInventory;  // whether it is chosen, or taken off again
+    Callback<void(AvatarCustomizationInventoryUI&, bool)> EventSelectInventory;  // true: chosen, false: taken off
     Callback<void(ModelPartType, const Color&)> EventSelectColor;
-    Callback<void(ModelPartType, const Color&, const Color&, const Color&)> EventSelectRGBColor;  // for its red, green and blue dye
+    Callback<void(ModelPartType, const Color&, const Color&, const Color&)> EventSelectRGBColor;  // the colors of the red, green and blue channels
     Callback<void(ModelPartType, const BlendShapeGroupValue&)> EventSelectBlendshape;
-    Callback<void(float)> EventTurnAvatar;  // so that what a tab offers is seen on it; in degrees
+    Callback<void(float)> EventTurnAvatar;  // in degrees; turns the avatar to show what a tab changes
     Callback<void()> EventClose;
 
-    AccessoriesType type = AccessoriesType::NONE;  // the area
-    Ref<VirtualCamera> view;                       // of it
+    AccessoriesType type = AccessoriesType::NONE;  // the area of the body
+    Ref<VirtualCamera> view;                       // the camera for that area
 
-    Shared<AvatarData> avatarData;  // the editor's
+    Shared<AvatarData> avatarData;  // shared with the editor
     Ref<ModelCharacterController> characterModel;
 
-    Shared<CustomizationVO> customizationVO;  // what its tabs are
+    Shared<CustomizationVO> customizationVO;  // describes the tabs
     Ref<Label> categoryName;
     Ref<BaseListTabButtonsUI> categoryTabButtonUI;
     Ref<AvatarCustomizationCategoryUI> categoryTemplate;
-    std::vector<Ref<AvatarCustomizationInventoryPanel>> categoryPanels;  // what is below them
+    std::vector<Ref<AvatarCustomizationInventoryPanel>> categoryPanels;  // one for each tab
     Ref<Label> lblDone;
-    CustomizationExpression expression = CustomizationExpression::CHECK_CLOTHES;  // with which the avatar looks at itself afterwards
+    CustomizationExpression expression = CustomizationExpression::CHECK_CLOTHES;  // what the avatar does after the panel closes
 
     void Show() override;
     void SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model);
 
-    void OnUIClickDone();  // on to the next tab, and back to the menu after the last one
+    void OnUIClickDone();  // goes on to the next tab, and back to the menu after the last one
     void OnUIClickClose() override;
 
 protected:
@@ -100,13 +100,13 @@ public:
 
     void Hide() override;
     void OnUIClickClose() override;
-    void SaveLoadout() const;  // hands them to the realm, when there is one in which people play with them
+    void SaveLoadout() const;  // sends the weapons to the current realm, if it allows fights
 
 protected:
     void OnSelectCategory(const Ref<BaseButtonUI>& p_category) override;
     void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
-    void OnUnSelectInventory(AvatarCustomizationInventoryUI&) override {}  // there is always one to play with
-    bool IsLastCategory() const override { return false; }                 // after the last tab comes the first
+    void OnUnSelectInventory(AvatarCustomizationInventoryUI&) override {}  // a slot always has a weapon
+    bool IsLastCategory() const override { return false; }                 // the first tab follows the last one
 
 private:
     void EquipWeapon();

@@ -55,7 +55,7 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
     };
     const AccessoriesType skin = type == AccessoriesType::HEAD_SKINTONE ? AccessoriesType::BODY : type;
     add(ItemManager::GetItems<AvatarSkinVO>(), [skin](const AvatarSkinVO& p_item) { return p_item.partType == skin; });
-    // Instruments are held like weapons, but chosen on the stage.
+    // Instruments are held like weapons, but players choose them on the stage.
     add(ItemManager::GetAccessories(type), [](const AccessoriesVO& p_item) { return !dynamic_cast<const InstrumentVO*>(&p_item); });
     return items;
 }
@@ -77,10 +77,11 @@ bool AvatarCustomizationInventoryPanel::IsChosen(const Ref<AvatarCustomizationIn
     const auto skin = item.As<AvatarSkinVO>();
     if (!skin) return avatarData->HasItem(item.As<AccessoriesVO>());
     if (skin->partType != AccessoriesType::HEAD_WARPAINT) return skin == look.skin;
-    return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the washed face
+    return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the face without paint
 }
 
-// The choice is read from the avatar afterwards. It may differ from the touched item: without a hairstyle the first one comes back, and a skin stays.
+// Passes the choice to the editor, and then reads it back from the avatar. It may differ from the touched item: without a hairstyle the first one
+// comes back, and a skin cannot be deselected.
 void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
     (currentInventoryItem == &p_item ? EventUnSelectInventory : EventSelectInventory)(p_item);
     ShowChoice();
@@ -88,7 +89,7 @@ void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInv
 
 // ---- Colors
 
-// Hair and clothes keep the colors that they got with the avatar.
+// The item kinds in KEPT can be colored only while the avatar is new.
 bool AvatarCustomizationInventoryPanel::MayColor() const {
     using enum AccessoriesType;
     constexpr AccessoriesType KEPT[] = {HEAD_HAIRSTYLE, TOP_TSHIRT,   TOP_LONGSLEEVES, TOP_HOODIE,
@@ -97,12 +98,12 @@ bool AvatarCustomizationInventoryPanel::MayColor() const {
     if (part == ModelPartType::FACE_PAINT)
         return type == HEAD_WARPAINT && avatarData->customization.facePaint && avatarData->customization.facePaint->isChangeColor();
     const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(part);
-    if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // everybody has some
+    if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // every avatar has eyebrows
     if (!worn->isUsingColors || worn->partTypes.front() != part) return false;
     return isInitialCustomization || (currentInventoryItem && !Contains(KEPT, type));
 }
 
-// The color that the player has chosen, or else that of the item's own material.
+// Returns the color that the player has chosen, or else that of the item's own material.
 Color AvatarCustomizationInventoryPanel::FindColor() const {
     const AvatarCustomData& look = avatarData->customization;
     const ModelPartType part = FindPartToColor();
@@ -114,7 +115,7 @@ Color AvatarCustomizationInventoryPanel::FindColor() const {
     return {};
 }
 
-// Without a selected item, colors apply to what is worn in the slot of this list.
+// Returns the slot that the color picker changes: that of the selected item, or else that of the items in this list.
 ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
     if (inventoryItemList.empty()) return ModelPartType::NONE;
     const Shared<ItemVO>& item = (currentInventoryItem ? currentInventoryItem : inventoryItemList.front())->itemData;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// What the player has of one kind, to choose from: hairstyles, skin tones, T-shirts. Touching the chosen thing again takes it off.
+// A list of the player's items of one kind, such as hairstyles or T-shirts. Touching the chosen item again takes it off.
 class AvatarCustomizationInventoryPanel : public BasePanel {
     EXPOSE(AvatarCustomizationInventoryPanel, BasePanel, type, inventoryItemTemplate, inventoryContainer, colorPicker, emptyState, avatarTurn)
 public:
@@ -17,20 +17,20 @@ public:
     Callback<void(ModelPartType, const Color&)> EventSelectColor;
     Callback<void(ModelPartType, const BlendShapeGroupValue&)> EventSelectBlendshape;
 
-    static inline bool isInitialCustomization = false;  // of a new avatar, whose hair and clothes may have any color
+    static inline bool isInitialCustomization = false;  // while a new avatar is designed, whose hair and clothes may have any color
 
     AccessoriesType type = AccessoriesType::NONE;
     Ref<AvatarCustomizationInventoryUI> inventoryItemTemplate;
     Ref<SceneObject> inventoryContainer;
     Ref<CustomColorPicker> colorPicker;
-    Ref<SceneObject> emptyState;  // seen while there is nothing to choose
-    float avatarTurn = 0;         // in degrees, for what is worn on the back
+    Ref<SceneObject> emptyState;  // shown while there are no items
+    float avatarTurn = 0;         // in degrees, for items worn on the back
 
     std::vector<Ref<AvatarCustomizationInventoryUI>> inventoryItemList;
     Ref<AvatarCustomizationInventoryUI> currentInventoryItem;
 
-    void ReloadInventory(const Shared<AvatarData>& p_avatar);  // shows what fits it, and what it has chosen
-    void ClearInventory();                                     // hides all until then
+    void ReloadInventory(const Shared<AvatarData>& p_avatar);  // shows the items that fit the avatar, and marks those that it wears
+    void ClearInventory();                                     // hides all items until the next reload
 
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
     void OnSelectColor(const Color& p_color) { EventSelectColor(FindPartToColor(), p_color); }
@@ -51,7 +51,7 @@ private:
     bool MayColor() const;
     Color FindColor() const;
 
-    bool isGenerated = false;  // when it is first seen
+    bool isGenerated = false;  // the items are created when the panel is first shown
 };
 
 template <class T> T& AvatarCustomizationInventoryPanel::AddItem(SceneObject& p_container) {
@@ -61,11 +61,11 @@ template <class T> T& AvatarCustomizationInventoryPanel::AddItem(SceneObject& p_
     return item;
 }
 
-// Headsets, and above them a row of ears, which everybody may wear whether they own them or not.
+// The list of headsets, and above it a row of ears, which every player may wear.
 class AvatarCustomizationHeadsetPanel : public AvatarCustomizationInventoryPanel {
     EXPOSE(AvatarCustomizationHeadsetPanel, AvatarCustomizationInventoryPanel, ears, earsVO)
 public:
-    Ref<SceneObject> ears;  // where that row goes
+    Ref<SceneObject> ears;  // the container of that row
     std::vector<Shared<AccessoriesVO>> earsVO;
 
 protected:
@@ -73,13 +73,13 @@ protected:
     bool IsListed(const ItemVO& p_item) const override;
 };
 
-// The forms of a face, part by part. Each part has one, so that there is always one chosen.
+// The lists of face shapes, one for each part of the face. One shape is always chosen in each list.
 class AvatarCustomizationFacePanel : public AvatarCustomizationInventoryPanel {
     EXPOSE(AvatarCustomizationFacePanel, AvatarCustomizationInventoryPanel, blendshapeConfig, eyes, noses, jaws, mouth, chinLength, cheekShape,
            OnChangeChin, OnChangeCheek, OnRelease)
 public:
     Shared<class AvatarBlendShapeConfig> blendshapeConfig;
-    Ref<SceneObject> eyes, noses, jaws, mouth;  // where those forms go
+    Ref<SceneObject> eyes, noses, jaws, mouth;  // the containers of the lists
     Ref<Slider> chinLength, cheekShape;
 
     void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;

@@ -13,8 +13,8 @@ REGISTER(AvatarCustomizationBlendshapeUI)
 REGISTER(AvatarCustomizationBodyUI)
 
 static Shared<Texture> TakePaintedFace(const Shared<AvatarSkinVO>& p_paint) {
-    constexpr float HEIGHT = 1.54f, REACH = 0.17f;  // of the face's middle, and from there to the picture's edges
-    constexpr float FRONT = -0.165f;                // of a head that looks at the camera
+    constexpr float HEIGHT = 1.54f, REACH = 0.17f;  // HEIGHT: the middle of the face; REACH: from there to the edges of the picture
+    constexpr float FRONT = -0.165f;                // the front of the face, which looks at the camera
     const Shared<CharacterVO> human = ItemManager::GetItem<CharacterVO>("CharacterHuman");
     if (!human) return nullptr;
     const auto showFace = [&](SceneObject& p_stand) {
@@ -25,7 +25,7 @@ static Shared<Texture> TakePaintedFace(const Shared<AvatarSkinVO>& p_paint) {
     return ItemPictures::Take(showFace, {0, 0, -1});
 }
 
-// Face paints are known by what they paint, not by their color.
+// Shows a face paint as a picture of the painted face, since its color alone does not identify it.
 void AvatarCustomizationInventoryUI::SetItemData(const Shared<ItemVO>& p_item) {
     BaseItemUI::SetItemData(p_item);
     const Shared<AvatarSkinVO> skin = p_item.As<AvatarSkinVO>();

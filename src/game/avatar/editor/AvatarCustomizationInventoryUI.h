@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Something to choose in the avatar editor: a thing to wear, a skin or a face paint.
+// An entry of the avatar editor: an item to wear, a skin or a face paint.
 class AvatarCustomizationInventoryUI : public BaseItemUI<AvatarCustomizationInventoryUI> {
     EXPOSE(AvatarCustomizationInventoryUI, BaseItemUI, scaleIcon, scaleBackground)
 public:
-    bool scaleIcon = true, scaleBackground = true;  // what takes the scale of the selected look: both mean the whole item
+    bool scaleIcon = true, scaleBackground = true;  // the parts that are scaled when selected; both: the whole entry
 
     void SetItemData(const Shared<ItemVO>& p_item) override;
 
@@ -17,7 +17,7 @@ protected:
     void SetScale(float p_scale) override;
 };
 
-// A color to choose from a list. The chosen one shows its background in place of its icon.
+// An entry of a list of colors. When it is selected, the background replaces its icon.
 class AvatarCustomizationColorUI : public AvatarCustomizationInventoryUI {
     EXPOSE(AvatarCustomizationColorUI, AvatarCustomizationInventoryUI)
 public:
@@ -25,7 +25,7 @@ public:
     void SelectEffect(bool p_select) override;
 };
 
-// A form of the eyes, the nose, the jaw or the mouth. Its icon names a drawing in assets/Pictures.
+// A shape of the eyes, the nose, the jaw or the mouth. Its icon is the name of an image in assets/Pictures.
 class AvatarCustomizationBlendshapeUI : public AvatarCustomizationInventoryUI {
     EXPOSE(AvatarCustomizationBlendshapeUI, AvatarCustomizationInventoryUI)
 public:
@@ -40,7 +40,7 @@ class AvatarCustomizationBodyUI : public AvatarCustomizationInventoryUI {
 public:
     BodyType bodyType = BodyType::MALE;
 
-    // The label of the chosen one differs from the other where the two values of a pair differ.
+    // The label of the selected button differs only where the two values of a pair differ.
     Ref<Label> label;
     Vector3 labelSelectPositon, labelUnSelectPositon;
     Color labelSelectColor, labelUnSelectColor;

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Leads to an area of the body.
+// A menu button that opens the panel of an area of the body.
 class AvatarCustomizationButtonUI : public Component {
     EXPOSE(AvatarCustomizationButtonUI, Component, type, onClickSFX, OnUIClickThis)
 public:

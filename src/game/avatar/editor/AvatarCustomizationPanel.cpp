@@ -23,7 +23,7 @@ static constexpr const char* MUSIC = "dari_avatarmanage_music";
 
 // ---- Opening and closing
 
-// Only its own camera sees the stage.
+// Puts the stage on its own layer, so that only the editor's camera renders it.
 void AvatarCustomizationPanel::OnCreate() { stage->SetLayer(FindLayer("Preview"), SceneObject::Below::ALL); }
 
 Ref<AvatarCustomizationPanel> AvatarCustomizationPanel::GeneratePanel(const std::string& p_path) {
@@ -76,7 +76,7 @@ void AvatarCustomizationPanel::OnUIClickClose() {
     EventClickBack();
 }
 
-// The avatar jumps for joy first. The menu goes, since what is chosen from now on would not be kept.
+// Saves the avatar, which then jumps for joy before the editor closes. The menu is hidden, since later changes would not be saved.
 void AvatarCustomizationPanel::OnUIClickPlay() {
     if (!characterModel) return;
     playButton->Get<Button>()->enabled = false;
@@ -115,7 +115,7 @@ void AvatarCustomizationPanel::SetupPanels() {
 
 void AvatarCustomizationPanel::HideAllPanels() {
     playButton->SetActive(false);
-    backButton->SetActive(false);  // it would be taken for the way to the menu, and drop all changes
+    backButton->SetActive(false);  // players would take it for the way back to the menu, but it discards all changes
     mainPanel->Hide();
     for (auto& panel : LiveList(panels)) panel.Hide();
     TurnAvatarTo(0);
@@ -128,7 +128,7 @@ void AvatarCustomizationPanel::ShowMainPanel() {
     backButton->SetActive(hasBackButton);
     customizationVFX.HideVFX();
     ShowView(initialCamera);
-    if (characterModel) Dress();  // with the hat that was lifted for a look at the hair
+    if (characterModel) Dress();  // puts the hat back on that ShowNewHair has removed
     NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroMain();
 }
 
@@ -210,12 +210,12 @@ void AvatarCustomizationPanel::LoadAvatar() {
     for (auto& panel : LiveList(panels)) panel.SetCharacterData(avatarData, characterModel);
 }
 
-// Puts everything on anew, in the order in which other clients do: hair, hats and hoods change and replace each other.
+// Puts all items on again, in the same order as other clients do, since hair, hats and hoods affect each other.
 void AvatarCustomizationPanel::Dress(const AvatarData::Items& p_removed) {
     const auto isBare = [this](ModelPartType p_part) {
         return characterModel->modelRender.GetDefaultPart(p_part) && !avatarData->GetAddedPart(p_part);
     };
-    for (const auto& item : p_removed)  // a dye has seeped into what lay below it
+    for (const auto& item : p_removed)  // coloring an item also colors the body below it, which must not become visible
         if (std::ranges::any_of(item->partTypes, isBare)) return LoadAvatar();
     const AvatarData::Items worn = avatarData->items.value_or(AvatarData::Items());
     characterModel->RemoveParts(p_removed);
@@ -249,7 +249,7 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
     customizationVFX.ShowVFX(p_item->accessoriesType);
 }
 
-// The hat is lifted for a look at it. Hair is put on before all else, or it would stick through the hat afterwards.
+// Puts on a hairstyle, and hides the hat to show it. The hair moves to the front of the items, or it would stick through the hat afterwards.
 void AvatarCustomizationPanel::ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed) {
     lastEquippedHair = p_hair;
     std::ranges::stable_partition(*avatarData->items, [&](const auto& p_item) { return p_item == p_hair; });

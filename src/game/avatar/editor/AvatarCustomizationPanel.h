@@ -10,8 +10,8 @@
 
 namespace game {
 
-// The avatar editor, in which a new player designs an avatar and others change theirs. Everything shows on the avatar at once, and is kept
-// when the player presses play.
+// The avatar editor, in which a new player designs an avatar and others change theirs. Changes are shown on the avatar at once, and are saved when
+// the player presses play.
 class AvatarCustomizationPanel : public BasePanel {
     EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX,
            mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, starterLook, OnUIClickPlay)
@@ -21,17 +21,17 @@ public:
     static Ref<AvatarCustomizationPanel> GeneratePanel(const std::string& p_path = "UI/Customization/AvatarCustomizationPanel");
 
     Ref<SceneObject> playButton, backButton;
-    Ref<TouchArea> characterPreview;   // a finger on it turns the avatar
-    Ref<SceneObject> stage;            // where the avatar stands, with its cameras and all that is seen around it
-    Ref<SceneObject> avatarContainer;  // its place there
-    Ref<VirtualCamera> initialCamera;  // sees all of it
+    Ref<TouchArea> characterPreview;   // dragging it turns the avatar
+    Ref<SceneObject> stage;            // contains the avatar, the cameras and the surroundings
+    Ref<SceneObject> avatarContainer;  // the parent of the avatar
+    Ref<VirtualCamera> initialCamera;  // shows the whole avatar
     AvatarCustomizationVFX customizationVFX;
     Ref<AvatarCustomizationMainPanel> mainPanel;
-    std::vector<Ref<AvatarCustomizationBasePanel>> panels;  // one for each area, these two among them:
+    std::vector<Ref<AvatarCustomizationBasePanel>> panels;  // one for each area of the body, including these two:
     Ref<AvatarCustomizationBodyPanel> bodyPanel;
     Ref<AvatarCustomizationWeaponPanel> weaponPanel;
-    std::vector<Ref<SceneObject>> backgrounds;  // for a new avatar, and for one that has been made before
-    Ref<SceneObject> backgroundVFX;             // for a new one
+    std::vector<Ref<SceneObject>> backgrounds;  // for a new avatar, and for an existing one
+    Ref<SceneObject> backgroundVFX;             // for a new avatar
     AvatarStarterLook starterLook;
 
     Shared<AvatarData> avatarData;
@@ -46,12 +46,12 @@ public:
     void OnUIClickPlay();
     void _EventSelectCategory(AccessoriesType p_type) { EventSelectCategory(p_type); }
     Ref<AvatarCustomizationWeaponPanel> GetWeaponPanel() const { return weaponPanel; }
-    void SetBackgroundTexture(std::size_t p_index);  // of the backgrounds
+    void SetBackgroundTexture(std::size_t p_index);  // an index in backgrounds
     void EnableBackgroundEffects(bool p_enable);
 
-    // ---- Changes of the avatar, which show at once
+    // ---- Changes of the avatar, which are visible at once
     void SelectItem(const Shared<AccessoriesVO>& p_item);
-    bool RemoveItem(Shared<AccessoriesVO> p_item);  // false when it was not worn
+    bool RemoveItem(Shared<AccessoriesVO> p_item);  // returns false if it was not worn
     void ChangeSkinColor(const Shared<AvatarSkinVO>& p_skin);
     void ChangeFacePaint(const Shared<AvatarSkinVO>& p_facePaint);
     void ChangeFacePaintRedColor(const Color& p_color);
@@ -87,8 +87,8 @@ private:
     void TurnAvatarTo(float p_degrees) { turn = p_degrees; }
     void DragAvatar(const Vector2& p_delta);
 
-    void SelectFaction(CharacterFaction p_faction);  // begins a new avatar
-    void LoadAvatar();                               // makes the model anew
+    void SelectFaction(CharacterFaction p_faction);  // starts a new avatar
+    void LoadAvatar();                               // creates the model again
     void Dress(const AvatarData::Items& p_removed = {});
     void ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed);
     void ChangeFacePaintColor(void (ModelPartCustomColor::*p_set)(const Color&), const Color& p_color);
@@ -96,7 +96,7 @@ private:
 
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
     std::string previousBGM;
-    float turn = 0;  // in degrees, to which the avatar is turning; at 0 it looks at the player
+    float turn = 0;  // the wanted rotation of the avatar in degrees; at 0 it faces the player
     bool hasLook = false, hasBackButton = false;
 };
 

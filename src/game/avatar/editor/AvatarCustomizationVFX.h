@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What sparkles where the avatar has changed.
+// The particle effects that mark a change of the avatar.
 struct AvatarCustomizationVFX {
     EXPOSE(AvatarCustomizationVFX, void, headVFX, bodyVFX, topVFX, bottomVFX, footVFX)
 public:
@@ -15,7 +15,7 @@ public:
     void HideVFX();
 
 private:
-    Ref<ParticleSystem> Find(AccessoriesType p_type) const;  // none for weapons and the like
+    Ref<ParticleSystem> Find(AccessoriesType p_type) const;  // null for weapons and the like
 };
 
 }  // namespace game

@@ -19,7 +19,7 @@ void AvatarCustomizationWeaponPanel::OnSelectCategory(const Ref<BaseButtonUI>& p
     EquipWeapon();
 }
 
-// Each tab begins with the weapon chosen there before, or else with the first one.
+// Selects the weapon that was chosen in this tab before, or else the first one.
 void AvatarCustomizationWeaponPanel::EquipWeapon() {
     if (!currentCategory || currentCategory->inventoryItemList.empty()) return;
     const Shared<WeaponVO> chosen = ChoiceOf(currentCategory->type);
@@ -34,7 +34,7 @@ void AvatarCustomizationWeaponPanel::OnSelectInventory(AvatarCustomizationInvent
     if (const auto weapon = p_item.itemData.As<WeaponVO>()) ChoiceOf(weapon->accessoriesType) = weapon;
 }
 
-// The avatar holds the weapon only while this panel is open.
+// Takes the weapon away, since the avatar holds it only while this panel is open.
 void AvatarCustomizationWeaponPanel::Hide() {
     if (const auto weapon = std::exchange(currentEquippedWeapon, nullptr)) EventSelectInventory(*weapon, false);
     AvatarCustomizationBasePanel::Hide();

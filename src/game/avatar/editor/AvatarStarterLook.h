@@ -7,7 +7,7 @@
 
 namespace game {
 
-// One of these items, in one of these colors; without colors it keeps its own.
+// A random choice of one of these items, in one of these colors. Without colors, the item keeps its own.
 struct AvatarStarterChoice {
     EXPOSE(AvatarStarterChoice, void, items, colors)
 public:
@@ -15,7 +15,7 @@ public:
     std::vector<Color> colors;
 };
 
-// What a new avatar's first look is drawn from, so that players who skip the editor are dressed and do not all look alike.
+// The options for the random first look of a new avatar, so that players who skip the editor are dressed and do not all look alike.
 struct AvatarStarterLook {
     EXPOSE(AvatarStarterLook, void, skins, hairColors, clothes)
 public:

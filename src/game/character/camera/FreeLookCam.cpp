@@ -15,7 +15,7 @@ namespace game {
 
 REGISTER(FreeLookCam)
 
-constexpr float TOO_NEAR = 1;  // metres to the player's head, which then fills the picture
+constexpr float TOO_NEAR = 1;  // metres from the camera to the player's head, which would then fill the picture
 constexpr float MOST_TILTED_EYES = 80;
 
 void FreeLookCam::SetCameraRotationManual() {
@@ -49,7 +49,7 @@ bool FreeLookCam::isFollowingPlayer() const {
     return camFreeLook && camFreeLook->follow && camFreeLook->follow->tag.find("Player") != std::string::npos;
 }
 
-// Swimmers are seen from below, too; of walkers the lowest ring stays above the ground.
+// Scales the orbits. The lowest one goes below a swimmer, but stays above the ground for a walker.
 void FreeLookCam::SetOrbitRadius(float p_radius) {
     GameBaseCam::SetOrbitRadius(p_radius);
     if (isInWater || !isFollowingPlayer()) return;
@@ -69,7 +69,7 @@ void FreeLookCam::SetZoom(float p_zoom, ZoomLimits p_limits) {
     ChooseView();
 }
 
-// Switches to first person when the player zooms in far enough. Machines and points have no such view.
+// Switches to first person when the player zooms in far enough. Machines and points have no first-person view.
 void FreeLookCam::ChooseView() {
     if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer())) ToogleFirstPersonView();
 }
@@ -83,7 +83,7 @@ void FreeLookCam::SetFirstPersonView() {
     camEyes->enabled = true;
 }
 
-// The camera goes back to behind the player, in the direction of their last look, and as high as it was.
+// Puts the camera back behind the player, in the direction of their last look, and at its former height.
 void FreeLookCam::SetThirdPersonView() {
     GameBaseCam::SetThirdPersonView();
     if (!camEyes) return;
@@ -103,7 +103,7 @@ void FreeLookCam::OnFrame() {
     KeepPlayerInSight();
 }
 
-// The head bone, so that the view also fits while the player sits, ducks or swims.
+// Finds the head bone, so that the first-person view also fits while the player sits, crouches or swims.
 Ref<SceneObject> FreeLookCam::FindHead() const {
     const Ref<SceneObject> player = camFreeLook->follow;
     const Ref<CharacterBaseController> character = player ? player->Get<CharacterBaseController>() : nullptr;
@@ -116,8 +116,8 @@ void FreeLookCam::FollowHead() {
     if (const Ref<CameraProtection> protection = camEyes->object().Get<CameraProtection>()) protection->body = player;
 }
 
-// Hides the avatar while a wall behind it pushes the camera into its head. Other code hides the avatar, too, so the layers change only when the state
-// does.
+// Hides the avatar while a wall behind the player pushes the camera into its head. Other code hides the avatar, too, so the layers change only when
+// the state does.
 void FreeLookCam::HidePlayerTooNear() {
     const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < TOO_NEAR;
     const bool hides = isNear || hidesPlayer;
@@ -126,8 +126,8 @@ void FreeLookCam::HidePlayerTooNear() {
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
 }
 
-// The camera rises out of a pit, but not behind a swimmer, who steers by its pitch. It follows a diver under water, where they would be lost
-// from above.
+// Raises the camera out of a pit, but not behind a swimmer, who steers by its pitch. It follows a diver under water, who could not be seen from
+// above.
 void FreeLookCam::KeepPlayerInSight() {
     constexpr float CLEARANCE = 4, DEEP = -1.6f, BELOW_SURFACE = 0.3f;  // metres
     if (!camProtect) return;
@@ -145,7 +145,7 @@ void FreeLookCam::CheckRotate() {
     HandleRotation();
 }
 
-// A drag that has begun on the world goes on over whatever lies on the screen.
+// A drag that has begun on the world continues over the interface.
 void FreeLookCam::CheckRotateTouch() {
     const InputController& input = *InputController::instance;
     if (!isManualRotation() || input.isHasActiveObject || input.CheckCameraRotateEnd()) return EndRotation();
@@ -155,7 +155,7 @@ void FreeLookCam::CheckRotateTouch() {
     else if (input.isLongPress()) isPress = false;
 }
 
-// The tilt is the height of the rig, or that of the eyes in degrees.
+// p_startTilt is the height of the rig, or in first person the tilt in degrees.
 void FreeLookCam::CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) {
     const float turn = p_moveX * DEGREES_PER_PIXEL;
     if (isThroughEyes()) {

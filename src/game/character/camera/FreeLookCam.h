@@ -13,21 +13,21 @@ class WorldComponentCockpit;
 class FreeLookCam : public GameBaseCam {
     EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl, camEyes)
 public:
-    static constexpr float NEAREST_BEHIND = 2;  // metres; a closer zoom is the first-person view
+    static constexpr float NEAREST_BEHIND = 2;  // metres; a closer zoom switches to first person
 
-    float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest ring around somebody who walks
-    std::string joystickControl;                                         // the stick on the screen that turns it; none: fingers do
+    float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest orbit around a walker
+    std::string joystickControl;                                         // the on-screen stick that turns the camera; empty: drags do
     bool isInWater = false;
-    bool hidesPlayer = false;   // at any distance, as for a photo
-    Ref<FollowCamera> camEyes;  // what the player sees
+    bool hidesPlayer = false;   // at any distance, as in the photo mode
+    Ref<FollowCamera> camEyes;  // the first-person camera
 
     void SetCameraRotationManual();
-    void SetCameraRotationFollowMouse();  // with every movement of the mouse, whether or not a button is down
+    void SetCameraRotationFollowMouse();  // turns with every movement of the mouse, even without a button
     void SetCameraRotationJoystick(const std::string& p_joystick);
     void SetCameraInWater(bool p_inWater);
-    void JumpBehind(const SceneObject& p_target);  // at once, looking the way that it faces
+    void JumpBehind(const SceneObject& p_target);  // moves at once, and looks in the direction that the target faces
 
-    // Called when the player gets into a machine and out again; the view stays as it was.
+    // Called when the player enters or leaves a machine. The view does not change.
     void MoveInsideCockpit(WorldComponentCockpit&) {}
     void MoveOutsideCockpit(SceneObject&) {}
 

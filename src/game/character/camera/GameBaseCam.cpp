@@ -14,7 +14,7 @@ namespace game {
 
 REGISTER(GameBaseCam)
 
-// Two fingers that began close to each other have to move this far before they count as a pinch.
+// Pixels by which the distance of two fingers has to change before they count as a pinch, if they began closer than WIDE_PINCH.
 constexpr float PINCH_START = 75, WIDE_PINCH = 350;
 
 void GameBaseCam::Init() {
@@ -75,7 +75,7 @@ void GameBaseCam::SetZoomMinMax(float p_min, float p_max) {
     if (zoom < zoomMin || zoom > zoomMax) SetZoom(zoom);
 }
 
-// The orbits at the top and the bottom stay narrow: their radius is 1.4 times the height of the middle one.
+// Sets the radius of the middle orbit. The orbits at the top and the bottom stay narrow: their radius is 1.4 times the height of the middle one.
 void GameBaseCam::SetOrbitRadius(float p_radius) {
     if (!camFreeLook) return;
     auto& orbits = camFreeLook->orbits;
@@ -205,7 +205,7 @@ void GameBaseCam::SetLookAt(const Ref<SceneObject>& p_target) {
     if (const Ref<VirtualCamera> shown = view()) shown->lookAt = p_target;
 }
 
-// Follow target and look-at target share one helper object, so a point can be looked at only while no point is followed.
+// Looks at a point. Follow target and look-at target share one helper object, so this works only while no point is followed.
 void GameBaseCam::SetLookAt(const Vector3& p_point) {
     if (camFreeLook && IsFollowTarget(tempFollowTarget)) return;
     tempFollowTarget->SetPosition(p_point);

@@ -19,37 +19,37 @@ namespace game {
 
 enum class ZoomLimits { CLAMP, IGNORE };
 
-// The base of the cameras that players turn and zoom. The rest of the game sets whom they follow and how near they may come. They
-// steer the virtual camera of their scene: one that goes round what it follows on orbits, or one that frames it from a fixed direction.
+// The base of the cameras that players turn and zoom. Other code sets what they follow and the limits of the zoom. They steer the virtual camera of
+// their scene: one that orbits its target, or one that frames it from a fixed direction.
 class GameBaseCam : public Component {
     EXPOSE(GameBaseCam, Component, camera, camBrain, camFreeLook, camVirtualView, camProtect, defaultZoom, zoomMin, zoomMax, zoomIncreasement,
            isAllowRotateCamera, isAllowZoomCamera, isAllowMoveCamera, isLockManualRotation)
 public:
-    Ref<Camera> camera;  // the first one below, unless it is set
+    Ref<Camera> camera;  // unless it is set, the first camera below this object
     Ref<CameraBrain> camBrain;
     Ref<FreeLookCamera> camFreeLook;
-    Ref<FramingCamera> camVirtualView;  // only where there are no orbits
+    Ref<FramingCamera> camVirtualView;  // only in scenes without orbits
     Ref<CameraProtection> camProtect;
 
-    float defaultZoom = 8, zoomMin = 4, zoomMax = 12;  // metres from what it follows
+    float defaultZoom = 8, zoomMin = 4, zoomMax = 12;  // metres to the target
     float zoomIncreasement = 1;                        // for each step of a mouse wheel
     float zoom = 0;
     bool isAllowRotateCamera = true, isAllowZoomCamera = true;
-    bool isAllowMoveCamera = false;     // for one that fingers can pull about the map
-    bool isLockManualRotation = false;  // players do not turn it; others still may
+    bool isAllowMoveCamera = false;     // for cameras that players drag across the map
+    bool isLockManualRotation = false;  // players cannot turn it; other code can
     bool isFirstPersonView = false;
-    bool isMouseFreeLook = false;  // a drag is turning it
+    bool isMouseFreeLook = false;  // a drag is turning the camera
 
     virtual void Init();
     virtual void LockManualRotation(bool p_lock);
     virtual void ForceCameraPostion(const Vector3& p_position, const Quaternion& p_rotation = {});
 
-    // Whether things on a layer may come between the camera and what it shows.
+    // Set whether objects on a layer may come between the camera and its target.
     virtual void CamProtectExcludeLayer(int p_layer);
     virtual void CamProtectIncludeLayer(int p_layer);
 
     // ---- Zoom
-    virtual float cameraZoomDistance() const;  // as it stands; zoom is what it wants
+    virtual float cameraZoomDistance() const;  // the present distance, while zoom is the wanted one
     virtual void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP);
     void SetZoomMinMax(float p_min, float p_max);
     virtual void SetOrbitRadius(float p_radius);
@@ -57,7 +57,7 @@ public:
     virtual void SetFirstPersonView() { isFirstPersonView = true; }
     virtual void SetThirdPersonView() { isFirstPersonView = false; }
     void SwitchCameraFOV(float p_degrees);
-    void ReverseCameraFOV();  // as it was before the first switch
+    void ReverseCameraFOV();  // restores the value before the first switch
 
     // ---- Angles: from -180 to 180 degrees
     float tiltAngle() const;
@@ -84,7 +84,7 @@ public:
     float GetFollowDampSpeed() const;
     void SetFollowDampSpeed(float p_damping);
 
-    void EndRotation() { isPress = isMouseFreeLook = false; }  // by the finger that is down
+    void EndRotation() { isPress = isMouseFreeLook = false; }  // ends the current drag
 
     void OnCreate() override { Init(); }
     void OnFrame() override;
@@ -107,10 +107,10 @@ protected:
 private:
     Ref<VirtualCamera> view() const;
 
-    Ref<SceneObject> tempFollowTarget;  // stands at the point that it follows or looks at
+    Ref<SceneObject> tempFollowTarget;  // a helper object at the point that the camera follows or looks at
     std::optional<float> storedFOV;
-    std::optional<float> twoFingerInitZoom;  // while a pinch lasts
-    float lastRotX = 0, startTilt = 0;       // of the drag
+    std::optional<float> twoFingerInitZoom;  // the zoom at the start of the pinch
+    float lastRotX = 0, startTilt = 0;       // of the current drag
     bool isInit = false;
 };
 

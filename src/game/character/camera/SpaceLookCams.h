@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Looks down at a ship, the steeper the farther away it is.
+// Looks down at a ship, more steeply the farther away it is.
 class SpaceLookCam2D : public GameBaseCam {
     EXPOSE(SpaceLookCam2D, GameBaseCam, autoTiltMin, autoTiltDefault, autoTiltMax)
 public:
@@ -14,7 +14,7 @@ public:
     void ReloadTiltFromZoom();
 };
 
-// Goes round a ship as a finger pulls it, from its first pixel on.
+// Orbits a ship by dragging, without a minimum distance of the drag.
 class SpaceLookCam3D : public GameBaseCam {
     EXPOSE(SpaceLookCam3D, GameBaseCam)
 protected:

@@ -10,8 +10,8 @@ REGISTER(DiveCameraController)
 
 namespace {
 
-constexpr float TURNING_PART = 0.12f, MANUAL_FADE_PART = 0.12f;  // of what is left
-constexpr float TRANSPARENT = 0.05f;                             // what nobody sees any more
+constexpr float TURNING_PART = 0.12f, MANUAL_FADE_PART = 0.12f;  // the part of the remaining difference that is covered in a physics step
+constexpr float TRANSPARENT = 0.05f;                             // an alpha that counts as 0
 
 }  // namespace
 
@@ -50,7 +50,7 @@ void DiveCameraController::HideCloudBGVFX(bool p_instant) {
     else cloudsBG->Stop();
 }
 
-// Trees shake when it brushes past them.
+// Shakes a tree that the camera touches.
 void DiveCameraController::OnTriggerBegin(Collider& p_other) {
     if (p_other.object().layer != FindLayer("Tree")) return;
     if (const auto tween = p_other.object().Get<LTweenBase>()) tween->Play();
@@ -86,7 +86,7 @@ void DiveCameraController::ManualFadeOutFilter(float p_progress) {
 
 void DiveCameraController::Fade(float p_alpha, float p_part) {
     const float alpha = Lerp(filter->alpha, p_alpha, p_part);
-    filter->alpha = std::abs(alpha - p_alpha) < 0.004f ? p_alpha : alpha;  // less than any screen shows
+    filter->alpha = std::abs(alpha - p_alpha) < 0.004f ? p_alpha : alpha;  // less than one step of an 8-bit color channel
 }
 
 }  // namespace game

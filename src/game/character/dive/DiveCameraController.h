@@ -8,12 +8,12 @@ namespace game {
 
 enum class FilterFadeType { NONE, FADE_IN, FADE_OUT };
 
-// The camera that trails a sky diver, with clouds rushing by, and a color over the whole picture that comes and goes.
+// The camera that follows a sky diver, with clouds rushing by and a full-screen color filter that fades.
 class DiveCameraController : public Component {
     EXPOSE(DiveCameraController, Component, camera_body, cameraTween, cameraSmoothTime, filter, cloudsBG)
 public:
-    Ref<SceneObject> camera_body;  // the camera itself
-    Ref<LTweenBase> cameraTween;   // moves it farther away
+    Ref<SceneObject> camera_body;  // the object with the camera
+    Ref<LTweenBase> cameraTween;   // moves the camera farther away
     Ref<SceneObject> bodyToFollow;
     float cameraSmoothTime = 0.005f;
     bool isFollowPlayer = false;
@@ -29,9 +29,9 @@ public:
     void ShowCloudBGVFX();
     void HideCloudBGVFX(bool p_instant);
 
-    FilterFadeType currentFadeType = FilterFadeType::NONE;  // while the filter fades by itself
+    FilterFadeType currentFadeType = FilterFadeType::NONE;  // NONE unless the filter fades by itself
 
-    // Fades the color filter: by itself, by a factor in each physics step, or with the progress of something between two values.
+    // Fade the color filter: automatically, with p_speed as the factor of each physics step, or along a progress between two values.
     void StartAutoFadeFilter(float p_speed, FilterFadeType p_type);
     void SetUpManualFilterFadeOut(float p_startProgress, float p_endProgress);
     void ManualFadeOutFilter(float p_progress);

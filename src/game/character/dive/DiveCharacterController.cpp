@@ -12,8 +12,8 @@ namespace {
 
 constexpr NameHash IS_RUN = "isRun", IS_JUMP = "isJump", IS_FALLING = "isFalling", IS_DIVING = "isDiving", IS_USE_PARACHUTE = "isUseParachute",
                    IS_LAND_STAND = "isLandStand", IS_LAND_ROLL = "isLandRoll";
-constexpr float LOOK_AT_SPEED = 200;  // degrees a second
-constexpr float TILT_PART = 0.05f;    // of what is left, in each physics step
+constexpr float LOOK_AT_SPEED = 200;  // degrees per second
+constexpr float TILT_PART = 0.05f;    // the part of the remaining angle that is covered in a physics step
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void DiveCharacterController::LandingAnim(bool p_isPerfect) {
 }
 
 void DiveCharacterController::PlayParachute(bool p_isReversed) {
-    if (!parachuteTween || (p_isReversed && !parachuteTween->object().isActive())) return;  // some land without having opened it
+    if (!parachuteTween || (p_isReversed && !parachuteTween->object().isActive())) return;  // the diver may land without having opened it
     parachuteTween->object().SetActive(true);
     parachuteTween->SetReverseMode(p_isReversed);
     parachuteTween->OnCompleted = Call<&DiveCharacterController::PutParachuteAway>(this);

@@ -8,16 +8,16 @@ namespace game {
 
 class PlayerBaseController;
 
-// What is seen of a sky diver: a parachute, poses to fall in, and a place in the air that the dive's camera looks from.
+// The visible part of a sky diver: the parachute, the poses of falling, and the point that the dive's camera follows.
 class DiveCharacterController : public CharacterBaseController {
     EXPOSE(DiveCharacterController, CharacterBaseController, cameraLookAt, maxFreeFallTilt, maxGlideTilt, parachuteTween)
 public:
     Ref<SceneObject> cameraLookAt;
-    float maxFreeFallTilt = 20, maxGlideTilt = 20;  // degrees, with the stick all the way
-    Ref<LTweenBase> parachuteTween;                 // opens it; its object is the parachute
+    float maxFreeFallTilt = 20, maxGlideTilt = 20;  // degrees at full stick
+    Ref<LTweenBase> parachuteTween;                 // opens the parachute, which is its object
 
     void AddParachuteToAvatar();
-    void AddSyncToBodyHolder(const PlayerBaseController& p_player);  // how it leans
+    void AddSyncToBodyHolder(const PlayerBaseController& p_player);  // synchronises the lean of the body
 
     void RunningAnim(bool p_runs);
     void JumpAnim();
@@ -32,7 +32,7 @@ public:
     void SetAndStartRotation_CamLookAt(const Quaternion& p_rotation);
     void SetPosition_CamLookAt(const Vector3& p_position) { cameraLookAt->SetLocalPosition(p_position); }
 
-    void TiltAvatar(float p_x, float p_y, Player_State p_state);  // a little, in each physics step
+    void TiltAvatar(float p_x, float p_y, Player_State p_state);  // covers a part of the angle; called in each physics step
     float GetMaxTiltValue(Player_State p_state) const;
     void ResetAvatarTilt();
 

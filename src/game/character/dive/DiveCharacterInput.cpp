@@ -43,7 +43,7 @@ void DiveCharacterInput::OnFrame() {
 
 bool DiveCharacterInput::CheckDiving() const { return InputController::instance->GetInputMainActionPress(); }
 
-// Whoever presses too early, as many players do, dives once the free fall has begun.
+// Starts and stops diving. Many players press the button before the free fall; the dive then starts with it.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
     if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
     isHoldingDive = p_isHeld;

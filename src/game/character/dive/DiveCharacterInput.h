@@ -7,7 +7,7 @@ namespace game {
 class DiveCharacterLocomotion;
 class DivePlayerController;
 
-// The local sky diver's input: the stick steers, holding the main action falls faster, and a button opens the parachute.
+// The local sky diver's input: the stick steers, holding the main action dives faster, and a button opens the parachute.
 class DiveCharacterInput : public CharacterBaseInput {
     EXPOSE(DiveCharacterInput, CharacterBaseInput)
 public:
@@ -16,7 +16,7 @@ public:
     bool isAllowInput = false;
 
     void Init() override;
-    void SetCamera(const Ref<SceneObject>& p_camera);  // what "forward" is seen from
+    void SetCamera(const Ref<SceneObject>& p_camera);  // defines the forward direction
     void EnableInput() { isAllowInput = true; }
     void DisableInput() { isAllowInput = false; }
 
@@ -24,12 +24,12 @@ public:
     void DoDive();
     void StopDive();
 
-    void OnCreate() override {}  // the player readies it
+    void OnCreate() override {}  // the player controller initialises it
     void OnStart() override {}
     void OnFrame() override;
 
 protected:
-    virtual bool CheckDiving() const;  // whether the player wants to fall faster
+    virtual bool CheckDiving() const;  // returns whether the player wants to fall faster
     bool CheckKeyMoving() override;
 
 private:
@@ -38,7 +38,7 @@ private:
     void UpdateKeyMovingTarget() override;
 
     bool isHoldingDive = false;
-    bool isStopped = true;  // the motor knows that nobody steers
+    bool isStopped = true;  // the motor has been told that there is no input
 };
 
 }  // namespace game

@@ -9,7 +9,7 @@ namespace game {
 
 REGISTER(DiveCharacterLocomotion)
 
-static constexpr float TURN_SMOOTHING = 0.05f;  // of what is left, in each physics step
+static constexpr float TURN_SMOOTHING = 0.05f;  // the part of the remaining angle that is covered in a physics step
 
 void DiveCharacterLocomotion::Init(DivePlayerController& p_player) {
     playerController = &p_player;
@@ -136,13 +136,13 @@ void DiveCharacterLocomotion::StartJetPack() {
 void DiveCharacterLocomotion::Land() {
     isAllowSteering = isGliding = isAllowMovement = false;
     currentJumpForce = baseJumpForce;
-    CancelCalls();  // a diver may land before the first second is over
+    CancelCalls();  // a diver may land before the delayed calls of the start have run
     StopRoutines();
     StopWind();
 }
 
 void DiveCharacterLocomotion::StopWind() {
-    Audio::StopAll("sky_player_falling");  // without a parachute it plays to the end
+    Audio::StopAll("sky_player_falling");  // without an open parachute the sound plays to its end
     Audio::StopAll("sky_player_fallingwithparachute");
 }
 
@@ -185,7 +185,7 @@ void DiveCharacterLocomotion::MoveDirection(const Vector3& p_direction, bool p_i
 
     Vector3 velocity = moveDirection.normalized() * (isStopMove ? 0 : moveSpeed);
     const Vector3 present = player_rigidBody->velocity;
-    if (isGliding) {  // the parachute alone carries the diver forward
+    if (isGliding) {  // under the parachute the diver moves forward without input
         const Vector3 forward = object().forward().flat().normalized();
         velocity += forward * Dot(present - velocity, forward);
     }

@@ -8,30 +8,30 @@ namespace game {
 class DiveCharacterController;
 class DivePlayerController;
 
-// The motor of the local sky diver, in a realm or in a race. It jumps, falls at a speed of its own, at first freely and then under the parachute,
-// and moves sideways towards a target.
+// The motor of the local sky diver, in a realm or in a race. It jumps, falls at its own speed, first freely and then under the parachute, and moves
+// sideways towards a target.
 class DiveCharacterLocomotion : public Component {
     EXPOSE(DiveCharacterLocomotion, Component, player_rigidBody, movementSmooth, baseFallSpeed, baseJumpForce, baseSteerSpeed, baseGlideSpeed)
 public:
-    Ref<RigidBody> player_rigidBody;  // that of its object, unless it is set
-    float movementSmooth = 0.08f;     // the part by which its speed approaches its limit in a physics step
+    Ref<RigidBody> player_rigidBody;  // the body of this object, unless another is set
+    float movementSmooth = 0.08f;     // the part of the difference to the speed limit that is covered in a physics step
 
     bool isAllowMovement = false;  // towards a target
-    bool isFakeGravityOn = false;  // falls at its own speed
+    bool isFakeGravityOn = false;  // whether the fall has its own speed instead of the physics' gravity
     bool isAllowSteering = false;
-    bool isGliding = false;  // under the parachute
+    bool isGliding = false;  // under the open parachute
     bool isUsingJetPack = false;
     bool isAllowParachute = false;
-    bool isRunnningStart = false;  // on the platform
-    bool isRotatePlayer = false;   // is turning to a rotation
-    bool isBumpingObj = false;     // does not glide forward meanwhile
+    bool isRunnningStart = false;  // running on the platform
+    bool isRotatePlayer = false;   // turning towards targetRotation
+    bool isBumpingObj = false;     // touching an obstacle; gliding stops meanwhile
     bool isStopMove = false, isMoving = false, isTriggerMove = false;
-    bool isUseFakeGravityVerticalVelocity = true;  // steering leaves the fall alone
+    bool isUseFakeGravityVerticalVelocity = true;  // steering does not change the vertical velocity
 
-    // In metres a second, and a force.
+    // Speeds in metres per second, and a force.
     float baseFallSpeed = 30, baseJumpForce = 300, baseSteerSpeed = 10, baseGlideSpeed = 15;
     float currentFallSpeed = 0, diveSpeed = 0, currentJumpForce = 0, currentSteerSpeed = 0, currentGlideSpeed = 0;
-    float fakeGravity = 0, calculatedFallSpeed = 0;  // of the last step: how far the nose points up, and the speed that comes of it
+    float fakeGravity = 0, calculatedFallSpeed = 0;  // of the last step: how far the nose points up, and the resulting speed
 
     float inputX = 0, inputY = 0;  // to the right and forward, -1 to 1
     Vector3 target, moveDirection;
@@ -54,7 +54,7 @@ public:
     virtual void Jump();
     void Dive();
     void StopDive(bool p_withJump);
-    virtual bool StartParachute();  // false when it may not, does not fall yet, or hangs under it already
+    virtual bool StartParachute();  // returns false when it is not allowed, the diver does not fall yet, or it is open already
     void StartJetPack();
     void Land();
 
@@ -65,8 +65,8 @@ public:
     void Remove_ModdedSteering() { currentSteerSpeed = baseSteerSpeed; }
     void SetAndStartRotation(const Quaternion& p_rotation);
 
-    virtual void SetMoveTo(const Vector3& p_target);               // until it is stopped
-    virtual void MoveTo(const Vector3& p_target, bool p_ignoreY);  // at once, in a physics step
+    virtual void SetMoveTo(const Vector3& p_target);               // holds until StopMovement
+    virtual void MoveTo(const Vector3& p_target, bool p_ignoreY);  // moves at once, in a physics step
     virtual void MoveToTarget(bool p_ignoreY) { MoveDirection(target - object().position(), p_ignoreY); }
     virtual void MoveDirection(const Vector3& p_direction, bool p_ignoreY);
     virtual void StopMovement(bool p_ignoreY, bool p_instant);
@@ -76,7 +76,7 @@ public:
 
 protected:
     virtual void Fall();
-    virtual void PlatformRunningStart();  // jumps, here at once
+    virtual void PlatformRunningStart();  // this base jumps without a run
     virtual void Steer();
     virtual void RotatePlayer();
     virtual Routine OpenParachute();

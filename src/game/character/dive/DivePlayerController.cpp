@@ -65,7 +65,7 @@ void DivePlayerController::DoActionMove(Player_MoveAction p_action) {
 }
 
 void DivePlayerController::FreeFall() {
-    if (isMe() && !Audio::IsPlaying("sky_player_falling")) Audio::Play("sky_player_falling");  // this is called for the run and for the jump
+    if (isMe() && !Audio::IsPlaying("sky_player_falling")) Audio::Play("sky_player_falling");  // called for both the run and the jump
     playerState = Player_State::FREE_FALLING;
     characterController->FreeFallAnim(true);
 }
@@ -99,7 +99,7 @@ void DivePlayerController::OnParachuteAlert() {
 }
 
 void DivePlayerController::ForceParachute() {
-    AllowParachute();  // also when nothing has warned them
+    AllowParachute();  // in case no alert has allowed it before
     OnMoveAction(Player_MoveAction::START_PARACHUTE);
 }
 

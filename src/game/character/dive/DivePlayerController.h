@@ -10,17 +10,17 @@ class DiveCharacterController;
 class DiveCharacterInput;
 class DiveCharacterLocomotion;
 
-// A player as a sky diver, in a realm or in a race. Each move of the local one is first reported as an action, so that a listener can broadcast
-// it, and is applied when it comes back.
+// A player as a sky diver, in a realm or in a race. Each move of the local diver is first reported as an action, so that a listener can broadcast it,
+// and is applied when the action comes back.
 class DivePlayerController : public PlayerBaseController {
     EXPOSE(DivePlayerController, PlayerBaseController, characterController, playerLocomotion)
 public:
     Callback<void()> EventParachuteAlert;
-    Callback<void(Player_MoveAction)> EventMoveAction;  // without one they do it at once
+    Callback<void(Player_MoveAction)> EventMoveAction;  // without a listener, moves are applied at once
 
     Player_State playerState = Player_State::NONE;
     bool isAllowParachute = false;
-    Ref<DiveCharacterInput> playerInput;  // the local player's
+    Ref<DiveCharacterInput> playerInput;  // only for the local player
     Ref<DiveCharacterController> characterController;
     Ref<DiveCharacterLocomotion> playerLocomotion;
     Ref<DiveCameraController> playerCamera;
@@ -30,8 +30,8 @@ public:
 
     void OnMoveAction(Player_MoveAction p_action);
     void DoActionMove(Player_MoveAction p_action);
-    virtual void OnParachuteAlert();  // they are near the ground
-    virtual void ForceParachute();    // so near that they have no choice
+    virtual void OnParachuteAlert();  // the diver is near the ground, and may open the parachute
+    virtual void ForceParachute();    // the diver is so near the ground that the parachute opens by itself
     void LandPlayer(bool p_isSuccess);
 
     void ZoomOutCamera();
@@ -41,7 +41,7 @@ protected:
     virtual Ref<DiveCharacterInput> AddInput();
     virtual void FreeFall();
     virtual void Dive(bool p_dives);
-    virtual bool StartParachute();  // false when they may not
+    virtual bool StartParachute();  // returns false when it is not allowed
     virtual void OnLanded(bool /*p_isSuccess*/) {}
 
     void EnableInput();

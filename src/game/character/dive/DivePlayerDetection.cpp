@@ -9,7 +9,7 @@ namespace game {
 
 REGISTER(DivePlayerDetection)
 
-// The sky diver on an object, or none: the controller is disabled while the player walks.
+// Finds the active sky diver on an object. The controller is disabled while the player walks.
 static Ref<DivePlayerController> FindDiver(const SceneObject& p_object) {
     const auto diver = p_object.Get<DivePlayerController>();
     return diver && diver->enabled ? diver : nullptr;

@@ -4,21 +4,21 @@
 
 namespace game {
 
-// What is seen of a player who dives into a realm. It borrows the model of the player who walks.
+// The visible part of a player who dives into a realm. It uses the model of the walking character.
 class WorldDiveCharacterController : public DiveCharacterController {
     EXPOSE(WorldDiveCharacterController, DiveCharacterController)
 public:
     bool diveEnabled = false;
 
-    void Init() override {}  // leaves the locomotion alone, which is the walking character's
+    void Init() override {}  // does not initialise the locomotion, which belongs to the walking character
     void SetModelController(const Ref<ModelCharacterController>& p_model);
-    void ToggleDiveControl(bool p_dives);  // between the poses of a diver and those of the model itself
+    void ToggleDiveControl(bool p_dives);  // switches the model between its own animator and that of a diver
     void SplashDown();                     // on landing in water
 
     void OnPhysicsStep() override;
 
 private:
-    Shared<StateMachine> defaultRuntimeAnimatorController;  // the model's own
+    Shared<StateMachine> defaultRuntimeAnimatorController;  // the animator of the model itself
 };
 
 }  // namespace game

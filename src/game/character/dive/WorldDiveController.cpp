@@ -35,7 +35,7 @@ void WorldDiveController::Init(WorldController& p_controller) {
 }
 
 void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject& p_walkingCamera) {
-    constexpr float MIST_FADE = 0.04f;  // of what is left, in each physics step
+    constexpr float MIST_FADE = 0.04f;  // the part of the remaining difference that is covered in a physics step
     player = &p_player;
     walkingCamera = &p_walkingCamera;
     mainPlayer = p_player.object().Get<WorldDivePlayerController>();
@@ -43,7 +43,7 @@ void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject&
     mainPlayer->EventPlayerDecent = Call<&WorldDiveController::OnPlayerDecent>(this);
     mainPlayer->EventMoveAction = Call<&WorldDiveController::OnPlayerActionMove>(this);
     mainPlayer->EventParachuteAlert = Call<&WorldDiveController::OnParachuteAlert>(this);
-    // A sender only: other divers are followed by their transform, and the shooter mode receives under the same key.
+    // Only sends: other divers are followed by their transform, and the shooter mode receives under the same key.
     syncDiveAction = SFSSyncData::Sync<SFSSyncDiveAction>(&object(), "~~", true, false, SFSSyncMode::NONE);
     syncDiveAction->MapActionProcess(SFSSyncDiveAction::ACTION_PLAYER_MOVE, Call<&WorldDiveController::DoPlayerActionMove>(this));
 
@@ -82,9 +82,9 @@ void WorldDiveController::StopDive() { mainPlayer->playerInput->StopDive(); }
 void WorldDiveController::StartParachute() { mainPlayer->playerInput->StartParachute(); }
 
 void WorldDiveController::OnPlayerActionMove(Player_MoveAction p_action) {
-    if (SFSManager::userName().empty()) mainPlayer->DoActionMove(p_action);  // nobody else is there
+    if (SFSManager::userName().empty()) mainPlayer->DoActionMove(p_action);  // offline there is no room that would return the action
     else syncDiveAction->SendPlayerMove(static_cast<int>(p_action));
-    if (mainPlayer->playerState == Player_State::GLIDING && camCanvas) camCanvas->SetActive(false);  // there is nothing left to press
+    if (mainPlayer->playerState == Player_State::GLIDING && camCanvas) camCanvas->SetActive(false);  // no control is needed any more
 }
 
 void WorldDiveController::DoPlayerActionMove(DiveActionDAO& p_action) {
@@ -98,7 +98,7 @@ void WorldDiveController::OnParachuteAlert() {
 // ---- After the landing
 
 void WorldDiveController::OnPlayerDecent() {
-    constexpr float ON_WATER = 0.5f;  // metres above it
+    constexpr float ON_WATER = 0.5f;  // metres above the water
     const auto character = mainPlayer->characterController.As<WorldDiveCharacterController>();
     if (waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER) character->SplashDown();
     character->ToggleDiveControl(false);

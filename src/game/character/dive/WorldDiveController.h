@@ -10,16 +10,16 @@ class PlayerBaseController;
 class WorldController;
 class WorldDivePlayerController;
 
-// Drops the local player into a realm from the sky: it switches the avatar and the camera over to diving, and back on landing, after
-// which it destroys itself. The diver's moves are sent to the room.
+// Drops the local player into a realm from the sky: it switches the avatar and the camera over to diving, and back on landing, and then destroys
+// itself. The diver's moves are sent to the room.
 class WorldDiveController : public Component {
     EXPOSE(WorldDiveController, Component, camCanvas, btnParachute, player_camera, dropAltitude, zones, waterTrigger, DoDive, StopDive,
            StartParachute)
 public:
-    static constexpr const char* FROM_ATLAS_SETTING = "frmAtlas";  // stored; 1: the next realm is entered from the sky
+    static constexpr const char* FROM_ATLAS_SETTING = "frmAtlas";  // a stored setting; 1: the player enters the next realm from the sky
 
-    Ref<SceneObject> camCanvas;     // the controls on the screen, until the parachute is open
-    Ref<SceneObject> btnParachute;  // among them; shown from the alert on
+    Ref<SceneObject> camCanvas;     // the on-screen controls, which disappear when the parachute opens
+    Ref<SceneObject> btnParachute;  // one of these controls, shown from the alert on
     Ref<DiveCameraController> player_camera;
     float dropAltitude = 100;       // metres
     Ref<SceneObject> zones;         // the DivePlayerDetection triggers; moved to the spawn point
@@ -29,9 +29,9 @@ public:
     Ref<SFSSyncDiveAction> syncDiveAction;
 
     void Init(WorldController& p_controller);
-    void StartDive(PlayerBaseController& p_player, SceneObject& p_walkingCamera);  // the player has a WorldDivePlayerController, too
+    void StartDive(PlayerBaseController& p_player, SceneObject& p_walkingCamera);  // p_player also has a WorldDivePlayerController
 
-    // For the controls.
+    // Handlers of the on-screen controls.
     void DoDive();
     void StopDive();
     void StartParachute();

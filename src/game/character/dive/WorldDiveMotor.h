@@ -3,7 +3,7 @@
 #include "game/character/dive/DiveCharacterInput.h"
 #include "game/character/dive/DiveCharacterLocomotion.h"
 
-// Motor and input of the dive into a realm, which add nothing to what all divers have.
+// The motor and the input of the dive into a realm, which add nothing to their bases.
 
 namespace game {
 

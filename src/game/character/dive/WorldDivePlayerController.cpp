@@ -18,7 +18,7 @@ void WorldDivePlayerController::InitPlayer() {
     CapsuleCollider& capsule = *object().Get<CapsuleCollider>();
     playerBaseConfig = WorldPlayerConfig::Of(body, capsule);
     playerDiveConfig.GiveTo(body, capsule);
-    locomotion()->enabled = false;  // two motors would fight for the body
+    locomotion()->enabled = false;  // two active motors would both move the body
     body.velocity = {};
     playerInput->Init();
 }
@@ -27,7 +27,7 @@ void WorldDivePlayerController::DeInitPlayer() {
     if (!isMe()) return;
     playerBaseConfig.GiveTo(*playerLocomotion->player_rigidBody, *object().Get<CapsuleCollider>());
     locomotion()->enabled = true;
-    locomotion()->isGrounded = false;  // so that they land as from any other height
+    locomotion()->isGrounded = false;  // so that the walking motor lands normally
 }
 
 void WorldDivePlayerController::StartGame() {
@@ -46,7 +46,7 @@ void WorldDivePlayerController::StartDecent() {
     EnableInput();
 }
 
-// Contacts before the jump do not count: the diver still stands on the platform.
+// Ignores contacts before the jump, when the diver still stands on the platform.
 void WorldDivePlayerController::OnCollisionBegin(const Collision& p_collision) {
     if (enabled && playerState != Player_State::NONE && p_collision.otherObject.layer != LayerHelper::LAYER_PLAYER) LandPlayer(true);
 }

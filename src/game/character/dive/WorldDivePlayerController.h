@@ -5,18 +5,18 @@
 
 namespace game {
 
-// The player who dives into a realm: a second controller on the object of the one who walks, active while in the air.
+// The player who dives into a realm: a second controller on the object of the walking player, active while in the air.
 class WorldDivePlayerController : public DivePlayerController {
     EXPOSE(WorldDivePlayerController, DivePlayerController, playerDiveConfig)
 public:
-    Callback<void()> EventPlayerDecent;  // they have landed
+    Callback<void()> EventPlayerDecent;  // the player has landed
 
     WorldPlayerConfig playerDiveConfig;
 
     void InitPlayer() override;
-    void DeInitPlayer();  // gives them back the body that they walk with
-    void StartGame();     // runs and jumps in half a second
-    void StartDecent();   // at once
+    void DeInitPlayer();  // returns the body to the walking player
+    void StartGame();     // runs, and jumps after half a second
+    void StartDecent();   // jumps at once
 
     void SetPlayerStartPos(const SceneObject& p_place) { object().SetPosition(p_place.position()); }
     void CallDestroy() override;

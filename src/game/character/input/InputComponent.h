@@ -9,12 +9,12 @@
 
 namespace game {
 
-enum class InputPressState { JUST_UP = -1, NONE, JUST_DOWN, PRESS };  // the first and the third for one frame
+enum class InputPressState { JUST_UP = -1, NONE, JUST_DOWN, PRESS };  // JUST_UP and JUST_DOWN last for one frame
 
 constexpr bool IsInputJustPressed(InputPressState p_state) { return p_state == InputPressState::JUST_DOWN; }
 constexpr bool IsInputPressed(InputPressState p_state) { return p_state > InputPressState::NONE; }
 
-// The ids that the controls of the screen have in templates. Games may add their own.
+// The ids of the on-screen controls in templates. Minigames may add their own.
 struct InputComponentId {
     static constexpr std::string_view JOYSTICK_LEFT = "_joyLeft", JOYSTICK_RIGHT = "_joyRight", JOYSTICK_ARROWS = "_joyArrows";
     static constexpr std::string_view BUTTON_UP = "_btnUp", BUTTON_DOWN = "_btnDown", BUTTON_LEFT = "_btnLeft", BUTTON_RIGHT = "_btnRight";
@@ -24,16 +24,16 @@ struct InputComponentId {
     static constexpr std::string_view BUTTON_CONTROL1 = "_btnC1", BUTTON_CONTROL2 = "_btnC2";
 };
 
-// The base of the controls on the screen. The scene's InputController knows each by its id, from its first frame on. In its template a
-// TouchArea calls OnPressUI and OnReleaseUI.
+// The base of the on-screen controls. From their first frame on, the scene's InputController knows them by their ids. In their templates a TouchArea
+// calls OnPressUI and OnReleaseUI.
 class InputComponent : public Component {
     EXPOSE(InputComponent, Component, id, isAutoAddToController, isAllowInput, OnPressUI, OnReleaseUI)
 public:
     std::string id;
-    bool isAutoAddToController = true;  // without, its owner adds it
-    bool isAllowInput = false;          // as the controller says, unless a game needs this one while all else is off
+    bool isAutoAddToController = true;  // otherwise its owner adds it
+    bool isAllowInput = false;          // follows the controller's flag, unless a minigame needs only this control
     InputPressState state = InputPressState::NONE;
-    int touchIndex = Touches::NOBODY;  // the finger that holds it
+    int touchIndex = Touches::NOBODY;  // the finger that holds the control
 
     bool isPress() const { return IsInputPressed(state); }
     void Show(bool p_show) { object().SetActive(p_show); }
@@ -43,10 +43,10 @@ public:
     void OnPressUI();
     void OnReleaseUI();
 
-    // The controller calls these, also while the control is hidden, so that nothing stays pressed.
+    // Called by the controller, also while the control is hidden, so that nothing stays pressed.
     virtual void FrameStep();
     void EndFrameStep();
-    virtual void CleanUpInput() {}  // what began or ended in this frame counts no more
+    virtual void CleanUpInput() {}  // resets the states that last for one frame
 
     void OnStart() override;
 

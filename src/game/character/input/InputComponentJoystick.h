@@ -5,19 +5,19 @@
 
 namespace game {
 
-// The base of on-screen sticks and pads: it follows the finger that holds it, and rests at 0.
+// The base of on-screen sticks and pads. It follows the finger that holds it, and returns to 0 when released.
 class InputComponentJoystick : public InputComponent {
     EXPOSE(InputComponentJoystick, InputComponent, background, joystickDirection, radius, minValue)
 public:
-    Ref<Sprite> background;              // from whose middle it is pushed
-    Ref<SceneObject> joystickDirection;  // optional: shown while it is pushed, and turned there from pointing up
-    float radius = 0;                    // as far as it goes; none is half the width of the background
-    float minValue = 0.15f;              // up to this part of the radius it rests
+    Ref<Sprite> background;              // the stick is pushed from its middle
+    Ref<SceneObject> joystickDirection;  // optional: an arrow shown while the stick is pushed, which points up in its template
+    float radius = 0;                    // the greatest distance of the knob; 0: half the width of the background
+    float minValue = 0.15f;              // the dead zone, as a part of the radius
 
     float x = 0, y = 0;        // from -1 to 1
-    float rawX = 0, rawY = 0;  // where the finger is; beyond the radius it is more than 1 away
-    float angle = 0;           // towards the finger, in degrees: 0 is right, 90 up
-    Vector2 direction;         // likewise, in units of the interface
+    float rawX = 0, rawY = 0;  // the finger's position, more than 1 beyond the radius
+    float angle = 0;           // the direction to the finger in degrees: 0 is right, 90 up
+    Vector2 direction;         // from the middle to the finger, in units of the interface
 
     void FrameStep() override;
 

@@ -6,20 +6,20 @@
 
 namespace game {
 
-enum class InputRaycastMode { POINT, CENTER };  // through the main touch, or the middle of what the camera sees
+enum class InputRaycastMode { POINT, CENTER };  // the ray goes through the main touch, or through the middle of the picture
 
-// Casts the main touch into the world once a frame. It hits nothing until it has a distance and layers.
+// Casts a ray into the world once a frame, through the main touch. It hits nothing until a distance and layers are set.
 class InputComponentRaycast {
 public:
-    Ref<Camera> camera;  // the main one, unless another is set
+    Ref<Camera> camera;  // the main camera, unless another is set
     InputRaycastMode raycastMode = InputRaycastMode::POINT;
     float raycastDistance = 0;
     LayerMask raycastLayerMask;
     bool isRaycastOnTrigger = false;
 
-    // As it was when somebody last pointed; only what is hit is none while nobody does.
+    // The results of the latest ray cast. Only the hit collider is cleared while there is no main touch.
     Ray currentRay;
-    Hit raycastHit;  // its point is the far end of the ray when there is nothing
+    Hit raycastHit;  // without a hit, its point is the far end of the ray
     Ref<Collider> raycastHitCollider;
 
     void SetCamera(const Ref<Camera>& p_camera) { camera = p_camera; }
@@ -28,7 +28,7 @@ public:
     void SetRaycastLayerMask(LayerMask p_layers) { raycastLayerMask = p_layers; }
     void SetRaycastOnTrigger(bool p_hit) { isRaycastOnTrigger = p_hit; }
 
-    Hit DoRaycast(const Ray& p_ray) const;  // with the same distance and layers, for others
+    Hit DoRaycast(const Ray& p_ray) const;  // casts another ray with the same distance and layers
     Vector3 GetRayMaxPoint() const { return FindEnd(currentRay); }
 
 protected:

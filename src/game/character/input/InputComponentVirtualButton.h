@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A button on the screen that is held as long as a finger lies on it.
+// An on-screen button, pressed as long as a finger holds it.
 class InputComponentVirtualButton : public InputComponent {
     EXPOSE(InputComponentVirtualButton, InputComponent)
 };

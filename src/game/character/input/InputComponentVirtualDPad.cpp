@@ -24,7 +24,7 @@ void InputComponentVirtualDPad::OnUIPress_Middle() {
 }
 
 void InputComponentVirtualDPad::Hold(float& p_axis, float p_value) {
-    if (!Input::FindTouch(Touches::current())) return;  // a mouse that merely passes
+    if (!Input::FindTouch(Touches::current())) return;  // the mouse moves over the button without being pressed
     InputController::instance->OnInputUIPress(Touches::current());
     if (isAllowInput) p_axis = p_value;
 }

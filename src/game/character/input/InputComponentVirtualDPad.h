@@ -30,14 +30,14 @@ public:
     void OnStart() override;
 
 protected:
-    void Follow(const Vector2&) override {}  // only its buttons push it
+    void Follow(const Vector2&) override {}  // only its buttons set the axes
 
 private:
     void Hold(float& p_axis, float p_value);
-    static void LetGo(float& p_axis, float p_value);  // unless it has been pushed the other way meanwhile
+    static void LetGo(float& p_axis, float p_value);  // unless the opposite button is held meanwhile
 };
 
-// A joystick made of four buttons that are controls by themselves. Left comes before right, and up before down.
+// A joystick made of four separate button controls. Left takes precedence over right, and up over down.
 class InputComponentGPadArrows : public InputComponentJoystick {
     EXPOSE(InputComponentGPadArrows, InputComponentJoystick, btnLeft, btnRight, btnUp, btnDown)
 public:

@@ -4,16 +4,16 @@
 
 namespace game {
 
-enum class JoystickTypes { FIXED, FLOATING };  // a floating one comes to where the finger goes down
+enum class JoystickTypes { FIXED, FLOATING };  // a floating stick moves to where the finger goes down
 
 // A stick on the screen, with a knob under the thumb.
 class InputComponentVirtualJoystick : public InputComponentJoystick {
     EXPOSE(InputComponentVirtualJoystick, InputComponentJoystick, joystickType, joystick, rest, snapValue)
 public:
     JoystickTypes joystickType = JoystickTypes::FIXED;
-    Ref<Sprite> joystick;   // the knob, on the background
-    Ref<SceneObject> rest;  // optional: shows where a floating one is to be found while nobody holds it
-    float snapValue = 0;    // x and y are whole multiples of it; any number when it is 0
+    Ref<Sprite> joystick;   // the knob on the background
+    Ref<SceneObject> rest;  // optional: shows the place of a floating stick while nobody holds it
+    float snapValue = 0;    // x and y snap to multiples of this; 0: no snapping
 
 protected:
     void Follow(const Vector2& p_pixels) override;

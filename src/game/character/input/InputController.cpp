@@ -22,9 +22,9 @@ void InputController::OnCreate() {
     instance = this;
 }
 
-// Keys stand for the controls of the screen: whoever cannot touch these, because a panel lies over them, steers by neither.
+// Returns whether a panel covers the on-screen controls. Keys stand for these controls, so they are suspended as well.
 static bool AreCovered(const std::vector<Ref<InputComponent>>& p_controls) {
-    constexpr Vector2 CORNER{1, 1};  // only what spans the screen reaches it
+    constexpr Vector2 CORNER{1, 1};  // only elements that span the whole screen cover this point
     if (p_controls.empty()) return bool(Touches::Find(CORNER));
     bool isAnyCovered = false;
     for (const InputComponent& control : LiveList(p_controls)) {
@@ -62,7 +62,7 @@ void InputController::SetAllowInput(bool p_allow) {
 }
 
 void InputController::CallDestroy() {
-    const std::vector<Ref<InputComponent>> all = components;  // each takes itself off the list
+    const std::vector<Ref<InputComponent>> all = components;  // a copy, since each component removes itself from the list
     for (InputComponent& component : LiveList(all)) component.CallDestroy();
     object().Destroy();
 }
@@ -86,7 +86,8 @@ Vector3 InputController::FindDirection(const SceneObject& p_camera, float p_x, f
     return (right * p_x + Cross(right, Vector3::UP) * p_y).flat().normalized();
 }
 
-// Nobody walks up to other players, and stays there, where players pass through each other.
+// Finds the point to walk to: the first obstacle in that direction, or the far end of the ray. Where players pass through each other, they are no
+// obstacles.
 Vector3 InputController::FindTarget(const Vector3& p_place, const Vector3& p_direction) const {
     const Hit hit = DoRaycast({p_place + Vector3{0, 1.5f, 0}, p_direction});
     const bool isInTheWay = hit && Physics::MayTouch(hit.collider->object().layer, LayerHelper::LAYER_MAIN_PLAYER);

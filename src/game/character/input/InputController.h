@@ -21,31 +21,32 @@ enum class InputEventState { PRESS, KEEP_PRESS, TAP, CHANGE };
 class InputController : public Component, public InputScheme, public InputComponentRaycast {
     EXPOSE(InputController, Component, isAllowInput, raycastDistance, raycastLayerMask)
 public:
-    static constexpr int ORDER = -10;  // all others find what belongs to their frame
+    static constexpr int ORDER = -10;  // runs before other components, so that they read the input of this frame
 
-    static inline Ref<InputController> instance;  // that of the scene
+    static inline Ref<InputController> instance;  // the controller of the current scene
     static InputScheme& inputScheme() { return *instance; }
     static InputSchemeType inputType() { return type; }
 
-    void SetAllowInput(bool p_allow);  // off at first; also for its controls, of which one that is held already stays so
-    void CleanUpInput() override;      // also of its controls
-    void CallDestroy();                // with its controls
+    void SetAllowInput(bool p_allow);  // initially off; also applies to the controls, but does not release one that is held
+    void CleanUpInput() override;      // also cleans up its controls
+    void CallDestroy();                // also destroys its controls
 
-    // From the camera through the main touch, or straight on; in every frame while it is automatic.
+    // The ray from the camera through the main touch, or straight ahead. With isAutoRaycast it is cast in every frame.
     InputComponentRaycast& raycast() { return *this; }
     bool isAutoRaycast = false;
     void SetAutoRaycast(bool p_auto) { isAutoRaycast = p_auto; }
-    bool CheckAndDoRaycast();  // whether somebody points
-    Hit DoRaycast();           // in any case
+    bool CheckAndDoRaycast();  // returns whether there is a main touch to cast it through
+    Hit DoRaycast();           // casts it even without a main touch
     using InputComponentRaycast::DoRaycast;
 
-    // Converts stick input into a world direction relative to a camera, and that into the farthest point that can be reached before an obstacle.
+    // FindDirection converts stick input into a world direction relative to a camera. FindTarget returns the farthest point in that direction before
+    // an obstacle.
     static Vector3 FindDirection(const SceneObject& p_camera, float p_x, float p_y);
     Vector3 FindTarget(const Vector3& p_place, const Vector3& p_direction) const;
 
-    // The controls on the screen. Of several with the same id the first counts.
+    // The on-screen controls. Of several with the same id the first one counts.
     void AddInputComponent(InputComponent& p_component);
-    bool RemoveInputComponent(InputComponent& p_component);  // whether it was there
+    bool RemoveInputComponent(InputComponent& p_component);  // returns false if it was not registered
     bool RemoveInputComponent(std::string_view p_id);
     Ref<InputComponent> GetInputComponent(std::string_view p_id) const;
     template <class T> Ref<T> GetInputComponent(std::string_view p_id) const { return GetInputComponent(p_id).template As<T>(); }
@@ -55,21 +56,22 @@ public:
     Ref<InputComponent> GetInputUIUsingTouch(int p_touch) const;  // the control that this finger holds
     bool IsInputUIUsingTouch(int p_touch) const { return bool(GetInputUIUsingTouch(p_touch)); }
 
-    // For listeners to a control in whatever scene it is, instead of polling it in each frame.
+    // Static listeners for a control in any scene, as an alternative to polling it in each frame.
     using InputEventProcess = Callback<void(InputComponent&)>;
     using InputEventHandler = Signal<InputComponent&>;
     static void AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
     static void RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
     static void DispatchEvent(std::string_view p_id, InputEventState p_state, InputComponent& p_component);
-    static InputEventHandler* GetEventHandler(std::string_view p_id, InputEventState p_state);  // null where nobody has ever listened
+    static InputEventHandler* GetEventHandler(std::string_view p_id, InputEventState p_state);  // null if there has never been a listener
 
-    // From -1 to 1: keys and gamepad, and while they rest, the stick on the screen.
+    // Axes from -1 to 1, of keys and gamepad, or of the on-screen stick while these are at rest.
     float GetInputHorizontal() const;
     float GetInputVertical() const;
     float GetInputRightHorizontal() const;
     float GetInputRightVertical() const;
 
-    // Likewise. The main action, a jump or a shot, is button A with one more key, and the modifying one, to crouch, button B.
+    // Buttons of keyboard, gamepad and screen. The main action (jump or shoot) is button A with one more key; the modifying action (crouch) is button
+    // B with one more key.
     InputPressState GetInputMainAction() const;
     bool GetInputMainActionJustPress() const { return IsInputJustPressed(GetInputMainAction()); }
     bool GetInputMainActionPress() const { return IsInputPressed(GetInputMainAction()); }
@@ -96,7 +98,7 @@ public:
     bool GetInputButtonOPress() const { return IsInputPressed(GetInputButtonO()); }
     static InputPressState GetInputKey(KeyCode p_key);
 
-    // Whether a thumb lies on the sticks of the screen.
+    // Whether the player touches the on-screen sticks.
     InputPressState GetInputLeftJoystickState() const;
     bool GetInputLeftJoystickJustPress() const { return IsInputJustPressed(GetInputLeftJoystickState()); }
     bool GetInputLeftJoystickPress() const { return IsInputPressed(GetInputLeftJoystickState()); }
@@ -113,7 +115,7 @@ private:
     InputPressState GetButton(std::string_view p_key, std::string_view p_id) const;
 
     static inline std::map<std::string, InputEventHandler> eventHandlers;
-    static inline int eventCounter = 0;  // of the listeners, for the log
+    static inline int eventCounter = 0;  // the number of listeners, for the log
     std::vector<Ref<InputComponent>> components;
 };
 

@@ -50,7 +50,7 @@ InputMoveDirection InputScheme::moveDirection() const {
 
 InputMoveDirection InputScheme::GetSwipeDirection(const Vector2& p_movement) {
     using enum InputMoveDirection;
-    constexpr InputMoveDirection ALL_ROUND[] = {RIGHT, UP_RIGHT, UP, UP_LEFT, LEFT, DOWN_LEFT, DOWN, DOWN_RIGHT};  // to the left
+    constexpr InputMoveDirection ALL_ROUND[] = {RIGHT, UP_RIGHT, UP, UP_LEFT, LEFT, DOWN_LEFT, DOWN, DOWN_RIGHT};  // counter-clockwise
     return ALL_ROUND[std::lround(AngleOf(p_movement) / 45 + 8) % 8];
 }
 
@@ -76,8 +76,8 @@ void InputScheme::UpdateAllInput() {
     UpdateTwoTouches(touches);
 }
 
-// A finger on the world and one on a panel do not disturb each other, whichever came first. Alone, the one on the panel is the main touch,
-// since it may drag something out into the world.
+// Decides whether a new finger belongs to the world or to the interface. Fingers on the world and on a panel do not disturb each other, whichever
+// came first. A single finger on a panel is the main touch, since it may drag something out into the world.
 void InputScheme::SortOutNewTouch(int p_finger) {
     if (!isHasMainTouch()) return;
     if (Touches::IsOverInterface(p_finger)) OnInputUIPress(p_finger);

@@ -33,7 +33,7 @@ bool MachineBaseInput::CheckKeyMoving() {
     return inputHorizontal != 0 || inputVertical != 0 || inputAltHorizontal != 0 || inputAltVertical != 0;
 }
 
-// A finger that rests on the ground leads the machine there; one that moves turns the camera.
+// A finger that rests on the ground steers the machine there. A finger that moves turns the camera.
 bool MachineBaseInput::CheckMouseTouchMoving() {
     const InputController& input = *InputController::instance;
     if (!isAllowControl || !input.CheckAllowPlayerMovement()) return false;

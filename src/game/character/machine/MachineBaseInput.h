@@ -14,7 +14,7 @@ public:
     Ref<MachinePlayerBaseController> characterController;
     Ref<MachineLocomotion> locomotion;
 
-    // As found in this frame: keys, or the stick on the screen.
+    // The input of this frame, from keys or the on-screen stick.
     float inputHorizontal = 0, inputVertical = 0, inputAltHorizontal = 0, inputAltVertical = 0;
 
     void Init() override;

@@ -7,7 +7,7 @@ namespace game {
 
 class MachinePlayerBaseController;
 
-// How fast a machine moves, in metres a second, and turns.
+// How fast a machine moves, in metres per second, and turns.
 struct MachineMovementSpeed {
     EXPOSE(MachineMovementSpeed, void, movementSmooth, movementSpeed, rotationSpeed, aimSpeed, animationSmooth)
 public:
@@ -16,12 +16,12 @@ public:
     float animationSmooth = 0.2f;
 };
 
-// The motor of a machine that a player drives: it moves the body towards a target, over what is low enough. Machines differ in how they
-// do so, which they say in UpdateMovement and UpdateRotation.
+// The motor of a machine that a player drives. It moves the body towards a target, and over low steps. Derived classes define how, in UpdateMovement
+// and UpdateRotation.
 class MachineLocomotion : public BaseLocomotion {
     EXPOSE(MachineLocomotion, BaseLocomotion, collider, animator, speed)
 public:
-    Callback<void(MachineLocomotion&)> EventUpdateAnimator;  // at the end of each physics step
+    Callback<void(MachineLocomotion&)> EventUpdateAnimator;  // raised at the end of each physics step
 
     Ref<Collider> collider;
     Ref<MachinePlayerBaseController> characterController;
@@ -29,7 +29,7 @@ public:
     MachineMovementSpeed speed;
 
     virtual void Init();
-    virtual void CallDestroy();  // takes away the motor, its body and its collider, and leaves the machine
+    virtual void CallDestroy();  // removes the motor, its body and its collider, but not the machine
 
     Ref<Collider> mainCollider() const override { return collider; }
     virtual void DisableLocomotionAndCollision();
@@ -49,7 +49,7 @@ protected:
     virtual void UpdateRotation() {}
     virtual void UpdateAnimator() { EventUpdateAnimator(*this); }
     virtual void CheckMoveAndRotationSpeed();
-    virtual bool CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity);  // whether it led the velocity onto a step
+    virtual bool CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity);  // returns whether the velocity leads onto a step
 
     bool isInited = false;
 };

@@ -7,16 +7,16 @@ namespace game {
 class MachineBaseInput;
 class MachineLocomotion;
 
-// A player who drives a machine instead of walking as an avatar. Games with machines of their own derive from it.
+// A player who drives a machine instead of walking as an avatar. Minigames with machines of their own derive from this class.
 class MachinePlayerBaseController : public PlayerDataController {
     EXPOSE(MachinePlayerBaseController, PlayerDataController, character, locomotion)
 public:
-    Ref<SceneObject> character;  // what is seen of the machine
+    Ref<SceneObject> character;  // the visible part of the machine
     Ref<MachineLocomotion> locomotion;
     Ref<MachineBaseInput> input;
 
     virtual void Init();
-    virtual void Reset() {}  // back to its start, in games that have one
+    virtual void Reset() {}  // returns the machine to its start, in games that have one
     void CallDestroy() override;
 
     virtual void ShowCharacter() { character->SetActive(true); }

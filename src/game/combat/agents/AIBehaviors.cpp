@@ -41,7 +41,7 @@ void AIBehaviorFollow::OnFrame() {
     aiController->SetLookAt(*target);
 }
 
-// Sets the stop distance again, since that of a chase would turn it back five metres short of every point.
+// Sets the stop distance in each frame. The one that a chase leaves behind would end each leg of the patrol five metres too early.
 void AIBehaviorPatrol::OnFrame() {
     constexpr float STOP_DISTANCE = 0.2f;
     if (targetList.empty() || !aiPath) return;

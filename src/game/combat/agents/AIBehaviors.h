@@ -8,7 +8,7 @@
 
 namespace game {
 
-// One way in which the AIManager on the same object moves. Only the agent's current behaviour is enabled.
+// The base of the ways in which the AIManager on the same object can move. Only the agent's current behaviour is enabled.
 class AIBehaviorBase : public Component {
     EXPOSE(AIBehaviorBase, Component, target, behaviorName, startWhenEnabled)
 public:
@@ -16,9 +16,9 @@ public:
     Ref<NavigationAgent> aiPath;
     Ref<SceneObject> target;
     std::string behaviorName;
-    bool startWhenEnabled = false;  // it is the current one at the start
+    bool startWhenEnabled = false;  // makes it the initial behaviour
 
-    void SetTarget(const Ref<SceneObject>& p_target);  // none keeps the old one
+    void SetTarget(const Ref<SceneObject>& p_target);  // null keeps the old target
     void RemoveTarget() { target = nullptr; }
     void SetDestination(const Vector3& p_point);
     void SetName(const std::string& p_name) { behaviorName = p_name; }
@@ -28,7 +28,7 @@ public:
     void OnCreate() override;
 };
 
-// Walks up to the target and faces it. From a character it keeps five metres away.
+// Walks up to the target and faces it. It stops five metres from a character.
 class AIBehaviorFollow : public AIBehaviorBase {
     EXPOSE(AIBehaviorFollow, AIBehaviorBase)
 public:
@@ -41,7 +41,7 @@ public:
     void OnFrame() override;
 };
 
-// Walks from point to point, round and round, and waits at each.
+// Walks from point to point in a loop, and waits at each.
 class AIBehaviorPatrol : public AIBehaviorBase {
     EXPOSE(AIBehaviorPatrol, AIBehaviorBase, targetList, searchDelay)
 public:
@@ -56,7 +56,7 @@ public:
     void OnFrame() override;
 
 private:
-    std::optional<double> switchTime;  // at which it goes on; none while it is on its way
+    std::optional<double> switchTime;  // when it walks on; empty while it is walking
 };
 
 }  // namespace game

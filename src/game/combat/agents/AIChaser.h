@@ -7,14 +7,14 @@
 
 namespace game {
 
-// How spiders and attack drones fight, on top of an AICombatant: follow a target from the moment it is detected, close in and shoot
-// while it is in attack range, and go back to the origin a second after losing it.
+// Adds to an AICombatant how spiders and attack drones fight: they follow a target from the moment it is detected, close in and shoot while it is in
+// attack range, and return to the origin a second after losing it.
 template <class Combatant> class AIChaser : public Combatant {
     EXPOSE(AIChaser, Combatant, attackStopDistanceRatio, origin)
 public:
     static constexpr std::string_view SOUND_WARNING = "petsystem_egghunt_spidernearwarning", SOUND_APPEAR = "petsystem_egghunt_spiderappear";
 
-    float attackStopDistanceRatio = 0.5f;  // the part of its attack range within which it stands still
+    float attackStopDistanceRatio = 0.5f;  // the part of the attack range within which the agent stands still
     Ref<SceneObject> origin;               // a spawn point, or a drone's owner
 
     void OnDetectTarget(SceneObject& p_target) override {
@@ -32,7 +32,7 @@ public:
         this->CallLater(PAUSE, Call<&AIChaser::EndPause>(this));
     }
 
-    // Its owner may have reset it and handed it a health from the host already.
+    // Keeps the state if the owner has already reset the agent and set a health that came from the host.
     void OnStart() override {
         Combatant::OnStart();
         if (!this->aiDetectionModule) this->Reset();

@@ -67,7 +67,7 @@ bool AICombatant::IsFartherThan(float p_partOfAttackRange) const {
 void AICombatant::OnDetectTarget(SceneObject& p_target) {
     if (GetTarget() == &p_target) return;
     OnActionDetectTarget(*this, p_target);
-    if (isTargetKnown()) return;  // every hit is a detection, but no surprise
+    if (isTargetKnown()) return;  // each hit is a detection, but only a new target plays the effects
     for (ParticleSystem& effect : LiveList(vfxDetectTarget)) effect.Play();
 }
 
@@ -122,7 +122,7 @@ void AICombatant::OnDeath() {
 
 bool AICombatant::TryDropItem() const { return !lootPrefabs.empty() && dropRate > 0 && Random::Part() <= dropRate; }
 
-// A dead agent blocks neither walkers nor shots.
+// Shows the death. The colliders are disabled, so that a dead agent blocks neither walkers nor shots.
 void AICombatant::AnimateDeath() {
     StopEnemy();
     SetHealthUI();
@@ -189,7 +189,7 @@ void AICombatant::AddSyncWeapon(const std::string& p_id, bool p_isSender) {
     weapon->SetSyncShoot(AddSyncData<AISyncShoot>(p_id, p_isSender, !p_isSender));
 }
 
-// Records carry their sender's clock, so a receiver starts afresh with each host.
+// Restarts the synchronisation. Records carry the time of their sender's clock, so a receiver must not compare them with those of the previous host.
 void AICombatant::AddSyncMovement(const std::string& p_id, bool p_isSender) {
     constexpr float FOLLOW_SPEED = 5;
     AddSyncTransform<AISyncTransform>(p_id, p_isSender)->SetFirstSync();

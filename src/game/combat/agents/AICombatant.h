@@ -12,9 +12,9 @@
 
 namespace game {
 
-// What enemies, drones, turrets and walkers share: target detection, health with a bar, a ranged weapon, death with loot, and the
-// channels that carry all this from the host to the other clients. It never dies by itself: the game that owns it judges hits, calls
-// OnTakeDamage, and calls OnDeath when the death has been announced.
+// The base of enemies, drones, turrets and walkers: target detection, health with a bar, a ranged weapon, death with loot, and the channels that
+// carry all this from the host to the other clients. An agent never dies by itself: the game that owns it judges hits, calls OnTakeDamage, and calls
+// OnDeath when the death has been announced.
 class AICombatant : public AIManager {
     EXPOSE(AICombatant, AIManager, animator, maxHealth, criticalHealthRatio, healthSlider, healthFillImage, invincible, selfDamageMultiplier,
            selfDestructYHeight, deathDuration, damageScore, deathScore, layerMask, deathVFXSpawnPoint, deathVFX, dropRate, lootPrefabs, vfxTakeDamage,
@@ -23,7 +23,7 @@ public:
     using Effects = std::vector<Ref<ParticleSystem>>;
     using HitCallback = Callback<void(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController&, float p_damage)>;
 
-    HitCallback OnActionHitTarget;  // one of its projectiles has hit a character, or something else
+    HitCallback OnActionHitTarget;  // a projectile of this agent has hit a character, or something else
     Callback<void(AICombatant&, RangeWeaponController&, WeaponSlotProcess&, ShootPhase)> OnActionAttack;
     Callback<void(AICombatant&, SceneObject&)> OnActionDetectTarget;
     Callback<void(AICombatant&, Ref<SceneObject> p_source)> OnActionTakeDamage;
@@ -32,14 +32,14 @@ public:
     Ref<Animator> animator;
     float maxHealth = 100;
     float criticalHealthRatio = 0.3f;
-    Ref<ProgressBar> healthSlider;  // shown only while it is damaged
-    Ref<Sprite> healthFillImage;    // turns red when its health is critical
+    Ref<ProgressBar> healthSlider;  // shown only while the agent is damaged
+    Ref<Sprite> healthFillImage;    // turns red at critical health
     bool invincible = false;
     float selfDamageMultiplier = 0.5f;
     float selfDestructYHeight = -20;
-    float deathDuration = 0;                 // seconds from its death to its removal
-    int damageScore = 10, deathScore = 100;  // for the game that owns it
-    LayerMask layerMask;                     // what its projectiles hit
+    float deathDuration = 0;                 // seconds from the death to the removal
+    int damageScore = 10, deathScore = 100;  // used by the game that owns the agent
+    LayerMask layerMask;                     // what the projectiles hit
     Ref<SceneObject> deathVFXSpawnPoint, deathVFX;
     float dropRate = 1;                         // the chance of loot
     std::vector<Ref<SceneObject>> lootPrefabs;  // one of them is dropped
@@ -50,12 +50,12 @@ public:
     float currentHealth = 0;
     bool isDead = false, isAttacking = false;
 
-    virtual void Reset();                  // alive, with full health
-    void SetHost(bool p_isHost) override;  // may change at any time; its channels change direction
+    virtual void Reset();                  // revives the agent with full health
+    void SetHost(bool p_isHost) override;  // may be called at any time; reverses the direction of the channels
     void SetLoots(const std::vector<Ref<SceneObject>>& p_lootPrefabs, float p_dropRate);
-    void StopEnemy();  // it stands where it is
+    void StopEnemy();  // stops its movement
     bool isOutOfPlay() const { return isGameOver || isDead || isDisabled; }
-    float groundSpeed() const;  // metres per second, also where another client steers it
+    float groundSpeed() const;  // metres per second, also when another client controls the agent
 
     // ---- Targets
     void SetTargetList(const Shared<AITargets>& p_targets);
@@ -63,7 +63,7 @@ public:
     bool isTargetInAttackRange() const { return aiDetectionModule->isTargetInAttackRange; }
     bool isTargetSeen() const { return aiDetectionModule->isTargetSeen; }
     bool isTargetKnown() const { return aiDetectionModule->isTargetKnown; }
-    bool IsFartherThan(float p_partOfAttackRange) const;  // the detected target, from its eyes
+    bool IsFartherThan(float p_partOfAttackRange) const;  // the distance from the eyes to the detected target
     virtual void OnDetectTarget(SceneObject& p_target);
     virtual void OnLostTarget();
 
@@ -77,15 +77,15 @@ public:
     void OnDeath();
 
     // ---- The weapon
-    void BindWeapon(const std::string& p_id);  // enough for an agent that no other client sees
-    bool TryAttack(const Vector3& p_point);    // aims a metre above it; whether the weapon fired
+    void BindWeapon(const std::string& p_id);  // sufficient when no other client sees the agent
+    bool TryAttack(const Vector3& p_point);    // aims a metre above the point; returns whether the weapon fired
     bool TryAttack(const SceneObject& p_target) { return TryAttack(p_target.position()); }
 
     // ---- Synchronisation
     void AddSyncHealth(const std::string& p_id, bool p_isSender);
     void AddSyncWeapon(const std::string& p_id, bool p_isSender);
     void AddSyncMovement(const std::string& p_id, bool p_isSender);
-    void SendState();  // the host's position and health, now
+    void SendState();  // sends the host's position and health at once
 
     void OnFrame() override;
 

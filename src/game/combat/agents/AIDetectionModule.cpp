@@ -35,7 +35,7 @@ void AIDetectionModule::LookForTarget(const Colliders& p_ownColliders) {
     }
 }
 
-// The ray aims at the middle of the candidate's body: one to its feet would end in the ground.
+// Casts a ray to the middle of the candidate's body, since a ray to its feet would end in the ground.
 bool AIDetectionModule::CanSee(const SceneObject& p_candidate, const Colliders& p_ownColliders) const {
     const Ref<Collider> body = p_candidate.Get<Collider>();
     if (!body || !body->isOn()) return false;

@@ -12,7 +12,7 @@ namespace game {
 
 using AITargets = std::vector<Ref<SceneObject>>;
 
-// The eyes of an agent. Its target is the nearest candidate in range with a free line of sight, in any direction, and stays known for a
+// The target detection of an agent. The target is the nearest candidate in range with a free line of sight, in any direction. It stays known for a
 // while after it was last seen.
 class AIDetectionModule : public Component {
     EXPOSE(AIDetectionModule, Component, detectionSourcePoint, detectionRange, attackRange, knownTargetTimeout)
@@ -25,17 +25,17 @@ public:
     float attackRange = 10;        // metres from the agent itself
     float knownTargetTimeout = 4;  // seconds
 
-    // A switch from one target to another raises neither.
+    // Neither event is raised when the target changes from one candidate to another.
     Callback<void(SceneObject&)> OnActionDetectTarget;
     Callback<void()> OnActionLostTarget;
 
-    // The result of the last look.
+    // The results of the latest detection.
     Ref<SceneObject> detectedTarget;
     bool isTargetInAttackRange = false, isTargetSeen = false, isTargetKnown = false;
 
     void SetTargetList(const Shared<AITargets>& p_targets) { targetList = p_targets; }
-    void HandleTargetDetection(const Colliders& p_ownColliders);  // one look
-    void OnTakeDamage(SceneObject& p_source);                     // makes it the target at once
+    void HandleTargetDetection(const Colliders& p_ownColliders);  // updates the results
+    void OnTakeDamage(SceneObject& p_source);                     // makes the attacker the target at once
 
 private:
     void LookForTarget(const Colliders& p_ownColliders);

@@ -30,7 +30,7 @@ void AIManager::OnDisable() {
     if (aiPath) aiPath->EventTargetReached.Remove(Call<&AIManager::OnTargetReached>(this));
 }
 
-// A behaviour that the owner has chosen since creating the agent stays.
+// Enables the initial behaviour, unless the owner has chosen another one since it created the agent.
 void AIManager::OnStart() {
     DisableAllBehaviors();
     if (currentBehavior) EnableBehavior(currentBehavior);
@@ -57,7 +57,7 @@ void AIManager::SetOrientation(const Vector3& p_point) {
 void AIManager::SetLookAt(const SceneObject& p_target) { TurnTowards(p_target.position(), 1); }
 
 void AIManager::TurnTowards(const Vector3& p_point, float p_part) {
-    constexpr float NEAREST = 0.2f;  // metres; it would spin on a point that it stands on
+    constexpr float NEAREST = 0.2f;  // metres; an agent that stands on the point would spin
     const Vector3 offset = (p_point - object().position()).flat();
     if (offset.length() < NEAREST || (syncTransform && syncTransform->isReceiver)) return;
     object().SetRotation(Slerp(object().rotation(), Quaternion::Looking(offset.normalized()), std::min(p_part, 1.f)));

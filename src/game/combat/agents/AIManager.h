@@ -11,16 +11,16 @@ namespace game {
 
 class AIBehaviorBase;
 
-// A character that the NavigationAgent on its object moves, as one of the named behaviours on that object directs. Without a
-// NavigationAgent its settings do nothing and its queries return zero; without a current behaviour it has no target.
+// A character that the NavigationAgent on its object moves, directed by one of the named behaviours on that object. Without a NavigationAgent the
+// settings do nothing and the queries return zero; without a current behaviour there is no target.
 class AIManager : public PlayerBaseController {
     EXPOSE(AIManager, PlayerBaseController, userName, isHost)
 public:
-    Callback<void(AIManager&)> OnActionTargetReached;  // on arrival, and on every second frame while it stays there
+    Callback<void(AIManager&)> OnActionTargetReached;  // raised on arrival, and on every second frame while the agent stays there
 
     Ref<NavigationAgent> aiPath;
-    std::string userName;  // its id, the same on every client
-    bool isHost = false;   // this client simulates it
+    std::string userName;  // the agent's id, the same on every client
+    bool isHost = false;   // whether this client simulates the agent
     bool isGameOver = false, isDisabled = false;
     std::vector<Ref<AIBehaviorBase>> behaviorList;
     Ref<AIBehaviorBase> currentBehavior, previousBehavior;
@@ -44,12 +44,12 @@ public:
     Vector3 GetVelocity() const { return aiPath ? aiPath->desiredVelocity() : Vector3(); }
     virtual void OnTargetReached() { OnActionTargetReached(*this); }
 
-    // Both turn about the vertical axis only, and leave alone an agent that another client steers.
+    // Both turn about the vertical axis only, and do nothing if another client controls the agent.
     void SetOrientation(const Vector3& p_point);  // smoothly
     void SetLookAt(const SceneObject& p_target);  // at once
 
     // ---- The current behaviour's target
-    void SetTarget(const Ref<SceneObject>& p_target);  // none keeps the old one
+    void SetTarget(const Ref<SceneObject>& p_target);  // null keeps the old target
     void SetTarget(const Vector3& p_point);
     void RemoveTarget();
     Ref<SceneObject> GetTarget() const;
@@ -59,7 +59,7 @@ public:
     void SetBehavior(const Ref<AIBehaviorBase>& p_behavior);
     void SetInitialBehavior();
     Ref<AIBehaviorBase> GetBehavior(std::string_view p_name) const;
-    Ref<AIBehaviorBase> GetBehavior(const Ref<AIBehaviorBase>& p_behavior) const;  // none unless it is one of its own
+    Ref<AIBehaviorBase> GetBehavior(const Ref<AIBehaviorBase>& p_behavior) const;  // null unless it belongs to this agent
     void EnableBehavior(std::string_view p_name) { EnableBehavior(GetBehavior(p_name)); }
     void DisableBehavior(std::string_view p_name) { DisableBehavior(GetBehavior(p_name)); }
     static void EnableBehavior(const Ref<AIBehaviorBase>& p_behavior);
@@ -73,7 +73,7 @@ public:
     void OnFrame() override;
 
 protected:
-    void TurnTowards(const Vector3& p_point, float p_part);  // that part of the angle
+    void TurnTowards(const Vector3& p_point, float p_part);  // p_part is the part of the angle to turn by
 
 private:
     void SetBehaviorList();

@@ -9,12 +9,12 @@ namespace game {
 
 class ModelCharacterController;
 
-// A non-player person, such as the vendor of a food stand: a human avatar in a fixed outfit, with a speech bubble and no name.
+// A non-player character, such as the vendor of a food stand: a human avatar in a fixed outfit, with a speech bubble and no name.
 class AINPCController : public AIManager {
     EXPOSE(AINPCController, AIManager, accessoriesVOs, avatarContainer)
 public:
     const Shared<AvatarData> avatarData = std::make_shared<AvatarData>();
-    Ref<ModelCharacterController> avatarModel;  // none until GenerateNPC
+    Ref<ModelCharacterController> avatarModel;  // null until GenerateNPC
     std::vector<Shared<AccessoriesVO>> accessoriesVOs;
     Ref<SceneObject> avatarContainer;
 

@@ -11,10 +11,10 @@ namespace game {
 
 class AICombatant;
 
-// The login name of the user who simulates the agents of the current room: a game's host, and in a realm whoever has been there longest.
+// Returns the login name of the user who simulates the agents of the current room: the host of a game, and in a realm the user who joined first.
 std::string GetAgentHost();
 
-// A channel that drops the records of everybody but the agents' host.
+// A channel that ignores records which do not come from the agents' host.
 template <class Channel> class HostOnly : public Channel {
     EXPOSE(HostOnly, Channel)
 public:
@@ -37,7 +37,7 @@ class AISyncShoot : public HostOnly<SFSSyncActionShoot> {
     EXPOSE(AISyncShoot, HostOnly)
 };
 
-// The health of the agent on its object, as decimal text on each change. A record that is no number is dropped.
+// Synchronises the health of the agent on its object, as decimal text on each change. Records that are not numbers are ignored.
 class AISyncHealth : public HostOnly<SFSSyncData> {
     EXPOSE(AISyncHealth, HostOnly)
 public:

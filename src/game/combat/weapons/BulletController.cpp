@@ -104,7 +104,7 @@ void BulletController::Launch() {
     if (move.shootForce > 0) ShootInitForce();
 }
 
-// The nearer the aim point, the softer the throw.
+// Launches a projectile that physics moves. The nearer the aim point, the lower the launch speed.
 void BulletController::ShootInitForce() {
     const float speed = std::min(std::max(Distance(object().position(), move.target), 0.1f), move.shootForce);
     if (rigid) rigid->AddForce(move.direction.normalized() * speed, ForceMode::VELOCITY_CHANGE);
@@ -174,7 +174,8 @@ BulletHitResponse BulletController::CheckAndProcessHit(const Vector3& p_point, C
     return response;
 }
 
-// Where the table has no effect for this projectile on that surface, its default one is better than another projectile's.
+// Uses the material of the surface that was hit, if the table has an effect for this type of projectile on it. Otherwise the projectile's default
+// effect is kept.
 void BulletController::TakeMaterialOf(const Collider& p_surface) {
     const ImpactVFXMaterial material = ImpactVFXHandler::MaterialOf(p_surface);
     if (impactVFXHandler && impactVFXHandler->GetImpactVFX(impactHitterType, material, false)) impactVFXMaterial = material;
@@ -201,7 +202,7 @@ void BulletController::ProcessAreaDamage() {
     if (move.areaRadius <= 0) return;
     const Vector3 center = object().position();
     for (const Ref<Collider>& found : Physics::FindInSphere(center, move.areaRadius, hitLayerMask, Triggers::IGNORE)) {
-        if (!found) continue;  // destroyed by an earlier answer
+        if (!found) continue;  // the answer to an earlier event may have destroyed it
         const float distance = Distance(found->object().position(), center);
         const Ref<RigidBody> body = found->body();
         if (!EventAreaHitObject || EventAreaHitObject(nullptr, *this, center, *found, distance) == BulletHitResponse::HIT)
@@ -234,7 +235,7 @@ Ref<SceneObject> BulletController::ShowImpact(const ImpactVFXData* p_row) const 
     return isOwnTable ? impactVFXHandler->ShowEffect(p_row) : impactVFXHandler->ShowEffect(p_row, object().position(), {});
 }
 
-// While its effect plays it stays where it went off, and is in nobody's way.
+// Ends the flight. The object stays where it exploded while the effect plays, without a collider.
 void BulletController::Dead(bool p_remove) {
     isDead = true;
     ShowFlight(false);

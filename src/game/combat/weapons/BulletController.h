@@ -16,7 +16,7 @@ namespace game {
 
 class RangeWeaponController;
 
-// What a shooter makes of a hit. Only HIT sets the projectile off.
+// How the shooter's owner answers a hit. Only HIT makes the projectile explode.
 enum class BulletHitResponse { PASS, CONTINUE, HIT };
 
 // The flight of one projectile.
@@ -27,39 +27,39 @@ public:
     Vector3 start, target, direction;
     Ref<SceneObject> followTarget;
 
-    void Clear();  // all but the setting
+    void Clear();  // keeps the settings
 };
 
-// A projectile. It flies, tests for hits and asks its shooter what they mean; when it goes off it asks about all within its blast,
-// pushes bodies away, shows its impact effect and removes itself. It knows nothing of health.
+// A projectile. It flies, tests for hits and asks the owner of its shooter what they mean. When it explodes, it asks about every collider within the
+// blast, pushes bodies away, shows its impact effect and removes itself. It does not handle health.
 class BulletController : public Component {
     EXPOSE(BulletController, Component, container, rigid, collider, hitLayerMask, main, impactVFXHandler, impactHitterType, impactVFXMaterial,
            trailParticle, trail, move, hasExplosionForce, bounceSound)
 public:
-    // A projectile may outlive its weapon, and passes null for it. There is a collision only for a hit by a solid collider.
+    // The weapon is null if the projectile has outlived it. The collision is null unless a solid collider was hit.
     using HitQuestion = Callback<BulletHitResponse(Ref<RangeWeaponController>, BulletController&, const Vector3&, Collider&, const Collision*)>;
     using AreaHitQuestion = Callback<BulletHitResponse(Ref<RangeWeaponController>, BulletController&, const Vector3&, Collider&, float p_distance)>;
     using TriggerQuestion = Callback<BulletHitResponse(Ref<RangeWeaponController>, BulletController&)>;
 
     HitQuestion EventHitObject;
     AreaHitQuestion EventAreaHitObject;  // once for each collider in the blast
-    TriggerQuestion EventTrigger;        // PASS keeps it from going off
+    TriggerQuestion EventTrigger;        // PASS keeps the projectile from exploding
 
     std::string owner;
     Ref<SceneObject> container;  // its visible body; by default the first child
-    Ref<RigidBody> rigid;        // by default the one on its object, like the collider
+    Ref<RigidBody> rigid;        // by default the one on this object; the same goes for the collider
     Ref<Collider> collider;
     LayerMask hitLayerMask;  // for line casts and blasts, which both ignore trigger volumes
-    Ref<SceneObject> main;   // shown while it flies
+    Ref<SceneObject> main;   // shown during the flight
     Ref<ImpactVFXHandler> impactVFXHandler;
     std::string impactHitterType = "bullet";
-    ImpactVFXMaterial impactVFXMaterial = ImpactVFXMaterial::DEFAULT;  // DEFAULT leaves it to the surface that is hit
+    ImpactVFXMaterial impactVFXMaterial = ImpactVFXMaterial::DEFAULT;  // DEFAULT: the material of the surface that is hit
     Ref<ParticleSystem> trailParticle;
     Ref<TrailRenderer> trail;
     std::string bounceSound;
     BulletMoveProcess move;
     bool isShooting = false;
-    bool isDead = false;  // it has gone off or expired
+    bool isDead = false;  // exploded or expired
     bool hasExplosionForce = true;
     engine::Hit raycastHit;
     Vector3 lastPos;
@@ -71,7 +71,7 @@ public:
     virtual void SetSetting(const BulletSetting& p_setting);
     virtual void SetHitCheck(BulletHitCheck p_check);
     virtual void SetHitLayerMask(LayerMask p_mask) { hitLayerMask = p_mask; }
-    virtual void SetTag(const std::string& p_tag);  // also of all colliders below
+    virtual void SetTag(const std::string& p_tag);  // also sets it for all colliders below
     void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ACTIVE); }
     virtual void SetInitPosition(const Vector3& p_point);
     virtual void SetInitRotation(const Vector3& p_euler) { object().SetRotation(Quaternion::FromEuler(p_euler)); }
@@ -81,11 +81,11 @@ public:
 
     // ---- Flight, hits and explosions
     virtual void Shoot();
-    virtual void ProcessDelay(float p_seconds);  // flies so far ahead at once
+    virtual void ProcessDelay(float p_seconds);  // moves the projectile ahead by this time at once
     virtual BulletHitResponse CheckAndProcessHit(const Vector3& p_point, Collider& p_collider, const Collision* p_collision);
     virtual void Hit(const Vector3& p_point);
-    virtual void Trigger();                                         // is removed once its effect has played
-    virtual void Trigger(float p_removeTime, bool p_activeHitVFX);  // a negative time leaves it in the scene
+    virtual void Trigger();                                         // explodes, and removes the projectile once the effect has played
+    virtual void Trigger(float p_removeTime, bool p_activeHitVFX);  // a negative time keeps the object in the scene
     virtual void Dead(bool p_remove);
     void RemoveThis(float p_delay);
     virtual void RemoveThis();
@@ -108,9 +108,9 @@ protected:
     virtual void UpdateTriggerDead();
     virtual void ProcessAreaDamage();
     virtual void ProcessExplodeForce(const Ref<RigidBody>& p_body, float p_distance);
-    virtual float ActiveHitEffect();  // gives its duration in seconds
+    virtual float ActiveHitEffect();  // returns its duration in seconds
 
-    Ref<ParticleSystem> impactParticles;  // once it has gone off
+    Ref<ParticleSystem> impactParticles;  // set when it has exploded
     bool isInit = false;
 
 private:
@@ -120,16 +120,16 @@ private:
     Ref<SceneObject> ShowImpact(const ImpactVFXData* p_row) const;
 };
 
-// A tank's shell: its owner moves it, and its blast pushes nothing.
+// A tank's shell. Its owner moves it, and its blast pushes no bodies.
 class BattleTankBulletController : public BulletController {
     EXPOSE(BattleTankBulletController, BulletController)
 public:
-    float maxAreaDamage = 0;  // the template's
+    float maxAreaDamage = 0;  // the value of the template
 
     void Init() override;
     float CalculateDamage(const Vector3& p_targetPosition) const;
 
-    void OnLateFrame() override {}  // the next physics step tests the whole way since the last one
+    void OnLateFrame() override {}  // the next physics step tests the whole distance since the last one
 
 protected:
     void Launch() override { move.direction = {}; }

@@ -19,11 +19,11 @@ Ref<BulletController> BulletManager::GenerateBullet(const Ref<SceneObject>& p_te
 Ref<BulletController> BulletManager::GenerateBullet(const Ref<SceneObject>& p_template, const Vector3& p_position, const Quaternion& p_rotation) {
     if (!p_template) return nullptr;
     BulletController& bullet = *p_template->Instantiate(p_position, p_rotation).Get<BulletController>();
-    bullet.Init();  // the copy of an inactive template has not been through its creation step
+    bullet.Init();  // OnCreate has not run on the copy of an inactive template
     return live.emplace_back(&bullet);
 }
 
-// Also drops entries that were destroyed with their scene.
+// Also removes entries that were destroyed with their scene.
 void BulletManager::RemoveBullet(const Ref<BulletController>& p_bullet) {
     const Ref<BulletController> removed = p_bullet;  // the argument may be an entry of the list
     if (!removed) return;

@@ -9,15 +9,14 @@ namespace game {
 
 class BulletController;
 
-// The registry through which every projectile is made and removed, so that a realm or game that ends can clear them all. Projectiles
-// are not pooled.
+// Creates and removes all projectiles, so that a realm or game that ends can clear them. Projectiles are not pooled.
 class BulletManager {
 public:
     static void Initialise();
 
-    static const std::vector<Ref<BulletController>>& bullets() { return live; }  // the oldest first
+    static const std::vector<Ref<BulletController>>& bullets() { return live; }  // oldest first
 
-    // A hidden copy of the template, until it is shot; null without a template.
+    // Returns an inactive copy of the template, which is shown when it is shot; null without a template.
     static Ref<BulletController> GenerateBullet(const Ref<SceneObject>& p_template);
     static Ref<BulletController> GenerateBullet(const Ref<SceneObject>& p_template, const Vector3& p_position, const Quaternion& p_rotation);
     static void RemoveBullet(const Ref<BulletController>& p_bullet);

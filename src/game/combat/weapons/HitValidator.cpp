@@ -21,7 +21,7 @@ void PositionHistory::OnPhysicsStep() {
 }
 
 void HitValidator::Report(const std::string& p_shooter, SceneObject& p_target, float p_damage, const Callback<void()>& p_onValid) {
-    constexpr int MOST = 20;  // of one shooter: a blast among all players and enemies. Each costs ray casts until it is settled.
+    constexpr int MOST = 20;  // for each shooter: a blast may hit all players and enemies. Each report costs ray casts until it is settled.
     if (std::ranges::count(reports, p_shooter, &HitReport::shooter) >= MOST) return;
     reports.push_back({p_shooter, &p_target, p_damage, Clock::time(), p_onValid});
 }
@@ -59,7 +59,7 @@ void HitValidator::FollowShots() {
 }
 
 bool HitValidator::IsValid(const HitReport& p_report) {
-    constexpr int MOST_HITS = 2;  // the shot itself and its blast. Each scores, however small.
+    constexpr int MOST_HITS = 2;  // the direct hit and the blast
     for (Shot& shot : shots) {
         if (shot.owner != p_report.shooter) continue;
         Hits& hits = shot.hits[p_report.target.Get()];
@@ -76,9 +76,9 @@ static Vector3 FindNearestPoint(const Vector3& p_from, const Vector3& p_to, cons
     return p_from + way * std::clamp(Dot(p_point - p_from, way) / std::max(Dot(way, way), 0.0001f), 0.f, 1.f);
 }
 
-// Blasts reach around corners.
+// Returns whether the shot has passed near the target in the last second. A blast also counts behind a wall.
 bool HitValidator::HasPassed(const Shot& p_shot, const SceneObject& p_target) {
-    constexpr float NEAR = 2;  // metres: the largest enemy's size, and how far copies are from where the player was
+    constexpr float NEAR = 2;  // metres: the size of the largest enemy, and the greatest offset of a remote player's copy
     const Ref<PositionHistory> history = p_target.Get<PositionHistory>();
     return history && std::ranges::any_of(history->positions, [&](const Vector3& p_position) {
                const Vector3 chest = p_position + Vector3::UP, nearest = FindNearestPoint(p_shot.start, p_shot.end, chest);

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Where an object has been in the last second: what players with a slow connection still see of it.
+// Records the positions of an object in the last second, since players with a slow connection still see it there.
 class PositionHistory : public Component {
     EXPOSE(PositionHistory, Component)
 public:
@@ -18,9 +18,9 @@ public:
     void OnPhysicsStep() override;
 };
 
-// Lag compensation. Everybody sees the others a little late, so each client judges its own player's shots, and those of enemies at its player. It
-// reports hits to the client that keeps the target's health. There a report counts only if this client's copy of the shot passes near a place where
-// the target has just been, and for no more damage than such a shot does. Targets need a PositionHistory.
+// Lag compensation. Players see each other a little late, so each client judges its own player's shots, and those of enemies at its player. It
+// reports hits to the client that keeps the target's health. That client accepts a report only if its own copy of the shot passes near a recent
+// position of the target, and limits the damage to that of such a shot. Targets need a PositionHistory.
 class HitValidator : public Component {
     EXPOSE(HitValidator, Component)
 public:
@@ -37,9 +37,9 @@ private:
         Ref<BulletController> bullet;
         std::string owner;
         LayerMask walls;
-        Vector3 start, end;  // of its way so far
+        Vector3 start, end;  // the path that it has covered so far
         float damage = 0, blastRadius = 0;
-        float time = 0;  // at which it was last there
+        float time = 0;  // when the end of the path was updated
         std::map<const SceneObject*, Hits> hits;
     };
     struct HitReport {
@@ -54,7 +54,7 @@ private:
     static bool HasPassed(const Shot& p_shot, const SceneObject& p_target);
 
     std::vector<Shot> shots;
-    std::vector<HitReport> reports;  // a report may arrive before the copy of its shot has flown as far
+    std::vector<HitReport> reports;  // waiting reports, since one may arrive before the copy of its shot has flown as far
 };
 
 }  // namespace game

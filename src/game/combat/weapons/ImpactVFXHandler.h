@@ -11,7 +11,7 @@ namespace game {
 
 enum class ImpactVFXMaterial { NONE, DEFAULT, FLESH, DIRT, STONE, WOOD, METAL };  // NONE has no effect
 
-// What is seen and heard when a kind of projectile hits a material.
+// The effect and the sound of one type of projectile on one material.
 struct ImpactVFXData {
     EXPOSE(ImpactVFXData, void, id, hitterType, material, vfx, sfx)
 public:
@@ -22,24 +22,24 @@ public:
     std::string sfx;
 };
 
-// A table of impact effects. One below a projectile shows its own children in place; one that stands alone copies its effects.
+// A table of impact effects. If it is a child of a projectile, it shows its own children; otherwise it shows copies of its effects.
 class ImpactVFXHandler : public Component {
     EXPOSE(ImpactVFXHandler, Component, listVfx)
 public:
     std::vector<ImpactVFXData> listVfx;
 
-    static ImpactVFXMaterial MaterialOf(const Collider& p_surface);  // by its layer
+    static ImpactVFXMaterial MaterialOf(const Collider& p_surface);  // derived from the layer
 
-    // The first row that fits, or null. With the flag, the material alone will do, and after that DEFAULT.
+    // Return the first matching row, or null. With p_tryGetDefault a row for the material alone also matches, and after that one for DEFAULT.
     const ImpactVFXData* GetImpactVFX(std::string_view p_id, bool p_tryGetDefault) const;
     const ImpactVFXData* GetImpactVFX(ImpactVFXMaterial p_material, bool p_tryGetDefault) const;
     const ImpactVFXData* GetImpactVFX(std::string_view p_hitterType, ImpactVFXMaterial p_material, bool p_tryGetDefault) const;
 
-    // The effect that is shown, if any. A zero normal leaves its rotation alone.
+    // Return the effect that is shown, or null. A zero normal keeps its rotation.
     Ref<SceneObject> ShowEffect(const ImpactVFXData* p_row) const;
     Ref<SceneObject> ShowEffect(const ImpactVFXData* p_row, const Vector3& p_position, const Vector3& p_normal) const;
 
-    // The same with a lookup first; each may be followed by a position and a normal.
+    // These overloads look the row up first. A position and a normal may follow the key.
     Ref<SceneObject> ShowEffect(std::string_view p_id, const std::same_as<Vector3> auto&... p_place) const {
         return ShowEffect(GetImpactVFX(p_id, true), p_place...);
     }

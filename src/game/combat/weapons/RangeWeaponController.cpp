@@ -81,7 +81,7 @@ void RangeWeaponController::StopShootVFX() {
     for (ParticleSystem& flash : LiveList(muzzleFlashEffect)) flash.Stop();
 }
 
-// Without a trigger delay there is no start message: the trigger message starts the animation too.
+// Synchronises the phases of a shot. Without a trigger delay no start message is sent, since the trigger message starts the animation too.
 void RangeWeaponController::OnShoot(WeaponSlotProcess& p_process, ShootPhase p_phase) {
     if (p_phase != ShootPhase::STARTED || (p_process.setting && p_process.setting->timeAnimTriggerShoot > 0)) SyncShoot(p_phase);
 }
@@ -110,7 +110,7 @@ void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const B
         bullet->EventHitObject = EventBulletHit ? EventBulletHit : Call<&RangeWeaponController::OnBulletHit>(this);
         bullet->EventAreaHitObject = EventBulletAreaHit ? EventBulletAreaHit : Call<&RangeWeaponController::OnBulletAreaHit>(this);
         bullet->EventTrigger = EventBulletTrigger ? EventBulletTrigger : Call<&RangeWeaponController::OnBulletTrigger>(this);
-        if (carrier && bullet->collider) Physics::IgnoreCollision(*carrier, *bullet->collider);  // it leaves from within arm's reach
+        if (carrier && bullet->collider) Physics::IgnoreCollision(*carrier, *bullet->collider);  // the muzzle may be inside the carrier's collider
         if (carrier) HitWhoeverIsInTheWay(*bullet, *carrier);
     }
     EventSpawnBullets(*this, p_process, p_bullets);
@@ -136,7 +136,7 @@ static SFSSyncActionShoot::Weapon DescribeShot(const WeaponSlotProcess& p_proces
     return {p_process.owner, p_process.weaponId, p_process.aimTarget, p_process.startPosition, p_process.followTarget};
 }
 
-// A world object goes by its id in the realm's registry; for anything else the channel sends the object's name.
+// Returns the id of the followed object in the realm's registry. For other objects it is empty, and the channel sends the object's name.
 static std::string FollowedId(const WeaponSlotProcess& p_process) {
     const Ref<WorldObject> followed = p_process.followTarget ? p_process.followTarget->Get<WorldObject>() : nullptr;
     return followed ? followed->nId : "";
@@ -161,13 +161,13 @@ void RangeWeaponController::SyncTrigger(WeaponSlotProcess& p_process) {
         if (!holder) continue;
         p_process.SetStartPosition(p_process.GetShootPosition(index));
         const Vector3 direction = hasTarget ? (p_process.aimTarget - p_process.startPosition).normalized() : holder->forward();
-        if (!hasTarget) p_process.aimTarget = p_process.startPosition + direction * FAR_AHEAD;  // receivers go by the aim point only
+        if (!hasTarget) p_process.aimTarget = p_process.startPosition + direction * FAR_AHEAD;  // receivers only use the aim point
         syncShoot->DetailShoot(DescribeShot(p_process), direction, FollowedId(p_process), true);
     }
     p_process.isHasTarget = hasTarget;
 }
 
-// ---- Receiving shots, one's own as well
+// ---- Receiving shots, including this client's own
 
 void RangeWeaponController::OnReceivedShootData(ShootActionDAO& p_shot) {
     const Shared<WeaponSlotProcess> firing = process();
@@ -182,14 +182,14 @@ void RangeWeaponController::OnReceivedShootData(ShootActionDAO& p_shot) {
     if (!isStart) Release(*firing, p_shot);
 }
 
-// A shot starts near the weapon, give or take the lag of its carrier, and aims at something within the world.
+// Checks a received shot: it must start near the weapon, with a tolerance for lag, and aim at a point within the world.
 bool RangeWeaponController::IsPlausible(const ShootActionDAO& p_shot) const {
     constexpr float FARTHEST_START = 30, FARTHEST_AIM = 100'000;
     if (p_shot.mode == ShootActionDAO::Mode::DETAIL && Distance(p_shot.position, object().position()) > FARTHEST_START) return false;
     return p_shot.aimTarget.length() <= FARTHEST_AIM;
 }
 
-// A leaky bucket: messages that the network has held up may arrive together, but no more than the weapon fires in a few seconds.
+// Rate limiter (a leaky bucket). Messages that the network has delayed may arrive together, but no more than the weapon fires in a few seconds.
 bool RangeWeaponController::IsWithinFireRate() {
     constexpr float LONGEST_BACKLOG = 3;  // seconds
     const WeaponSlotSetting& setting = *weaponProcess->setting;
@@ -200,7 +200,7 @@ bool RangeWeaponController::IsWithinFireRate() {
     return true;
 }
 
-// Aimed projectiles are moved ahead by the latency, so that they fly level with the shooter's.
+// Spawns the projectiles of a received shot. Aimed ones are moved ahead by the latency, to where the shooter sees them.
 void RangeWeaponController::Release(WeaponSlotProcess& p_process, const ShootActionDAO& p_shot) {
     const bool isAimed = p_shot.mode != ShootActionDAO::Mode::QUICK;
     if (isAimed) p_process.SetAimTarget(p_shot.aimTarget);

@@ -13,8 +13,8 @@ struct ShootActionDAO;
 
 enum class RangeWeaponType { NONE, PISTOL, RIFLE, SHOTGUN, SNIPER, RPG, HAND_THROW = 10 };
 
-// The weapon of every shooter, player or enemy. With a shot channel, each shot becomes a message from which all clients, the
-// shooter's own included, spawn the same projectiles. What a hit means is left to its owner.
+// The weapon of all shooters, players and enemies. With a shot channel, each shot is sent as a message, from which all clients, including the
+// shooter's own, spawn the same projectiles. The owner of the weapon decides what a hit means.
 class RangeWeaponController : public WeaponController {
     EXPOSE(RangeWeaponController, WeaponController, weaponType, muzzleFlashEffect, muzzleSound, isSyncQuickShoot, isAutoShoot)
 public:
@@ -23,9 +23,9 @@ public:
     Callback<void(RangeWeaponController&, WeaponSlotProcess&, ShootPhase)> EventShoot;  // only with a shot channel
     Callback<void(RangeWeaponController&, WeaponSlotProcess&, bool p_isReloaded)> EventReload;
     Callback<void(RangeWeaponController&, WeaponSlotProcess&, const BulletList&)> EventSpawnBullets;
-    Callback<bool(RangeWeaponController&, const ShootActionDAO&)> EventReceivedSyncShoot;  // false drops the shot
+    Callback<bool(RangeWeaponController&, const ShootActionDAO&)> EventReceivedSyncShoot;  // returning false ignores the shot
 
-    // Projectiles keep those that were bound when they were spawned, so they still hit after the weapon has been put away.
+    // Projectiles keep the callbacks that were set when they were spawned, so that they still hit after the weapon has been put away.
     BulletController::HitQuestion EventBulletHit;
     BulletController::AreaHitQuestion EventBulletAreaHit;
     BulletController::TriggerQuestion EventBulletTrigger;
@@ -45,8 +45,8 @@ public:
     virtual void StartAutoShoot();
     virtual void StopAutoShoot() { isAutoShoot = false; }
     virtual bool CheckReadyShoot() { return weaponProcess && process()->IsShootReady() == ShootReadiness::READY; }
-    virtual bool CheckAndShoot() { return weaponProcess && process()->CheckAndShoot() == ShootReadiness::READY; }  // whether it fired
-    virtual void Shoot();                                                                                          // ready or not
+    virtual bool CheckAndShoot() { return weaponProcess && process()->CheckAndShoot() == ShootReadiness::READY; }  // returns whether it fired
+    virtual void Shoot();                                                                                          // fires even if it is not ready
 
     virtual void StartAnimShoot();
     virtual void StartAnimReload() { EventAnimReload(); }

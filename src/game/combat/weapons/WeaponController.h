@@ -13,22 +13,22 @@ class WeaponController : public Component {
 public:
     Ref<SceneObject> weaponModel;
     std::string owner;
-    Shared<WeaponSlotVO> weaponVO;                                                    // that the firing state starts from
-    Shared<WeaponSlotProcess> weaponProcess = std::make_shared<WeaponSlotProcess>();  // null once the weapon has been dropped
+    Shared<WeaponSlotVO> weaponVO;                                                    // the initial configuration of weaponProcess
+    Shared<WeaponSlotProcess> weaponProcess = std::make_shared<WeaponSlotProcess>();  // the firing state; null once the weapon has been dropped
 
     virtual void Init();
     virtual void SetOwner(const std::string& p_owner);
     void SetWeaponSlot(const Shared<WeaponVO>& p_weapon);
     virtual void SetWeaponSlot(const Shared<WeaponSlotVO>& p_slot) { weaponProcess->Init(p_slot); }
-    virtual int GetWeaponIdForAnim() const { return 0; }  // how it is held
-    virtual void CallDestroy();                           // with its object
+    virtual int GetWeaponIdForAnim() const { return 0; }  // selects the animation that holds it
+    virtual void CallDestroy();                           // also destroys its object
 
     void OnCreate() override { Init(); }
     void OnPhysicsStep() override;
     void OnDestroy() override { CallDestroy(); }
 
 protected:
-    // For a call whose callbacks may drop the weapon: the copy keeps the firing state alive until the call returns.
+    // Returns a copy of the pointer, which keeps the firing state alive during a call whose callbacks may drop the weapon.
     Shared<WeaponSlotProcess> process() const { return weaponProcess; }
 
     bool isInited = false;

@@ -152,7 +152,7 @@ void WeaponInventory::RemoveAmmo(AmmoType p_type, int p_amount) {
 }
 
 void WeaponInventory::AddAmmoSlot(AmmoType p_type, int p_inReserve, int p_inMagazine) {
-    if (p_type == AmmoType::NONE) return;  // no lookup would ever find it
+    if (p_type == AmmoType::NONE) return;  // weapons without ammunition never look for a slot
     AmmoInventorySlot& ammo = *ammoSlots.emplace_back(std::make_shared<AmmoInventorySlot>());
     ammo.type = p_type;
     ammo.inventoryAmmo = p_inReserve;

@@ -9,12 +9,12 @@
 
 namespace game {
 
-// A place for one weapon.
+// A slot for one weapon.
 struct WeaponInventorySlot : Record {
     EXPOSE(WeaponInventorySlot, Record, id, type, weapon)
 public:
     std::string id;
-    int type = 0;  // for its owner to interpret
+    int type = 0;  // defined by its owner
     Shared<WeaponVO> weapon;
 
     AmmoType ammoType() const { return hasSetting() ? weapon->weaponSetting->ammoType() : AmmoType::NONE; }
@@ -42,16 +42,16 @@ public:
     void AddInventoryAmmo(int p_amount);
     void RemoveInventoryAmmo(int p_amount);
     void ReduceRemainAmmo(int p_amount);
-    void Reload(int p_magazineAmmo);  // the magazine is replaced, and what was left in it is lost
+    void Reload(int p_magazineAmmo);  // replaces the magazine; the rounds that were left in it are lost
 };
 
-// The weapons that a character carries, one of which is in hand, and their ammunition. A lookup that finds nothing gives -1 or null.
+// The weapons that a character carries, and their ammunition. One weapon is in hand. Lookups return -1 or null if nothing is found.
 class WeaponInventory : public Component {
     EXPOSE(WeaponInventory, Component, owner, slots, ammoSlots, currentIndex)
 public:
-    static constexpr int PRIMARY = 0, SECONDARY = 1, PROJECTILE = 2;  // the slots of the shooter controls
+    static constexpr int PRIMARY = 0, SECONDARY = 1, PROJECTILE = 2;  // the slots that the shooter controls select
 
-    // With the slot, its index and its ammunition; null, -1 and null when the weapon is unloaded.
+    // The arguments are the new slot, its index and its ammunition, or null, -1 and null when the weapon is unloaded.
     Callback<void(WeaponInventory&, const Shared<WeaponInventorySlot>&, int, const Shared<AmmoInventorySlot>&)> EventChangeWeapon;
     Callback<void(WeaponInventory&, AmmoInventorySlot&, bool p_isCurrent)> EventChangeAmmo;
 
@@ -67,15 +67,15 @@ public:
     virtual void CallDestroy() { EventChangeWeapon = nullptr; }
 
     // ---- Weapons
-    Shared<WeaponInventorySlot> AddWeapon(const Shared<WeaponVO>& p_weapon, const std::string& p_slotId = "");  // and a magazine for it
+    Shared<WeaponInventorySlot> AddWeapon(const Shared<WeaponVO>& p_weapon, const std::string& p_slotId = "");  // also adds a magazine
     void RemoveWeapon(const Shared<WeaponVO>& p_weapon);
 
-    // False when the slot is empty, lacks the ammunition that it needs, or is the current one and the change is not forced.
+    // Return false if the slot is empty, lacks the ammunition that it needs, or is already current and p_force is not set.
     bool ChangeWeapon(int p_index, bool p_force);
     bool ChangeWeapon(std::string_view p_slotId, bool p_force) { return ChangeWeapon(GetSlotIndex(p_slotId), p_force); }
     bool ChangeToWeapon(std::string_view p_weaponId, bool p_force) { return ChangeWeapon(GetSlotIndexFromWeapon(p_weaponId), p_force); }
     void UnloadWeapon() { Select(-1); }
-    bool CheckAutoChangeAvailableWeapon();  // puts away a weapon that has run dry and may not be held so; whether it did
+    bool CheckAutoChangeAvailableWeapon();  // puts away an empty weapon that must not be held without ammunition; returns whether it did
 
     int GetSlotIndex(std::string_view p_slotId) const;
     int GetSlotIndexFromWeapon(std::string_view p_weaponId) const;
@@ -94,7 +94,7 @@ public:
     virtual void AddCurrentAmmo(int p_amount);
     virtual void AddAmmoMagazies(AmmoType p_type, int p_magazines);
     virtual void AddCurrentAmmoMagazines(int p_magazines);
-    virtual void AddAmmoFromWeapon(const Shared<WeaponVO>& p_weapon, int p_amount);  // a negative amount is one magazine
+    virtual void AddAmmoFromWeapon(const Shared<WeaponVO>& p_weapon, int p_amount);  // a negative amount adds one magazine
     virtual void RemoveAmmo(AmmoType p_type, int p_amount);
 
     void OnCreate() override { Init(); }

@@ -40,7 +40,7 @@ void WeaponSlotProcess::SetConfig(const Shared<WeaponSlotSetting>& p_setting) {
     if (p_setting->bullet || !setting || !setting->bullet) {
         setting = p_setting;
     } else {
-        setting = std::make_shared<WeaponSlotSetting>(*setting);  // the present one may belong to an asset record
+        setting = std::make_shared<WeaponSlotSetting>(*setting);  // a copy, since the current setting may be part of an asset
         setting->Copy(*p_setting, true);
     }
 }

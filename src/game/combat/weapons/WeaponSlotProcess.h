@@ -15,12 +15,12 @@ struct AmmoInventorySlot;
 
 using BulletList = std::vector<Ref<BulletController>>;
 
-// Whether a weapon may fire now. It is BUSY during a shot and until its fire interval has passed.
+// Whether a weapon can fire now. It is BUSY during a shot and until its fire interval has passed.
 enum class ShootReadiness { VETOED = -3, RELOADING, EMPTY, BUSY, READY };
-// The projectiles leave at TRIGGERED.
+// The phases of a shot. The projectiles are spawned at TRIGGERED.
 enum class ShootPhase { STARTED, TRIGGERED, COMPLETED };
 
-// Where a projectile leaves a weapon, in the holder's own space.
+// Where a projectile leaves a weapon, in local space of the holder.
 struct WeaponShootPoint {
     EXPOSE(WeaponShootPoint, void, holder, position, direction)
 public:
@@ -29,8 +29,8 @@ public:
     Vector3 direction = Vector3::FORWARD;
 };
 
-// The firing state of one weapon: it runs each shot through its phases, empties and reloads the magazine, and spawns the projectiles.
-// A WeaponController owns and advances it.
+// The firing state of one weapon. It runs each shot through its phases, empties and reloads the magazine, and spawns the projectiles. A
+// WeaponController owns and updates it.
 struct WeaponSlotProcess : Record {
     EXPOSE(WeaponSlotProcess, Record, weaponId, setting, isAutoReloadAmmo, isAutoSpawnBullet, shootPoints, isUseHitMask, hitLayerMask)
 public:
@@ -41,22 +41,22 @@ public:
     Callback<void(WeaponSlotProcess&, bool p_isReloaded)> EventReload;  // false when a reload starts
     Callback<void(WeaponSlotProcess&, const BulletList&)> EventSpawnBullets;
 
-    std::string owner;     // stamped on every projectile: a user name or an enemy's id
+    std::string owner;     // set on every projectile: a user name or an enemy's id
     std::string weaponId;  // sent with its shots
     Shared<WeaponSlotSetting> setting;
     bool isAutoReloadAmmo = true;
-    bool isAutoSpawnBullet = true;  // off where projectiles come from shot messages only
+    bool isAutoSpawnBullet = true;  // off if projectiles are spawned from shot messages only
 
-    Shared<AmmoInventorySlot> ammoSlot;  // without one, the reserve is endless
+    Shared<AmmoInventorySlot> ammoSlot;  // without it, the reserve is unlimited
     int remainAmmo = 0;                  // in the magazine
     bool isShooting = false, isShootTriggered = false, isReloading = false;
-    bool isWaitToReload = false;            // until the running shot is complete
-    float timerShoot = 0, timerReload = 0;  // when the last one started
+    bool isWaitToReload = false;            // reloads when the current shot is complete
+    float timerShoot = 0, timerReload = 0;  // the time of the last shot and the last reload
 
-    std::vector<WeaponShootPoint> shootPoints;  // each takes a round and spawns a projectile
+    std::vector<WeaponShootPoint> shootPoints;  // each uses a round and spawns a projectile
     bool isUseHitMask = false;
     LayerMask hitLayerMask;
-    bool isHasTarget = false;  // without, projectiles leave along their shoot points
+    bool isHasTarget = false;  // false: projectiles leave in the direction of their shoot points
     Vector3 aimTarget;
     Ref<SceneObject> followTarget;
     bool isHasStartPosition = false;
@@ -67,15 +67,15 @@ public:
     void Init(const Shared<WeaponSlotVO>& p_slot);
     void Init(const Shared<WeaponSlotSetting>& p_setting);
     void SetConfig(const Shared<WeaponSlotVO>& p_slot);
-    virtual void SetConfig(const Shared<WeaponSlotSetting>& p_setting);      // one without a projectile keeps the present projectile
-    virtual void SetInventoryAmmo(const Shared<AmmoInventorySlot>& p_slot);  // null unbinds
+    virtual void SetConfig(const Shared<WeaponSlotSetting>& p_setting);      // a setting without a projectile keeps the current projectile
+    virtual void SetInventoryAmmo(const Shared<AmmoInventorySlot>& p_slot);  // null removes the slot
     virtual void SetHitLayerMask(LayerMask p_mask);
     virtual void CallDestroy();
 
     // ---- Shooting and reloading
     virtual ShootReadiness IsShootReady();
     virtual ShootReadiness CheckAndShoot(const ShootCallback& p_onShoot = nullptr);
-    virtual void Shoot(const ShootCallback& p_onShoot = nullptr);  // ready or not
+    virtual void Shoot(const ShootCallback& p_onShoot = nullptr);  // fires even if it is not ready
     virtual void OnPhysicsStep();
     virtual void ShootTrigger();
     virtual void ShootComplete();
@@ -90,12 +90,12 @@ public:
     virtual void SetAimTarget(SceneObject& p_followed);
     virtual void ClearTarget() { isHasTarget = false; }
 
-    // Zero where there is no such shoot point.
+    // Return zero if there is no such shoot point.
     Vector3 GetHolderPosition() const;
     Vector3 GetShootPosition(std::size_t p_index) const;
     Vector3 GetShootRotation(std::size_t p_index) const;  // Euler angles
 
-    virtual std::optional<BulletList> SpawnBullets(bool p_shoot);  // nothing without a projectile template
+    virtual std::optional<BulletList> SpawnBullets(bool p_shoot);  // none without a projectile template
 
 private:
     int magazineAmmo() const { return setting ? setting->magazineAmmo : 0; }

@@ -8,15 +8,16 @@ namespace game {
 
 enum class AmmoType { NONE, PISTOL, RIFLE, SHOTGUN, SNIPER, RPG, GRENADE = 10 };
 
-// TARGET homes on a followed object, PHYSICS is left to a rigid body, and all others fly straight.
+// TARGET homes in on a followed object, PHYSICS uses a rigid body, and all others fly straight.
 enum class BulletMoveType { AUTO, DIRECTION, TARGET, PHYSICS, CUSTOM };
-// At the end of its life time a projectile vanishes (LIFE_TIME), has reached its aim point and vanishes (HIT_TIME), or goes off (TRIGGER_TIME).
+// What happens at the end of the life time: the projectile vanishes (LIFE_TIME), has reached its aim point and vanishes (HIT_TIME), or explodes
+// (TRIGGER_TIME).
 enum class BulletTimeType { NONE, LIFE_TIME, HIT_TIME, TRIGGER_TIME };
-// PHYSICS hits with the projectile's collider, the others with a line cast along its way.
+// PHYSICS detects hits with the projectile's collider, the others with a line cast along its path.
 enum class BulletHitCheck { AUTO, RAYCAST, PHYSICS };
 
-// How a projectile flies and what it does. In a weapon's setting, the first value of a mode and a negative number leave the value of
-// the projectile's template in force.
+// How a projectile flies and what it does. In a weapon's setting, the first value of an enum or a negative number means that the value of the
+// projectile's template applies.
 struct BulletSetting : Record {
     EXPOSE(BulletSetting, Record, type, time, hitCheck, lifeTime, speed, rotationSpeed, damage, areaDamage, areaRadius, shootForce, explosionForce,
            explosionRadius)
@@ -26,33 +27,33 @@ public:
     BulletHitCheck hitCheck = BulletHitCheck::AUTO;
     float lifeTime = 0;       // seconds
     float speed = 0;          // metres per second
-    float rotationSpeed = 0;  // homing: blend factor per second; 0 turns at once
-    float damage = 0;         // of a direct hit; without any, contacts are ignored
+    float rotationSpeed = 0;  // for homing: blend factor per second; 0 turns at once
+    float damage = 0;         // of a direct hit; at 0 contacts are ignored
     float areaDamage = 0;     // at the center of the blast
     float areaRadius = 0;
-    float shootForce = 0;  // the highest launch speed of a rigid body
+    float shootForce = 0;  // the highest launch speed of a projectile with a rigid body
     float explosionForce = 0, explosionRadius = 0;
 
-    void Override(const BulletSetting& p_setting);  // with what that one sets
+    void Override(const BulletSetting& p_setting);  // takes over the values that p_setting defines
 };
 
-// The numbers of one kind of weapon.
+// The settings of one type of weapon.
 struct WeaponSlotSetting : BulletSetting {
     EXPOSE(WeaponSlotSetting, BulletSetting, bullet, magazineAmmo, ammoType, timeAnimTriggerShoot, timeAnimShoot, timeShoot, timeReload)
 public:
     Ref<SceneObject> bullet;  // the projectile's template
-    int magazineAmmo = 0;     // without a magazine it never runs out
+    int magazineAmmo = 0;     // 0: unlimited, without a magazine
     AmmoType ammoType = AmmoType::NONE;
 
-    // In seconds; the first three count from the start of a shot.
+    // In seconds. The first three count from the start of a shot.
     float timeAnimTriggerShoot = 0;  // until the projectiles leave
     float timeAnimShoot = 0;         // until the shot is complete
-    float timeShoot = 0;             // until the next one may start
+    float timeShoot = 0;             // until the next shot may start
     float timeReload = 0;
 
     float fireRate() const { return Round(100 / timeShoot) / 100; }  // shots per second
 
-    // Keeps hitCheck, ammoType and timeAnimTriggerShoot; with the flag also the projectile, unless the source has one.
+    // Copies all but hitCheck, ammoType and timeAnimTriggerShoot. With p_checkBullet it keeps the projectile if p_source has none.
     void Copy(const WeaponSlotSetting& p_source, bool p_checkBullet);
 };
 

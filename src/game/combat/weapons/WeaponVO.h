@@ -5,18 +5,18 @@
 
 namespace game {
 
-// How a kind of weapon works. The records stand in Data/WeaponSlotVO.
+// How a type of weapon works. The records are in Data/WeaponSlotVO.
 class WeaponSlotVO : public Asset {
     EXPOSE(WeaponSlotVO, Asset, setting, isNotAllowToChangeWhenZero)
 public:
     Shared<WeaponSlotSetting> setting;
-    bool isNotAllowToChangeWhenZero = false;  // it cannot be held without ammunition
+    bool isNotAllowToChangeWhenZero = false;  // the weapon cannot be held without ammunition
 
     AmmoType ammoType() const { return setting ? setting->ammoType : AmmoType::NONE; }
     int magazineAmmo() const { return setting ? setting->magazineAmmo : 0; }
 };
 
-// A weapon of the item catalogue.
+// A weapon in the item catalogue.
 class WeaponVO : public AccessoriesVO {
     EXPOSE(WeaponVO, AccessoriesVO, weaponSetting, defaultWeapon)
 public:

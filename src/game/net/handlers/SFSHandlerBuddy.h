@@ -26,7 +26,7 @@ public:
     void AddBuddyRequest(const std::string& p_userName);
     void AcceptBuddyRequest(const std::string& p_userName);
     void RefuseBuddyRequest(const std::string& p_userName);
-    void AddBuddy(const std::string& p_userName);  // so that the server reports their presence
+    void AddBuddy(const std::string& p_userName);  // makes the server report their presence
     void RemoveBuddy(const std::string& p_userName);
     void BlockUser(const std::string& p_userName, bool p_isBlocked);
     void ReportUser(const std::string& p_userName, int p_reason);

@@ -53,7 +53,7 @@ static std::string AddressOfConfig() {
 
 Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadingServerConfig = true;
-    const bool wasOffline = SFSManager::IS_SERVER_OFFLINE;  // the settings of this copy of the game can say so, too, and then it stays so
+    const bool wasOffline = SFSManager::IS_SERVER_OFFLINE;  // the local configuration can set this too, and then it stays set
     Log("<color=yellow> === Load server config === </color>");
     const Shared<WebAnswer> answer = Web::Get(AddressOfConfig(), {.bytes = 1 << 20});
     co_await answer->Done();
@@ -76,7 +76,7 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
 
 void SFSHandlerConnection::Connect() {
     if (!SFSManager::IsInternetAvailable()) return ThrowCustomConnectionError(std::string(SFSErrorCode::NO_CONNECTION));
-    if (std::exchange(isServerAway, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // it may be back
+    if (std::exchange(isServerAway, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // the server may be available again
     if (SFSManager::IS_SERVER_OFFLINE)
         return ThrowCustomConnectionError(hasNewCertificate ? std::string(KnownServers::NEW_CERTIFICATE) : SFSManager::SERVER_OFFLINE_MESSAGE);
     if (isLoadingServerConfig || !isLoadedServerConfig) {
@@ -199,7 +199,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     if (isInRegistration) return DispatchEvent(SFSEventId::LOGIN, &p_event);
 
     StorageManager::server = ServerConfig::NameOf(config);
-    StorageManager::SetLogin(user->name, config.password);  // as the account is written, whatever was typed
+    StorageManager::SetLogin(user->name, config.password);  // the name as the server spells it, not as it was typed
     GameConfig::CheckAndResetQuality();
     ForgetPassword();
     const std::string previousToken = StorageManager::GetString("token", "notoken");
@@ -249,7 +249,7 @@ void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::LOGIN_ERROR, &p_event);
 }
 
-// ---- Data after the login. Each answer has reached its owner before its event is handled here.
+// ---- Data after the login. When an event is handled here, the owner of the response has received it already.
 
 static std::string ErrorOf(const EventObject& p_event) { return p_event.data2 ? p_event.data2.As<std::string>() : ""; }
 

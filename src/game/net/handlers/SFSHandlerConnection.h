@@ -18,23 +18,23 @@ public:
 
     void LoadServerConfig();
 
-    // Each does first what it depends on: a login connects, and connecting loads the configuration.
+    // Login connects first if necessary, and Connect loads the configuration first.
     void Connect();
-    void Login();  // as before
+    void Login();  // with the account of connectConfig
     void Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData);
     void Logout();
 
     void ThrowCustomConnectionError(const std::string& p_error);
     void ThrowCustomLoginError(const std::string& p_errorMessage);
     void ThrowCustomLoginSuccess(std::string_view p_step);
-    void ThrowCustomDisconnect(std::string_view p_reason);  // the connection itself stays open
+    void ThrowCustomDisconnect(std::string_view p_reason);  // does not close the connection
 
     bool isConnected() const { return sfs().isConnected(); }
     bool isConnecting() const { return sfs().isConnecting(); }
-    bool isPlaying() const { return isLoggedIn && !isInRegistration; }  // whoever only registers is seen by nobody
+    bool isPlaying() const { return isLoggedIn && !isInRegistration; }  // false during a registration, when other players do not see the user
     SFSConnectConfig& connectConfig() const;
 
-    bool isConnectedStatus = false;  // no loss has been noticed since the last connect
+    bool isConnectedStatus = false;  // no disconnect has been noticed since the last connect
     bool isLoggingIn = false;
     bool isLoggedIn = false;
 
@@ -60,16 +60,16 @@ private:
     void OnGetBuddyData(const EventObject& p_event);
     bool EndWithError(const EventObject& p_event);
 
-    bool isLoadedServerConfig = false;  // or the attempt has failed
+    bool isLoadedServerConfig = false;  // also true after a failed attempt
     bool isLoadingServerConfig = false;
-    bool isServerAway = false;       // it could not be reached the last time, or said that it is offline; the next attempt asks again
-    bool hasNewCertificate = false;  // it could not, because it is another server than before
+    bool isServerAway = false;       // the server was unreachable or offline; the next attempt loads the configuration again
+    bool hasNewCertificate = false;  // the connection was refused, since the server's certificate has changed
     bool isConnectAfterConfig = false;
     float timerStartLogin = 0;
 
     bool isInRegistration = false;  // logged in only to register
-    int silentLogouts = 0;          // under way, which raise no events
-    EventListeners nextStep;        // of the data that follow a login
+    int silentLogouts = 0;          // logouts in progress that raise no events
+    EventListeners nextStep;        // listeners for the data that are loaded after a login
 };
 
 }  // namespace game

@@ -36,7 +36,7 @@ void SFSHandlerExtension::SendSyncData(const Table& p_data, bool p_isUDP) {
     sfs().SendExtension(command, p_data, nullptr, p_isUDP);
 }
 
-// Secrets stay out of the log: passwords, promo and link codes, and the tokens of this login and the one before.
+// Formats data for the log without secrets: passwords, promo and link codes, and the tokens of this login and the one before.
 std::string SFSHandlerExtension::Describe(const Table& p_data) const {
     constexpr std::string_view SECRETS[] = {"password", "code", SFSVariable::CODE, SFSVariable::SESSION};
     Table shown;

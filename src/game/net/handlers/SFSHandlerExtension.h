@@ -14,13 +14,13 @@ public:
     using SFSHandler::SFSHandler;
     void InitSFSEvents() override;
 
-    static inline bool FULL_EXTENSION_LOG = false;  // what is sent and received is logged as well
+    static inline bool FULL_EXTENSION_LOG = false;  // also logs the content of requests and responses
 
     void SendExtension(std::string_view p_command);
     void SendExtension(std::string_view p_command, const Table& p_data, const Shared<ServerRoom>& p_room = nullptr, bool p_useUDP = false);
     void SendSyncData(const Table& p_data, bool p_isUDP);
 
-    // Without the id, the name or the text that a request is about, nothing is sent.
+    // These functions send nothing if the id, name or text that a request is about is empty.
     void SendRegister(const std::string& p_userName, const std::string& p_password, const std::string& p_email, const std::string& p_displayName,
                       const std::string& p_promoCode, int p_age);
     void SendLinkAccount(const std::string& p_email);

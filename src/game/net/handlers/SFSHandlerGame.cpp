@@ -14,7 +14,7 @@ namespace game {
 
 static constexpr const char *MINIGAME = "g.inv", *SOCIAL_GAME = "sg.inv";
 
-// Empty unless the other player has really put a text there.
+// Reads a text that another player has sent. A value of another type reads as empty.
 static std::string FindText(const Table& p_params, std::string_view p_key) {
     const Value& value = p_params.Find(p_key);
     return value.Is<std::string>() ? value.As<std::string>() : "";
@@ -157,7 +157,7 @@ void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users,
 }
 
 void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {
-    if (squad.members.empty()) return;  // the others of a squad that the player has left do not know that
+    if (squad.members.empty()) return;  // the player has left this squad, but its other members do not know that yet
     const Table params = SFSExtensions::GetData(p_event);
     const std::string action = FindText(params, "ac");
     const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;

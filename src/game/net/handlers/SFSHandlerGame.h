@@ -14,8 +14,8 @@ struct GameInvitationReply {
     Table params;
 };
 
-// Playing together: invitations to minigames and to social games of the realm, and what the members of a squad tell each other so that
-// they find the room of their leader.
+// Multiplayer sessions: invitations to minigames and to social games of the realm, and the messages by which the members of a squad find the room of
+// their leader.
 class SFSHandlerGame : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;
@@ -23,8 +23,7 @@ public:
 
     using Users = std::vector<Shared<ServerUser>>;
 
-    // Those who are not there are left out; nothing is sent when nobody remains. They have two minutes to answer if it is not said
-    // otherwise.
+    // Users who are offline are left out, and nothing is sent if nobody remains. The default time to answer is two minutes.
     void SendInviteGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params = {});
     void SendInviteGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params = {});
     void SendInviteGame(const Users& p_users, const std::string& p_gameId, int p_seconds, const Table& p_params = {});
@@ -37,12 +36,11 @@ public:
     void SendAcceptInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
     void SendRefuseInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
 
-    // The server ends an invitation when its time is over or its inviter does not wait any more, and tells the invitee.
-    static constexpr std::string_view INVITATION_END = "game.endInvitation";  // a response with "id", the invitation's
-    void SendWithdrawInvitations();                                           // ends all that nobody has answered
+    // The server ends an invitation when it expires or its inviter withdraws it, and notifies the invitee.
+    static constexpr std::string_view INVITATION_END = "game.endInvitation";  // a response with "id", the id of the invitation
+    void SendWithdrawInvitations();                                           // ends all unanswered invitations
 
-    // The squad that the player belongs to. Only its leader can tell the others where to go, and only its members hear it. Without a
-    // squad nobody can.
+    // The player's squad. Only its leader can send the others to a room, and only its members receive that message.
     UserSquad squad;
     void SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
     void SendSquadRoom(const Shared<UserData>& p_member, bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
@@ -57,7 +55,7 @@ public:
     using ReplyProcess = Callback<void(const GameInvitationReply&)>;
     InvitationProcess EventReceiveInviteGame, EventReceiveInviteSocialGame;
     ReplyProcess EventReceiveInviteGameReply, EventReceiveInviteSocialGameReply;
-    Callback<void(const std::string&, const std::string&)> EventReceiveSquadRoom;  // its name and its password
+    Callback<void(const std::string&, const std::string&)> EventReceiveSquadRoom;  // the room's name and password
     Callback<void(const Shared<ServerUser>&)> EventReceiveRequestSquadRoom;
 
 private:

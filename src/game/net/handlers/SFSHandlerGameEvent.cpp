@@ -45,7 +45,7 @@ void SFSHandlerGameEvent::OnReceiveEndEvent(const Table& p_reply, const std::str
     if (IsEventChangeDone(p_reply, p_error)) GameEventManager::EndGameEvent(p_reply.Get<std::string>("id"));
 }
 
-// The server has one run of an event at a time, so a new one replaces the one that is listed.
+// Adds a run of an event that the server has announced. The server has one run of an event at a time, so a new one replaces the one that is listed.
 Shared<GameEventDAO> SFSHandlerGameEvent::ProcessTriggerEventData(const Table& p_event) {
     const std::string id = p_event.Get<std::string>("id");
     if (id.empty()) return nullptr;

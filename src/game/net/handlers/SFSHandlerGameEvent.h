@@ -23,7 +23,7 @@ public:
     void OnReceiveGameEvents(const Table& p_reply, const std::string& p_error);
     void OnReceiveTriggerEvent(const Table& p_reply, const std::string& p_error);
     void OnReceiveEndEvent(const Table& p_reply, const std::string& p_error);
-    Shared<GameEventDAO> ProcessTriggerEventData(const Table& p_event);  // none if it is unknown or over
+    Shared<GameEventDAO> ProcessTriggerEventData(const Table& p_event);  // null if the event is unknown or over
 };
 
 }  // namespace game

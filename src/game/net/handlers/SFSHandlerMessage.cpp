@@ -23,8 +23,8 @@ static bool IsOwn(const ServerEvent& p_event) {
     return !sender || sender->isItMe;
 }
 
-// The server relays a message to its sender as well. That tells in which order everybody receives the actions of a match and the strokes on the
-// ground.
+// Returns whether the sender needs its own copy of a message, which the server relays back. The copy shows in which order all clients receive the
+// actions of a match and the terraforming strokes.
 static bool IsOrdered(const ServerEvent& p_event) {
     const std::string message = SFSExtensions::GetMessage(p_event);
     return message.starts_with(SFSHandlerMessage::PREFIX_SYNC) || message.starts_with(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION);

@@ -7,8 +7,7 @@
 
 namespace game {
 
-// Messages between players. The first six characters of each say what it carries: chat, the state of something that a player moves,
-// messages within a squad, or an action.
+// Messages between players. The first six characters are the type of a message: chat, synchronised state, messages within a squad, or an action.
 class SFSHandlerMessage : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;
@@ -18,7 +17,7 @@ public:
     static constexpr std::string_view PREFIX_CHARACTER_ACTION = "cact::", PREFIX_TERRAFORM_ACTION = "tefm::", PREFIX_PET_ACTION = "pact::",
                                       PREFIX_SOCIAL_GAME_ACTION = "sact::";
 
-    // To everybody in the room.
+    // Messages to everybody in the room.
     void SendChatMessage(const std::string& p_text) { SendPublicMessage(Text(PREFIX_CHAT, p_text)); }
     void SendSyncData(const std::string& p_text) { SendPublicMessage(Text(PREFIX_SYNC, p_text)); }
     template <class T> void SendCharacterAction(T& p_action) { SendPublicMessage(Text(PREFIX_CHARACTER_ACTION, p_action.ToString())); }
@@ -32,8 +31,8 @@ public:
         sfs().SendPrivateMessage(p_text, p_userId, p_params);
     }
 
-    // Actions of others that come with the prefix are dispatched on the event bus as records of that class, which go back to their pool
-    // afterwards: handlerMessage().MapAction<CharacterActionDAO>(PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION)
+    // Registers a class of actions. Messages of other players with the prefix are parsed into pooled records of that class and dispatched on the
+    // event bus: handlerMessage().MapAction<CharacterActionDAO>(PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION)
     template <class T> void MapAction(std::string_view p_prefix, std::string_view p_eventId) {
         actions[std::string(p_prefix)] = [eventId = std::string(p_eventId)](const std::string& p_userName, std::string_view p_text, int p_number) {
             const auto action = T::GetNewDAO();
@@ -44,7 +43,7 @@ public:
         };
     }
 
-    // Set by who keeps them: the chat, and the messages of moderators.
+    // Set by the chat and by the handler of moderators' messages.
     Callback<void(const Shared<ServerUser>&, const std::string&)> EventReceiveChat;
     Callback<void(const std::string&)> EventReceiveModeratorMessage;
 

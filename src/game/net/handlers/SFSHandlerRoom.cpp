@@ -67,7 +67,7 @@ void SFSHandlerRoom::OnRoomJoin(ServerEvent& p_event) {
         p_event.params["changedVars"] = SFSExtensions::GetVariableNames(room->variables);
         DispatchEvent(SFSEventId::ROOM_VARIABLES_UPDATE, &p_event);
     }
-    const auto users = room->users;  // a listener may leave the room
+    const auto users = room->users;  // a copy, since a listener may leave the room
     if (users.empty()) return Log(Text("<color=green>Room '", room->name, "' has 0 user in room</color>"));
     Log(Text("<color=green>Room '", room->name, "' has ", users.size(), " users in room</color>"));
     p_event.params["isExistUser"] = true;
@@ -99,7 +99,7 @@ void SFSHandlerRoom::OnUserExitRoom(const ServerEvent& p_event) {
     if (!SFSExtensions::GetUser(p_event)->isItMe) return;
     sfs().RemoveEventListener(ServerEventType::USER_EXIT_ROOM, Call<&SFSHandlerRoom::OnUserExitRoom>(this));
     isLeavingRoom = false;
-    const Callback<void()> onLeft = std::exchange(trackLeaveRoomEvent, nullptr);  // it may begin to leave another room
+    const Callback<void()> onLeft = std::exchange(trackLeaveRoomEvent, nullptr);  // cleared first, since the callback may leave another room
     onLeft();
 }
 

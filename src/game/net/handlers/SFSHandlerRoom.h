@@ -18,25 +18,25 @@ public:
     Shared<ServerRoom> currentRoom() const { return sfs().lastJoinedRoom(); }
     bool HasRoom(const std::string& p_roomName) const { return sfs().FindRoom(p_roomName) != nullptr; }
 
-    // Realms of players, whose names begin with "PW_", are joined by asking the server.
+    // Join a room. Realms of players, whose names begin with "PW_", are joined through a request to the server's extension.
     void JoinRoom(const std::string& p_roomName, const std::string& p_roomPass, bool p_asSpectator, bool p_checkRoom);
     void JoinRoom(const Shared<ServerRoom>& p_room, const std::string& p_roomPass, bool p_asSpectator);
     void JoinPlayerWorldRoom(const std::string& p_roomName);
 
-    // Without a room it is the one joined last. The callback comes once the player has left, or at once when they are in no room.
+    // Leaves a room, by default the one joined last. The callback is called once the player has left, or at once if they are in no room.
     void LeaveRoom(const Shared<ServerRoom>& p_room = nullptr, const Callback<void()>& p_onLeft = nullptr);
 
     void SubscriptRoomGroup(const std::string& p_groupId);
     void UnsubscriptRoomGroup(const std::string& p_groupId);
 
-    // Rooms of minigames, run by one of the players or, with SendExt, by the server. Creating one returns its name.
+    // The rooms of minigames. They are run by one of the players, or with SendExt by the server. Creating a room returns its name.
     struct GameRoom {
         std::string gameId, groupId, version;
         int maxUsers = 10, maxSpectators = 0;
-        std::string roomName, password;  // without a name it gets one
+        std::string roomName, password;  // an empty name is replaced by a generated one
         Table variables;
-        std::string hostData;     // for the server
-        bool isAutoJoin = false;  // for a player's
+        std::string hostData;     // additional data for the server
+        bool isAutoJoin = false;  // only for rooms that a player runs
     };
     std::string GameCreateRoom(const GameRoom& p_room);
     std::string SendExtGameCreateRoom(const GameRoom& p_room);
@@ -47,7 +47,7 @@ public:
     void GameCloseRoom(const std::string& p_roomName);
     void SetRoomPassword(const std::string& p_password) { sfs().ChangeRoomPassword(p_password); }
 
-    // An absent value removes a variable. With Server, the server's own logic sets them.
+    // Set room variables. An absent value removes the variable. The functions with Server in their names let the server's extension set them.
     void UpdateRoomVariable(const std::string& p_name, const Value& p_value, const Shared<ServerRoom>& p_room = nullptr);
     void UpdateRoomVariables(const Table& p_variables, const Shared<ServerRoom>& p_room = nullptr);
     void UpdateRoomVariableServer(const std::string& p_name, const Value& p_value);
@@ -55,16 +55,16 @@ public:
     static Value::List VariablesToSFSArray(const Table& p_variables);
     static Table VariableToSFSObject(const std::string& p_name, const Value& p_value);
 
-    void ForgetRooms();  // the connection has ended, and with it whatever was under way
+    void ForgetRooms();  // called when the connection has ended; cancels the requests in progress
 
-    // ---- Answers of the server's own logic
+    // ---- Responses of the server's extension
     void OnJoinPlayerWorldRoom(const std::string& p_error);
     void OnGameCreateRoom(const std::string& p_error);
     void OnGameFindRoom(const Table& p_response, const std::string& p_error);
 
     bool isJoiningRoom = false;
     bool isLeavingRoom = false;
-    std::string joinRoomName;  // of the last attempt
+    std::string joinRoomName;  // the room of the last attempt to join
 
 private:
     void OnUserExitRoom(const ServerEvent& p_event);

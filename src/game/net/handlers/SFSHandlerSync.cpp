@@ -9,7 +9,7 @@
 
 namespace game {
 
-// After a login name: the point that this player aims at, or the turret of their tank.
+// The suffixes that a sync id may have after a login name: the player's aim, and the turret of their tank.
 static constexpr std::string_view PART_SUFFIXES[] = {"_body", "_turret"};
 
 static std::string KeyOf(const SFSSyncData& p_sync) { return Text(p_sync.id, SFSHandlerSync::SPLITTER_ID, p_sync.dataHead); }

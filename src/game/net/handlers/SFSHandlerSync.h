@@ -9,8 +9,8 @@ namespace game {
 
 class SFSSyncData;
 
-// Sends the records of the synchronisation components, and hands what arrives to the one component that is registered under the record's
-// key: its sync id, "==" and its data head.
+// Sends the records of the synchronisation components, and delivers received ones to the component that is registered under the record's key: its
+// sync id, "==" and its data head.
 class SFSHandlerSync : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;
@@ -30,7 +30,7 @@ private:
     template <class Data> using Receivers = std::map<std::string, Callback<void(const Shared<ServerUser>&, Data)>, std::less<>>;
     template <class Data> void Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender, Data p_data);
 
-    Receivers<std::string_view> eventHandlers, echoHandlers;  // of what others, and this client itself, have sent
+    Receivers<std::string_view> eventHandlers, echoHandlers;  // for the messages of other clients, and for this client's own
     Receivers<const Table&> eventExtHandlers;
 };
 

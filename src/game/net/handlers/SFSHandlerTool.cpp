@@ -21,7 +21,7 @@ void SFSHandlerTool::OnModeratorCommand(const EventObject& p_event) { ProcessCom
 
 namespace {
 
-// A line of the chat, taken apart at every space. The command itself is the first word.
+// A command line from the chat, split at every space. The first word is the command.
 struct Line {
     SFSHandlerTool& tool;
     SFSHandlerGameEvent& events;
@@ -35,7 +35,7 @@ struct Line {
         return p_index < size() ? static_cast<int>(std::clamp(FromText<float>(words[p_index]) * 1000, -2e9f, 2e9f)) : p_default;
     }
 
-    // Commands that may be about somebody else begin with their name: "/addcoin 5", "/addcoin bob 5".
+    // The user that a command is about. An optional name comes first: "/addcoin 5", "/addcoin bob 5".
     std::string User(std::size_t p_sizeWithUser) const { return size() < p_sizeWithUser ? SFSManager::userName() : words[1]; }
 };
 
@@ -45,7 +45,7 @@ std::string Without(std::string p_text, const std::string& p_part) {
 }
 
 struct Command {
-    std::size_t least, most;  // words
+    std::size_t least, most;  // the least and the greatest number of words
     void (*run)(const Line&);
 };
 constexpr std::size_t ANY = 1000;

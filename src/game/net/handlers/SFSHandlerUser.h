@@ -23,14 +23,13 @@ public:
     void UpdateRemoveUserVariable(std::string_view p_name) { UpdateUserVariable(p_name, nullptr); }
     void UpdateUserVariables(const Table& p_variables) { sfs().SetUserVariables(p_variables); }
     void UpdateUserSubRoom(const std::string& p_subRoom);
-    void SendDefaultUserInfo();  // name, level and looks
-    void CleanVariables();       // before the player goes elsewhere
+    void SendDefaultUserInfo();  // name, level, avatar and ship
+    void CleanVariables();       // called before the player changes rooms
 
-    // ---- Requests. Without the id or record that one is about, nothing is sent. Held items are given as the tables that they travel
-    // as.
+    // ---- Requests. Nothing is sent if the id or record that a request is about is missing. Held items are passed in their wire format.
     void SendExtPlayerGetData();
     void SendExtPlayerGetBuddies();
-    void SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar = nullptr);  // by default the own one, as it is now
+    void SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar = nullptr);  // by default the player's current avatar
     void SendExtPlayerUpdateShip(Shared<ShipData> p_ship = nullptr);
     void SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds);
     void SendExtPlayerChangeAvatarName(const std::string& p_name);
@@ -59,7 +58,7 @@ public:
 
     void BlockUser(const std::string& p_userName, bool p_isBlocked);
 
-    void OnUserEnterRoom(ServerEvent& p_event);  // also for those who are in a room already
+    void OnUserEnterRoom(ServerEvent& p_event);  // also called for the users who were in the room before the player
 
 private:
     void OnUserExitRoom(ServerEvent& p_event);

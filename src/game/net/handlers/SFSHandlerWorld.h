@@ -18,7 +18,7 @@ public:
     };
     struct Settings {
         std::string name;
-        int view = 0, builder = 0, terraform = 0;  // who may do it, a WorldPermission
+        int view = 0, builder = 0, terraform = 0;  // WorldPermission values
     };
 
     void SendBuilderBlockData(std::string_view p_action, const Table& p_block);  // "add", "remove", "transform" or "uData"

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An action of a sky dive into a realm. What the numbers mean depends on the action.
+// An action of a sky dive into a realm. The meaning of the numbers depends on the action.
 struct DiveActionDAO : BaseDAO<DiveActionDAO> {
     auto Fields() { return std::tie(action, target, int1, int2, int3); }
 

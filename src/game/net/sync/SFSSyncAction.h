@@ -10,8 +10,8 @@
 
 namespace game {
 
-// A channel of discrete actions: each record goes to the handler that is mapped for its action name, here and at the
-// other clients of the room. T is the kind of record, a BaseDAO.
+// A channel of discrete actions. Each record is passed to the handler that is mapped for its action name, on this client and on the others in the
+// room. T is the class of the records, a BaseDAO.
 template <class T> class SFSSyncAction : public SFSSyncData {
     EXPOSE(SFSSyncAction, SFSSyncData)
 public:
@@ -21,7 +21,7 @@ public:
         mapActions.insert_or_assign(std::string(p_action), std::move(p_process));
     }
 
-    // With p_isForwardBack the action is handled here as well, as it is at the receivers.
+    // Sends an action. With p_isForwardBack it is also handled on this client.
     void SendAction(T& p_action, bool p_isForwardBack = true) {
         if (!isSender) return;
         data = p_action.ToString();
@@ -36,7 +36,7 @@ public:
 
     void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override {
         if (!p_sender || p_text.empty()) return;
-        if (p_sender->isItMe && !IsInServerOrder(p_text.substr(0, p_text.find('|')))) return;  // it was handled when it was sent
+        if (p_sender->isItMe && !IsInServerOrder(p_text.substr(0, p_text.find('|')))) return;  // this client has handled it when it was sent
         SFSSyncData::ReceivedSyncText(p_sender, p_text);
         const auto action = T::GetNewDAO();
         action->user = p_sender->name;
@@ -46,8 +46,8 @@ public:
     }
 
 protected:
-    virtual bool IsInServerOrder(std::string_view /*p_action*/) const { return false; }  // handled here, too, only when the server has relayed it
-    virtual void CheckReceived(const ServerUser& /*p_sender*/, const T& /*p_action*/) const {}  // throws to drop the record
+    virtual bool IsInServerOrder(std::string_view /*p_action*/) const { return false; }         // true: handled here only when relayed back
+    virtual void CheckReceived(const ServerUser& /*p_sender*/, const T& /*p_action*/) const {}  // throws an error to reject the record
     virtual void ReceivedActionDAO(T& p_action) {
         if (const auto process = mapActions.find(p_action.action); process != mapActions.end()) process->second(p_action);
     }

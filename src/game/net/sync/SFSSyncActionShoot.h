@@ -9,11 +9,11 @@ namespace game {
 class SFSSyncActionShoot : public SFSSyncAction<ShootActionDAO> {
     EXPOSE(SFSSyncActionShoot, SFSSyncAction)
 public:
-    // What a shot takes from the weapon that fires it.
+    // The state of the weapon that a shot message contains.
     struct Weapon {
         std::string owner, weaponId;
         Vector3 aimTarget, startPosition;
-        Ref<SceneObject> followTarget;  // what it is locked on
+        Ref<SceneObject> followTarget;  // for homing projectiles
     };
 
     SFSSyncActionShoot() { dataHead = "sh"; }

@@ -31,7 +31,7 @@ void SFSSyncData::AddEvents() {
 }
 
 void SFSSyncData::RemoveEvents() {
-    if (isReceiver && SFSManager::sfserver) SFSManager::handlerSync().RemoveListener(*this);  // it may have gone before, at the end of the program
+    if (isReceiver && SFSManager::sfserver) SFSManager::handlerSync().RemoveListener(*this);  // null at the end of the program
 }
 
 void SFSSyncData::ResetSyncTime() {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What happens on a sky dive into a realm: moves, power-ups, hazards, the end, and the parts of the course.
+// Synchronises the events of a sky dive: moves, power-ups, hazards, the end, and the parts of the course.
 class SFSSyncDiveAction : public SFSSyncAction<DiveActionDAO> {
     EXPOSE(SFSSyncDiveAction, SFSSyncAction)
 public:

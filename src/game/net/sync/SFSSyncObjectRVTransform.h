@@ -19,7 +19,7 @@ public:
     void SyncData() override;
     void LoadReceiverData() override;
 
-    bool isServerOwner = false;  // the server's own logic sets the variable
+    bool isServerOwner = false;  // the server's extension sets the variable
 
 private:
     void EventRoomVariablesUpdate(const EventObject& p_event);

@@ -14,9 +14,9 @@ public:
 
     void SetTarget(Vector3 p_target);
     void SetNoTarget() { isHasTarget = false; }
-    virtual void LoadReceiverData();  // takes over again what has been received
+    virtual void LoadReceiverData();  // applies the last received state again
 
-    Callback<void(bool, Vector3)> EventReceiveSyncTarget;  // whether there is one, and where
+    Callback<void(bool, Vector3)> EventReceiveSyncTarget;  // whether there is a target, and its position
     bool isSyncTarget = true;
 
     void OnLateFrame() override;
@@ -28,11 +28,11 @@ protected:
     void ReceivedSyncParts(const Table& p_table) override;
     void ReceivedSyncTarget(bool p_hasTarget, Vector3 p_target);
 
-    bool isChangeTarget = false;  // the next record carries it
+    bool isChangeTarget = false;  // the next record contains the target
     bool isHasTarget = false;
     Vector3 target;
 
-    // Sender: as last sent. Receiver: as last received.
+    // The last values that were sent (sender) or received (receiver).
     bool isLastHasTarget = false;
     Vector3 lastTarget;
 };

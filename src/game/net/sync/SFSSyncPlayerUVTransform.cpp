@@ -14,7 +14,7 @@ REGISTER(SFSSyncSubPlayerUVTransform)
 REGISTER(SFSSyncPetUVTransform)
 
 SFSSyncPlayerUVTransform::Receivers& SFSSyncPlayerUVTransform::receivers() {
-    static Receivers& all = *new Receivers;  // components may be destroyed while the program ends
+    static Receivers& all = *new Receivers;  // never destroyed, since components may be destroyed while the program ends
     return all;
 }
 
@@ -42,7 +42,7 @@ void SFSSyncPlayerUVTransform::OnDestroy() {
     SFSSyncPlayerTransform::OnDestroy();
 }
 
-// The time is the first variable, since receivers date the others by it.
+// Sends the changed variables. The time comes first, since receivers apply it to the variables that follow.
 void SFSSyncPlayerUVTransform::SyncData() {
     if (!std::exchange(isDirty, false)) return;
     Table variables{{variableTime, static_cast<double>(Clock::time() - initSyncTime)}};

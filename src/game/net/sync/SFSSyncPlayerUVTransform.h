@@ -12,7 +12,7 @@ struct ServerUser;
 
 namespace game {
 
-// The same through user variables, which the server keeps for late joiners.
+// Synchronises a player's transform through user variables, which the server keeps for late joiners.
 class SFSSyncPlayerUVTransform : public SFSSyncPlayerTransform {
     EXPOSE(SFSSyncPlayerUVTransform, SFSSyncPlayerTransform)
 public:
@@ -39,13 +39,14 @@ private:
     void ProcessVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_names);
     void ProcessVariableUpdate(const ServerUser& p_user, const std::string& p_name);
 
-    // The receivers by the login name of their owner. With a listener each, a room's updates would cost the square of its players.
+    // The receivers by the login name of their owner. If each had its own listener, the updates of a room would take quadratic time in the number of
+    // players.
     using Receivers = std::map<std::string, std::vector<SFSSyncPlayerUVTransform*>, std::less<>>;
     static Receivers& receivers();
-    std::optional<std::string> listedOwner;  // under which this one is among them
+    std::optional<std::string> listedOwner;  // the key of this component in receivers()
 };
 
-// The same for something that a player owns, such as a machine.
+// Synchronises something that a player owns, such as a machine, through the player's variables.
 class SFSSyncSubPlayerUVTransform : public SFSSyncPlayerUVTransform {
     EXPOSE(SFSSyncSubPlayerUVTransform, SFSSyncPlayerUVTransform)
 public:
@@ -56,7 +57,7 @@ public:
         return sync;
     }
 
-    void SetId(const std::string& p_mainId, const std::string& p_subId);  // the owner's login name and the thing's own id
+    void SetId(const std::string& p_mainId, const std::string& p_subId);  // the owner's login name and the id of the object
 
 protected:
     const std::string& ownerName() const override { return mainId; }

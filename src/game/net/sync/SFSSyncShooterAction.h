@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Who aims, crouches, hits, dies and changes the weapon in the realm's shooter mode. An action without a user is the
-// local player's own.
+// Synchronises the actions of the realm's shooter mode: aiming, crouching, hits, deaths and changes of weapon. An action without a user is the local
+// player's own.
 class SFSSyncShooterAction : public SFSSyncAction<GameActionDAO> {
     EXPOSE(SFSSyncShooterAction, SFSSyncAction)
 public:

@@ -38,7 +38,7 @@ void SFSSyncTransform::SetSyncProcess(SFSSyncTransformProcess& p_process) {
     process->Init(*this);
 }
 
-// Without a known sender it is taken to be as far from the server as this client.
+// Assumes that the sender has the same latency to the server as this client, since the sender is not known here.
 float SFSSyncTransform::latency() const { return static_cast<float>(2 * SFSManager::pingTime()) / 1000 + minSyncTime; }
 
 void SFSSyncTransform::ResetSyncTime() {

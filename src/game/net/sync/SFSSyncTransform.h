@@ -19,9 +19,9 @@ public:
 
     void SetForceSyncTime(bool p_isForced, float p_seconds);
     void UpdateSyncInfo(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode);
-    void SetFirstSync();  // the next record is taken over at once again
+    void SetFirstSync();  // applies the next record at once, without interpolation
 
-    // Adds a component to the object that interpolates in place of this one.
+    // Adds a component that interpolates the object in place of this one.
     template <class T = SFSSyncTransformProcess> T& AddSyncProcess() {
         T& added = object().Add<T>();
         SetSyncProcess(added);
@@ -29,7 +29,7 @@ public:
     }
     void SetSyncProcess(SFSSyncTransformProcess& p_process);
 
-    virtual float latency() const;  // seconds since the sender was where the latest record says
+    virtual float latency() const;  // seconds since the sender was at the position of the latest record
 
     void ResetSyncTime() override;
     void LoadCurrentData() override;
@@ -39,7 +39,7 @@ public:
     void ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) override;
 
     float minSyncTime = 0.04f;  // the least time between two records
-    float forceSyncTime = 2;    // everything is sent again after this time without a record
+    float forceSyncTime = 2;    // seconds without a record after which everything is sent again
     bool isForceSyncTime = true;
     bool isSyncPos = true;
     bool isSyncRot = true;
@@ -49,12 +49,12 @@ public:
     Ref<SFSSyncTransformProcess> process;
     bool isFirstSync = true;
 
-    // Sender: what the next record carries. Receiver: what is being eased.
+    // Sender: the parts of the next record. Receiver: the parts that are being interpolated.
     bool isChangePos = false;
     bool isChangeRot = false;
     bool isChangeScale = false;
 
-    // Sender: as last sent. Receiver: as last received.
+    // The last values that were sent (sender) or received (receiver).
     Vector3 lastPos;
     Quaternion lastRot;
     Vector3 lastScale;
@@ -74,7 +74,7 @@ protected:
 
     void FinishReceiving();
     bool isNewer() const { return newSyncTime > lastSyncTime; }
-    static void CheckPosition(const Vector3& p_position);  // an error far beyond every realm
+    static void CheckPosition(const Vector3& p_position);  // throws an error for positions far outside every realm
 
 private:
     bool isEased() const { return syncMode != SFSSyncMode::NONE && !isFirstSync; }

@@ -50,7 +50,7 @@ void SFSSyncTransformProcess::FinishReceiving(float p_time) {
 }
 
 float SFSSyncTransformProcess::FindPrediction(Vector3) const {
-    constexpr float EASING = 0.045f;  // the object gets there by the next record
+    constexpr float EASING = 0.045f;  // seconds in which the interpolation reaches the received position
     return sync && maxPrediction > 0 ? std::min(sync->latency() + EASING, maxPrediction) : 0;
 }
 

@@ -17,7 +17,7 @@ void ShootActionDAO::Parse(std::string_view p_text) {
     ReadFields(p_text, "|", action, weaponId, number, delayMS);
     if (number < static_cast<int>(Mode::START) || number > static_cast<int>(Mode::DETAIL)) throw DataError(Text("there is no way to shoot ", number));
     mode = static_cast<Mode>(number);
-    std::string read;  // the first four fields again
+    std::string read;  // skips the first four fields, which have been read already
     if (mode >= Mode::TARGET) ReadFields(p_text, "|", read, read, read, read, aimTarget, target, position, direction);
     else if (mode >= Mode::QUICK) ReadFields(p_text, "|", read, read, read, read, aimTarget, target);
 }

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A shot. Its fields depend on the kind of message: a bare trigger, without a target, at a target, or with origin and direction.
+// A shot. The fields depend on the mode: START only plays the animation, QUICK has no target, TARGET has one, and DETAIL adds origin and direction.
 struct ShootActionDAO : BaseDAO<ShootActionDAO> {
     enum class Mode { START, QUICK, TARGET, DETAIL };
 
@@ -14,9 +14,9 @@ struct ShootActionDAO : BaseDAO<ShootActionDAO> {
 
     Mode mode = Mode::START;
     std::string weaponId;
-    int delayMS = 0;  // the way to the server takes
+    int delayMS = 0;  // the latency from the sender to the server
     Vector3 position, direction, aimTarget;
-    std::string target;  // id of what is aimed at
+    std::string target;  // the id of the target object
 };
 
 }  // namespace game

@@ -7,18 +7,18 @@ namespace game {
 
 class CharacterLocomotion;
 
-// The footsteps of an animator state in which a character walks, or lands. In its clips a foot comes down at the beginning and in the middle.
+// The footsteps of an animator state in which a character walks or lands. The clips have a step at the beginning and one in the middle.
 class FootstepBehaviour final : public StateBehaviour {
     EXPOSE(FootstepBehaviour, StateBehaviour, isLanding)
 public:
-    bool isLanding = false;  // both feet come down at the beginning, and then stand
+    bool isLanding = false;  // both feet step at the beginning only
 
     void OnStateEnter(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
     void OnStateUpdate(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
 
 private:
     Ref<CharacterLocomotion> locomotion;
-    int count = 0;  // since the state was entered
+    int count = 0;  // steps since the state was entered
 };
 
 // Plays a sound when its state is entered.

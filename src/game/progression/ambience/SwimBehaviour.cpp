@@ -14,7 +14,7 @@ REGISTER(SwimDiveBehaviour)
 namespace {
 
 constexpr float FADE_SECONDS = 0.5f;
-constexpr float STROKING_POWER = 0.5f;  // of the animator's "inputPower"
+constexpr float STROKING_POWER = 0.5f;  // the least "inputPower" of the animator for strokes
 
 bool IsPlaying(const Ref<Sound>& p_sound) { return p_sound && p_sound->isPlaying; }
 
@@ -44,7 +44,7 @@ void SwimBehaviour::OnStateUpdate(Animator& p_animator, const StateInfo&, int) {
     else PlayTreading(swimmer);
 }
 
-// The input axis steers only the local player.
+// Plays the sounds of turning. The input axis only belongs to the local player.
 void SwimBehaviour::PlayTurnSounds(SceneObject& p_swimmer) {
     const Ref<PlayerDataController> player = p_swimmer.GetInParents<PlayerDataController>();
     if (!player || !player->isMe() || IsPlaying(underwaterStrokes) || IsPlaying(surfaceStrokes)) return;

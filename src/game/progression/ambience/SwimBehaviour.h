@@ -35,7 +35,7 @@ private:
     Ref<Sound> surfaceStrokes, underwaterStrokes, treading, breach, turn;
 };
 
-// The sound of jumping head first.
+// Plays the sound of a head-first jump.
 class SwimDiveBehaviour final : public StateBehaviour {
     EXPOSE(SwimDiveBehaviour, StateBehaviour)
 public:

@@ -24,7 +24,7 @@ void WorldAmbienceController::PlayAudio() {
     StartRoutine(PlayIncidentalSounds());
 }
 
-// The restaurant games have scenes of their own, outside any realm, and start their loops themselves.
+// Starts the incidental sounds of the restaurant games. These have scenes of their own, outside any realm, and start their ambience loops themselves.
 void WorldAmbienceController::PlayRestaurantSounds() {
     if (configList.empty()) return;
     const AudioData& first = configList.front();
@@ -33,7 +33,7 @@ void WorldAmbienceController::PlayRestaurantSounds() {
     StartRoutine(PlayIncidentalSounds());
 }
 
-// At most one pick a frame, so that a list of sounds that cannot play does not hang the game.
+// Plays random incidental sounds. At most one is chosen per frame, so that a list of sounds that cannot play does not hang the game.
 Routine WorldAmbienceController::PlayIncidentalSounds() {
     while (!audioData.sfxId.empty()) {
         if (!incidental || !incidental->isPlaying) {
@@ -44,7 +44,7 @@ Routine WorldAmbienceController::PlayIncidentalSounds() {
     }
 }
 
-// Switches between the loops above and under water. A depth of 0 is a floating swimmer, whose head is above it.
+// Switches between the loops above and under water. At a depth of 0 the swimmer floats, with the head above the water.
 void WorldAmbienceController::OnFrame() {
     const Ref<WorldController> world = WorldController::instance;
     if (!world || !world->isReady || !oceanRealm || WorldRoomManager::currentRoom != oceanRealm) return;
@@ -54,7 +54,7 @@ void WorldAmbienceController::OnFrame() {
     if (!Audio::IsPlaying(wanted)) Audio::PlayAmbience(wanted);
 }
 
-// Sounds outlive their scene unless they are stopped.
+// Stops the sounds, which would outlive the scene.
 void WorldAmbienceController::OnDestroy() {
     WorldSfxController::OnDestroy();
     StopRoutines();

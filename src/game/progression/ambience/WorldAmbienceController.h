@@ -8,13 +8,13 @@
 
 namespace game {
 
-// What is heard in the background of one realm.
+// The ambient sounds of one realm.
 struct AmbienceAudioData {
     EXPOSE(AmbienceAudioData, void, roomId, ambienceId, sfxId)
 public:
-    std::string roomId;              // of the WorldRoomVO
-    std::string ambienceId;          // the loop
-    std::vector<std::string> sfxId;  // incidental sounds, of which one is played now and then
+    std::string roomId;              // the id of the WorldRoomVO
+    std::string ambienceId;          // the looped sound
+    std::vector<std::string> sfxId;  // incidental sounds, one of which is played now and then
 };
 
 // Plays the ambience loop and the incidental sounds of the current realm. In the ocean the loop changes as the player dives and surfaces.
@@ -38,7 +38,7 @@ private:
     void PlayRestaurantSounds();
     Routine PlayIncidentalSounds();
 
-    Ref<Sound> incidental;  // the one that plays or waits to
+    Ref<Sound> incidental;  // the current or delayed incidental sound
 };
 
 }  // namespace game

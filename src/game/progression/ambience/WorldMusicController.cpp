@@ -13,8 +13,8 @@ namespace game {
 REGISTER(MusicAudioData)
 REGISTER(WorldMusicController)
 
-static constexpr float JINGLE_SECONDS = 1.6f;                   // of its notes; the music comes in over the last one
-static constexpr std::string_view ATLAS_SCENE = "ScreenAtlas";  // the last realm is still the current one there
+static constexpr float JINGLE_SECONDS = 1.6f;                   // the length without the reverb; the music fades in over the last note
+static constexpr std::string_view ATLAS_SCENE = "ScreenAtlas";  // in this scene the last realm is still the current one
 
 void WorldMusicController::AddListener() { listeners.Add(WorldEventId::WORLD_READY, Call<&WorldMusicController::EventWorldReady>(this)); }
 void WorldMusicController::RemoveListener() { listeners.Clear(); }

@@ -11,8 +11,8 @@ namespace game {
 struct MusicAudioData {
     EXPOSE(MusicAudioData, void, roomId, musicId)
 public:
-    std::string roomId;   // of the WorldRoomVO
-    std::string musicId;  // a piece or a playlist; empty for silence
+    std::string roomId;   // the id of the WorldRoomVO
+    std::string musicId;  // the id of a piece or a playlist; empty for silence
 };
 
 // Plays the jingle with which the player enters a realm, and then the realm's music.
@@ -34,7 +34,7 @@ private:
     void EventWorldReady();
 
     EventListeners listeners;
-    std::string musicId;  // what it has started
+    std::string musicId;  // the music that this component has started
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ public:
     void OnDestroy() override { RemoveListener(); }
 
 protected:
-    // The first entry for the realm, or null.
+    // Returns the first entry for the realm, or null.
     const Config* FindConfig(const WorldRoomVO& p_room) const {
         const auto found = std::ranges::find_if(configList, [&](const Config& p_config) { return p_config.roomId == p_room.id; });
         return found == configList.end() ? nullptr : &*found;

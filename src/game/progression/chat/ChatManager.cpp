@@ -66,7 +66,7 @@ void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
 
 // ---- Chat lines
 
-// A crafted line cannot put words into another player's mouth.
+// Removes line breaks and other control characters, so that a message cannot imitate a line of another player.
 static std::string OneLine(std::string p_text) {
     std::ranges::replace_if(
         p_text, [](unsigned char p_letter) { return p_letter < ' '; }, ' ');

@@ -26,7 +26,7 @@ void ChatMessageBubble::ShowMessage(const Shared<ChatVO>& p_chat) {
     ShowMessage(ChatManager::ParseEmoticonMessage(p_chat->message));
 }
 
-// An emoticon with a template of its own replaces the bubble until something else is said.
+// Shows an emoticon. If it has a template of its own, that replaces the bubble until the next message.
 Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     if (lastEmo) lastEmo->Destroy();
     Hide();
@@ -40,7 +40,7 @@ Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     return lastEmo;
 }
 
-// The background follows the text.
+// Adapts the width of the bubble to the text.
 void ChatMessageBubble::AutoResizeBubble() {
     txtContent->size = {};
     if (txtContent->Measure().x <= maxWidth) return;

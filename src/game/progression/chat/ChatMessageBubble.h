@@ -9,7 +9,7 @@ class Widget;
 
 namespace game {
 
-// The speech bubble over whoever has said something: a line for some seconds, or an emoticon in its place.
+// The speech bubble above a character's head. It shows a message for some seconds, or an emoticon.
 class ChatMessageBubble : public TextHandler {
     EXPOSE(ChatMessageBubble, TextHandler, chatBubble, emojiScale, maxWidth)
 public:
@@ -17,7 +17,7 @@ public:
 
     Ref<Widget> chatBubble;  // the background
     float emojiScale = 1;
-    float maxWidth = 440;  // where longer lines break
+    float maxWidth = 440;  // longer lines wrap
     Ref<SceneObject> lastEmo;
 
     void Hide() { Show(false); }

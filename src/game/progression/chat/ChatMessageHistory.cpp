@@ -24,7 +24,7 @@ void ChatMessageHistory::Init() {
     history->SetLocalPosition({xClose, place.y, place.z});
 }
 
-// Also reverses a panel that is just sliding out.
+// Slides the panel in, even if it is just sliding out.
 void ChatMessageHistory::Show() {
     Parent::Show();
     isClosing = false;
@@ -41,7 +41,7 @@ void ChatMessageHistory::Slide(float p_x) {
         history, {.from = place, .to = {p_x, place.y, place.z}, .time = SLIDE_TIME, .ease = LTweenEase::EaseOut, .replaceCurrentTween = true});
 }
 
-// Emoticons are left out: they are shown only over the players' heads.
+// Lists the latest messages. Emoticons are left out, since they are only shown above the players' heads.
 void ChatMessageHistory::Fill() {
     std::vector<std::string> lines;
     for (const Shared<ChatVO>& chat : ChatManager::history()) {
@@ -54,7 +54,7 @@ void ChatMessageHistory::Fill() {
     if (lines.size() > shown) lines.erase(lines.begin(), lines.end() - static_cast<std::ptrdiff_t>(shown));
     historyLabel->text = Join(lines, "\n");
     emptyState->SetActive(lines.empty());
-    constexpr float SCROLL_DELAY = 0.05f;  // the scroll view has measured the new line by then
+    constexpr float SCROLL_DELAY = 0.05f;  // seconds after which the scroll view has measured the new line
     CallLater(SCROLL_DELAY, Call<&ChatMessageHistory::ShowLastLine>(this));
 }
 

@@ -9,18 +9,18 @@ class Label;
 
 namespace game {
 
-// What has been said last, on a sheet that slides in from the side. It ends when it has slid out again.
+// The chat history, a panel that slides in from the side. It is destroyed after it has slid out again.
 class ChatMessageHistory : public BasePanel {
     EXPOSE(ChatMessageHistory, BasePanel, historyLabel, history, scrollView, emptyState, maxLine, xOpen, xClose)
 public:
     static ChatMessageHistory& GeneratePanel(const std::string& p_path = "UI/HUD/ChatMessageHistory");
 
     Ref<Label> historyLabel;
-    Ref<SceneObject> history;  // the sheet
+    Ref<SceneObject> history;  // the sliding panel
     Ref<ScrollView> scrollView;
     Ref<SceneObject> emptyState;
     int maxLine = 11;                  // one more than are shown
-    float xOpen = 150, xClose = -150;  // where the sheet lies
+    float xOpen = 150, xClose = -150;  // the position of the sliding panel
 
     void Init() override;
     void Show() override;

@@ -9,17 +9,17 @@ namespace game {
 
 enum class ChatType { PUBLIC, PRIVATE };
 
-// One line of the chat.
+// A chat message.
 class ChatVO : public Record {
 public:
     std::string senderId;       // the login name
-    std::string senderName;     // the one that is shown
-    std::string recipientName;  // of a private line
+    std::string senderName;     // the display name
+    std::string recipientName;  // for private messages
     ChatType type = ChatType::PUBLIC;
     bool isEmoji = false;  // the message is the id of an emoticon
     std::string message;
-    bool isProfanity = false;  // it has a word that has no place here: it is neither sent nor shown
-    float timestamp = 0;       // seconds of real time, when it entered the history
+    bool isProfanity = false;  // such a message is neither sent nor shown
+    float timestamp = 0;       // real time in seconds at which it was added to the history
     bool isMe = false;
 };
 

@@ -129,7 +129,7 @@ void GameEventManager::EndGameEvent(Shared<GameEventDAO> p_event) {
     if (p_event->isExpEvent()) ProgressionManager::RemoveBoostExp(p_event->gameEventVO->id, CLOCK_ERROR);
 }
 
-// Walks a copy: ended events leave the list, and listeners may sort it.
+// Updates the status of all events. It iterates over a copy, since ended events are removed from the list, and listeners may sort it.
 void GameEventManager::CheckGameEvents() {
     for (const Shared<GameEventDAO>& event : std::vector(gameEvents)) {
         if (event->isRunning() && Clock::realTime() >= event->localEndTime) EndGameEvent(event);

@@ -14,7 +14,7 @@ namespace game {
 // become boosts of the ProgressionManager.
 class GameEventManager {
 public:
-    // Each carries the GameEventDAO.
+    // The data of each event is the GameEventDAO.
     static constexpr std::string_view LOAD_GAME_EVENT = "GEM.LOAD_GAME_EVENT";
     static constexpr std::string_view ACTIVE_GAME_EVENT = "GEM.ACTIVE_GAME_EVENT";
     static constexpr std::string_view PLAY_GAME_EVENT = "GEM.PLAY_GAME_EVENT";
@@ -24,11 +24,11 @@ public:
     static inline std::vector<Shared<GameEventDAO>> gameEvents;  // upcoming or running
 
     static void Initialise();
-    static void Clear();  // at a login, after which the server announces them again
+    static void Clear();  // called at a login, after which the server announces the events again
 
     // ---- Descriptions
     static void AddEventVO(const Shared<GameEventVO>& p_description);
-    static Shared<GameEventVO> AddCustomEventVO(const Table& p_description);  // none without an "id"
+    static Shared<GameEventVO> AddCustomEventVO(const Table& p_description);  // null without an "id"
     static Shared<GameEventVO> GetEventVO(const std::string& p_id);
     static bool HasEventVO(const std::string& p_id) { return gameEventVOs.contains(p_id); }
 
@@ -38,8 +38,8 @@ public:
     static bool HasGameEvent(const std::string& p_id) { return GetGameEvent(p_id) != nullptr; }
     static bool HasGameEvent(const Shared<GameEventDAO>& p_event);
     static Shared<GameEventDAO> GetEggHuntEvent() { return GetGameEvent("EventEggHunt"); }
-    static Shared<GameEventDAO> GetRunningEvent(const Shared<MinigameVO>& p_game);  // that this game belongs to
-    static Shared<GameEventDAO> GetPriorityEvent();                                 // sorts the list, the most important first
+    static Shared<GameEventDAO> GetRunningEvent(const Shared<MinigameVO>& p_game);  // the running event that this game belongs to
+    static Shared<GameEventDAO> GetPriorityEvent();                                 // sorts the list by importance, and returns the first event
 
     static void LoadGameEvent(const Shared<GameEventDAO>& p_event);
     static void ActiveGameEvent(const Shared<GameEventDAO>& p_event);
@@ -54,7 +54,7 @@ private:
     static inline bool isInited = false;
 };
 
-// Runs the clock of the timed events in every scene.
+// Updates the timed events in every scene.
 class GameEventManagerProcess : public Component {
     EXPOSE(GameEventManagerProcess, Component)
 public:

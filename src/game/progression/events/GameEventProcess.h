@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The base of components that give one timed event its behaviour in a realm.
+// The base of components that implement the behaviour of one timed event in a realm.
 class GameEventProcess : public Component {
     EXPOSE(GameEventProcess, Component, eventProgress)
 public:

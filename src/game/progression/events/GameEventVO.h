@@ -28,11 +28,11 @@ public:
     Shared<MinigameVO> minigameVO;
     int collectEggPet = 0;
     double expMultiplier = 0;
-    int scheduleNotifyDuration = 0;  // how long before its start a run is announced
+    int scheduleNotifyDuration = 0;  // seconds between the announcement of a run and its start
     GameEventRepeatType scheduleRepeatType = GameEventRepeatType::NONE;
-    int scheduleRepeatCount = -1;     // runs in all; -1 for no end
+    int scheduleRepeatCount = -1;     // the number of runs; -1 for no limit
     int scheduleRepeatTimer = 0;      // the period of a TIMER event
-    int scheduleInitTriggerTime = 0;  // the start of the first run, since 1970; below one period it is the offset into each
+    int scheduleInitTriggerTime = 0;  // the start of the first run in Unix time; if it is less than a period, the offset within each period
 
     bool isHasSchedule() const { return scheduleRepeatType != GameEventRepeatType::NONE; }
 };
@@ -45,8 +45,8 @@ public:
     float localStartTime = 0, localEndTime = 0;  // Clock::realTime
     GameEventStatus status = GameEventStatus::NONE;
     int completeCounter = 0;
-    bool isAnnounced = false;        // the HUD has told the player that it runs
-    bool isCompletionShown = false;  // the player has read that they have completed it
+    bool isAnnounced = false;        // the HUD has announced the event
+    bool isCompletionShown = false;  // the player has been told that they have completed it
 
     bool isCompleted() const { return completeCounter > 0; }
     bool isRunning() const { return status == GameEventStatus::ONGOING || status == GameEventStatus::PLAYING; }
@@ -55,7 +55,7 @@ public:
     void SetGameEvent(const std::string& p_id);
     void SetGameEvent(const std::string& p_id, const Shared<GameEventVO>& p_description);
     void SetTimer(float p_start, float p_end);
-    void SetStatus(GameEventStatus p_status);  // NONE stands for the status that the clock gives
+    void SetStatus(GameEventStatus p_status);  // NONE: the status is derived from the times
     void SetCompleted() { ++completeCounter; }
 };
 

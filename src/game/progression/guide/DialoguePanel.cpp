@@ -54,7 +54,7 @@ Ref<DialoguePanel> DialoguePanel::ShowDialogue(DialoguePanelType p_type, Dialogu
     panel->type = p_type;
     panel->isAutoDestroyWhenClose = p_options.autoDestroyWhenClose;
     panel->isAllowToClose = p_options.allowToClose;
-    panel->EventOnTextComplete = nullptr;  // a reused box must not close by its last line's timer
+    panel->EventOnTextComplete = nullptr;  // the timer of its last line must not close a reused box
     if (p_options.allowToClose && p_options.timerAutoClose > 0)
         panel->EventOnTextComplete = {panel.Get(), [panel, seconds = p_options.timerAutoClose] { panel->CloseByTime(seconds); }};
     panel->SetCharacter(p_character);
@@ -104,7 +104,7 @@ void DialoguePanel::SetTalking(bool p_isTalking) {
     if (hexIdle) hexIdle->SetActive(!p_isTalking);
 }
 
-// Moves the body by half its size at a corner or an edge, so that all of it is on the screen.
+// Anchors the box to a side or corner of the screen, and moves it inwards by half its size so that it is fully visible.
 void DialoguePanel::SetAnchor(ScreenAnchor::Side p_side) {
     using enum ScreenAnchor::Side;
     if (!anchor) return;
@@ -138,13 +138,13 @@ void DialoguePanel::ShowMessage(const std::string& p_message, const std::string&
     typewriterEffect->Restart();
 }
 
-// A voice-over is a short murmur, which goes on for as long as the typing does.
+// Repeats the voice-over, which is a short murmur, while the text is being typed.
 void DialoguePanel::OnFrame() {
     UpdateWaiting();
     if (!voice && !currentVoiceOver.empty() && !isWaiting) voice = Audio::Play(currentVoiceOver, &object());
 }
 
-// A line that has been typed to its end does not come back.
+// Hides the box while it has to wait, and then types its line again from the start. A line that was complete is closed instead.
 void DialoguePanel::UpdateWaiting() {
     if (!container || !typewriterEffect || isWaiting == (mustWait && mustWait())) return;
     if (!typewriterEffect->isTyping()) return OnClickClose();
@@ -233,7 +233,7 @@ void DialoguePanel::MoveCollapseButton() {
 
 void DialoguePanel::ShowTextParts(bool p_show) {
     if (textContentTween && p_show) textContentTween->object().SetActive(true);
-    if (textContentTween && textContentTween->target) textContentTween->target->alpha = p_show;  // it stays active, to go on typing
+    if (textContentTween && textContentTween->target) textContentTween->target->alpha = p_show;  // an inactive object would stop typing
     if (textPanelBG) textPanelBG->object().SetActive(p_show);
     if (btnCollapse) btnCollapse->object().SetActive(p_show);
 }

@@ -12,25 +12,25 @@
 
 namespace game {
 
-enum class DialoguePanelType { NONE, MESSAGE, NARRATIVE };  // NONE finds a box of any type
+enum class DialoguePanelType { NONE, MESSAGE, NARRATIVE };  // NONE matches boxes of all types
 enum class DialoguePanelCharacter { NONE, MALE, FEMALE, AI };
 
 struct DialogueOptions {
     std::string vo = {};  // the id of the voice-over
     ScreenAnchor::Side anchor = ScreenAnchor::Side::TOP_RIGHT;
-    float delay = 0;  // seconds after each sentence; without any, vo and charsPerSecond are ignored
+    float delay = 0;  // seconds after each sentence; at 0, vo and charsPerSecond are ignored
     int charsPerSecond = 17;
-    Ref<SceneObject> parent = nullptr;  // of a new box; none is the current screen
+    Ref<SceneObject> parent = nullptr;  // the parent of a new box; null: the current screen
     bool showBtnClose = false;
     bool allowToClose = true;
     bool autoDestroyWhenClose = true;
-    float timerAutoClose = 3;  // seconds after the last letter; 0 is never
+    float timerAutoClose = 3;  // seconds after the last letter; 0: never
     bool tryToUseLastAvailablePanel = true;
-    bool (*mustWait)() = nullptr;  // while this holds the box is out of sight; then its line starts over
+    bool (*mustWait)() = nullptr;  // the box is hidden while this returns true, and then restarts its line
 };
 
-// The box in which a line is typed out beside its speaker's face. It closes itself, and the player can fold its text away. Every part of
-// its template may be absent.
+// The dialogue box, which types a line beside the speaker's face. It closes by itself, and the player can collapse its text. Every part of its
+// template is optional.
 class DialoguePanel : public BasePanel {
     EXPOSE(DialoguePanel, BasePanel, anchor, dialogueIcon, dialogueText, textPanelBG, textContentTween, btnCollapse, btnArrow, animatedIconsHolder,
            animatedIcon_Hex, hexIdle, hexTalking, OnClickClose, OnUIClickCollapseTextPanel)
@@ -54,10 +54,10 @@ public:
     static bool isHasPanelDisplay() { return !panels.empty(); }
     static bool isAnyInSight();
     static Ref<DialoguePanel> lastPanel() { return GetLastPanel(); }
-    static DialoguePanel& AddDialoguePanel(DialoguePanelType p_type, Ref<SceneObject> p_parent = nullptr);  // hidden
+    static DialoguePanel& AddDialoguePanel(DialoguePanelType p_type, Ref<SceneObject> p_parent = nullptr);  // initially hidden
     static Ref<DialoguePanel> GetLastPanel(DialoguePanelType p_type = DialoguePanelType::NONE, bool p_createIfNull = false);
     static void CloseLastPanel(DialoguePanelType p_type = DialoguePanelType::NONE);
-    // None for an empty message.
+    // Returns null for an empty message.
     static Ref<DialoguePanel> ShowDialogue(DialoguePanelType p_type, DialoguePanelCharacter p_character, const std::string& p_message,
                                            const DialogueOptions& p_options = {});
     static std::string UpdateCharacterNames(std::string p_message);
@@ -98,7 +98,7 @@ private:
     void ShowTextParts(bool p_show);
     void SetTalking(bool p_isTalking);
 
-    static inline std::vector<Ref<DialoguePanel>> panels;  // the newest last
+    static inline std::vector<Ref<DialoguePanel>> panels;  // newest last
     Ref<Typewriter> typewriterEffect;
     std::string currentVoiceOver;
     Ref<Sound> voice;

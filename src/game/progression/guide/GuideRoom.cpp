@@ -13,7 +13,7 @@ REGISTER(GuideRoom)
 void GuideRoom::OnCreate() { fullWidth = object().Get<Widget>()->size.x; }
 
 void GuideRoom::OnFrame() {
-    constexpr float BOX_WIDTH = 832;  // with the margins
+    constexpr float BOX_WIDTH = 832;  // including the margins
     Widget& widget = *object().Get<Widget>();
     const float right = object().position().x + widget.size.x / 2;
     widget.size.x = std::min(fullWidth, right + screenSize().x / 2 - BOX_WIDTH);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Keeps a wide button on the right clear of the guide's box in the lower left corner: on a narrow screen the widget gets narrower.
+// Keeps a wide button on the right from overlapping the guide's box in the lower left corner, by shrinking the button on narrow screens.
 class GuideRoom : public Component {
     EXPOSE(GuideRoom, Component)
 public:

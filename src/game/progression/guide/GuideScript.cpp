@@ -13,7 +13,7 @@ static GuideLine ReadGuideLine(const Table& p_line) {
     return {.text = p_line.Get<std::string>("text"), .speed = p_line.Get<int>("speed"), .pause = p_line.Get("pause", 1.f)};
 }
 
-// The first key is the verb.
+// Reads a step, whose first key is the verb.
 static GuideStep ReadGuideStep(const Table& p_step) {
     const auto& [verb, argument] = *p_step.begin();
     GuideStep step;

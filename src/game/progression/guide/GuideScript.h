@@ -13,33 +13,33 @@ class Value;
 
 namespace game {
 
-// One thing that the guide says. Its id is also that of its voice-over.
+// A line of the guide. Its id is also the id of its voice-over.
 struct GuideLine {
     std::string text;
     int speed = 0;    // characters per second
     float pause = 1;  // seconds after each sentence
 };
 
-// One instruction of a dialogue.
+// One step of a dialogue.
 struct GuideStep {
     enum class Verb { SAY, SHOW, WAIT, RUN, SAVE, MUSIC };
 
     Verb verb = Verb::WAIT;
-    std::vector<std::string> names;  // lines, of which one is picked at random; or a dialogue; or a flag
+    std::vector<std::string> names;  // lines, one of which is chosen at random; or a dialogue; or a flag
     float number = 0;                // seconds, or a volume
-    int speed = 0;                   // in place of the line's own
+    int speed = 0;                   // overrides the speed of the line
 };
 
-// A sequence of steps. With a flag it runs once for each player.
+// A sequence of steps. If it has a flag, each player sees it only once.
 struct GuideDialogue {
     std::string flag;
-    bool savesAtOnce = false;    // the flag is saved before the first step, instead of after the last
-    bool closesLastBox = false;  // a box that is open is not reused, so the new one goes under the caller's parent
-    bool speaksAtOnce = false;   // its lines belong to a panel or to news, so they do not wait for those to close
+    bool savesAtOnce = false;    // true: saves the flag before the first step; false: after the last one
+    bool closesLastBox = false;  // true: an open box is not reused, so that the new one gets the caller's parent
+    bool speaksAtOnce = false;   // true: the lines belong to a panel or notification, and do not wait until it closes
     ScreenAnchor::Side anchor = ScreenAnchor::Side::TOP_RIGHT;
-    float linger = 3;  // seconds that its boxes stay after the last letter
+    float linger = 3;  // seconds between the last letter and the closing of a box
     std::vector<GuideStep> steps;
-    float rest = 0;  // seconds after the flag is saved
+    float rest = 0;  // seconds to wait after the flag has been saved
 };
 
 // The guide's lines and dialogues, from assets/Texts/Guide. docs/guide.md describes the files.

@@ -43,7 +43,7 @@ void NarrativeManager::_Initialise() {
     AddEvents();
 }
 
-// Marks a hint as shown, since the player has found out by themselves.
+// Marks a hint as seen when the player has used the feature without it.
 static void SkipHint(const std::string& p_dialogue) {
     const std::string& flag = GuideScript::Get().dialogues.at(p_dialogue).flag;
     if (!NarrativeManager::GetStatus(flag)) NarrativeManager::Save(flag, true);
@@ -71,7 +71,7 @@ void NarrativeManager::CallDestroy() {
 
 // ---- Flags
 
-// Read again whenever the profile has changed, so that no player's flags are saved under another's name.
+// Returns the flags of the current profile. They are reloaded whenever the profile has changed, so that they are never saved to another one.
 Table& NarrativeManager::narratives() {
     static Table flags;
     static std::optional<std::string> profile;
@@ -115,7 +115,7 @@ void NarrativeManager::MarkAllSeen() {
 
 namespace {
 
-// Turns the music down for as long as it lives, which a stopped routine ends too.
+// Lowers the volume of the music during its lifetime, which also ends when the routine is stopped.
 class MusicDucking {
 public:
     explicit MusicDucking(float p_volume) { Audio::SetVolume(CATEGORY, StorageManager::musicOn() ? p_volume : 0); }
@@ -133,7 +133,7 @@ Ref<WorldMainHUD> FindHUD() {
     return realm ? realm->mainHUD : nullptr;
 }
 
-// Whether another player waits for the local player's answer.
+// Returns whether the player has to answer a request of another player.
 bool IsPlayerAsked() {
     const Ref<WorldMainHUD> hud = FindHUD();
     return hud && hud->bottomPanel && hud->bottomPanel->notificationPanel && hud->bottomPanel->notificationPanel->isShow();
@@ -165,7 +165,7 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
         if (step.verb == SAY || step.verb == SHOW) ShowLine(step, dialogue, p_parent);
         if (step.verb == SAY) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });
         if (step.verb == WAIT) co_await Seconds(step.number);
-        if (step.verb == WAIT && !dialogue.savesAtOnce && IsSeen(dialogue)) co_return;  // there is no need for it any more
+        if (step.verb == WAIT && !dialogue.savesAtOnce && IsSeen(dialogue)) co_return;  // the player has found out without the hint
         if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
         if (step.verb == SAVE) Save(step.names.front(), true);
         if (step.verb == MUSIC) ducking.emplace(step.number);
@@ -199,7 +199,7 @@ void NarrativeManager::StartStory(const std::string& p_name, Box p_parent, const
 
 Routine NarrativeManager::TellStory(std::string p_name, Box p_parent) {
     co_await StartRoutine(Run(p_name, p_parent));
-    const Completion action = OnDialogComplete;  // it may start the next part, which replaces it
+    const Completion action = OnDialogComplete;  // a copy, since the callback may start the next part and replace itself
     action();
 }
 
@@ -223,7 +223,8 @@ Routine NarrativeManager::Land() {
     if (room == "WorldOcean") CheckAndShowOceanIntro();
 }
 
-// The follow-up comes at the second landing with a chance of one half, and otherwise at the third.
+// Shows the arrival dialogue at the first landing. The follow-up comes at the second landing with a probability of one half, and otherwise at the
+// third.
 void NarrativeManager::ShowArrivalOrFollowUp(const std::string& p_realm) {
     if (Start(p_realm + "Arrival")) return;
     const std::string secondLanding = ToUpper(p_realm) + "_REALM_BUG_1";
@@ -231,7 +232,7 @@ void NarrativeManager::ShowArrivalOrFollowUp(const std::string& p_realm) {
     Save(secondLanding, true);
 }
 
-// A topic without a video stays unseen, so that it is shown once it has one.
+// Returns whether a help video has to be shown. A topic without a video is not marked as seen, so that its video is shown once there is one.
 static bool IsVideoDue(const std::string& p_videoID) {
     return VideoPlayerManager::HasVideo(p_videoID) && !NarrativeManager::GetStatus(VideoConfig::GetID(p_videoID));
 }

@@ -13,15 +13,15 @@ enum class LOCATION_TRIGGERS;
 struct GuideDialogue;
 struct GuideStep;
 
-// Hex, the guide, who explains each screen, place and feature when the player first meets it. The game calls a CheckAndShow entry every
-// time; flags, stored for each profile, say what has been seen. The dialogues are data (GuideScript), and starting one stops the last.
+// The guide Hex, who explains each screen, place and feature when the player first meets it. The game calls the CheckAndShow functions every time;
+// the flags of the profile tell which dialogues have been seen. The dialogues are data (GuideScript). Starting one stops the previous one.
 class NarrativeManager : public Component {
     EXPOSE(NarrativeManager, Component)
 public:
-    using Box = Ref<SceneObject>;  // the parent of a new dialogue box; none is the current screen
+    using Box = Ref<SceneObject>;  // the parent of a new dialogue box; null: the current screen
     using Completion = Callback<void()>;
 
-    Completion OnDialogComplete;  // of the first battle's dialogues
+    Completion OnDialogComplete;  // for the dialogues of the first battle
 
     static NarrativeManager& Instance();  // created on first use, and kept across scenes
     static void Initialise() { Instance(); }
@@ -29,7 +29,7 @@ public:
     static bool GetStatus(const std::string& p_id);
     static void SetStatus(const std::string& p_id, bool p_status) { narratives()[p_id] = p_status; }
     static void Save(const std::string& p_id, bool p_status, bool p_saveStorage = true);
-    static void Load(const std::string& p_data);  // anything but a JSON object changes nothing
+    static void Load(const std::string& p_data);  // ignores texts that are not a JSON object
     static void Load(const Table& p_data) { narratives() = p_data; }
     static void MarkAllSeen();  // every dialogue and help video
 
@@ -45,9 +45,9 @@ public:
     void CheckAndShowPlayerRealmIntro() { Start("PlayerRealmIntro"); }
     void CheckAndShowPlayerRealmStarJet() { Start("PlayerRealmStarJet"); }
     void CheckAndShowPlayerRealmOutro() { Start("PlayerRealmOutro"); }
-    void CheckAndShowInstructionVideo(const std::string& p_videoID);  // one of VideoConfig
+    void CheckAndShowInstructionVideo(const std::string& p_videoID);  // an id of VideoConfig
 
-    // ---- The first battle. Its story waits for these, so they speak and complete at every call.
+    // ---- The first battle. Its story waits for these dialogues, so they are shown and completed at every call.
     void CheckAndShowQuest(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest", p_parent, p_action); }
     void CheckAndShowQuest2(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest2", p_parent, p_action); }
     void CheckAndShowQuest3(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest3", p_parent, p_action); }
@@ -69,7 +69,7 @@ public:
     void CheckAndShowInteriors(LOCATION_TRIGGERS p_location, Box p_parent = nullptr);
     void CheckAndShowAtlasIntro() { Start("AtlasIntro"); }
     void CheckAndShowSimulatorDeepDive() { Start("SimulatorDeepDive"); }
-    bool CheckAndShowSimulatorOrbitalJump(Box p_parent = nullptr) { return Start("SimulatorOrbitalJump", p_parent); }  // whether it is shown
+    bool CheckAndShowSimulatorOrbitalJump(Box p_parent = nullptr) { return Start("SimulatorOrbitalJump", p_parent); }  // returns whether it is shown
 
     // ---- The outer realms
     void CheckAndShowOtherRealmIntro() { Start("OtherRealmIntro"); }
@@ -111,7 +111,7 @@ public:
 private:
     static Table& narratives();  // the flags of the current profile
 
-    bool Start(const std::string& p_name, Box p_parent = nullptr);  // false when it has been seen
+    bool Start(const std::string& p_name, Box p_parent = nullptr);  // returns false if the player has seen it
     Routine Run(std::string p_name, Box p_parent = nullptr);
     static void ShowLine(const GuideStep& p_step, const GuideDialogue& p_dialogue, Box p_parent);
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The places that the guide has something to say about.
+// The places that the guide introduces.
 enum class LOCATION_TRIGGERS {
     NONE,
     PIZZA_PLACE,
@@ -33,7 +33,7 @@ class NarrativeTriggers : public ColliderTriggers {
     EXPOSE(NarrativeTriggers, ColliderTriggers, location, parent)
 public:
     LOCATION_TRIGGERS location = LOCATION_TRIGGERS::NONE;
-    Ref<SceneObject> parent;  // for the dialogue box, at the places that take one
+    Ref<SceneObject> parent;  // the parent of the dialogue box, for dialogues that take one
 
     void OnTrigger(SceneObject& p_entered) override;
     void ShowNarrative() const;

@@ -33,7 +33,7 @@ void LootManager::TestCallLoot(const std::string& p_uniqueId) {
     SetLootAtLocation({25, 20.1f, -63}, p_uniqueId);
 }
 
-// Loot that arrives after the player has left the realm is credited unseen.
+// Handles rewards of loot. If no realm is listening any more, they are credited without being shown.
 void LootManager::OnGetLootingItem(const Table& p_reply, const std::string& p_error) {
     const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find("rw")) : PendingRewards::Rewards();
     if (rewards.empty()) return;

@@ -15,12 +15,12 @@ namespace game {
 
 class ItemVO;
 
-// The holder in which found loot flies across the screen: an item's picture, and the particles at the start, on the way and on arrival.
+// The object that shows loot while it flies across the screen: the picture of the item, and the particles at the start, on the way and on arrival.
 class LootProperties : public Component {
     EXPOSE(LootProperties, Component, sprite, picture, spawnParticles, trailParticles, slamParticles)
 public:
     Ref<Sprite> sprite;
-    Ref<Picture> picture;  // in place of the sprite, for items that have a model
+    Ref<Picture> picture;  // replaces the sprite for items that have a model
     Ref<ParticleSystem> spawnParticles, trailParticles, slamParticles;
 
     void ChangeSprite(const std::string& p_name);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A part of a realm with loot of its own. While the main player is inside, its name is added to the realm's in loot requests.
+// An area of a realm with loot of its own. While the main player is inside, loot requests contain its name in addition to that of the realm.
 class LootTriggers : public ColliderTriggers {
     EXPOSE(LootTriggers, ColliderTriggers, location)
 public:
@@ -18,16 +18,16 @@ public:
     void OnTriggerEnd(Collider& p_other) override;
 };
 
-// The drop of a defeated enemy. The local player claims it by walking over it.
+// The loot of a defeated enemy. The local player claims it by walking over it.
 class LootWorldTrigger : public Component {
     EXPOSE(LootWorldTrigger, Component, uniqueId)
 public:
-    std::string uniqueId;  // without one it ignores contacts
+    std::string uniqueId;  // empty: contacts are ignored
 
     void OnTriggerBegin(Collider& p_other) override;
 };
 
-// An item that lies in a realm, and logs when the local player bumps into it.
+// An item that lies in a realm, and logs contacts with the local player.
 class LootWorldItem : public Component {
     EXPOSE(LootWorldItem, Component, item)
 public:

@@ -18,14 +18,14 @@ enum class NotificationDialogType { NONE, MESSAGE, SERVER_MESSAGE, REWARD_ITEMS,
 class NotificationDialogBase : public Component {
     EXPOSE(NotificationDialogBase, Component, container, header, content, OnUIClickClose)
 public:
-    NotificationDialogType type = NotificationDialogType::NONE;  // under which the manager has shown it; NONE once it is closed
-    Ref<SceneObject> container;                                  // its tween, if it has one, is played at each Show
+    NotificationDialogType type = NotificationDialogType::NONE;  // the type for which the manager has shown it; NONE once it is closed
+    Ref<SceneObject> container;                                  // its tween, if any, is played at each Show
     Ref<Label> header, content;                                  // optional
 
     virtual void Show();
     virtual void Hide();
     void OnDestroy() override;
-    virtual void Close();  // lets the next dialog come
+    virtual void Close();  // lets the manager show the next dialog
     virtual void AutoClose(float p_delay);
 
     // A localisation key, or the text itself.
@@ -36,7 +36,7 @@ public:
     virtual void OnUIClickClose() { Close(); }
 };
 
-// A dialog that shows its entries one after the other, and reports to the manager only after the last one.
+// A dialog that shows several entries one after the other. It reports to the manager only after the last one.
 template <class T> class NotificationDialogList : public NotificationDialogBase {
     EXPOSE(NotificationDialogList, NotificationDialogBase)
 public:
@@ -57,7 +57,7 @@ protected:
     virtual bool CanShow(const T& p_entry) const = 0;
     virtual void ShowItem(const T& p_entry) = 0;
 
-    std::vector<T> entries;  // that have not been shown yet
+    std::vector<T> entries;  // entries that have not been shown yet
 
 private:
     void ShowNextItem() {

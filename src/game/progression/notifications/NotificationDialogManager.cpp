@@ -51,7 +51,8 @@ void NotificationDialogManager::SetEnableNotification(bool p_enable, float p_del
 
 void NotificationDialogManager::SetDelay(float p_seconds) { delayTimer = Clock::realTime() + p_seconds; }
 
-// Quests, levels and rewards wait for the guide's line or video to end. Messages may want an answer, and do not.
+// Returns whether a dialog can be shown now. Quests, levels and rewards wait until the guide's line or a video has ended; messages do not, since they
+// may need an answer.
 bool NotificationDialogManager::isReadyToDisplayNotification() {
     if (messages.empty() && serverMessages.empty() && (DialoguePanel::isAnyInSight() || VideoPlayerManager::isPlaying)) return false;
     return isAllowNotification && isEnableNotification && Clock::realTime() >= delayTimer && !SceneLoader::isLoadingScene();
@@ -125,7 +126,7 @@ bool NotificationDialogManager::ShowOrWait(bool p_closeIfNoMore) {
     return isReady;
 }
 
-// None while one screen has gone and the next is not there yet.
+// Returns the current manager, or creates it. Returns null between two screens.
 Ref<NotificationDialogManager> NotificationDialogManager::GetNotificationDialog(bool p_createIfNull, Ref<SceneObject> p_parent) {
     if (!p_parent && ScreenBase::current) p_parent = &ScreenBase::current->object();
     if (!instance && p_createIfNull && p_parent && p_parent->isActive())
@@ -173,7 +174,7 @@ void NotificationDialogManager::ShowLevelUp() {
     NarrativeManager::Instance().CheckAndShowFirstTimeLevelUp();
 }
 
-// Only the first few are shown, but the player gets all of them.
+// Shows only the first few items, but credits all of them.
 void NotificationDialogManager::ShowLevelUpItems() {
     constexpr std::size_t MAX_SHOWN = 4;
     for (; levelUpItems.size() > MAX_SHOWN; levelUpItems.pop_back()) PlayerManager::CollectRewardItem(levelUpItems.back());

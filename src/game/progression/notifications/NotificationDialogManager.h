@@ -8,9 +8,9 @@
 
 namespace game {
 
-// The queue of pop-up dialogs: messages, completed quests, levels and rewards. Producers add to it at any time. It shows one kind after the
-// other, a second apart, while the screen allows it; the rest waits, if need be for the next realm. Its scene object, with one dialog of
-// each kind, exists only while there is something to show.
+// The queue of pop-up dialogs: messages, completed quests, levels and rewards. Entries can be added at any time. They are shown by type, with a
+// second between two dialogs, while the screen allows it; the others wait, even until the next realm. The scene object, with one dialog of each type,
+// exists only while there is something to show.
 class NotificationDialogManager : public Component {
     EXPOSE(NotificationDialogManager, Component, isAutoDestroyWhenClose, notificationMessage, notificationServerMessage, notificationReward,
            notificationDailyReward, notificationLevelUp, notificationQuest)
@@ -18,12 +18,12 @@ public:
     using Rewards = std::vector<Shared<RewardItemDAO>>;
 
     static inline Ref<NotificationDialogManager> instance;
-    static inline NotificationDialogType type = NotificationDialogType::NONE;  // the kind on screen
+    static inline NotificationDialogType type = NotificationDialogType::NONE;  // the type of the visible dialog
 
     static void Initialise();
-    static void Clear();  // at a login
+    static void Clear();  // called at a login
 
-    // ---- When dialogs may show. Loading a screen switches both flags off, and the next screen switches them on.
+    // ---- Conditions for showing dialogs. Loading a screen clears both flags, and the next screen sets them.
     static void SetAllowNotification(bool p_allow) { isAllowNotification = p_allow; }
     static void SetEnableNotification(bool p_enable);
     static void SetEnableNotification(bool p_enable, float p_delay);
@@ -38,13 +38,13 @@ public:
     static void ShowMessage(const Shared<NotificationDialogMessageDAO>& p_message);
     static void AddServerMessage(const std::string& p_text, bool p_show = true);
     static void AddCompleteQuest(const Shared<QuestVO>& p_quest, bool p_show = true);
-    static void AddLevelUp(int p_previousLevel, int p_level, bool p_show = true);  // of several only the last is shown
+    static void AddLevelUp(int p_previousLevel, int p_level, bool p_show = true);  // of several level-ups only the last one is shown
     static void AddLevelUpItems(const Rewards& p_rewards, bool p_show = true) { Enqueue(levelUpItems, p_rewards, p_show); }
     static void AddPromoItems(const Rewards& p_rewards, bool p_show = true) { Enqueue(promoItems, p_rewards, p_show); }
     static void AddRewardItems(const Rewards& p_rewards, bool p_show = true) { Enqueue(rewardItems, p_rewards, p_show); }
     static void AddDailyRewards(const Rewards& p_rewards, bool p_show = true) { Enqueue(dailyRewards, p_rewards, p_show); }
 
-    static bool CheckAndShowNotifications(bool p_closeIfNoMore);  // whether a dialog is on screen, or is being waited for
+    static bool CheckAndShowNotifications(bool p_closeIfNoMore);  // returns whether a dialog is visible or about to be shown
     static Ref<NotificationDialogManager> GetNotificationDialog(bool p_createIfNull, Ref<SceneObject> p_parent = nullptr);
     static Ref<NotificationDialogMessage> GetCurrentDialogMessage() { return instance ? instance->notificationMessage : nullptr; }
     static void DialogClosed(NotificationDialogType p_type);
@@ -60,7 +60,7 @@ public:
     void Init();
     void HideAllPanels();
     void CheckWaitShowNotifications();
-    void Close();  // the queues keep their contents
+    void Close();  // keeps the queues
     void CallDestroy();
 
     void OnCreate() override { Init(); }

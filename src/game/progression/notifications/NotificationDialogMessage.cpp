@@ -78,7 +78,7 @@ void NotificationDialogMessage::SetPanelLocalPosition_Z(float p_z) {
     object().SetLocalPosition({object().localPosition().x, object().localPosition().y, p_z});
 }
 
-// The callback may close the dialog or refill it, so the message is held until it returns.
+// Calls the callback of a button. The callback may close the dialog or refill it, so a copy of the pointer keeps the message alive.
 void NotificationDialogMessage::Answer(NotificationDialogMessageDAO::Answer NotificationDialogMessageDAO::*p_answer) {
     const Shared<NotificationDialogMessageDAO> message = currentMessage;
     if (!message) return;
@@ -103,7 +103,7 @@ void NotificationDialogMessage::UpdateCountDown() {
     if (remaining == 0) CompleteCountDown();
 }
 
-// Rounds up before it divides, so that no minute ever has 60 seconds.
+// Formats the remaining time. The seconds are rounded up before the division, so that no minute has 60 seconds.
 std::string NotificationDialogMessage::FormatCountDown(float p_seconds) const {
     if (countDownFormatType == "second") return ToText(static_cast<int>(std::round(p_seconds)));
     const int seconds = static_cast<int>(std::ceil(p_seconds)), minutes = seconds / 60;

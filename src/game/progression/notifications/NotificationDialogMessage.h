@@ -7,12 +7,12 @@
 
 namespace game {
 
-// A message with up to two buttons. It may count down first, and then has one button, which comes at the end. The setters can be chained.
+// A message with up to two buttons, or with a count-down that ends with a single button. The setters can be chained.
 class NotificationDialogMessageDAO : public BaseDAO<NotificationDialogMessageDAO> {
 public:
     using Answer = Callback<bool(NotificationDialogMessageDAO&)>;  // false keeps the dialog open
 
-    // Words the remaining seconds, given the format "hour", "minute" or "second". An empty text leaves it to the dialog.
+    // Formats the remaining seconds, with the format "hour", "minute" or "second". If the text is empty, the dialog formats them.
     using CountDownText = Callback<std::string(float, const std::string&)>;
 
     Answer EventClickYesButton, EventClickNoButton;
@@ -20,15 +20,15 @@ public:
     std::string type, subType;    // free tags of the producer
     std::string header, content;  // localisation keys, or the texts themselves
     bool isCountDown = false;
-    bool isAutoDoneCountDown = false;  // the yes button is pressed when it ends
+    bool isAutoDoneCountDown = false;  // presses the yes button at the end
     float targetCountDownTime = 0;     // Clock::realTime
     float initCountDownTime = 0;       // seconds
     std::string contentComplete;       // replaces the content when the count-down ends
     std::string btnYesName, btnNoName;
     bool isUse2Buttons = false;
     bool isNoClose = false;     // no buttons: only the producer can close it
-    bool isLockScreen = false;  // nothing else can be touched meanwhile
-    std::string data;           // for the callbacks, as is dataObject
+    bool isLockScreen = false;  // blocks all other input
+    std::string data;           // for the callbacks, like dataObject
     Ref<Object> dataObject;
 
     NotificationDialogMessageDAO& SetContent(const std::string& p_header, const std::string& p_content, const std::string& p_btnYes,
@@ -49,7 +49,7 @@ private:
     }
 };
 
-// Shows messages. Its buttons stand in a row, which centers a single one.
+// Shows messages. The buttons are in a row, which centers a single one.
 class NotificationDialogMessage : public NotificationDialogList<Shared<NotificationDialogMessageDAO>> {
     EXPOSE(NotificationDialogMessage, NotificationDialogList, lblYes, lblNo, lblCountDown, lockScreen, OnUIClickYes, OnUIClickNo)
 public:
@@ -71,7 +71,7 @@ public:
     void ShowButtonNo();
     void HideButtonNo();
 
-    // To lift the dialog above the panel that has raised it.
+    // Moves the dialog in front of the panel that has opened it.
     void SetPanelDepth(int p_depth);
     void SetPanelLocalPosition_Z(float p_z);
 
@@ -91,7 +91,7 @@ private:
     void Answer(NotificationDialogMessageDAO::Answer NotificationDialogMessageDAO::*p_answer);
 };
 
-// What moderators and the server say to everybody.
+// Shows messages that moderators or the server send to all players.
 class NotificationDialogServerMessage : public NotificationDialogList<std::string> {
     EXPOSE(NotificationDialogServerMessage, NotificationDialogList)
     bool CanShow(const std::string& p_text) const override { return !p_text.empty(); }

@@ -9,7 +9,7 @@ namespace game {
 class QuestVO;
 class WorldPlayerLevelUI;
 
-// Congratulates on a completed quest. What it has unlocked stands beside an icon.
+// Congratulates on a completed quest, and shows an icon and a text for what it has unlocked.
 class NotificationDialogQuest : public NotificationDialogBase {
     EXPOSE(NotificationDialogQuest, NotificationDialogBase, lblContentWithIcon, contentIcon)
 public:
@@ -33,7 +33,7 @@ public:
     void Hide() override;
 };
 
-// An item with its picture, name and amount, or some coins. The labels and the effect are optional.
+// Shows an item with picture, name and amount, or a number of coins. The labels and the effect are optional.
 class NotificationDialogRewardItem : public BaseButtonUI {
     EXPOSE(NotificationDialogRewardItem, BaseButtonUI, container, lblName, lblAmount, vfx)
 public:
@@ -57,7 +57,7 @@ public:
 
 enum class NotificationDialogRewardType { REWARD, COLLECT, LEVEL_UP, PROMO };
 
-// Shows items and coins one by one, and credits each as it is shown. What is left when the dialog is destroyed is credited then.
+// Shows items and coins one by one, and credits each when it is shown. The rest is credited when the dialog is destroyed.
 class NotificationDialogReward : public NotificationDialogList<Shared<RewardItemDAO>> {
     EXPOSE(NotificationDialogReward, NotificationDialogList, item, isAutoClose, autoCloseTime)
 public:
@@ -68,7 +68,7 @@ public:
     float autoCloseTime = 2;  // seconds
 
     void SetRewardType(NotificationDialogRewardType p_type);
-    void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards, float p_autoCloseTime);  // 0 waits for the player
+    void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards, float p_autoCloseTime);  // 0: waits for the player
     void Hide() override;
     void OnDestroy() override;
 
@@ -77,7 +77,7 @@ private:
     void ShowItem(const Shared<RewardItemDAO>& p_reward) override;
 };
 
-// The coins for coming back. They are credited when the player collects them, or leaves without doing so.
+// Shows the daily reward. The coins are credited when the player collects them, or when the dialog is destroyed.
 class NotificationDialogDailyReward : public NotificationDialogBase {
     EXPOSE(NotificationDialogDailyReward, NotificationDialogBase, lblCoin, vfx, OnUIClickCollect)
 public:

@@ -84,7 +84,7 @@ void QuestManager::SetQuestStart(Shared<QuestVO> p_quest, bool p_checkComplete) 
     GameSessionManager::TrackQuest(p_quest->id, false);
 }
 
-// Walks a copy: completed quests leave the list, and their counters start this check again.
+// Checks all active quests. It iterates over a copy, since completed quests are removed from the list, and their counters trigger this check again.
 void QuestManager::RecheckAllActiveQuests() {
     for (const Shared<QuestVO>& quest : Quests(activeQuests)) CheckCompleteQuest(quest, true);
 }
@@ -95,7 +95,8 @@ bool QuestManager::CheckCompleteQuest(Shared<QuestVO> p_quest, bool p_triggerCom
     return true;
 }
 
-// The message is sent before the counters rise: they may complete another quest, which it only accepts after this one.
+// Completes a quest. The server is notified before the counters are increased, since these may complete another quest, which the server only accepts
+// after this one.
 void QuestManager::SetQuestComplete(Shared<QuestVO> p_quest, bool p_notifyServer) {
     if (p_quest->isCompleted()) return;
     DbLog::Log("Complete quest: " + p_quest->id);

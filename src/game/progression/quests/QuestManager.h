@@ -9,29 +9,29 @@
 
 namespace game {
 
-// The quest catalogue and the local player's way through it. It watches the inventory and the counters, completes a quest as soon as its
-// tasks are done, and reports them to the server, whose confirmation brings the rewards and the next quests.
+// The quest catalogue and the local player's progress. It watches the inventory and the counters, completes a quest as soon as its tasks are done,
+// and reports it to the server. The server's confirmation brings the rewards and unlocks the next quests.
 class QuestManager {
 public:
     using Quests = std::vector<Shared<QuestVO>>;
 
     static constexpr std::string_view EVENT_QUEST_UNLOCK = "Quest.EVENT_QUEST_UNLOCK";      // QuestVO
-    static constexpr std::string_view EVENT_QUEST_COMPLETE = "Quest.EVENT_QUEST_COMPLETE";  // QuestVO, whether the server has confirmed it
+    static constexpr std::string_view EVENT_QUEST_COMPLETE = "Quest.EVENT_QUEST_COMPLETE";  // QuestVO, bool: confirmed by the server
 
     static inline Quests quests;        // in load order
-    static inline Quests activeQuests;  // started and not completed, the newest last
+    static inline Quests activeQuests;  // started and not completed, newest last
 
     static void Initialise();
     static void AddQuest(const Shared<QuestVO>& p_quest);
     static void Clear();          // forgets the last player's statuses
-    static void RecheckQuests();  // rebuilds all statuses from the player's counters, without events
+    static void RecheckQuests();  // derives all statuses from the player's counters, without events
 
     static Shared<QuestVO> GetQuestVO(const std::string& p_id);
     static Quests GetQuestsHasStatus(const std::vector<QuestStatus>& p_statuses);
-    static Shared<QuestVO> GetQuestUnlockData(const std::string& p_data);  // the first quest that unlocks it
+    static Shared<QuestVO> GetQuestUnlockData(const std::string& p_data);  // the first quest that unlocks p_data
     static Shared<QuestVO> GetQuestUnlockWorld(const std::string& p_worldId) { return GetQuestUnlockData(p_worldId); }
 
-    // These take the quest by value, because they change the lists that it may come from.
+    // These functions take the quest by value, since they change the lists that it may come from.
     static void SetQuestUnlock(Shared<QuestVO> p_quest, bool p_autoStart, bool p_throwEventUnlock);
     static void SetQuestStart(Shared<QuestVO> p_quest, bool p_checkComplete);
     static bool CheckCompleteQuest(Shared<QuestVO> p_quest, bool p_triggerComplete);

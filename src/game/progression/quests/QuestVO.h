@@ -15,7 +15,7 @@ class WorldRoomVO;
 
 enum class QuestStatus { NONE, UNLOCKED, STARTED, COMPLETED };
 
-// What a task counts: an item in the inventory, a counter by its full key, or a counter of one kind (see PlayerTrackData).
+// The value that a task requires: an item in the inventory, a counter by its full key, or a counter of one kind (see PlayerTrackData).
 enum class QuestTaskType { INVENTORY, TRACK_DATA, TRACK_COLLECT, TRACK_UNLOCK, TRACK_EVENT, TRACK_GAME, TRACK_QUEST, TRACK_REWARD };
 
 // Texts are localisation keys, or the texts themselves.
@@ -25,7 +25,7 @@ public:
     std::string header, subHeader, shortName, content;
     SpriteName imageSprite;
     std::string image;           // the path of a picture
-    std::string warningMessage;  // tells a player who tries what the quest unlocks how to get there
+    std::string warningMessage;  // tells players how to unlock what this quest unlocks
     bool isShowComplete = false;
     std::string completeMessage;
 };
@@ -35,11 +35,11 @@ struct QuestTaskItem {
 public:
     std::string id, name, description;
     QuestTaskType type = QuestTaskType::INVENTORY;
-    std::string data;  // the id of what is counted
+    std::string data;  // the id of the item or counter
     double require = 1;
     const QuestVO* quest = nullptr;
 
-    double collected() const;  // by the local player
+    double collected() const;  // the local player's amount
     double progress() const { return isComplete() ? 1 : collected() / require; }
     bool isComplete() const { return require == 0 || collected() >= require; }
 };
@@ -75,23 +75,24 @@ public:
     bool HasUnlockType() const;
 };
 
-// A quest of Data/QuestVO, with its status for the local player. The server reads the same records to check and pay it.
+// A quest of Data/QuestVO, with its status for the local player. The server reads the same records to verify completed quests and grant their
+// rewards.
 class QuestVO : public Asset {
     EXPOSE(QuestVO, Asset, isDisabled, isDefault, displayInfo, reward, requirePlayerLevel, requireTasks, tasks, nextQuests, targetWorld, targetGame,
            showInWorlds, isHideWhenComplete, isShowInMap, mapPosition)
 public:
     QuestStatus status = QuestStatus::NONE;
-    bool isDisabled = false;  // left out of the catalogue
-    bool isDefault = false;   // unlocks without conditions
+    bool isDisabled = false;  // not added to the catalogue
+    bool isDefault = false;   // unlocked without conditions
     QuestDisplayInfoVO displayInfo;
     QuestRewardsVO reward;
     int requirePlayerLevel = 0;
-    QuestTasksVO requireTasks;  // to unlock it
+    QuestTasksVO requireTasks;  // conditions to unlock it
     QuestTasksVO tasks;
-    std::vector<Shared<QuestVO>> nextQuests;  // may unlock when the server confirms this one
+    std::vector<Shared<QuestVO>> nextQuests;  // can be unlocked when the server confirms this one
     Shared<WorldRoomVO> targetWorld;
     Shared<MinigameVO> targetGame;
-    std::vector<Shared<WorldRoomVO>> showInWorlds;  // none means all
+    std::vector<Shared<WorldRoomVO>> showInWorlds;  // empty: all
     bool isHideWhenComplete = false, isShowInMap = false;
     Vector3 mapPosition;
 
@@ -110,7 +111,7 @@ public:
     bool HasRewardUnlockType() const { return reward.HasUnlockType(); }
     bool IsShowInWorld(const std::string& p_worldId) const;
 
-    // The status only moves forward, until it is reset.
+    // The status only increases until it is reset.
     void SetUnlockQuest() { status = std::max(status, QuestStatus::UNLOCKED); }
     void SetStartQuest() { status = std::max(status, QuestStatus::STARTED); }
     void SetCompleted() { status = QuestStatus::COMPLETED; }

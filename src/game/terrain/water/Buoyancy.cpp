@@ -12,7 +12,7 @@ REGISTER(Buoyancy)
 
 namespace {
 
-constexpr float LEAVING_SECONDS = 0.5f;  // so that a wave does not throw anybody out
+constexpr float LEAVING_SECONDS = 0.5f;  // a delay, so that a wave does not count as leaving the water
 
 std::pair<std::size_t, std::size_t> FindClosestPoints(const std::vector<Vector3>& p_points) {
     std::pair<std::size_t, std::size_t> closest{0, 1};
@@ -34,7 +34,7 @@ void WeldPoints(std::vector<Vector3>& p_points, std::size_t p_target) {
     }
 }
 
-// A point is inside when rays from all six sides hit the collider before it.
+// Returns whether a point is inside a mesh, which is the case if rays from all six sides hit the collider before they reach it.
 bool PointIsInsideMeshCollider(const Collider& p_collider, const Vector3& p_point) {
     constexpr float FAR = 1000;
     for (const Vector3& axis : {Vector3::UP, Vector3::RIGHT, Vector3::FORWARD})
@@ -104,7 +104,7 @@ void Buoyancy::UpdateMassUnit(float p_scale) {
 
 void Buoyancy::OnEnable() {
     waterBody = nullptr;
-    _isInWater = isInWater;  // if it was leaving when it was switched off, it begins to again
+    _isInWater = isInWater;  // restarts the delay if it was disabled while leaving the water
 }
 
 void Buoyancy::OnTriggerBegin(Collider& p_other) {
@@ -118,7 +118,7 @@ void Buoyancy::OnTriggerBegin(Collider& p_other) {
 }
 
 void Buoyancy::OnTriggerEnd(Collider& p_other) {
-    if (waterBody && &waterBody->object() == &p_other.object()) LeaveWater();  // and not when it has come into another one meanwhile
+    if (waterBody && &waterBody->object() == &p_other.object()) LeaveWater();  // it may have entered another water body meanwhile
 }
 
 void Buoyancy::LeaveWater() {
@@ -137,7 +137,7 @@ Routine Buoyancy::ChangeWaterInOutStatus(float p_wait) {
 
 void Buoyancy::OnPhysicsStep() {
     if (!waterBody) {
-        if (_isInWater) LeaveWater();  // the water has gone
+        if (_isInWater) LeaveWater();  // the water has been destroyed
         return;
     }
     const auto levelAt = [this](const Vector3& p_point) { return waterBody->GetOffsetByPosition(p_point) + Vector3::UP * waterDeep; };

@@ -7,23 +7,23 @@ namespace game {
 
 class WaterBody;
 
-// Lets a body float: a few points in it are each pushed up as far as they are under water.
+// Makes a body float. A few points inside it are pushed up in proportion to their depth under water.
 class Buoyancy : public Component {
     EXPOSE(Buoyancy, Component, isAutoInit, density, slicesPerAxis, voxelsLimit, waveVelocity, isConcave, waterDeep)
 public:
     static constexpr float DAMPFER = 0.1f, WATER_DENSITY = 1000;
 
     bool isAutoInit = false;
-    float density = 700;  // what is lighter than water floats
+    float density = 700;  // of the body; it floats if it is lighter than water
     int slicesPerAxis = 2;
     int voxelsLimit = 16;
-    float waveVelocity = 0.05f;  // how much a tilted surface pushes aside
-    bool isConcave = false;      // looks for points inside of the mesh
+    float waveVelocity = 0.05f;  // the sideways force of a tilted surface
+    bool isConcave = false;      // only uses points inside the mesh
 
-    bool isInWater = false;  // still for half a second after it has left
-    float waterDeep = 0;     // how much higher it floats than the surface
+    bool isInWater = false;  // still true for half a second after the body has left the water
+    float waterDeep = 0;     // the height above the surface at which the body floats
     float localArchimedesForce = 0;
-    std::vector<Vector3> voxels;  // the points, in its own frame
+    std::vector<Vector3> voxels;  // the points in local space
     Ref<RigidBody> rigid;
     Ref<WaterBody> waterBody;
 
@@ -46,7 +46,7 @@ private:
     void LeaveWater();
     Routine ChangeWaterInOutStatus(float p_wait);
 
-    bool _isInWater = false;  // right now
+    bool _isInWater = false;  // without the delay of isInWater
     float voxelHalfHeight = 0;
 };
 

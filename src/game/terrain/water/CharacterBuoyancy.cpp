@@ -25,13 +25,13 @@ void CharacterBuoyancy::OnChangeWaterStatus() {
     locomotion->SetInWater(!locomotion->isInWater);
     if (!locomotion->isInWater) return;
     locomotion->SetWaterSurfaceY(waterBody->waterSurfaceY);
-    locomotion->waterDeep = 0;  // however fast they have come in, swimmers float with their heads above the water
+    locomotion->waterDeep = 0;  // after a fast fall, too, swimmers float with their heads above the water
 }
 
-// A character wades until the water is chest-deep, and swims until its feet find ground that is a little less deep.
+// Returns whether the character swims. It wades until the water is chest-deep, and swims until its feet reach the ground in slightly shallower water.
 bool CharacterBuoyancy::HasToSwim() const {
     constexpr float CHEST = 1.05f, WAIST = 0.85f;
-    if (!isInWater || !waterBody) return isInWater && locomotion->isInWater;  // for a moment after leaving it
+    if (!isInWater || !waterBody) return isInWater && locomotion->isInWater;  // during the delay after leaving the water
     const float depth = waterBody->waterSurfaceY - object().position().y;
     return locomotion->isInWater ? depth > WAIST || !locomotion->isGrounded : depth > CHEST;
 }

@@ -20,9 +20,9 @@ constexpr WaterBody::Waves WAVES{{
 }};
 
 constexpr float FULL_TURN = 6.2831f;
-constexpr float STEP_SECONDS = 0.05f;  // between the ripples' steps on the main thread
+constexpr float STEP_SECONDS = 0.05f;  // seconds between two steps of the ripples without a worker thread
 
-// The part of a touch that reaches each neighbouring cell, and how far that cell must be from the edge.
+// The part of a ripple that reaches a neighbouring cell, and the least distance of that cell from the edge.
 struct Splash {
     int x, z;
     float part;
@@ -109,7 +109,7 @@ void WaterBody::StepRipples() {
     }
 }
 
-// Moves the ripples against the water, so that they stay where they are in the world.
+// Shifts the ripples by the movement of the water, so that they stay at their position in the world.
 void WaterBody::UpdateProjector() {
     if (scaleBounds.x <= 0 || scaleBounds.z <= 0) return;
     const int x = movedObjPos.x * size / scaleBounds.x - projectorPosition.x, z = movedObjPos.z * size / scaleBounds.z - projectorPosition.y;

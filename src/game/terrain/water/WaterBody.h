@@ -17,35 +17,35 @@ class WaterBody : public Component {
     EXPOSE(WaterBody, Component, waterSurfaceY, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
            textureColorMultiplier)
 public:
-    float waterSurfaceY = 20;  // in the world; that of its box, if it has one
+    float waterSurfaceY = 20;  // in world space; the top of the box collider, if there is one
 
     int UpdateFPS = 30;
     bool Multithreading = true;
     int DisplacementResolution = 128;  // cells along each side
     float Damping = 0.005f;
     float Speed = 1.5f;
-    bool UseProjectedWaves = false;     // the ripples stay where they are while the water moves
-    Shared<Texture> CutOutTexture;      // its dark parts hold the water still
-    float textureColorMultiplier = 10;  // metres for a ripple's height of 1
+    bool UseProjectedWaves = false;     // the ripples stay at their position when the water moves
+    Shared<Texture> CutOutTexture;      // suppresses the ripples where it is dark
+    float textureColorMultiplier = 10;  // the height of a ripple of 1, in metres
 
-    // Gerstner waves: what floats on them also moves a little to and fro.
+    // Gerstner waves. Floating objects also move a little horizontally.
     struct Wave {
         float amplitude, frequency, steepness, speed;
         Vector2 direction;
     };
     using Waves = std::array<Wave, 4>;
-    Waves waves{};  // begin as those that Water.frag draws, whenever it is enabled
+    Waves waves{};  // initialised with the waves of Water.frag each time it is enabled
 
-    void ReloadWaterSurfaceY();  // from the top of its box
+    void ReloadWaterSurfaceY();  // reads the top of the box collider
 
-    // How far a point of the surface is moved by waves and ripples, and its height.
+    // The displacement of a point on the surface by waves and ripples.
     Vector3 GetOffsetByPosition(const Vector3& p_point) const;
-    static Vector3 GerstnerOffset4(float p_x, float p_z, const Waves& p_waves);  // by the waves alone
-    float GetTextureHeightByPosition(float p_x, float p_z) const;                // by the ripples alone
+    static Vector3 GerstnerOffset4(float p_x, float p_z, const Waves& p_waves);  // only by the waves
+    float GetTextureHeightByPosition(float p_x, float p_z) const;                // only by the ripples
 
     void CreateRippleByPosition(const Vector3& p_position, float p_velocity);
     void SetRippleTexture(int p_x, int p_z, float p_strength);
-    void RippleTextureRecalculate();  // one step of the ripples
+    void RippleTextureRecalculate();  // calculates one step of the ripples
 
     void OnEnable() override;
     void OnDisable() override;
@@ -57,7 +57,7 @@ private:
         float height = 0, velocity = 0;
     };
 
-    static inline int enabledCount = 0;  // ripples are drawn as long as there is any water
+    static inline int enabledCount = 0;  // ripples are rendered while there is any water
 
     void InitializeRipple();
     void UpdateRipples(std::stop_token p_stop);
@@ -65,12 +65,12 @@ private:
     void UpdateProjector();
     int FindCell(float p_x, float p_z) const;  // -1 outside
 
-    mutable std::mutex mutex;              // the worker holds it while it is at the ripples; the main thread holds it to touch the cells or the place
-    int size = 0;                          // of the ripples' grid, in cells
-    std::vector<Cell> cells;               // from corner to corner, along x first
-    std::vector<float> cutOutTextureGray;  // what is left of a ripple's height in a cell, 0 to 1; empty when nothing holds the water still
+    mutable std::mutex mutex;              // protects the cells and the position of the ripples, which the worker thread changes
+    int size = 0;                          // the size of the ripple grid, in cells
+    std::vector<Cell> cells;               // row by row along x
+    std::vector<float> cutOutTextureGray;  // the remaining part of a ripple's height for each cell, 0 to 1; empty without a CutOutTexture
     Vector3 movedObjPos, scaleBounds;
-    Vector2 projectorPosition;  // cells by which the ripples have been moved
+    Vector2 projectorPosition;  // the offset of the ripples, in cells
     float updateTimer = 0;
     std::jthread thread;
 };

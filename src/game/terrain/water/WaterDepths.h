@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The underwater look: enables the Daylight on its object while the camera is below the surface. The object is a child of the water's.
+// The underwater look: enables the Daylight on its object while the camera is below the surface. The object is a child of the water's object.
 class WaterDepths : public Component {
     EXPOSE(WaterDepths, Component)
 public:

@@ -59,7 +59,7 @@ void CreatureController::StepNextLeg() {
     lastStep = Clock::time();
 }
 
-// How far the body's motion takes a leg's resting position in half a cycle.
+// Returns how far the body's motion moves the resting position of a leg in half a cycle.
 Vector3 CreatureController::CalculateLegVelocity(const ProceduralLegPlacement& p_leg) const {
     const Vector3 radius = p_leg.restingPosition() - object().position();
     return Quaternion::About(object().up(), rSpeed * timeBetweenSteps / 2) * radius - radius + worldVelocity * (timeBetweenSteps / 2);

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The body of a many-legged creature: makes its legs step in turn, tilts itself to their footholds and keeps its height above them.
-// Whoever moves the body reports that in worldVelocity and rSpeed.
+// The body of a many-legged creature. It makes its legs step in turn, aligns itself with their footholds and keeps its height above them. Code that
+// moves the body has to set worldVelocity and rSpeed.
 class CreatureController : public Component {
     EXPOSE(CreatureController, Component, worldVelocity, rSpeed, legs, dynamicGait, timeBetweenSteps, stepDurationRatio, maxTargetDistance,
            useAlignment, nextLegTri, sensitivityCurve, desiredSufaceDist, grounded)
@@ -15,16 +15,16 @@ public:
     Vector3 worldVelocity;
     float rSpeed = 0;                               // degrees per second about its up axis
     std::vector<Ref<ProceduralLegPlacement>> legs;  // in stepping order
-    bool dynamicGait = false;                       // the speed sets the rhythm
+    bool dynamicGait = false;                       // the speed determines the time between steps
     float timeBetweenSteps = 0.25f;                 // seconds for a cycle over all legs
-    float stepDurationRatio = 2;                    // of a swing to one leg's share of the cycle
+    float stepDurationRatio = 2;                    // the duration of a step, relative to one leg's share of the cycle
     float maxTargetDistance = 1;                    // metres per cycle, for the dynamic gait
 
     bool useAlignment = true;
-    std::vector<int> nextLegTri;   // for each leg, the neighbour with which it spans a triangle
+    std::vector<int> nextLegTri;   // for each leg, the neighbour that forms a triangle with it
     Curve sensitivityCurve;        // the weight of a triangle's normal, by its size
     float desiredSufaceDist = -1;  // the feet's mean height in the body's frame
-    float dist = 0;                // that height, as measured last
+    float dist = 0;                // the last measured height
     bool grounded = false;
 
     void OnStart() override;
@@ -36,7 +36,7 @@ private:
     Vector3 CalculateLegVelocity(const ProceduralLegPlacement& p_leg) const;
 
     float averageRotationRadius = 0;
-    std::size_t index = 0;  // the leg that stepped last
+    std::size_t index = 0;  // the latest leg that stepped
     float lastStep = 0;
 };
 

@@ -7,12 +7,12 @@
 
 namespace game {
 
-// Keeps the IK target of one foot on the ground: finds a foothold by a sphere cast from the pole, and swings the target there.
+// Keeps the IK target of one foot on the ground. It finds a foothold by a sphere cast from the pole, and moves the target there in an arc.
 class ProceduralLegPlacement : public Component {
     EXPOSE(ProceduralLegPlacement, Component, optimalRestingPosition, ikTarget, ikPoleTarget, placementRandomization, autoStep, solidLayer,
            stepRadius, stepHeightCurve, stepHeightMultiplier, stepCooldown, stepDuration, stepOffset, drawsGizmos)
 public:
-    Vector3 optimalRestingPosition = Vector3::FORWARD;  // in its object's frame
+    Vector3 optimalRestingPosition = Vector3::FORWARD;  // in local space
     Ref<SceneObject> ikTarget, ikPoleTarget;
     float placementRandomization = 0;  // metres
     bool autoStep = true;
@@ -21,13 +21,13 @@ public:
     Curve stepHeightCurve;  // the lift during a swing, from 0 to 1
     float stepHeightMultiplier = 0.25f;
     float stepCooldown = 1, stepDuration = 0.5f;  // seconds
-    float stepOffset = 0;                         // of the first step, in cooldowns
+    float stepOffset = 0;                         // the delay of the first step, in cooldowns
     bool drawsGizmos = false;
 
     bool legGrounded = false;
     Vector3 worldTarget;            // the foothold chosen at the last step
-    Vector3 stepPoint, stepNormal;  // the one that it goes to by now; the normal is zero in the air
-    Vector3 worldVelocity;          // how far the body is expected to move during a step
+    Vector3 stepPoint, stepNormal;  // the present foothold, adapted to the body's movement; the normal is zero in the air
+    Vector3 worldVelocity;          // the expected movement of the body during a step
 
     Vector3 restingPosition() const { return object().ToWorld(optimalRestingPosition); }
     void Step();

@@ -14,7 +14,7 @@ static constexpr auto OnCircle = PositionTools::GetPositionByAngleAndRadius;
 static Vector3 AtLevel(const Vector3& p_point, float p_level) { return {p_point.x, p_level, p_point.z}; }
 static bool IsGap(bool p_dotted, float p_angle) { return p_dotted && std::fmod(p_angle, 2.f) != 0; }
 
-// A step of 0 or below would loop forever.
+// Calls a function for each angle. A step of 0 or below would loop forever, and is ignored.
 template <class Visit> static void ForEachAngle(float p_from, float p_to, float p_step, const Visit& p_visit) {
     if (!(p_step > 0)) return;
     for (float i = 0; p_from + i * p_step <= p_to; ++i) p_visit(p_from + i * p_step);
@@ -76,7 +76,7 @@ void CustomGizmos::TriCircle(const Vector3& p_center, float p_radius, bool p_inv
     ForEachAngle(step, 360, 2 * step, [&](float p_angle) { DrawTooth(p_center, p_radius, p_angle, p_inverse ? 1 : -1, true); });
 }
 
-// A triangle on one chord, as high as that is long.
+// Draws a triangle on one chord of a circle. Its height is the length of the chord.
 void CustomGizmos::DrawTooth(const Vector3& p_center, float p_radius, float p_angle, float p_outwards, bool p_isClosed) {
     const float next = p_angle + GetCircleDegrees(p_radius);
     const Vector3 from = OnCircle(p_center, p_angle, p_radius), to = OnCircle(p_center, next, p_radius);
@@ -97,7 +97,7 @@ void CustomGizmos::BeamCircle(const Vector3& p_center, float p_radius, float p_d
 
 void CustomGizmos::Orbit(const Vector3& p_creature, const Vector3& p_center, float p_radius, float p_degrees, float p_shift, float p_min, float p_max,
                          float p_level) {
-    constexpr int MOST_STEPS = 100000;  // a tiny shift would not change the radius at all
+    constexpr int MOST_STEPS = 100000;  // a limit, since a tiny shift would not change the radius at all
     float bearing = PositionTools::GetNormalizedVectorAngle(p_creature - p_center), radius = p_radius;
     std::optional<Vector3> previous;
     for (int step = 0; step < MOST_STEPS && ((p_shift > 0 && radius < p_max) || (p_shift < 0 && radius > p_min)); ++step) {

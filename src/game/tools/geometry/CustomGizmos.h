@@ -6,8 +6,8 @@
 
 namespace game::editor_tool {
 
-// Wire shapes for the debug overlay: paths, arrows, circles, arcs. Call them from a component's OnOverlay, after setting Overlay::color.
-// Angles and steps are in degrees. Circles and arcs without an axis are horizontal; a dotted one leaves out the segments at odd angles.
+// Wire shapes for the debug overlay: paths, arrows, circles, arcs. They are drawn from a component's OnOverlay with Overlay::color. Angles and steps
+// are in degrees. Circles and arcs without an axis are horizontal; a dotted one leaves out the segments at odd angles.
 class CustomGizmos {
 public:
     static inline void (*drawLine)(const Vector3& p_from, const Vector3& p_to) = &Overlay::Line;
@@ -27,7 +27,7 @@ public:
     static void ZickZackCircle(const Vector3& p_center, float p_radius);
     static void TriCircle(const Vector3& p_center, float p_radius, bool p_inverse);
     static void BeamCircle(const Vector3& p_center, float p_radius, float p_degrees, bool p_dotted, float p_length, bool p_inverse);
-    // A spiral from the creature's bearing out to p_max or in to p_min, as the sign of p_shift says, and a dotted circle there.
+    // A spiral from the creature's bearing outwards to p_max or inwards to p_min, depending on the sign of p_shift, and a dotted circle at its end.
     static void Orbit(const Vector3& p_creature, const Vector3& p_center, float p_radius, float p_degrees, float p_shift, float p_min, float p_max,
                       float p_level);
     static float GetCircleDegrees(float p_radius);               // the step of the decorated circles

@@ -66,7 +66,7 @@ float MathTools::ClampAngle180(float p_angle, float p_min, float p_max) {
 
 float MathTools::ClampAngle360(float p_angle, float p_min, float p_max) { return Limit(NormalizeAngle(p_angle), p_min, p_max); }
 
-// An angle is after another one when it lies less than half a turn ahead.
+// Limits an angle. An angle counts as greater than another one if it lies less than half a turn ahead.
 float MathTools::ClampAngle(float p_angle, float p_min, float p_max) {
     const auto isAfter = [](float p_one, float p_other) {
         const auto half = [](float p_whole) { return p_whole > 180 ? p_whole - 180 : p_whole; };

@@ -34,7 +34,7 @@ public:
     static float Normalize(float p_value, float p_min, float p_max);
     static float Denormalize(float p_normalized, float p_min, float p_max) { return (p_max - p_min) * p_normalized + p_min; }
     static float NormalizePeak(float p_value, float p_min, float p_max, float p_pow = 1);  // a triangle: 1 in the middle
-    static float NormalizeRange(float p_value, float p_min, float p_max, float p_fade);    // a trapezoid with slopes of that width
+    static float NormalizeRange(float p_value, float p_min, float p_max, float p_fade);    // a trapezoid with slopes of width p_fade
 
     // ---- Angles
     static float DegreeToRadian(float p_angle) { return p_angle / DEGREES; }
@@ -49,12 +49,12 @@ public:
     }
     static float ClampAngle180(float p_angle, float p_min, float p_max);
     static float ClampAngle360(float p_angle, float p_min, float p_max);
-    static float ClampAngle(float p_angle, float p_min, float p_max);  // the limits may lie on both sides of 0
+    static float ClampAngle(float p_angle, float p_min, float p_max);  // the range may contain 0
     static Vector3 ClampSignedEuler(const Vector3& p_euler, const Vector3& p_min, const Vector3& p_max);
     static Vector3 ClampEuler(const Vector3& p_euler, const Vector3& p_min, const Vector3& p_max);
     static float SignedVectorAngle(const Vector3& p_a, const Vector3& p_b, const Vector3& p_normal = Vector3::UP);
     static float VectorAngle(const Vector3& p_a, const Vector3& p_b, const Vector3& p_normal);  // 0 to 360
-    // The default's yaw rate, falling with the forward speed to a hundredth of it.
+    // The default yaw rate, which decreases with the forward speed to a hundredth of its value.
     static float CalculateAngularVelocity(const Vector3& p_velocity, const Vector3& p_maxVelocity, const Vector3& p_defaultVelocity);
 };
 

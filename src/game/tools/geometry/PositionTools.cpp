@@ -74,7 +74,7 @@ Vector3 PositionTools::GetDirectionPosition(const Transform& p_transform, float 
     return p_transform ? GetPositionByAngleAndRadius(p_transform->position(), p_transform->rotation().euler().y + p_angle, p_distance) : Vector3();
 }
 
-// The steps count from +x, whose yaw is 90.
+// Snaps the direction to a multiple of the step angle. The steps start at +x, whose yaw is 90.
 Vector3 PositionTools::GetClampedPosition(const Vector3& p_start, const Vector3& p_end, float p_level, float p_stepAngle) {
     const float angle = MathTools::NormalizeAngleInDegree(GetVectorAngleInDegree(p_end - p_start) - 90);
     return GetPositionByAngleAndRadius({p_start.x, p_level, p_start.z}, Round(angle / p_stepAngle) * p_stepAngle + 90, Distance(p_start, p_end));

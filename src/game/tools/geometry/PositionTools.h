@@ -31,7 +31,7 @@ public:
     static float GetDirectionAngleByPosition(const SceneObject& p_transform, const Vector3& p_target);
     static float DirectionAngle(const Vector3& p_forward, const Vector3& p_direction);  // -1 to 1, positive to the right
     static float DirectionAngle(const Vector3& p_forward, const Vector3& p_up, const Vector3& p_heading);
-    static float DirectionAngleExt(const Vector3& p_forward, const Vector3& p_up, const Vector3& p_heading);  // its sign beyond 1, else 0
+    static float DirectionAngleExt(const Vector3& p_forward, const Vector3& p_up, const Vector3& p_heading);  // the sign beyond 1, else 0
     static float CourseDeviation(const Quaternion& p_origin, const Quaternion& p_target);                     // the yaw between them, 0 to 180
     static float CourseDeviation(const SceneObject& p_transform, const Vector3& p_position);  // the sine of the turn, positive to the left
 
@@ -39,7 +39,7 @@ public:
     static Vector3 GetPositionByAngleAndRadius(const Vector3& p_origin, float p_angle, float p_radius);
     static Vector3 GetPositionByDirectionAndRadius(const Vector3& p_origin, const Vector3& p_direction, float p_radius);
     static Vector3 GetDirectionPosition(const Transform& p_transform, float p_angle, float p_distance);  // at a bearing from its heading
-    // The end, turned about the start to the nearest multiple of the step angle, at that level.
+    // Returns the end, rotated about the start to the nearest multiple of the step angle, at height p_level.
     static Vector3 GetClampedPosition(const Vector3& p_start, const Vector3& p_end, float p_level, float p_stepAngle);
     static Vector3 RotatePointAroundPivot(const Vector3& p_pivot, const Vector3& p_point, const Vector3& p_angles);
     static Vector3 RotatePointAroundPivot(const Vector3& p_pivot, const Vector3& p_point, float p_angle);

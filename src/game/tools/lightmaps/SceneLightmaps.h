@@ -8,24 +8,24 @@
 
 namespace game {
 
-// The textures of one baked lightmap. Surfaces show the color; the other two are kept for shaders to come.
+// The textures of one baked lightmap. Only the color is rendered; the other two are kept for future shaders.
 struct CustomLightmaps {
     EXPOSE(CustomLightmaps, void, lightmapColor, lightmapDir, shadowMask)
 public:
     Shared<Texture> lightmapColor, lightmapDir, shadowMask;
 };
 
-// The lightmaps of a scene, which renderers name by their slots.
+// The lightmaps of a scene. Renderers refer to them by index.
 class SceneLightmaps : public Component {
     EXPOSE(SceneLightmaps, Component, lightmaps)
 public:
     std::vector<CustomLightmaps> lightmaps;
 
-    void Apply() const;  // after a change of the list or of a slot
+    void Apply() const;  // called after a change of the list or of a slot
     void OnStart() override { Apply(); }
 };
 
-// Lights the surface on its object by its part of a lightmap, and by nothing else. The mesh needs texture coordinates.
+// Lights the surface on its object only by its part of a lightmap. The mesh needs texture coordinates.
 class LightmapSlot : public Component {
     EXPOSE(LightmapSlot, Component, lightmapIndex, atlasScale, atlasOffset)
 public:

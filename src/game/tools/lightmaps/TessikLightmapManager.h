@@ -7,17 +7,17 @@
 
 namespace game {
 
-// Which part of which lightmap a renderer had.
+// The lightmap and the part of it that a renderer used when a set was saved.
 struct MeshRendererLightmapData {
     EXPOSE(MeshRendererLightmapData, void, friendlyName, actualMeshRenderer, RendererLightmapIndex, RendererLightmapScale, RendererLightmapOffset)
 public:
-    std::string friendlyName;  // of its object
+    std::string friendlyName;  // the name of the object
     Ref<LightmapSlot> actualMeshRenderer;
     int RendererLightmapIndex = -1;
     Vector2 RendererLightmapScale{1, 1}, RendererLightmapOffset;
 };
 
-// A saved set.
+// A saved set of lightmaps.
 struct CustomLightmapsArray {
     EXPOSE(CustomLightmapsArray, void, friendlyName, customLightmaps, meshRendererLightmapDataFromScene)
 public:
@@ -26,8 +26,8 @@ public:
     std::vector<MeshRendererLightmapData> meshRendererLightmapDataFromScene;
 };
 
-// Records the lightmaps of a scene as numbered sets, and restores one of them: to repair what a partial bake has broken, or to change between
-// variants such as day and night. The selected set is restored when the scene starts.
+// Saves the lightmaps of a scene as numbered sets, and restores one of them: to repair the result of a partial bake, or to switch between variants
+// such as day and night. The selected set is restored when the scene starts.
 class TessikLightmapManager : public Component {
     EXPOSE(TessikLightmapManager, Component, m_savedSceneLightmaps, m_LightmapSelectionToRestoreFrom, m_AlsoSaveLightmapDataFromAllMeshRenderers,
            SaveLightmapData, LoadLightmapData)
@@ -36,9 +36,9 @@ public:
     int m_LightmapSelectionToRestoreFrom = 0;  // the set that was saved or restored last
     bool m_AlsoSaveLightmapDataFromAllMeshRenderers = false;
 
-    // With the slots of the renderers it adds a set; without, it replaces the textures of the last one.
+    // Adds a set if the slots of the renderers are saved too. Otherwise it replaces the textures of the last set.
     void SaveLightmapData();
-    void LoadLightmapData(int p_lightmapSelectionToRestoreFrom);  // a number without a set changes nothing
+    void LoadLightmapData(int p_lightmapSelectionToRestoreFrom);  // does nothing if there is no such set
 
     void OnStart() override { LoadLightmapData(m_LightmapSelectionToRestoreFrom); }
 

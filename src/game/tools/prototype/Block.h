@@ -11,23 +11,23 @@
 
 namespace game::block_prototype {
 
-// One falling piece. It builds its cells when it is created, and starts at the top of the field.
+// One falling piece. It creates its cells when it is created, and starts at the top of the field.
 class Block : public Component {
     EXPOSE(Block, Component, BlockStructure, cubus, blockMaterial, swoosh, fallingInterval, movingInterval)
 public:
-    std::vector<std::string> BlockStructure;  // its rows from the top
+    std::vector<std::string> BlockStructure;  // its rows from top to bottom
     Ref<SceneObject> cubus;                   // the template of a cell, whose origin is its top left corner
     Shared<Material> blockMaterial;
     Shared<AudioClip> swoosh;
     float fallingInterval = 1;    // seconds per row
-    float movingInterval = 0.1f;  // seconds before the keys count
+    float movingInterval = 0.1f;  // seconds until the keys have an effect
 
     bool isBlocked() const { return !Fits(blockMatrix, 0, 0); }
     bool isDropped() const { return dropped; }
     void setFallingInterval(float p_interval) { fallingInterval = p_interval; }
-    void freeze();  // makes it the preview, which neither falls nor reacts
+    void freeze();  // turns it into the preview, which neither falls nor reacts to keys
 
-    void fall();  // by a row, or lands
+    void fall();  // moves down by a row, or lands
     void checkInput();
     void moveHorizontal(int p_direction);
 
@@ -46,7 +46,7 @@ private:
     void PlaySwoosh() const;
 
     BlockMatrix blockMatrix;
-    int xPosition = 0, yPosition = 0;  // the field cell of the box's top left corner
+    int xPosition = 0, yPosition = 0;  // the field cell of the upper left corner
     float elapsedTimeFalling = 0, elapsedTimeMoving = 0;
     bool isFrozen = false, dropped = false;
 };

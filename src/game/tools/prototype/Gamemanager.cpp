@@ -84,7 +84,7 @@ void Gamemanager::ForEachBlock(void (Block::*p_button)()) {
 
 void Gamemanager::OnFrame() {
     if (gameState == GameStates::gameOver) {
-        Clock::scale = 1;  // the last piece may have been dropped in a pause
+        Clock::scale = 1;  // the game may have been paused when the last piece was dropped
         if (Input::IsUp(KeyCode::SPACE)) Scenes::Load("menu2");
     } else if (Input::IsUp(KeyCode::P)) {
         gameState = gameState == GameStates::game ? GameStates::gamePaused : GameStates::game;

@@ -33,7 +33,7 @@ public:
 
     void spawnBlock();
     void scoreBlock(bool p_dropped) { score += p_dropped ? 8 : 4; }
-    void checkRows(int p_yStart, int p_size);  // collapses and scores the full ones
+    void checkRows(int p_yStart, int p_size);  // removes full rows and adds their score
     void collapseRow(int p_row);
     void scoreLine(int p_rowsCollapsed);
     void checkLevel(int p_rowsCollapsed);

@@ -84,7 +84,7 @@ void MeshVertexHandler::OnEnable() {
 
 void MeshVertexHandler::OnDisable() {
     for (const Ref<SceneObject>& handle : SceneObject::FindAllTagged("handle")) handle->Destroy();
-    for (const Ref<SceneObject>& handle : std::exchange(handles, {}))  // those of an inactive object have not been found
+    for (const Ref<SceneObject>& handle : std::exchange(handles, {}))  // FindAllTagged does not find the handles of inactive objects
         if (handle) handle->Destroy();
 }
 

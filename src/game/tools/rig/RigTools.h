@@ -11,13 +11,13 @@
 
 namespace game {
 
-// Keeps a skinned part's bone list, rebinds the part to another skeleton by bone name, and tells which bones drive a vertex.
+// Stores the bone list of a skinned part, binds the part to another skeleton by bone names, and finds the bones that move a vertex.
 class AvatarBonesConfig : public Component {
     EXPOSE(AvatarBonesConfig, Component, defaultBones, bones, LoadMeshBones, ClearMeshBones, SetMeshBonesFromConfig, SetMeshBonesToDefault)
 public:
-    std::vector<Ref<SceneObject>> defaultBones;  // as the part had them when it was first seen
-    std::vector<Ref<SceneObject>> bones;         // as last read from the renderer
-    Mesh::Skin vertexBoneWeight;                 // of the vertex that was inspected last
+    std::vector<Ref<SceneObject>> defaultBones;  // the bones of the part when this component was created
+    std::vector<Ref<SceneObject>> bones;         // the bones that were last read from the renderer
+    Mesh::Skin vertexBoneWeight;                 // the weights of the vertex that was inspected last
 
     SkinnedRenderer& skinMesh() const { return *object().Get<SkinnedRenderer>(); }
     void LoadMeshBones();
@@ -25,11 +25,11 @@ public:
     void SetMeshBonesFromConfig() { skinMesh().bones = bones; }
     void SetMeshBonesToDefault() { skinMesh().bones = defaultBones; }
     void LoadBonesFromAnother(const Ref<SkinnedRenderer>& p_skinMesh);
-    void ReloadBoneReferences(Ref<SceneObject> p_rootBone);                                           // none: this object's parent
+    void ReloadBoneReferences(Ref<SceneObject> p_rootBone);                                           // null: this object's parent
     static Ref<SceneObject> FindBone(const Ref<SceneObject>& p_parent, std::string_view p_boneName);  // depth first, in any letter case
 
-    int FindVertexNear(const Ref<SceneObject>& p_targetPos) const;  // snaps the marker to it; -1 without a marker or vertices
-    void GetVertextBoneWeight(int p_vertexIndex);                   // and logs it
+    int FindVertexNear(const Ref<SceneObject>& p_targetPos) const;  // also moves the marker to it; -1 without a marker or vertices
+    void GetVertextBoneWeight(int p_vertexIndex);                   // also logs it
     void GetVertextBoneWeightNear(const Ref<SceneObject>& p_targetPos) { GetVertextBoneWeight(FindVertexNear(p_targetPos)); }
 
     void OnEnable() override { LoadMeshBones(); }

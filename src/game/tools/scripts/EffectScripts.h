@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Scrolls the texture of its object's particles along y; on an object without particles, that of its surface.
+// Scrolls the texture of the particles on its object along y, or that of the surface if there are no particles.
 class CircuitTextureScroll : public Component {
     EXPOSE(CircuitTextureScroll, Component, partTextureScrollSpeed)
 public:
@@ -31,7 +31,7 @@ class AudioHandler : public Component {
 public:
     bool isPlayOnAwake = true;
     std::string SoundID;
-    // Ids for whoever writes the template to choose from.
+    // The available ids, for the author of the template.
     std::vector<std::string> audios{"Music", "Bite",     "Explode", "Freeze",    "GameOver", "HitMetal", "HitSoft", "Item",
                                     "Land",  "LandBoss", "LevelUp", "PlayerDie", "Shoot",    "Unlock",   "Victory"};
 
@@ -40,7 +40,7 @@ public:
     void OnCreate() override;
 };
 
-// Removes what only helps while a scene is written: the listed objects, or without a list its own.
+// Destroys objects that are only needed while a scene is edited: the listed ones, or if there are none its own.
 class AutoDestroy : public Component {
     EXPOSE(AutoDestroy, Component, objects)
 public:

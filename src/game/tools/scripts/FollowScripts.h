@@ -10,7 +10,7 @@ namespace game {
 
 class PetController;
 
-// Sends a pet after a target, to watch how it walks.
+// Lets a pet follow a target, to test how it walks.
 class DebugFollow : public Component {
     EXPOSE(DebugFollow, Component, controller, target)
 public:
@@ -20,13 +20,13 @@ public:
     void OnFrame() override;
 };
 
-// Lays a track anew along the points of another spline, or with the key Q along those of a record.
+// Reads the points of another spline into currentPoints. The key Q copies those of a record to mainSpline.
 class SplineCopy : public Component {
     EXPOSE(SplineCopy, Component, spline1, spline2, mainSpline, trackVO, CopySpline1, CopySpline2, BuildSpline)
 public:
     Ref<Spline> spline1, spline2, mainSpline;
     Shared<WaterParkTrackVO> trackVO;
-    std::vector<SplinePoint> currentPoints;  // in the world
+    std::vector<SplinePoint> currentPoints;  // in world space
 
     void CopySpline1() { Copy(*spline1); }
     void CopySpline2() { Copy(*spline2); }

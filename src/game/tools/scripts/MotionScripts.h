@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Hovers up and down by a step in each frame, so the swing grows with the frame rate.
+// Moves up and down by a step in each frame, so the movement depends on the frame rate.
 class SphereHover : public Component {
     EXPOSE(SphereHover, Component, Speed, Offset)
 public:
@@ -57,7 +57,7 @@ public:
     void OnStart() override;
 };
 
-// Switches the animator off after one to four seconds, and leaves the body to its physics.
+// Disables the animator after one to four seconds, so that physics moves the body.
 class RagDoll : public Component {
     EXPOSE(RagDoll, Component)
 public:
@@ -75,17 +75,17 @@ public:
     void OnPhysicsStep() override;
 };
 
-// Places a parent so that one of its descendants ends up where it is wanted.
+// Moves a parent so that one of its descendants gets the wanted position, rotation or scale.
 class TransformMover : public Component {
     EXPOSE(TransformMover, Component)
 public:
     static void MoveParent(SceneObject& p_parent, const SceneObject& p_target, const Vector3& p_targetPos);
-    static void MoveChildren(SceneObject& p_parent, const Vector3& p_targetPos);  // the parent moves, its children stay
+    static void MoveChildren(SceneObject& p_parent, const Vector3& p_targetPos);  // moves the parent, but keeps the children in place
     static void RotateParent(SceneObject& p_parent, const SceneObject& p_target, const Quaternion& p_rot);
     static void ScaleParent(SceneObject& p_parent, const SceneObject& p_target, const Vector3& p_scale);
 };
 
-// Keeps a label in the world readable: at one fixed rotation however its parent turns, or facing the camera.
+// Keeps a label in the world readable: with a fixed rotation that is independent of its parent, or facing the camera.
 class UIDirectionControl : public Component {
     EXPOSE(UIDirectionControl, Component, m_UseRelativeRotation)
 public:

@@ -5,18 +5,18 @@
 
 namespace game {
 
-// How something floats from one point to another: in waves across the straight way, which die out towards the goal.
+// A path from one point to another, with waves across the straight line that become smaller towards the end.
 struct FloatingPath {
     Vector2 from, to;
     float flyingTime = 1;
-    float segmentLength = 100, segmentHeight = 50;  // of half a wave, as near as it fits, and of the first one
-    float initAngle = 0;                            // where the first wave begins, in radians; below 0: to either side by chance
+    float segmentLength = 100, segmentHeight = 50;  // of half a wave: the approximate length, and the height of the first one
+    float initAngle = 0;                            // the phase of the first wave in radians; below 0: a random side
     bool isWorldPosition = false;
 
     Vector2 At(float p_part) const;
 };
 
-// Lets its object float along such a path, and goes with the object or alone when it is there.
+// Moves its object along a FloatingPath. At the end it destroys the object, or only itself.
 class LFloatingMovement : public Component {
     EXPOSE(LFloatingMovement, Component)
 public:

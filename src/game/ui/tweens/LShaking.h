@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Shakes one or more objects for a while, all alike, and puts them back where they were.
+// Shakes one or more objects for a while, all in the same way, and then restores their positions.
 class LShaking : public Component {
     EXPOSE(LShaking, Component)
 public:
-    // By at most so much to the sides, up and down. An object that shakes already shakes anew.
+    // p_dx and p_dy are the greatest offsets. An object that is already shaking starts again.
     static LShaking& StartShaking(SceneObject& p_object, float p_dx, float p_dy, float p_time, float p_delay = 0, Callback<void()> p_onComplete = {});
     static LShaking& StartShaking(const std::vector<Ref<SceneObject>>& p_objects, float p_dx, float p_dy, float p_time, float p_delay = 0,
                                   Callback<void()> p_onComplete = {});
-    static void ClearShaking(SceneObject& p_object);  // puts all of them back at once
+    static void ClearShaking(SceneObject& p_object);  // restores the positions at once
 
     void OnFrame() override;
 

@@ -12,7 +12,7 @@ static float ElasticOut(float p_time) {
     return std::pow(2.f, -10 * p_time) * std::sin((p_time - 0.075f) * TWO_PI / 0.3f) + 1;
 }
 
-// Four arcs, each lower than the one before.
+// Four parabolic arcs, each lower than the one before.
 static float BounceOut(float p_time) {
     static constexpr struct {
         float end, middle, height;

@@ -9,12 +9,12 @@
 
 namespace game {
 
-// A tweened value without a component; its holder advances it.
+// A tweened value without a component. Its owner has to update it.
 template <class Value> class LTweenItemOf {
 public:
     Value value{};
-    Value init{}, target{};             // where it starts and ends
-    float totalTime = 0, playTime = 0;  // seconds; the second one is below 0 during the delay
+    Value init{}, target{};             // the values at the start and the end
+    float totalTime = 0, playTime = 0;  // in seconds; playTime is below 0 during the delay
     bool isComplete = true;
     bool loop = false;
 
@@ -45,7 +45,7 @@ public:
     }
 
     const Value& Update() { return UpdateByDeltaTime(Clock::delta()); }
-    const Value& Update(float p_part) {  // shows that part of the way, whatever the time
+    const Value& Update(float p_part) {  // sets the value for that part of the way, regardless of the time
         value = init + (target - init) * Ease(ease, p_part);
         return value;
     }

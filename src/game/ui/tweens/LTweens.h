@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What a tween runs from and to, and how:
+// The settings of a tween:
 //     LTweenScale::Play(&icon, {.from = Vector3::ONE * 0.7f, .to = Vector3::ONE, .time = 0.3f});
 template <class Value> struct LTweenStart {
     Value from{}, to{};
@@ -14,19 +14,19 @@ template <class Value> struct LTweenStart {
     LTweenEase ease = LTweenEase::Linear;
     LTweenBase::Completed onComplete;
     bool autoDestroyWhenComplete = true;
-    bool replaceCurrentTween = false;  // of the same kind on the same object; otherwise both run
+    bool replaceCurrentTween = false;  // true: replaces a tween of the same class on the object; false: both run
     int loop = 0;
     bool isPingPong = false;
 };
 
-// A tween over values of one type.
+// The base of tweens for values of one type.
 template <class Value> class LTweenOf : public LTweenBase {
     EXPOSE(LTweenOf, LTweenBase, from, to)
 public:
     Value from{}, to{};
-    Value current{};  // what is shown
+    Value current{};  // the present value
 
-    // Gives it a duration for the way that it has to go: seconds for each unit of it.
+    // Sets the duration from the distance between the values. p_timePerRange is in seconds per unit.
     void GetTimeFromRange(float p_timePerRange) {
         if constexpr (std::same_as<Value, float>) duration = std::abs(to - from) * p_timePerRange;
         else duration = Distance(from, to) * p_timePerRange;
@@ -47,14 +47,14 @@ private:
     }
 };
 
-// A tween that writes its value into an object or one of its components.
+// The base of tweens that write their value to an object or one of its components.
 template <class Tween, class Value, class Target> class LTweenOn : public LTweenOf<Value> {
     EXPOSE(LTweenOn, LTweenOf<Value>, target)
 public:
-    Ref<Target> target;  // none: that of its own object
+    Ref<Target> target;  // by default that of this object
 
     using LTweenBase::Play;
-    static Ref<Tween> Play(Ref<Target> p_target, const LTweenStart<Value>& p_start) {  // none without a target
+    static Ref<Tween> Play(Ref<Target> p_target, const LTweenStart<Value>& p_start) {  // null without a target
         const Ref<Tween> tween = Make(p_target, p_start.replaceCurrentTween);
         if (tween) tween->Play(p_start);
         return tween;
@@ -83,7 +83,7 @@ private:
 class LTweenPosition : public LTweenOn<LTweenPosition, Vector3, SceneObject> {
     EXPOSE(LTweenPosition, LTweenOn, updateLocalPosition)
 public:
-    bool updateLocalPosition = true;  // otherwise in the world
+    bool updateLocalPosition = true;  // false: in world space
 
     static Ref<LTweenPosition> PlayWorldPos(Ref<SceneObject> p_target, const LTweenStart<Vector3>& p_start);
 
@@ -96,7 +96,7 @@ class LTweenScale : public LTweenOn<LTweenScale, Vector3, SceneObject> {
     void ShowValue() override { target->SetLocalScale(current); }
 };
 
-// By Euler angles in degrees, each of which runs straight from one number to the other.
+// Interpolates the three Euler angles in degrees, each of them linearly.
 class LTweenRotation : public LTweenOn<LTweenRotation, Vector3, SceneObject> {
     EXPOSE(LTweenRotation, LTweenOn)
     void ShowValue() override { target->SetLocalRotation(Quaternion::FromEuler(current)); }
@@ -122,7 +122,7 @@ class LTweenRendererAlpha : public LTweenOn<LTweenRendererAlpha, float, SurfaceR
     void ShowValue() override { target->OwnMaterial().color.a = current; }
 };
 
-// A number that others read.
+// Tweens a number, which other code reads.
 class LTweenNumber : public LTweenOf<float> {
     EXPOSE(LTweenNumber, LTweenOf)
 };

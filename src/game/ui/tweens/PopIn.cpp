@@ -29,8 +29,8 @@ static bool isOnPhone() {
     return static_cast<float>(Screen::height()) / Window::dotsPerInch() < TALLEST;
 }
 
-// How much larger something can be, so that fingers hit its buttons and its small print can be read. What is held to the top or the bottom is a
-// tray, and stays clear of the dock at the other side.
+// Returns the factor by which an element can be enlarged, so that its buttons are easy to hit and its text is readable. An element at the top or
+// bottom edge is a tray, and must not cover the dock on the other side.
 static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
     constexpr float MOST = 1.2f, MARGINS = 24, DOCK = 152;
     const float held = p_edges ? p_edges->top.value_or(0) + p_edges->bottom.value_or(0) : 0;
@@ -39,7 +39,7 @@ static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
 }
 
 void PopIn::Apply() {
-    constexpr float FROM_ALPHA = 0.4f;  // not 0, so that something is seen in the frame of the touch
+    constexpr float FROM_ALPHA = 0.4f;  // above 0, so that something is visible in the frame of the touch
     const float left = 1 - progress, eased = 1 - left * left * left;
     Widget& widget = *object().Get<Widget>();
     widget.alpha = Lerp(FROM_ALPHA, 1.f, eased);

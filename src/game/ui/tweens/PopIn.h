@@ -5,12 +5,12 @@
 
 namespace game {
 
-// Fades and grows the widget on its object in, each time that is shown.
+// Fades and scales the widget on its object each time it is shown.
 class PopIn : public Component {
     EXPOSE(PopIn, Component, fromScale, isLargerOnPhones)
 public:
-    float fromScale = 0.94f;        // 1 for what is held to an edge, which is placed by its size
-    bool isLargerOnPhones = false;  // as far as there is room
+    float fromScale = 0.94f;        // use 1 for elements at an edge, which are positioned by their size
+    bool isLargerOnPhones = false;  // as far as there is room for it
 
     void OnEnable() override;
     void OnFrame() override;

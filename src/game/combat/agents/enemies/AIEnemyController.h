@@ -10,7 +10,7 @@ enum class ENEMY_TYPE { IDLE, PATROL, SURPRISE };
 class AIEnemyController : public AICombatant {
     EXPOSE(AIEnemyController, AICombatant)
 public:
-    int enemyIndex = 0;  // of its spawn point, among those of its type
+    int enemyIndex = 0;  // the index of its spawn point among those of the same type
     ENEMY_TYPE enemyType = ENEMY_TYPE::IDLE;
 
     void SetIndex(int p_index) { enemyIndex = p_index; }

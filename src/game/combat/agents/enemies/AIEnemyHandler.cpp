@@ -52,7 +52,8 @@ void AIEnemyHandler::GenerateSurpriseEnemies() {
     }
 }
 
-// The standard's distributions differ between libraries; its generators do not.
+// Rolls whether an enemy is spawned. It uses the generator without a standard distribution, since those give different results in different
+// libraries.
 bool AIEnemyHandler::TryCreateEnemy(const Enemy& p_record) {
     const double roll = static_cast<double>(spawnRolls()) / (std::mt19937::max() + 1.0);
     return !p_record.enemyPrefabs.empty() && roll < p_record.enemyRate;
@@ -87,13 +88,13 @@ void AIEnemyHandler::SyncEnemies(AIEnemyController& p_enemy) const {
     p_enemy.AddSyncMovement(p_enemy.userName, isHost);
 }
 
-// Enemies do not hurt each other, or they would turn on one another.
+// Reports a hit. Hits between enemies are ignored, or the enemies would fight each other.
 void AIEnemyHandler::OnEnemyHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController& p_bullet,
                                       float p_damage) const {
     if (!p_hit.As<AIEnemyController>()) OnActionHitTarget(p_shooter, p_hit, p_bullet, p_damage);
 }
 
-// Only the host moves it; the others follow its position as always.
+// Lets a hidden enemy jump out. Only the host moves it; the other clients follow its synchronised position.
 void AIEnemyHandler::ShowEnemy(const Ref<AIEnemyController>& p_enemy, SHOW_DIRECTION p_direction) {
     constexpr float LEAP = 3;  // metres
     constexpr Vector3 FLAT{1, 0.01f, 1};

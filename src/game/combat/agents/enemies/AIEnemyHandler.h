@@ -9,30 +9,30 @@
 
 namespace game {
 
-// What is spawned at the points of one type.
+// The enemies that are spawned at the points of one type.
 struct Enemy {
     EXPOSE(Enemy, void, enemyType, enemyRate, enemyPrefabs, dropRate, lootPrefabs)
 public:
     ENEMY_TYPE enemyType = ENEMY_TYPE::IDLE;
     float enemyRate = 0.5f;                      // the chance at each point
-    std::vector<Ref<SceneObject>> enemyPrefabs;  // spiders, of which one is picked
+    std::vector<Ref<SceneObject>> enemyPrefabs;  // spiders, one of which is chosen at random
     float dropRate = 1;
     std::vector<Ref<SceneObject>> lootPrefabs;
 };
 
-// What is remembered of a removed enemy.
+// The record of an enemy that has been removed.
 struct EnemyVariables {
     std::string enemyName;
     int enemyIndex = 0;
     ENEMY_TYPE enemyType = ENEMY_TYPE::IDLE;
 };
 
-// Spawns the enemies of a scene and keeps the list of those alive. Every client spawns for itself; the rolls are seeded with the id of
-// the server room, so all get the same enemies with the same ids.
+// Spawns the enemies of a scene and keeps the list of those alive. Every client spawns them itself. The random generator is seeded with the id of the
+// server room, so that all clients get the same enemies with the same ids.
 class AIEnemyHandler : public Component {
     EXPOSE(AIEnemyHandler, Component, idleEnemy, patrolEnemy, surpriseEnemy, idlePositions, patrolPositions, surprisePositions, isHost)
 public:
-    AICombatant::HitCallback OnActionHitTarget;  // for the projectiles of all its enemies
+    AICombatant::HitCallback OnActionHitTarget;  // raised for the projectiles of all enemies
     Callback<void(AIEnemyController&, int p_remaining)> OnActionRemoveEnemy;
 
     Enemy idleEnemy, patrolEnemy, surpriseEnemy;
@@ -40,21 +40,21 @@ public:
     std::vector<Ref<AIPatrolPoints>> patrolPositions;
     std::vector<Ref<AISurprisePoints>> surprisePositions;
 
-    std::vector<Ref<AIEnemyController>> enemies;  // alive, in the order of their spawning
+    std::vector<Ref<AIEnemyController>> enemies;  // alive, in the order in which they were spawned
     std::vector<EnemyVariables> removedEnemies;
-    bool isHost = false;  // this client simulates them
+    bool isHost = false;  // whether this client simulates the enemies
 
-    void SetHost(bool p_isHost);  // also for those that are there already
+    void SetHost(bool p_isHost);  // also applies to existing enemies
 
     // ---- Targets
     const AITargets& GetTargetList() const { return *targets; }
-    void SetTargetList(const AITargets& p_targets, bool p_updateAll = false);  // otherwise only for those spawned later
+    void SetTargetList(const AITargets& p_targets, bool p_updateAll = false);  // p_updateAll: also for existing enemies
     void AddTarget(SceneObject& p_target) { targets->push_back(&p_target); }
 
     // ---- Spawning
     void GenerateEnemies();
     AIEnemyController& GenerateEnemy(const Enemy& p_record, SceneObject& p_point, int p_index);
-    virtual void ShowEnemy(const Ref<AIEnemyController>& p_enemy, SHOW_DIRECTION p_direction);  // a hidden one jumps out
+    virtual void ShowEnemy(const Ref<AIEnemyController>& p_enemy, SHOW_DIRECTION p_direction);  // lets a hidden enemy jump out
     void RegisterEnemy(AIEnemyController& p_enemy);
     virtual void UnregisterEnemy(AIEnemyController& p_enemy);
     void StopAllEnemies();

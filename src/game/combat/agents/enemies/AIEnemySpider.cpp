@@ -14,7 +14,7 @@ void AIEnemySpider::JumpUp() {
     if (animator) animator->SetTrigger("Jump Up");
 }
 
-// Back at its spawn point it turns to face the way it did at first.
+// Turns back to the initial orientation when the spider has returned to its spawn point.
 void AIEnemySpider::OnTargetReached() {
     constexpr float TURN_SHARPNESS = 10;
     AIChaser::OnTargetReached();

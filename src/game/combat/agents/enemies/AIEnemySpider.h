@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A spider that waits at its spawn point, shoots webs at whoever comes near, and chirps now and then.
+// A spider that waits at its spawn point, shoots webs at players who come near, and chirps now and then.
 class AIEnemySpider : public AIChaser<AIEnemyController> {
     EXPOSE(AIEnemySpider, AIChaser, JumpUp)
 public:
@@ -27,7 +27,7 @@ class AISpiderPatrol : public AIEnemySpider {
     void ResetTarget() override;
 };
 
-// One that stays hidden until somebody walks into its AISurprisePoints.
+// A spider that stays hidden until a character walks into its AISurprisePoints.
 class AISpiderSurprise : public AISpiderPatrol {
     EXPOSE(AISpiderSurprise, AISpiderPatrol)
 };

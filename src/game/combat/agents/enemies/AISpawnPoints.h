@@ -12,7 +12,7 @@ enum class SHOW_DIRECTION { UP, DOWN, LEFT, RIGHT };
 class AIPatrolPoints : public Component {
     EXPOSE(AIPatrolPoints, Component, patrolPoints)
 public:
-    std::vector<Ref<SceneObject>> patrolPoints;  // its children, unless the template lists others
+    std::vector<Ref<SceneObject>> patrolPoints;  // the child objects, unless the template lists others
 
     void OnCreate() override;
 };

@@ -68,7 +68,8 @@ void RealmEnemyHandler::SpawnAnew() {
     GenerateEnemies();
 }
 
-// The new host's state holds for everybody, also for a newcomer whom the old one no longer answered.
+// Elects a new host when the old one has left. The new host sends its state to everybody, since the old one may not have answered the latest
+// newcomers.
 void RealmEnemyHandler::EventUserExitRoom(const EventObject& p_event) {
     if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) joinedUsers.erase(user->name);
     if (GetAgentHost() == hostName) return;
@@ -81,7 +82,7 @@ void RealmEnemyHandler::ElectHost() {
     SetHost(hostName == SFSManager::userName());
 }
 
-// Answers each newcomer once: the state takes many messages, and nobody may make the host flood the room.
+// Answers each newcomer only once. The state takes many messages, so repeated requests could make the host flood the room.
 void RealmEnemyHandler::OnUserJoined(const GameActionDAO& p_action) {
     if (joinedUsers.insert(p_action.user).second) SendState();
 }

@@ -16,8 +16,8 @@ class SFSSyncEnemyAction : public SFSSyncAction<GameActionDAO> {
 public:
     static constexpr std::string_view ACTION_JOIN = "join";    // a newcomer asks for the state of all enemies
     static constexpr std::string_view ACTION_SHOWN = "shown";  // from the host; target is the enemy's id
-    static constexpr std::string_view ACTION_GONE = "gone";    // likewise
-    static constexpr std::string_view ACTION_BACK = "back";    // from the host: all are there again
+    static constexpr std::string_view ACTION_GONE = "gone";    // from the host; target is the enemy's id
+    static constexpr std::string_view ACTION_BACK = "back";    // from the host: all enemies are respawned
 
     SFSSyncEnemyAction() { dataHead = "act"; }
 
@@ -27,8 +27,8 @@ private:
     void ReceivedActionDAO(GameActionDAO& p_action) override;
 };
 
-// The enemies of a realm: spawned when it is ready, leaving loot where they die, and back again once nobody has been near for a while. Their host
-// is the player who has been in the realm longest, so the role only ever passes to somebody who knows their state already.
+// The enemies of a realm. They are spawned when the realm is ready, drop loot where they die, and return once no player has been near for a while.
+// Their host is the player who has been in the realm longest, so the role only passes to a client that knows their state already.
 class RealmEnemyHandler : public AIEnemyHandler {
     EXPOSE(RealmEnemyHandler, AIEnemyHandler)
 public:
@@ -50,8 +50,8 @@ private:
 
     Ref<SFSSyncEnemyAction> channel;
     std::string hostName;
-    std::set<std::string> joinedUsers;  // who have asked for the state
-    double quietFrom = 0;               // the game time from which on nobody has been near for long enough
+    std::set<std::string> joinedUsers;  // the users who have asked for the state
+    double quietFrom = 0;               // the game time at which the enemies may return
     EventListeners listeners;
 };
 

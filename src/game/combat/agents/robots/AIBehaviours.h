@@ -35,7 +35,7 @@ protected:
 class AIBehaviourPatrol : public AIBehaviourBase {
     EXPOSE(AIBehaviourPatrol, AIBehaviourBase, attackStopDistanceRatio)
 public:
-    float attackStopDistanceRatio = 0.5f;  // the part of its attack range within which it stands still
+    float attackStopDistanceRatio = 0.5f;  // the part of the attack range within which the walker stands still
 
     void Reset() override;
     void OnDetectTarget() override;
@@ -46,16 +46,16 @@ private:
     void UpdateCurrentAIState() override;
 };
 
-// A fixed gun: it swivels towards a target, opens fire after a delay, and swings back when the target is lost.
+// A stationary gun: it turns towards a target, opens fire after a delay, and turns back when the target is lost.
 class AIBehaviourTurret : public AIBehaviourBase {
     EXPOSE(AIBehaviourTurret, AIBehaviourBase, turretPivot, turretAimPoint, aimRotationSharpness, lookAtRotationSharpness, detectionFireDelay,
            aimingTransitionBlendTime)
 public:
     Ref<SceneObject> turretPivot, turretAimPoint;
-    float aimRotationSharpness = 5;        // the part of the angle that it turns in a second while it fires
-    float lookAtRotationSharpness = 2.5f;  // and before
+    float aimRotationSharpness = 5;        // the part of the remaining angle that is covered in a second while firing
+    float lookAtRotationSharpness = 2.5f;  // the same before it fires
     float detectionFireDelay = 1;          // seconds
-    float aimingTransitionBlendTime = 1;   // seconds back to rest
+    float aimingTransitionBlendTime = 1;   // seconds to return to the idle orientation
 
     void Reset() override;
     void OnDetectTarget() override;

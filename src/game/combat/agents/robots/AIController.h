@@ -10,25 +10,25 @@ class AIBehaviourBase;
 
 enum class AIType { NONE, TURRET, PATROL, HUMANOID, BOSS };
 
-// How a walker moves.
+// The movement settings of a walker.
 struct AINavigationModule {
     EXPOSE(AINavigationModule, void, moveSpeed, angularSpeed, acceleration, pathReachingRadius, orientationSpeed)
 public:
     float moveSpeed = 3;           // metres per second
     float angularSpeed = 360;      // degrees per second
     float acceleration = 20;       // metres per second squared
-    float pathReachingRadius = 1;  // metres from a node, at which it counts as reached
-    float orientationSpeed = 10;   // the part of the angle to its target that it turns in a second
+    float pathReachingRadius = 1;  // metres; a nearer node counts as reached
+    float orientationSpeed = 10;   // the part of the angle to the target that is covered in a second
 };
 
-// The round of a walker.
+// The patrol route of a walker.
 class AIPatrolPath : public Component {
     EXPOSE(AIPatrolPath, Component, pathNodes)
 public:
     std::vector<Ref<SceneObject>> pathNodes;
 
-    float GetDistanceToNode(const Vector3& p_origin, int p_index) const;  // -1 without such a node
-    Vector3 GetPositionOfPathNode(int p_index) const;                     // zero without one
+    float GetDistanceToNode(const Vector3& p_origin, int p_index) const;  // -1 if there is no such node
+    Vector3 GetPositionOfPathNode(int p_index) const;                     // zero if there is no such node
 
 private:
     Ref<SceneObject> GetNode(int p_index) const;
@@ -51,7 +51,7 @@ public:
     void OnDetectTarget(SceneObject& p_target) override;
     void OnLostTarget() override;
 
-    // ---- Movement, which only the host does
+    // ---- Movement, which only the host calculates
     void SetNavDestination(const Vector3& p_point);
     void OrientTowards(const Vector3& p_point);
 
@@ -59,8 +59,8 @@ public:
     bool IsPathValid() const { return aiPatrolPath && !aiPatrolPath->pathNodes.empty(); }
     void ResetPathDestination() { pathDestinationNodeIndex = 0; }
     void SetPathDestinationToClosestNode();
-    void UpdatePathDestination(bool p_inverseOrder = false);  // on to the next node once it has reached this one
-    Vector3 GetDestinationOnPath() const;                     // where it stands, without a path
+    void UpdatePathDestination(bool p_inverseOrder = false);  // selects the next node once the current one is reached
+    Vector3 GetDestinationOnPath() const;                     // without a path, the present position
 };
 
 }  // namespace game

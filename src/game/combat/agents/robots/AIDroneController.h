@@ -5,12 +5,12 @@
 
 namespace game {
 
-// A player's companion in a battle: built like an enemy, but nobody's to spawn or to shoot at.
+// A player's companion in a battle. It works like an enemy, but is neither spawned by an AIEnemyHandler nor a target.
 class AIDroneController : public AICombatant {
     EXPOSE(AIDroneController, AICombatant)
 };
 
-// A drone that follows its owner, the origin, and leaves them to attack the targets that it sees.
+// A drone that follows its owner, and leaves them to attack the targets that it sees. Its origin is the owner.
 class AIAttackDrone : public AIChaser<AIDroneController> {
     EXPOSE(AIAttackDrone, AIChaser)
     std::string_view shotSound() const override { return "dari_shoot_option"; }

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// One shot of a help film: all that is below its object, and a caption.
+// One scene of a help film: the objects below its own, and a caption.
 class HelpScene : public Component {
     EXPOSE(HelpScene, Component, caption, seconds)
 public:
@@ -16,15 +16,15 @@ public:
     float seconds = 6;
 };
 
-// A help video made of the game's own models and widgets. Its scenes are active one after the other, in front of what its camera sees.
+// A help video that is rendered from the game's own models and widgets. Its scenes are active one after the other, in front of its camera.
 class HelpFilm : public Component {
     EXPOSE(HelpFilm, Component, camera, scenes)
 public:
     Ref<Camera> camera;
     std::vector<Ref<HelpScene>> scenes;
-    bool isPaused = false;  // the scene stays, and goes on moving
+    bool isPaused = false;  // the time stops, but the scene stays animated
 
-    Shared<Texture> OpenCamera(const Vector2& p_size);  // the texture that it draws into from now on
+    Shared<Texture> OpenCamera(const Vector2& p_size);  // creates the texture into which the film is rendered
     void Seek(float p_progress);
     float progress() const { return time / length(); }
     std::string caption() const { return shown ? shown->caption : ""; }

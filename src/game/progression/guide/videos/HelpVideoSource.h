@@ -9,13 +9,13 @@
 
 namespace game {
 
-// Plays a help video by its id into a picture: streamed when the configuration names an address, and otherwise, or when the stream does not
-// start, as the built-in film.
+// Plays a help video by its id. It is streamed if the configuration has an address; without one, or if the stream does not start, the built-in film
+// is played.
 class HelpVideoSource : public Component {
     EXPOSE(HelpVideoSource, Component, stream, screen)
 public:
     Ref<VideoPlayer> stream;
-    Ref<Picture> screen;  // a built-in film goes below it
+    Ref<Picture> screen;  // the parent of a built-in film
     Signal<> EventVideoStarted;
 
     bool isSignedIn() const { return token.has_value(); }
@@ -23,10 +23,10 @@ public:
 
     void Play(const std::string& p_videoID);
     void Pause(bool p_isPaused);
-    void Seek(float p_progress);  // and plays on from there
+    void Seek(float p_progress);  // and continues to play
     void Stop();
 
-    bool isPlaying() const { return film || stream->isPlaying() || isOpening; }  // also while it loads or is paused
+    bool isPlaying() const { return film || stream->isPlaying() || isOpening; }  // also while it is loading or paused
     bool isPaused() const { return paused; }
     float progress() const { return film ? film->progress() : stream->progress(); }  // 0 to 1
     std::string caption() const { return film ? film->caption() : ""; }

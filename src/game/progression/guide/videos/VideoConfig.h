@@ -11,7 +11,7 @@ class Table;
 
 namespace game {
 
-// The ids of the help videos, and where they come from. A topic with an empty id has none.
+// The ids and sources of the help videos. A topic with an empty id has no video.
 class VideoConfig {
 public:
     static constexpr const char* PREFIX = "VIDEO_";
@@ -35,7 +35,7 @@ public:
 
     struct Topic {
         const char* id;
-        const char* film;  // the built-in one, if any: a template in UI/Help/Films
+        const char* film;  // the built-in film, if any: a template in UI/Help/Films
     };
     static constexpr Topic TOPICS[] = {
         {HELP_MAINHUD, "MainHUD"},           {HELP_FRIENDSMANAGER, "Friends"},    {HELP_PLAYERPRIVACY, "Realms"}, {HELP_AVATARMANAGER, "Avatar"},
@@ -44,10 +44,10 @@ public:
         {HELP_MISSIONROVER, "MissionRover"}, {HELP_DRONETANKS, "DroneTanks"},
     };
 
-    // From the configuration. With an address, in which "{id}" stands for the video's id, videos are streamed from there.
+    // Set by the configuration. With an address, videos are streamed from there; "{id}" in it is replaced by the id of the video.
     static inline std::string streamAddress, accessToken;
 
-    static std::string GetID(std::string_view p_id) { return PREFIX + std::string(p_id); }  // the flag that says it has been seen
+    static std::string GetID(std::string_view p_id) { return PREFIX + std::string(p_id); }  // the flag for having seen the video
     static std::string GetFilmPath(std::string_view p_id);                                  // empty without a built-in film
     static void LoadConfig(const Table& p_config);
 };

@@ -63,7 +63,7 @@ void VideoPlayerItem::CloseVideoHelp() {
     object().Destroy();
 }
 
-// The scene may end before the video is closed.
+// Resets the flag if the scene ends before the video is closed.
 void VideoPlayerItem::OnDestroy() {
     if (!isClosed) VideoPlayerManager::isPlaying = false;
 }

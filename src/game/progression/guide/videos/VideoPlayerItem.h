@@ -15,7 +15,7 @@ class VideoPlayerItem : public Component {
 public:
     Ref<HelpVideoSource> videoController;
     Ref<Label> label;                      // the caption
-    Ref<SceneObject> loaderObj, blackObj;  // over the picture until the video starts
+    Ref<SceneObject> loaderObj, blackObj;  // cover the picture until the video starts
     Ref<SceneObject> playBtn, seekObj, closeBtn;
     Ref<Sprite> playIcon;
 
