@@ -28,7 +28,7 @@ public:
     std::string gameMode;                  // the room variable "gm"
 
     void Connect() override;
-    void StartSoon() { secondsToStart = 5; }  // unless the player touches something, or somebody joins
+    void StartSoon() { secondsToStart = 5; }  // the countdown stops when the player touches something, or somebody joins
     void Hide() { Show(false); }
     virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
     void ShowPlayerSlots(int p_count);

@@ -30,7 +30,7 @@ public:
     virtual void Init(MinigameController& p_controller);
     virtual void HideAllPanels();
     void ShowRoomPanel();
-    void ShowPreview();  // of the player as they are now, beside what is shown already
+    void ShowPreview();  // shows the player as they are now, beside the open panel
     virtual void ShowLobbyPanel();
     void ShowCoins();  // as many as the player has now
     void HideCoins();
