@@ -20,7 +20,7 @@ public:
     Ref<ParticleSystem> fastForwardVFX, blockStackVFX;
 
     int cubeID = 0;      // the slot of the player who owns the board
-    bool isSet = false;  // it has landed
+    bool isSet = false;  // whether it has landed
 
     void PlayFastForwardVFX();
     void StopFastForwardVFX();

@@ -35,7 +35,7 @@ public:
     Ref<ClawMachineWallSensor> prizeCatcherDetector;
 
     bool canMove = false;
-    bool isCraneFalling = true;  // until the first Init, and from a drop until the next
+    bool isCraneFalling = true;  // true until the first Init, and from each drop until the next Init
 
     void Init();                  // at the start of each play, with the claw above the chute
     void Steer(float p_degrees);  // one frame of movement; 0 is right, 90 towards the back

@@ -59,7 +59,7 @@ bool RestaurantCameraControl::RiseToGuests() {
 
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {
     constexpr float SIDE = 60, TILT = 25;  // degrees
-    constexpr Vector3 MIDDLE{0, 0, -4};    // of where the guests are
+    constexpr Vector3 MIDDLE{0, 0, -4};    // the middle of the area where the guests are
     const float heading = p_chair.rotation().euler().y;
     const bool isRoomOnTheRight = p_chair.ToLocal(MIDDLE).x > 0;
     LookCam->SetLookAngle(heading + (isRoomOnTheRight ? -SIDE : SIDE));

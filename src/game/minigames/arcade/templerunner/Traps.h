@@ -19,7 +19,7 @@ public:
     void OnContactBegin(SceneObject& p_other) override;
 
 private:
-    float speed = 0;  // of its spin, in degrees a second
+    float speed = 0;  // of its spin, in degrees per second
     bool isTaken = false;
 };
 

@@ -40,7 +40,7 @@ public:
     bool isHandlerLoading = false, isMultiplayer = false, isRoomCreator = false, isJoinedRoom = false;
     bool isHostConnected = false;  // always in player-hosted games; otherwise once the host application has joined
     bool isRoomStateReady = false, isRoomStatePlaying = false;
-    bool hasMetOthers = false;                   // in this room
+    bool hasMetOthers = false;                   // whether there have been other players in this room
     std::string hostData;                        // for the host application; by default the mode's id
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;

@@ -34,7 +34,7 @@ public:
     static bool isWaiting();  // whether any sent invitation is still unanswered
 
     static void Add(const Shared<UserData>& p_invitee);
-    static void SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status);  // unless the invitation has been forgotten
+    static void SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status);  // does nothing if the invitation has been forgotten
     static void Withdraw();                                                               // withdraws the invitations that nobody has answered
     static void Clear();                                                                  // withdraws those, and forgets all invitations
 

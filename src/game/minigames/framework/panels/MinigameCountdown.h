@@ -10,8 +10,8 @@ namespace game {
 class MinigameCountdown : public Component {
     EXPOSE(MinigameCountdown, Component, countDownText, container, sound)
 public:
-    Callback<void()> EventGo;        // as "GO!" appears
-    Callback<void()> EventFinished;  // as it disappears
+    Callback<void()> EventGo;        // called when "GO!" appears
+    Callback<void()> EventFinished;  // called when it disappears
 
     Ref<Label> countDownText;
     Ref<SceneObject> container;  // pops with each text

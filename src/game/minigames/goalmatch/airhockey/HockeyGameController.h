@@ -26,7 +26,7 @@ public:
 
     Ref<HockeySyncGameAction> syncGameAction;
     Ref<HockeyPuckScript> puckScript;
-    int team1_score = 0, team2_score = 0;  // of red and blue
+    int team1_score = 0, team2_score = 0;  // the scores of red and blue
     float currentSpawnTimer = 0;
 
     void CallDestroy() override;

@@ -38,8 +38,8 @@ class HockeyGamePlayPanel : public BasePanel {
     EXPOSE(HockeyGamePlayPanel, BasePanel, countdownLbl, goalLbl, redScoreLbl, blueScoreLbl, scoreEffects, goalEffect, winEffect, loseEffect)
 public:
     Ref<Label> countdownLbl, goalLbl, redScoreLbl, blueScoreLbl;
-    Ref<ParticleSystem> scoreEffects;             // at the score that has risen
-    std::vector<Ref<ParticleSystem>> goalEffect;  // one of them for each goal
+    Ref<ParticleSystem> scoreEffects;             // played at the score that has risen
+    std::vector<Ref<ParticleSystem>> goalEffect;  // one of them is played for each goal
     Ref<ParticleSystem> winEffect, loseEffect;
 
     void UpdateScore(int p_red, int p_blue);

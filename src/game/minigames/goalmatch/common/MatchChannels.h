@@ -18,7 +18,7 @@ public:
     }
 
     Ref<MinigameController> gameController;
-    Value lastValue{};  // as last sent or received
+    Value lastValue{};  // the value that was last sent or received
 
     void OnLateFrame() override {
         if (value() == lastValue) return;

@@ -30,13 +30,13 @@ public:
     Ref<WaterParkLevelGenerator> levelGenerator;
     Ref<ParticleSystem> conffettiEffect;
     Ref<SceneObject> waterfallEnd;      // optional
-    Vector3 hangingPosition{0, -4, 0};  // of a racer below their follower
-    float firstPercent = 0.003f;        // of the track, where the first racer starts
+    Vector3 hangingPosition{0, -4, 0};  // the position of a racer relative to their follower
+    float firstPercent = 0.003f;        // the place of the first racer at the start, as a part of the track
     std::string music = "aqua_music", enterSound = "dari_aqua_enterarena";
 
     Ref<WaterParkSyncGameAction> syncGameAction;
     Users endRankings, failList;  // the racers at the goal, and those who are out, each in the order in which they came
-    Users results;                // as the host ranks them
+    Users results;                // in the order of the host's ranking
     std::string countdownTxt;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;

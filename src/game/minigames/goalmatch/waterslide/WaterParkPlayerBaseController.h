@@ -45,7 +45,7 @@ class WaterParkPlayerBaseController : public PlayerBaseController {
     EXPOSE(WaterParkPlayerBaseController, PlayerBaseController, bubbleParticles, boostParticles, landSuccess, landFail)
 public:
     Ref<WaterParkSplineFollower> marker;
-    bool hasFinished = false;  // at the goal, or out of the race
+    bool hasFinished = false;  // whether the racer is at the goal, or out of the race
     bool isIdle = false;
     Vector3 lastPosition;  // at the last test of CheckPosition
 

@@ -45,7 +45,7 @@ public:
     Ref<SceneObject> mainCam;  // plays the racer's sounds
 
     CONTROLMODE controlMode = CONTROLMODE::ROAD;
-    float moveForce = 0;  // by how many degrees they rolled in the last step; a quick roll hits others
+    float moveForce = 0;  // the degrees that they rolled in the last step; a quick roll hits others
     bool isAllowMoving = false;
 
     void Init() override;
@@ -99,7 +99,7 @@ private:
 
     float keys = 0;                             // how far they are pressed, which takes a moment
     bool isDragging = false;                    // a finger steers
-    float slidePressedPos = 0, pressedRot = 0;  // where it was put down, in pixels, and the roll then
+    float slidePressedPos = 0, pressedRot = 0;  // where the finger was put down, in pixels, and the roll at that moment
 
     Vector3 push;  // an additional velocity in the first part of a flight
     // Times in game time.
