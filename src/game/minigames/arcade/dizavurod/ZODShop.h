@@ -29,7 +29,7 @@ public:
     Ref<ZODPlayer> currentPlayer() const { return Selected()->object().Get<ZODPlayer>(); }  // the template
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }
-    void SelectItem();  // buys the item first if necessary
+    void SelectItem();  // chooses the front item, or buys it if it is locked
 
     void OnCreate() override;
     void OnFrame() override;

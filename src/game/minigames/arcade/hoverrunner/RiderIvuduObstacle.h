@@ -24,7 +24,7 @@ public:
 
     void Setup(SceneObject& p_player);  // called whenever it is put on the track
 
-    // The movements, in the order of Obstacle_Type.
+    // The movements, one for each Obstacle_Type.
     void DoHide();         // one or two boxes sink
     void DoRoll();         // tumbles towards the ship
     void DoRotateRight();  // falls onto the track, from its left
