@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What characters wear and hold in minigames only.
+// Items that characters only wear or hold in minigames.
 
 enum class EQUIPMENT_TYPE { NONE, PARACHUTE, JETPACK, HELMET, ELBOW_PAD, KNEE_PAD, SHIN_GUARD, SHOES };
 
@@ -14,7 +14,7 @@ public:
     EQUIPMENT_TYPE equipment_type = EQUIPMENT_TYPE::NONE;
 };
 
-// On the stage of the band, where each player has one of the four.
+// An instrument on the stage of the band, where each player has one of the four.
 class BandGameInstrumentVO : public AccessoriesVO {
     EXPOSE(BandGameInstrumentVO, AccessoriesVO, instrument_type)
 public:

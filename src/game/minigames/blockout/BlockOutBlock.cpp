@@ -58,7 +58,7 @@ void BlockOutBlock::Init() {
     yPosition = height - 1;
     PlaceAtStart();
 
-    constexpr float REMOTE_DELAY = 1.05f;  // a copy falls a little later than its original, so that it never lands too early
+    constexpr float REMOTE_DELAY = 1.05f;  // another player's piece falls a little later here than on their client, and never lands too early
     if (!playerControl->isMe()) fallingInterval *= REMOTE_DELAY;
     currentFallInterval = fallingInterval;
     softDropFallInterval = 0.05f * fallingInterval;
@@ -120,7 +120,7 @@ void BlockOutBlock::Fall() {
     playerControl->OnSetBlock(matrix, xPosition, yPosition);
 }
 
-// ---- What the player does
+// ---- Input of the player
 
 void BlockOutBlock::Move(int p_direction, BlockMove_Config p_config) {
     if (frozen || dropped) return;

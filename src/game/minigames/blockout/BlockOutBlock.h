@@ -16,20 +16,20 @@ class BlockOutPlayerController;
 class BlockOutCube : public Component {
     EXPOSE(BlockOutCube, Component, vfxHolder, fastForwardVFX, blockStackVFX)
 public:
-    Ref<SceneObject> vfxHolder;  // in the middle of the cell; what is below it stays upright as a piece turns
+    Ref<SceneObject> vfxHolder;  // in the middle of the cell; the objects below it stay upright while a piece turns
     Ref<ParticleSystem> fastForwardVFX, blockStackVFX;
 
-    int cubeID = 0;      // the slot of the player whose board it is on
-    bool isSet = false;  // it has landed
+    int cubeID = 0;      // the slot of the player who owns the board
+    bool isSet = false;  // whether it has landed
 
     void PlayFastForwardVFX();
     void StopFastForwardVFX();
     void PlayStackVFX();
-    void FallOneRow();  // its place at once, and what is seen of it a moment later
+    void FallOneRow();  // moves its object at once, and its visible part a moment later
     void RotateCubeModelLeft();
 };
 
-// A falling piece, or the preview of one. The local player's decides when it has landed; that of another player waits for their word.
+// A falling piece, or the preview of one. The local player's piece decides when it has landed; that of another player waits for their action.
 class BlockOutBlock : public Component {
     EXPOSE(BlockOutBlock, Component, blockType, BlockStructure, cubus, blockMaterial, fallingInterval, autoMoveInterval, isFForwarded)
 public:
@@ -41,7 +41,7 @@ public:
     float autoMoveInterval = 0.5f;  // seconds per column while a key is held
     bool isFForwarded = false;      // it falls fast, whatever the player does
 
-    int blockID = 0;  // the slot of its player
+    int blockID = 0;  // the slot of the player who owns the piece
     Ref<BlockOutPlayerController> playerControl;
     std::vector<Ref<BlockOutCube>> spawnedCubes;
     int xPosition = 0, yPosition = 0;  // the board's cell under the top left corner of its box
@@ -56,9 +56,9 @@ public:
     bool isFrozen() const { return frozen; }
     bool isDropped() const { return dropped; }
 
-    void SpawnSetUp(BlockOutPlayerController& p_player);  // at the top of the board
-    void PlaceAtStart();                                  // its object
-    bool hasRoom() const { return !Collides(0, 0); }      // where it is
+    void SpawnSetUp(BlockOutPlayerController& p_player);  // puts the piece at the top of the board
+    void PlaceAtStart();                                  // puts only its object there
+    bool hasRoom() const { return !Collides(0, 0); }      // whether it fits where it is
 
     void Freeze() { frozen = true; }
     void Unfreeze() { frozen = false; }
@@ -67,7 +67,7 @@ public:
     void MoveLeft(BlockMove_Config p_config) { Move(-1, p_config); }
     void MoveRight(BlockMove_Config p_config) { Move(1, p_config); }
     void RotateClockwise();
-    void HardDrop();  // a row in each frame
+    void HardDrop();  // the piece then falls a row in each frame
     void SoftDrop(bool p_isHeld);
 
     void PlayFastForwardVFX();

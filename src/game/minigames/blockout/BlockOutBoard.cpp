@@ -49,7 +49,7 @@ void BlockOutBoard::MoveTo(const SceneObject& p_place) {
 }
 
 Vector3 BlockOutBoard::bottom() const {
-    constexpr float HALF_HEIGHT = 8.5f;  // with its frame
+    constexpr float HALF_HEIGHT = 8.5f;  // half the height of a board with its frame
     return object().ToWorld(Vector3::UP * -HALF_HEIGHT);
 }
 

@@ -8,14 +8,14 @@
 
 namespace game::blockout {
 
-// One of the power-ups to choose from.
+// The button of one of the power-ups to choose from.
 class BlockOutEquipItem : public Component {
     EXPOSE(BlockOutEquipItem, Component, powerUpVO, selectedPanel, icon, iconBG, lblName)
 public:
     Shared<BlockOutPowerUpVO> powerUpVO;
-    Ref<SceneObject> selectedPanel;  // marks the one that the other slot has
+    Ref<SceneObject> selectedPanel;  // shown when the other slot has the power-up
     Ref<Sprite> icon;
-    Ref<SceneObject> iconBG;  // behind the chosen one
+    Ref<SceneObject> iconBG;  // shown behind the chosen one
     Ref<Label> lblName;
 
     int GetPowerUpID() const { return powerUpVO ? static_cast<int>(powerUpVO->powerUpName) : 0; }
@@ -29,18 +29,18 @@ private:
     void Highlight(bool p_isSelected);
 };
 
-// One of the two places for a power-up.
+// The button of one of the two slots for power-ups.
 class BlockOutEquipSlotUI : public Component {
     EXPOSE(BlockOutEquipSlotUI, Component, selectedPanel, selectedSkill)
 public:
-    Ref<SceneObject> selectedPanel;  // shown while this one is being chosen
+    Ref<SceneObject> selectedPanel;  // shown while a power-up is being chosen for this slot
     Ref<Sprite> selectedSkill;
 
     void IsSelected(bool p_isSelected) { selectedPanel->SetActive(p_isSelected); }
     void SetPowerUp(const std::string& p_icon) { selectedSkill->spriteName = p_icon; }
 };
 
-// Where the player chooses the two power-ups of the next matches. The choice stays on the device, for all who play on it.
+// Lets the player choose the two power-ups of the next matches. The choice is stored on the device, for all players who use it.
 class BlockOutEquipPanel : public BasePanel {
     EXPOSE(BlockOutEquipPanel, BasePanel, equipSlotUI, powerUpUIItems, powerUpName, powerUpDescription, btnBoostsTab, btnAttacksTab, boostsPanel,
            attacksPanel, OnUISetSlot, OnUISelectSkill, OnUIClickBoostsTab, OnUIClickAttacksTab, OnUIClickEquip)
@@ -54,7 +54,7 @@ public:
     Ref<SceneObject> boostsPanel, attacksPanel;
 
     std::array<int, 2> powerUpIndex{1, 4};  // PowerUp_Name, by slot
-    int slotIndex = 0;                      // being chosen
+    int slotIndex = 0;                      // the slot for which a power-up is being chosen
 
     void SetPresetPowerUpEquip();
     void Show() override;

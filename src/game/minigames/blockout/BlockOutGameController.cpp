@@ -32,7 +32,7 @@ BlockOutGameHandler::Names BlockOutGameHandler::GetTestHostArguments(const Names
 
 void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     MatchGameController::Init(p_handler, p_game);
-    Application::targetFrameRate = 60;  // a key is answered in half the time, and a dropped piece falls twice as fast
+    Application::targetFrameRate = 60;  // halves the response time of keys, and lets a dropped piece fall twice as fast
     BlockOutEquipPanel& equipPanel = *view().equipPanel;
     equipPanel.SetPresetPowerUpEquip();
     OnSetEquip(equipPanel.powerUpIndex[0], equipPanel.powerUpIndex[1]);
@@ -123,7 +123,7 @@ void Match::StartGame() {
     CallLater(gatewayHandler->WaitAfterServer(0.5f), Call<&Match::StartGameCountDown>(this));
 }
 
-// The fewer there are, the larger are their boards.
+// Chooses the places of the other players' boards. The fewer players there are, the larger are the boards.
 void Match::PlaceRemoteBoards() {
     const auto hasEnough = [&](const auto& p_places) { return p_places->children().size() >= remotePlayers.size(); };
     const auto& places = (*std::ranges::find_if(remotePlaces, hasEnough))->children();
@@ -160,7 +160,7 @@ void Match::OnFrame() {
     view().hud().SetTimerText(mainPlayerTimer);
 }
 
-// ---- What the local player's board announces
+// ---- Events of the local player's board
 
 void Match::OnBlockActions(Block_Actions p_action) {
     static constexpr EnumTable<Block_Actions, const char*> SOUNDS({"", Sounds::PIECE_ROTATE, Sounds::PIECE_HARD_DROP, Sounds::PIECE_SWAP});
@@ -195,7 +195,7 @@ Routine Match::PlayComboTextSFX(int p_combo) {
     }
 }
 
-// ---- What all boards announce
+// ---- Events of all boards
 
 void Match::OnUpdateScore(Player& p_player, float p_score) {
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetScoreText(p_score);
@@ -216,7 +216,7 @@ void Match::OnUpdatePowerMeter(Player& p_player, float p_value, float p_limit) {
     else view().SetPowerMeter(p_value, p_limit);
 }
 
-// Whoever is more than five lines behind somebody fills the meter a little faster.
+// Players who are more than five lines behind the leader fill their meter a little faster.
 void Match::CompareScore() {
     constexpr float FAR_BEHIND = 5;
     float most = 0;
@@ -224,7 +224,7 @@ void Match::CompareScore() {
     for (const Ref<Player>& player : allPlayers()) player->UpdatePlayerIsLosing(most > player->linesCleared + FAR_BEHIND);
 }
 
-// The music gets faster as the first player nears the goal.
+// Plays the music faster when the first player nears the goal.
 void Match::HurryMusic() {
     constexpr float FASTEST = 1.15f;
     float most = 0;
@@ -233,7 +233,7 @@ void Match::HurryMusic() {
         if (sound->id == Sounds::MUSIC_BACKGROUND) sound->pitch = 1 + (FASTEST - 1) * most;
 }
 
-// ---- Actions, of the local player and of the others alike
+// ---- Handlers of the channel's actions, which also receive the local player's own
 
 void Match::DoSpawnBlock(GameActionDAO& p_action) {
     if (const auto player = GetPlayer(p_action.user)) player->SpawnBlock(p_action.forID1, p_action.forID2);
@@ -261,7 +261,7 @@ void Match::DoSetRemotePowerUpSlots(GameActionDAO& p_action) {
         label->SetPowerUpIcons(FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1)), FindPowerUp(static_cast<PowerUp_Name>(p_action.forID2)));
 }
 
-// An attack hits each player on their own client, and there only; the attacker sees it on all copies.
+// An attack only takes effect on each opponent's own client; the attacker sees it on all copies.
 void Match::DoUsePowerUp(GameActionDAO& p_action) {
     const Ref<Player> player = GetPlayer(p_action.user);
     const Shared<BlockOutPowerUpVO> powerUp = FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1));
@@ -298,8 +298,8 @@ void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
     CheckOutcome();
 }
 
-// Two may end before they hear of each other. All clients receive it in the same order: only the first to reach the goal has won, or else the last to
-// reach the top.
+// Judges the end that a player reports, since two players may finish before they hear of each other. All clients receive the actions in the same
+// order. The winner is the first one who reached the goal, or else the last one who reached the top.
 Player_State Match::JudgeEnd(Player_State p_reported) const {
     const auto players = allPlayers();
     const auto hasEnded = [](const Ref<Player>& p_player) { return p_player->hasReportedEnd; };
@@ -315,7 +315,7 @@ bool Match::CheckAllRemotesIf_GameOver() const {
 
 bool Match::CheckAllPlayersIf_GameOver() const { return mainPlayer->hasReportedEnd && CheckAllRemotesIf_GameOver(); }
 
-// The last one who still plays has won. That ends the match by itself, through the action that it sends.
+// The last player who is still playing has won. The action that this sends then ends the match.
 void Match::CheckOutcome() {
     if (isGameOver) return;
     if (!remotePlayers.empty() && CheckAllRemotesIf_GameOver()) mainPlayer->OnSetGameOverState(Player_State::WINNER);

@@ -17,8 +17,8 @@ public:
     Names GetTestHostArguments(const Names& p_arguments) override;
 };
 
-// A match of the falling-block game for up to eight. Every change of any board, the own one included, is an action that is applied by the same
-// handler on all clients. Each client decides about its own board alone, and finds out who has won from what it hears.
+// A match of the falling-block game for up to eight players. Every change of a board, including the local player's, is an action that all clients
+// apply with the same handler. Each client decides only about its own board, and finds out who has won from the received actions.
 class BlockOutGameController : public MatchGameController<BlockOutPlayerController, BlockOutPlayerController> {
     EXPOSE(BlockOutGameController, MatchGameController, gameCamera, mainPlayerBoard, remoteBoards, remotePlaces, powerUps, goalLineClears,
            speedBlocksGoalLines, mainPlayerTimer)
@@ -28,13 +28,13 @@ public:
     Ref<BlockOutCameraController> gameCamera;
     Ref<BlockOutBoard> mainPlayerBoard;
     std::vector<Ref<BlockOutBoard>> remoteBoards;
-    std::vector<Ref<SceneObject>> remotePlaces;  // the places below the first one that has enough are those of the others' boards
+    std::vector<Ref<SceneObject>> remotePlaces;  // each has a place for each of some boards; the first one with enough places is used
     std::vector<Shared<BlockOutPowerUpVO>> powerUps;
     float goalLineClears = 40, speedBlocksGoalLines = 20;
 
     Ref<BlockOutSyncGameAction> syncGameAction;
     PowerUp_Name equippedSlot1 = PowerUp_Name::BOMB, equippedSlot2 = PowerUp_Name::SHIELD;
-    bool isDefaultWin = false;  // all others have left
+    bool isDefaultWin = false;  // whether all others have left
     float mainPlayerTimer = 0;  // seconds for which the local player has played
     bool isMainPlayerTimerOn = false;
 
@@ -42,7 +42,7 @@ public:
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
     void CallDestroy() override;
 
-    void ShowAllBoards();  // that have a player
+    void ShowAllBoards();  // shows the boards that have a player
     void HideAllBoards();
 
     void OnFrame() override;
@@ -66,21 +66,21 @@ private:
     void StartMusic();
     void MainPlayerStartGame();
 
-    // ---- What the local player's board announces
+    // ---- Events of the local player's board
     void OnBlockActions(Block_Actions p_action);
     void OnUsePowerUp(PowerUp_Name p_name);
     void OnGameOver(Player_State p_state, int p_lines, int p_score);
     void OnUpdateCombo(float p_combo);
     Routine PlayComboTextSFX(int p_combo);
 
-    // ---- What all boards announce
+    // ---- Events of all boards
     void OnUpdateScore(Player& p_player, float p_score);
     void OnUpdateLinesClear(Player& p_player, float p_lines, float p_newLines);
     void OnUpdatePowerMeter(Player& p_player, float p_value, float p_limit);
     void CompareScore();
     void HurryMusic();
 
-    // ---- Actions
+    // ---- Handlers of the channel's actions
     void DoSpawnBlock(GameActionDAO& p_action);
     void DoMoveBlock(GameActionDAO& p_action);
     void DoBlockAction(GameActionDAO& p_action);
@@ -91,7 +91,7 @@ private:
     void DoSetPlayerGameOver(GameActionDAO& p_action);
 
     // ---- The end
-    Player_State JudgeEnd(Player_State p_reported) const;  // of one who has not been judged yet
+    Player_State JudgeEnd(Player_State p_reported) const;  // for a player who has not been judged yet
     bool CheckAllPlayersIf_GameOver() const;
     bool CheckAllRemotesIf_GameOver() const;
     void CheckOutcome();

@@ -33,7 +33,7 @@ void BlockOutRoomPanel::OnUIClickBack() {
     OnEventBack();
 }
 
-// ---- The others
+// ---- Displays of the other players
 
 void BlockOutBoardUI::AssignPlayer(const BlockOutPlayerController& p_player) {
     if (std::exchange(isAssigned, true)) return;
@@ -56,7 +56,7 @@ void BlockOutBoardUI::HideAllPowerUpIcons() {
     for (const auto& slot : {slot1, slot2}) slot->HideAllIcons();
 }
 
-// ---- The local player
+// ---- Displays of the local player
 
 void BlockOutPlayPanel::OnCreate() {
     for (const Ref<SceneObject>& hidden : {powerMeterFullVFX, fillVFX}) hidden->SetActive(false);
@@ -106,7 +106,7 @@ void BlockOutPlayPanel::SetComboText(float p_combo) {
     if (p_combo <= 0) return HideComboText();
     Pop(*comboText, Text(p_combo, "x COMBO!"));
     if (comboVFX) comboVFX->Play();
-    constexpr float SECONDS = 0.9f;  // then the board is free again
+    constexpr float SECONDS = 0.9f;  // for which the text covers the board
     CancelCall(Call<&BlockOutPlayPanel::HideComboText>(this));
     CallLater(SECONDS, Call<&BlockOutPlayPanel::HideComboText>(this));
 }
@@ -152,7 +152,7 @@ void BlockOutPlayPanel::PlaceRemoteBoardUI(const std::string& p_userName, const 
     PlaceOver(label->object(), p_point);
 }
 
-// ---- Controls on the screen
+// ---- Touch controls
 
 void BlockOutMobileControlsPanel::Init() {
     BasePanel::Init();
@@ -175,7 +175,7 @@ void BlockOutMobileControlsPanel::UpdatePowerUpIconsState(float p_value, float p
     for (const auto& slot : {slot1, slot2}) slot->UpdateIconState(p_value >= p_max);
 }
 
-// ---- Numbers
+// ---- Debug values
 
 void BlockOutDebugPanel::ShowAll(const BlockOutPlayerController& p_player) {
     SetScore(p_player.score);
@@ -211,7 +211,7 @@ void BlockOutCompletePanel::SetResults(const Players& p_players, bool p_isDefaul
     }
 }
 
-// ---- What is shown
+// ---- Switching the panels
 
 void BlockOutViewController::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);

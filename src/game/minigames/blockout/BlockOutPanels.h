@@ -43,7 +43,7 @@ class BlockOutPlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(BlockOutPlayerPreviewPanel, MinigamePlayerPreviewPanel)
 };
 
-// What another player has achieved, below the copy of their board.
+// The lines, score and meter of another player, below the copy of their board.
 class BlockOutBoardUI : public Component {
     EXPOSE(BlockOutBoardUI, Component, linesText, scoreText, powerMeter, powerUpContainer, slot1, slot2)
 public:
@@ -66,7 +66,7 @@ public:
     void HidePowerUpHolder() { powerUpContainer->SetActive(false); }
 };
 
-// Time, lines, score and meter of the local player, and the labels of the others.
+// The HUD of a match: time, lines, score and meter of the local player, and the displays of the others.
 class BlockOutPlayPanel : public BasePanel {
     EXPOSE(BlockOutPlayPanel, BasePanel, timerText, linesText, goalText, scoreText, comboText, comboVFX, attackText, powerMeter, powerMeterFullVFX,
            fillVFX, fillStartPos, fillEndPos, countDown, powerUpContainer, slot1, slot2, remoteBoardUI)
@@ -78,7 +78,7 @@ public:
     Ref<SceneObject> powerMeterFullVFX;
     Ref<SceneObject> fillVFX, fillStartPos, fillEndPos;  // a spark that flies from the board to the meter
     Ref<MinigameCountdown> countDown;
-    Ref<SceneObject> powerUpContainer;  // with keys only; on a touch screen the buttons have the icons
+    Ref<SceneObject> powerUpContainer;  // shown only when keys are used; on a touch screen the buttons have the icons
     Ref<BlockOutPowerUpHUDSlot> slot1, slot2;
     std::vector<Ref<BlockOutBoardUI>> remoteBoardUI;
 
@@ -91,14 +91,14 @@ public:
     void SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
     void ShowPowerUpHolder() { powerUpContainer->SetActive(true); }
     void HidePowerUpHolder() { powerUpContainer->SetActive(false); }
-    void SetComboText(float p_combo);  // none below 1
+    void SetComboText(float p_combo);  // hides the text if p_combo is not positive
     void ShowAttack(const std::string& p_attacker, const std::string& p_powerUp);
     void PlayFillVFX();
     void PlayPowerGainVFX() { powerMeter->PlayPowerGainVFX(); }
 
     void AssignRemotePlayerToBoardUI(const BlockOutPlayerController& p_player);
-    Ref<BlockOutBoardUI> FindRemotePlayerBoardUI(const std::string& p_userName) const;  // none for the local player
-    void PlaceRemoteBoardUI(const std::string& p_userName, const Vector3& p_point);     // under that point of the world
+    Ref<BlockOutBoardUI> FindRemotePlayerBoardUI(const std::string& p_userName) const;  // null for the local player
+    void PlaceRemoteBoardUI(const std::string& p_userName, const Vector3& p_point);     // places the display under that point of the world
 
     void OnCreate() override;
     void OnFrame() override;
@@ -110,7 +110,7 @@ private:
     bool isPlayFill = false;
 };
 
-// The pad, and the buttons for all that has no direction.
+// The touch controls: the pad, and the buttons for actions without a direction.
 class BlockOutMobileControlsPanel : public BasePanel {
     EXPOSE(BlockOutMobileControlsPanel, BasePanel, powerUpContainer, slot1, slot2, virtual_dPad, OnUIClickUsePowerUp_Slot1, OnUIClickUsePowerUp_Slot2,
            OnUIClickHardDropBlock, OnUIClickSwapBlock)
@@ -133,7 +133,7 @@ public:
     void OnUIClickSwapBlock() { OnSwapBlock_UI(); }
 };
 
-// The numbers behind the board, for trying things out.
+// Shows the values of the board, for debugging.
 class BlockOutDebugPanel : public BasePanel {
     EXPOSE(BlockOutDebugPanel, BasePanel, currentScore, currentMeterVal, lastLinesCleared, lastComboCount, moveScore)
 public:
@@ -147,7 +147,7 @@ public:
     void SetScoreWithBonus(float p_score) { moveScore->text = Text("Last Move Score: ", p_score); }
 };
 
-// With the player's level and the rows that they have cleared.
+// The row of one player, with their level and the rows that they have cleared.
 class BlockOutPlayerResultItem : public MinigamePlayerResultItem {
     EXPOSE(BlockOutPlayerResultItem, MinigamePlayerResultItem, lbllevel, lblLines)
 public:
@@ -157,7 +157,7 @@ public:
     void SetLines(float p_lines) { lblLines->text = Text(p_lines, p_lines == 1 ? " row" : " rows"); }
 };
 
-// Winners first, then by score.
+// The results. Winners come first, and the others are sorted by score.
 class BlockOutCompletePanel : public MinigameCompletePanel {
     EXPOSE(BlockOutCompletePanel, MinigameCompletePanel)
 public:
@@ -173,7 +173,7 @@ public:
     Ref<BlockOutEquipPanel> equipPanel;
     Ref<BlockOutMobileControlsPanel> mobileControlsPanel;
     Ref<BlockOutDebugPanel> debugPanel;
-    bool isMobile = true;  // the controls on the screen are shown; keys work all the same
+    bool isMobile = true;  // whether the touch controls are shown; keys work in any case
 
     BlockOutPlayPanel& hud() const { return dynamic_cast<BlockOutPlayPanel&>(*playPanel); }
 

@@ -46,7 +46,7 @@ void Controller::PlayerStartGame() {
     ReadySpawnBlock();
 }
 
-// ---- What the local player wants
+// ---- Input of the local player
 
 void Controller::AnnounceMove(Move_Direction p_direction, BlockMove_Config p_config) {
     if (currentBlock) OnEventMoveBlock(p_direction, p_config);
@@ -70,7 +70,7 @@ void Controller::OnSwapBlock() {
     if (currentBlock && nextBlock && !isSwapOnce && nextBlock->hasRoom()) OnEventBlockActions(Block_Actions::SWAP);
 }
 
-// ---- The sequence of pieces: the falling one, the next one, and the queue. At most two alike follow each other.
+// ---- The sequence of pieces: the falling one, the next one, and the queue. The same kind comes at most twice in a row.
 
 int Controller::DrawBlock(int p_previous) {
     const int count = static_cast<int>(blocks.size());
@@ -122,7 +122,7 @@ void Controller::SpawnBlock(int p_current, int p_next) {
     BlockOutBlock& piece = MakeBlock(p_current, isFForwarded);
     if (!piece.hasRoom()) {
         piece.Freeze();
-        piece.object().SetLocalPosition(piece.object().localPosition() + Vector3::UP);  // it stays in sight above the stack
+        piece.object().SetLocalPosition(piece.object().localPosition() + Vector3::UP);  // moves the piece above the stack, where it stays visible
         return OnSetGameOverState(Player_State::KNOCKOUT);
     }
     currentBlock = &piece;
@@ -151,7 +151,7 @@ void Controller::SoftDrop(bool p_isHeld) {
     if (currentBlock) currentBlock->SoftDrop(p_isHeld);
 }
 
-// The next piece begins at the top. The other one is only seen from now on: after the landing a new one of its kind comes.
+// Puts the next piece at the top, and makes the falling one the preview. After the landing, a new piece of the preview's kind is created.
 void Controller::SwapBlock() {
     if (!nextBlock) return;
     std::swap(currentBlock, nextBlock);
@@ -195,7 +195,7 @@ void Controller::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
 }
 
 void Controller::SetBlock(BlockMatrix p_shape, int p_x, int p_y, const Shared<Material>& p_material) {
-    // A bomb may have moved landed cells into the piece, and other players may send anything.
+    // Leaves out cells that are occupied: a bomb may have moved landed cells into the piece, and other players may send any place.
     std::erase_if(p_shape.cells, [&](const auto& p_cell) { return grid.IsOccupied(p_x + p_cell.column, p_y - p_cell.row); });
     grid.Place(p_shape, p_x, p_y);
     for (const auto& [column, row] : p_shape.cells) {
@@ -276,13 +276,13 @@ void Controller::ScoreLine(int p_lines) {
     }
 }
 
-// The board warns when there is room for one more piece only.
+// Shows the warning when there is only room for one more piece.
 void Controller::ShowDanger() {
     constexpr int ROWS_LEFT = 5;
     board->ShowDanger(!isGameOver && gridHeight() - 1 - grid.height() < ROWS_LEFT);
 }
 
-// Only the own board shakes the camera: with eight players it would never rest.
+// Only the local player's board shakes the camera, which would otherwise never rest with eight players.
 void Controller::ShakeCamera(const Vector3& p_amount, float p_seconds) const {
     if (const Ref<Camera> camera = Camera::Main(); camera && isMe()) Shake::Start(camera->object(), p_amount, p_seconds);
 }
@@ -316,14 +316,14 @@ void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
     OnEventUpdateScore(*this, score);
 }
 
-// Their own word counts, also where the copy of the board had come to an end by itself.
+// Sets the end that another player has reported, even if the copy of their board has already ended by itself.
 void Controller::SetGameOverState_Remote(Player_State p_state) {
     playerState = p_state;
     if (!isGameOver) GameOver();
     board->PlayLoseVFX(p_state == Player_State::KNOCKOUT);
 }
 
-// ---- Trying things out
+// ---- Debugging
 
 Ref<BlockOutDebugPanel> Controller::debugPanel() const { return board ? board->debugPanel : nullptr; }
 

@@ -13,8 +13,9 @@ class BlockOutBoard;
 class BlockOutDebugPanel;
 class BlockOutPlayerInput;
 
-// One player's board. The local player's decides everything for that player, and only announces each step: the match sends it to the room and applies
-// it here through the operations below. The boards of the others are fed with what arrives from them, and work out rows, score and meter alike.
+// One player's board. The local player's board makes all decisions for that player, but only announces each step: the match sends it to the room, and
+// applies it here through the functions below. The boards of other players receive the same steps, and work out rows, score and meter in the same
+// way.
 class BlockOutPlayerController : public MachinePlayerBaseController {
     EXPOSE(BlockOutPlayerController, MachinePlayerBaseController, blocks, blockCubePrefab, baseGridWidth, baseGridHeight, maxBlockSize,
            maxQueuedBlocks, meterLimit, comboBonusScoreBase, isDebugKeysOn, linesCleared, score, powerMeter, isShocked)
@@ -22,14 +23,14 @@ public:
     using Player = BlockOutPlayerController;
 
     // ---- Settings
-    std::vector<Ref<BlockOutBlock>> blocks;  // the templates of the pieces, which records name by number
+    std::vector<Ref<BlockOutBlock>> blocks;  // the templates of the pieces; records contain their index
     Ref<SceneObject> blockCubePrefab;        // the template of a landed cell
     int baseGridWidth = 10, baseGridHeight = 13, maxBlockSize = 4;
     int maxQueuedBlocks = 4;
     float meterLimit = 20, comboBonusScoreBase = 50;
-    bool isDebugKeysOn = false;  // 0, 3, 4, 8 and 9 try out what is hard to come by
+    bool isDebugKeysOn = false;  // enables the keys 0, 3, 4, 8 and 9, which trigger rare events
 
-    // ---- What happens, for the match to send and to show
+    // ---- Events that the match sends and shows
     Callback<void(int p_current, int p_next)> OnEventSpawnBlock;
     Callback<void(Move_Direction, BlockMove_Config)> OnEventMoveBlock;
     Callback<void(Block_Actions)> OnEventBlockActions;
@@ -44,21 +45,21 @@ public:
 
     // ---- State
     Player_State playerState = Player_State::NONE;
-    float linesCleared = 0, goalLines = 0;  // the first one ends at the second
+    float linesCleared = 0, goalLines = 0;  // the match ends when linesCleared reaches goalLines
     float score = 0;
-    float currentCombo = 0;     // clearing placements in a row, after the first
-    bool isComboReady = false;  // the last placement has cleared rows
+    float currentCombo = 0;     // how many placements in a row have cleared rows, not counting the first
+    bool isComboReady = false;  // whether the last placement has cleared rows
     bool isStarted = false, isGameOver = false;
-    bool hasReportedEnd = false;  // everybody knows how it ended, which cannot be taken back
-    bool isLosing = false;        // far behind: the meter fills faster
-    bool isSwapOnce = false;      // the current piece has been swapped
+    bool hasReportedEnd = false;  // whether the end has been sent to the others, which cannot be undone
+    bool isLosing = false;        // whether the player is far behind, so that the meter fills faster
+    bool isSwapOnce = false;      // whether the current piece has already been swapped
     Ref<BlockOutBlock> currentBlock, nextBlock;
     int currentBlockIndex = -1, nextBlockIndex = -1;
     std::vector<Ref<SceneObject>> queuedBlocks;  // the previews of queuedBlockIndex
-    std::vector<int> queuedBlockIndex;           // the next one first
+    std::vector<int> queuedBlockIndex;           // in the order in which they come
     std::vector<Ref<SceneObject>> spawnedCubes;  // the landed cells
     Ref<BlockOutBoard> board;
-    Ref<BlockOutPlayerInput> playerInput;  // the local player's
+    Ref<BlockOutPlayerInput> playerInput;  // null for other players
 
     float powerMeter = 0;
     Shared<BlockOutPowerUpVO> powerUpSlot1, powerUpSlot2;
@@ -76,10 +77,10 @@ public:
     void AssignBoard(BlockOutBoard& p_board);
     void SetGrid() { grid = BlockField(baseGridWidth, gridHeight(), maxBlockSize); }
     void EquipPowerUps(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
-    void InitEvents();       // raises them with the starting values
-    void PlayerStartGame();  // the first piece
+    void InitEvents();       // raises the events with the starting values
+    void PlayerStartGame();  // spawns the first piece
 
-    // ---- What the local player wants
+    // ---- Input of the local player
     void OnMoveBlockLeft(BlockMove_Config p_config) { AnnounceMove(Move_Direction::LEFT, p_config); }
     void OnMoveBlockRight(BlockMove_Config p_config) { AnnounceMove(Move_Direction::RIGHT, p_config); }
     void OnRotateBlockClockwise();
@@ -89,13 +90,13 @@ public:
     void UsePowerUp_Slot1() { UsePowerUp(powerUpSlot1); }
     void UsePowerUp_Slot2() { UsePowerUp(powerUpSlot2); }
 
-    // ---- What records say
+    // ---- Steps that records describe
     void SpawnBlock(int p_current, int p_next);
     void MoveBlock(Move_Direction p_direction, BlockMove_Config p_config);
     void BlockActions(Block_Actions p_action);
     void SoftDrop(bool p_isHeld);
     void SetBlockToBoard(int p_x, int p_y, const std::string& p_shape);
-    void ApplyPowerUpEffect(PowerUp_Name p_name);  // for as long as its record says
+    void ApplyPowerUpEffect(PowerUp_Name p_name);  // lasts as long as the power-up's record says
     void Effect_Bomb();
     void Effect_Shield(float p_duration);
     void Effect_Lightning(float p_duration);
@@ -108,9 +109,9 @@ public:
     void OnSetBlock(const BlockMatrix& p_shape, int p_x, int p_y);
     void OnSetGameOverState(Player_State p_state);
 
-    void GameOver();  // nothing falls any more, and all effects end; what has landed stays
+    void GameOver();  // stops the pieces and all effects; landed cells stay
     void UpdatePlayerIsLosing(bool p_isLosing) { isLosing = p_isLosing; }
-    bool CanHaveFullMeter() const;  // whether to believe another player who uses a power-up
+    bool CanHaveFullMeter() const;  // whether another player's meter can be full, so that their use of a power-up is accepted
     void ManualEmptyPowerMeter();
     void ResetPowerMeter() { powerMeter = 0; }
     void ResetPowerUpSlots() { powerUpSlot1 = powerUpSlot2 = nullptr; }
@@ -154,7 +155,7 @@ private:
     Ref<BlockOutDebugPanel> debugPanel() const;
 
     BlockField grid;
-    int repeatIndexCount = 0;  // how often pieces have been drawn twice in a row
+    int repeatIndexCount = 0;  // how often the same kind has been drawn again in a row
 };
 
 }  // namespace game::blockout

@@ -23,7 +23,7 @@ void BlockOutPlayerInput::Init(BlockOutViewController& p_view) {
     isMobile = p_view.isMobile;
 }
 
-// Keys that are held already count, as the pad does.
+// Enables the input. Keys that are already held down count, as does the pad.
 void BlockOutPlayerInput::EnableInput() {
     isAllowInput = true;
     if (PlayKeys::IsHeld(KeyCode::LEFT)) PressLeft();
@@ -61,7 +61,7 @@ void BlockOutPlayerInput::ReadKeys() {
     if (PlayKeys::IsDown(KeyCode::X)) UsePowerUpSlot2();
 }
 
-// Each axis by itself, so that a piece turns while it moves.
+// Reads each axis separately, so that a piece can turn while it moves.
 void BlockOutPlayerInput::ReadPad() {
     if (const float x = dPad->x; std::exchange(padX, x) != x) {
         if (x < 0) PressLeft();
@@ -89,7 +89,7 @@ void BlockOutPlayerInput::PressRight() {
     Do(Command::RIGHT);
 }
 
-// Letting go of the one that was pressed first leaves the other one alone.
+// Stops the piece, unless the player has pressed the other direction meanwhile.
 void BlockOutPlayerInput::ReleaseLeft() {
     if (!std::exchange(isLeftPressed, false)) return;
     isLeftHeld = false;

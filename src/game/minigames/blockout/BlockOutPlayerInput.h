@@ -14,8 +14,8 @@ class BlockOutBlock;
 class BlockOutPlayerController;
 class BlockOutViewController;
 
-// The local player's keys, and the pad and the buttons on the screen. Between two pieces nothing is lost: what is pressed then, but for a drop, goes
-// to the next one, and what is held goes on with it.
+// The local player's input: keys, and the pad and buttons on the screen. No input is lost between two pieces: commands other than a drop are kept for
+// the next piece, and held keys also move it.
 class BlockOutPlayerInput : public MachineBaseInput {
     EXPOSE(BlockOutPlayerInput, MachineBaseInput)
 public:
@@ -26,7 +26,7 @@ public:
     bool isAllowInput = false, isMobile = false;
 
     bool isLeftPressed = false, isRightPressed = false, isLeftHeld = false, isRightHeld = false, isSoftDropPressed = false;
-    float timerLeftDir = 0, timerRightDir = 0;  // seconds for which they are pressed
+    float timerLeftDir = 0, timerRightDir = 0;  // seconds for which the directions have been pressed
 
     using MachineBaseInput::Init;
     void Init(BlockOutViewController& p_view);
@@ -57,8 +57,8 @@ private:
     void OnUsePowerUp_UI(int p_slot);
 
     Ref<BlockOutBlock> lastBlock;
-    std::vector<Command> waiting;  // for the next piece
-    float padX = 0, padY = 0;      // as last read
+    std::vector<Command> waiting;  // the commands for the next piece
+    float padX = 0, padY = 0;      // the last values of the pad
 };
 
 }  // namespace game::blockout

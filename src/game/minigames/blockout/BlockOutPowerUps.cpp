@@ -16,7 +16,7 @@ REGISTER(BlockOutPowerUpVO)
 REGISTER(BlockOutPowerMeter)
 REGISTER(BlockOutPowerUpHUDSlot)
 
-// ---- What is seen of them
+// ---- The visual effects of power-ups
 
 void BlockOutPowerMeter::SetPowerMeterValue(float p_value, float p_max) {
     powerMeterFill = p_value / p_max;
@@ -53,7 +53,7 @@ void BlockOutPowerUpHUDSlot::HideIconLabel() {
     if (keyLbl_slot) keyLbl_slot->object().SetActive(false);
 }
 
-// ---- The meter of a board. A full one buys one use of either power-up.
+// ---- The meter of a board. When it is full, either power-up can be used once.
 
 using Controller = BlockOutPlayerController;
 
@@ -67,7 +67,7 @@ void Controller::ShowPowerMeter() {
     if (const auto panel = debugPanel()) panel->SetMeterVal(powerMeter, meterLimit);
 }
 
-// A copy fills more slowly while its player alone knows that they are behind: by a third at most.
+// The copy of a board may fill more slowly, by up to a third, while only its player knows that they are behind.
 bool Controller::CanHaveFullMeter() const { return powerMeter >= meterLimit / 2; }
 
 void Controller::ManualEmptyPowerMeter() {
@@ -88,7 +88,7 @@ void Controller::UsePowerUp(const Shared<BlockOutPowerUpVO>& p_powerUp) {
     OnEventUsePowerUp(p_powerUp->powerUpName);
 }
 
-// ---- Their effects on a board
+// ---- The effects of power-ups on a board
 
 void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
     const auto found = std::ranges::find(allPowerUps, p_name, &BlockOutPowerUpVO::powerUpName);
@@ -103,7 +103,7 @@ void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
     }
 }
 
-// The two lowest rows go, whatever they hold.
+// Removes the two lowest rows, whatever they contain.
 void Controller::Effect_Bomb() {
     if (spawnedCubes.empty()) ShakeCamera({0.1f, 0.1f, 0}, 0.25f);
     else ClearLines({2, 1});
@@ -156,7 +156,7 @@ void Controller::Effect_FForward(float p_duration) {
     if (!Audio::IsPlaying(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP)) Audio::Play(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP);
 }
 
-// The piece that falls already stays fast.
+// The piece that is already falling stays fast.
 void Controller::TurnOffForward() {
     isFForwarded = false;
     if (isMe()) Audio::StopAll(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP, 0.1f);

@@ -26,7 +26,7 @@ class BlockOutPowerMeter : public Component {
 public:
     Ref<Sprite> powerMeter;
     Ref<ParticleSystem> powerMeterGainVFX;
-    float powerMeterFill = 0;  // what the bar moves to, from 0 to 1
+    float powerMeterFill = 0;  // the value that the bar moves to, from 0 to 1
     bool isUpdateMeter = false;
 
     void SetPowerMeterValue(float p_value, float p_max);
@@ -36,7 +36,7 @@ public:
     void OnFrame() override;
 };
 
-// One of a player's two power-ups, bright while it can be used.
+// The icon of one of a player's two power-ups, which is bright while it can be used.
 class BlockOutPowerUpHUDSlot : public Component {
     EXPOSE(BlockOutPowerUpHUDSlot, Component, setIcon, keyLbl_slot, readyColor, unreadyColor)
 public:
@@ -44,7 +44,7 @@ public:
     Ref<Label> keyLbl_slot;
     Color readyColor, unreadyColor;
 
-    void SetPowerUpIcon(const Shared<BlockOutPowerUpVO>& p_powerUp);  // none changes nothing
+    void SetPowerUpIcon(const Shared<BlockOutPowerUpVO>& p_powerUp);  // null changes nothing
     void UpdateIconState(bool p_isReady) { setIcon->color = p_isReady ? readyColor : unreadyColor; }
     void UpdateIconLabelState(bool p_isReady);
     void HideAllIcons() { setIcon->object().SetActive(false); }

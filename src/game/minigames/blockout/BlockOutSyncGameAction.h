@@ -8,7 +8,7 @@
 
 namespace game::blockout {
 
-// "go||1|12|3400": knocked out with 12 lines and 3400 points. The table of actions below says what each field holds.
+// "go||1|12|3400": knocked out with 12 lines and 3400 points. The list of actions below explains the fields.
 struct GameActionDAO : BaseDAO<GameActionDAO> {
     auto Fields() { return std::tie(action, target, forID1, forID2, forBool); }
     void Validate() const;
@@ -17,7 +17,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     int forID1 = 0, forID2 = 0, forBool = 0;
 };
 
-// Each step on the local player's board, on its way to the copies of that board. It is applied here in the same call.
+// The action channel of a match: each step on the local player's board is sent to the copies of that board, and applied here at once.
 class BlockOutSyncGameAction : public MinigameSyncAction<GameActionDAO> {
     EXPOSE(BlockOutSyncGameAction, MinigameSyncAction)
 public:

@@ -14,7 +14,7 @@ REGISTER(ClawMachineGameController)
 void ClawMachineGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
-    inputController->SetAllowInput(false);  // the stick allows itself, in its template
+    inputController->SetAllowInput(false);  // the stick's template enables its own input
     inputController->SetAutoRaycast(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
@@ -70,7 +70,7 @@ void ClawMachineGameController::OnFrame() {
     if (isGameStarted && Tick()) CountPlayTime();
 }
 
-// True once a second, and at once after `timer` was set to 0.
+// Returns true once a second, and at once if `timer` was set to 0.
 bool ClawMachineGameController::Tick() {
     if (Clock::realTime() - timer <= 1) return false;
     timer = Clock::realTime();
@@ -98,7 +98,7 @@ void ClawMachineGameController::CountPlayTime() {
     if (_gameTimer <= 0) {
         isGameStarted = false;
         clawMovement->UI_DropClawButton();
-        if (!clawMovement->isCraneFalling) {  // it still hangs above the chute
+        if (!clawMovement->isCraneFalling) {  // the claw still hangs above the chute
             clawMovement->Halt();
             prizeCatcher->CheckWin();
         }

@@ -67,7 +67,7 @@ private:
 
     Ref<CameraBrain> virtualCameraBrain;
     int camNumber = FRONT;
-    int _gameTimer = 0, _countdownTimer = 0;  // what is left of each
+    int _gameTimer = 0, _countdownTimer = 0;  // the seconds and steps that are left
     float timer = 0;                          // real time of the last tick
     int wins = 0;
     bool isCountdown = false, isGameStarted = false;

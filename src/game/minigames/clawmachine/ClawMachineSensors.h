@@ -6,7 +6,7 @@
 
 namespace game::claw_machine {
 
-// Marks a prize.
+// Marks an object as a prize.
 class Item_ClawMachine : public Component {
     EXPOSE(Item_ClawMachine, Component, value)
 public:

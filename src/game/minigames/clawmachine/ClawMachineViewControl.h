@@ -7,7 +7,7 @@
 
 namespace game::claw_machine {
 
-// Explains the game, and offers the next play.
+// The panel that explains the game, and offers the next play.
 class ClawMachineStartPanel : public BasePanel {
     EXPOSE(ClawMachineStartPanel, BasePanel, lblPlays, btnStart, OnUIClickStartGame)
 public:
@@ -20,7 +20,7 @@ public:
     void OnUIClickStartGame() { OnStartGame(); }
 };
 
-// The countdown, the clock, the controls and the result of one play.
+// The panel with the countdown, the clock, the controls and the result of one play.
 class ClawMachinePlayPanel : public BasePanel {
     EXPOSE(ClawMachinePlayPanel, BasePanel, countdownLbl, timerLbl, failMessage, successMessage, controls, moveLeftBtn, moveRightBtn)
 public:
@@ -39,7 +39,7 @@ public:
     void EnableMoveRightBtn(bool p_enable) { moveRightBtn->SetActive(p_enable); }
 };
 
-// Sums the visit up, with the buttons to leave or to play again.
+// The panel that sums up the visit, with buttons to leave or to play again.
 class ClawMachineCompletePanel : public BasePanel {
     EXPOSE(ClawMachineCompletePanel, BasePanel, lblPrizes)
 public:

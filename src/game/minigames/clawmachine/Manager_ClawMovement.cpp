@@ -139,7 +139,7 @@ Routine Manager_ClawMovement::DropClaw() {
     stopMovement = false;
 }
 
-// Closes, and slackens again on the way up.
+// Closes the claw, and loosens it again on the way up.
 Routine Manager_ClawMovement::GripWeakly() {
     PlayClip("Claw_Open_Weak", -1);
     co_await Seconds(Random::Float(2.15f, 2.85f));
@@ -156,7 +156,7 @@ Routine Manager_ClawMovement::ReturnHome() {
     }
     Audio::StopAll(MOTOR_SOUND);
     Audio::Play("claw_clawstop");
-    ApproachHome(1);  // the carriage and the rail too, or they would drift off the claw play by play
+    ApproachHome(1);  // also moves the carriage and the rail, which would otherwise drift off the claw with each play
     OpenClaw();
     co_await Seconds(1.55f);
     CloseClaw();

@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> cable;                                              // optional: a metre long, stretched from the carriage to the claw
     Ref<ClipPlayer> clawHeadAnimation;
     float movementSpeed = 1, dropSpeed = 1;  // metres per second
-    int failRate = 0;                        // so many grips of nine are weak
+    int failRate = 0;                        // how many of nine grips are weak
     bool stopMovement = false;               // the next drop rises again without gripping
     float LimitY = 2.074f;                   // the height to which the claw descends
     bool shouldReturnHomeAutomatically = false;
@@ -35,13 +35,13 @@ public:
     Ref<ClawMachineWallSensor> prizeCatcherDetector;
 
     bool canMove = false;
-    bool isCraneFalling = true;  // until the first Init, and from a drop until the next
+    bool isCraneFalling = true;  // true until the first Init, and from each drop until the next Init
 
     void Init();                  // at the start of each play, with the claw above the chute
     void Steer(float p_degrees);  // one frame of movement; 0 is right, 90 towards the back
     void UI_DropClawButton();     // refused above the chute and during a drop
     void UI_OpenClawButton();
-    void Halt();  // until the next Init
+    void Halt();  // stops the crane until the next Init
     void OpenClaw();
     void CloseClaw();
 
@@ -67,7 +67,7 @@ private:
     Ref<InputComponentJoystick> joystick;
     Vector3 clawHomePosition, topMainMotorHomePosition, overHeadMotorRailSystemHomePosition;
     float boundaryX_Left = 0, boundaryX_Right = 0, boundaryZ_Back = 0, boundaryZ_Forward = 0;
-    bool hasMove = false;  // since the stick was last released
+    bool hasMove = false;  // whether the stick has moved since it was last released
     bool isDroppingBall = false;
 };
 

@@ -17,19 +17,19 @@ struct BlockMatrix {
     BlockMatrix Turned(bool p_isClockwise) const;
 };
 
-// The landed cells of a falling-block game. Row 0 is the floor, and the columns between the two walls are numbered from the thickness of a wall on.
-// A piece is at the field's cell under the top left corner of its box.
+// The landed cells of a falling-block game. Row 0 is the floor. The columns between the two walls are numbered from the thickness of a wall on. The
+// position of a piece is the field's cell under the top left corner of its box.
 class BlockField {
 public:
     BlockField() = default;
     BlockField(int p_width, int p_height, int p_wall) : wall(p_wall), width(p_width), rows(p_height, std::vector<bool>(p_width)) {}
 
-    bool IsOccupied(int p_x, int p_y) const;  // so are the walls, the floor and all beyond the field
+    bool IsOccupied(int p_x, int p_y) const;  // also true for the walls, the floor and everything beyond the field
     bool Collides(const BlockMatrix& p_piece, int p_x, int p_y) const;
-    void Place(const BlockMatrix& p_piece, int p_x, int p_y);        // one that does not collide
-    std::vector<int> FindFullRows(int p_lowest, int p_count) const;  // from the highest down: in this order they can be collapsed
+    void Place(const BlockMatrix& p_piece, int p_x, int p_y);        // the piece must not collide
+    std::vector<int> FindFullRows(int p_lowest, int p_count) const;  // from the highest down, so that they can be collapsed in this order
     void Collapse(int p_row);
-    int height() const;  // of the highest occupied row
+    int height() const;  // the number of the highest occupied row
 
 private:
     int wall = 0, width = 0;

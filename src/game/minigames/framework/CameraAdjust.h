@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Keeps as much to see from left to right on every screen. On one wider than 16:9 that is more, or the upper and lower edge would be cut off.
+// Keeps the horizontal field of view on every screen. On screens wider than 16:9 it is larger, or the upper and lower edge would be cut off.
 class CameraAdjust : public Component {
     EXPOSE(CameraAdjust, Component, cam, horizontalFoV)
 public:

@@ -46,7 +46,7 @@ void GameGateway::AddSocialGame(const Shared<SocialGameVO>& p_game) {
     if (p_game) socialGames[p_game->id] = p_game;
 }
 
-// ---- Into a game
+// ---- Entering a game
 
 Shared<MinigameVO> GameGateway::SetPlayGame(const Shared<MinigameVO>& p_game) {
     if (!p_game) return nullptr;
@@ -75,8 +75,8 @@ void GameGateway::LeaveOldRoom(const Callback<void()>& p_onLeave) {
     if (!SFSManager::handlerRoom().isLeavingRoom) SFSManager::handlerRoom().LeaveRoom(nullptr, p_onLeave);
 }
 
-// ---- And out of it. A player who is on the way to another scene gets there, whatever their last key asked for: the scene that loads would
-// find another room than its own.
+// ---- Leaving a game. A player who is already on the way to another scene always gets there, whatever key they have pressed last: the scene that
+// loads would otherwise find a wrong room.
 
 void GameGateway::QuitGame() {
     if (SceneLoader::isLoadingScene()) return;
@@ -92,7 +92,7 @@ void GameGateway::ReplayGame() {
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     const Users others = hasPlayed ? gameHandler->players() : Users();
-    const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some lead into another, for all players at once
+    const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
     if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
     EndGame("Replay game: ");
     expectedPlayers = others;
@@ -110,7 +110,7 @@ void GameGateway::EndGame(const char* p_logLine) {
     DbLog::Log(Text(p_logLine, gameVO ? gameVO->id : ""));
     if (gameHandler) {
         gameHandler->QuitGame();
-        CloudCoverLoader::ShowClosed();  // the game's objects go at once, and would leave an empty screen
+        CloudCoverLoader::ShowClosed();  // the game's objects disappear at once, and would leave an empty screen
     }
     gameHandler = nullptr;
     expectedPlayers.clear();
@@ -119,7 +119,7 @@ void GameGateway::EndGame(const char* p_logLine) {
     Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped
 }
 
-// A join that was still under way when the player quit.
+// Leaves the room if the player quit while the join was still under way.
 void GameGateway::EventRoomJoin(const EventObject& p_event) {
     const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
     if (isJustQuitGame && room->isGame) SFSManager::handlerRoom().LeaveRoom(room);

@@ -15,15 +15,15 @@ class EventObject;
 class GameGatewayHandler;
 struct GameInvitationReply;
 
-// The catalogue of minigames and the way into and out of them: SetPlayGame and LoadGame lead from a realm into a game, QuitGame back.
-// It also sends and answers the invitations to minigames and social games.
+// The catalogue of minigames, and the way into and out of them: SetPlayGame and LoadGame lead from a realm into a game, and QuitGame leads back. It
+// also sends and answers the invitations to minigames and social games.
 class GameGateway {
 public:
-    // The invited users, the MinigameVO or the id of the social game, and the parameters.
+    // Carry the invited users, the MinigameVO or the id of the social game, and the parameters.
     static constexpr const char *EVENT_INVITE_GAME = "Game.InviteGame", *EVENT_SOCIAL_INVITE_GAME = "SocialGame.InviteGame";
-    // The ServerInvitation, which is queued as a notification by then.
+    // Carry the ServerInvitation, which has already been queued as a notification.
     static constexpr const char *EVENT_RECEIVE_INVITE = "Game.ReceiveInvite", *EVENT_RECEIVE_SOCIAL_GAME_INVITE = "SocialGame.ReceiveInvite";
-    // The invitee's UserData, the InvitationReply and its parameters.
+    // Carry the invitee's UserData, the InvitationReply and its parameters.
     static constexpr const char *EVENT_RECEIVE_INVITE_REPLY = "Game.ReceiveInviteReply",
                                 *EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY = "SocialGame.ReceiveInviteReply";
 
@@ -31,16 +31,16 @@ public:
     using Notification = Shared<NotificationMessageDAO>;
 
     static inline Shared<MinigameVO> gameVO;            // the game being played, or the last one
-    static inline bool isJustQuitGame = false;          // until the realm's loader has brought the player back
-    static inline Ref<GameGatewayHandler> gameHandler;  // none while no minigame runs
+    static inline bool isJustQuitGame = false;          // true until the realm's loader has brought the player back
+    static inline Ref<GameGatewayHandler> gameHandler;  // null while no minigame runs
     static inline Shared<GameInviteData> invitedData;
-    static inline int randomSeed = 0;            // drawn for each game; invited players have the inviter's
-    static inline Table replayedChoices;         // the mode and the like of the match that is played again, until the game has been loaded
-    static inline bool isReplayedAlone = false;  // nobody else has taken part in it
-    static inline Users expectedPlayers;         // who still looked at its results when the player left them to play again
+    static inline int randomSeed = 0;            // drawn for each game; invited players get the inviter's
+    static inline Table replayedChoices;         // the mode and other choices of the match that is played again, until the game has been loaded
+    static inline bool isReplayedAlone = false;  // whether nobody else has taken part in that match
+    static inline Users expectedPlayers;         // the players who still looked at its results when this player left them to play again
 
-    static void Initialise();        // after SFSManager, whose invitations it receives
-    static void ClearInvitedData();  // a leader tells the squad, whose members may still be waiting
+    static void Initialise();        // called after SFSManager, whose invitations it receives
+    static void ClearInvitedData();  // a leader also tells the squad, whose members may still be waiting
 
     // ---- The catalogue
     static inline std::map<std::string, Shared<MinigameVO>> games;  // by id
@@ -53,15 +53,15 @@ public:
     static bool HasGame(const std::string& p_id) { return games.contains(p_id); }
     static bool HasSocialGame(const std::string& p_id) { return socialGames.contains(p_id); }
 
-    // ---- Into a game and out of it. An unknown game returns none and changes nothing.
+    // ---- Entering and leaving a game. With an unknown game, these functions return null and change nothing.
     static Shared<MinigameVO> SetPlayGame(const std::string& p_id) { return SetPlayGame(GetGame(p_id)); }
     static Shared<MinigameVO> SetPlayGame(const Shared<MinigameVO>& p_game);
     static void LoadGame();
-    static void InitGame(const Shared<MinigameVO>& p_game);  // for the game's screen: leaves the realm's room
+    static void InitGame(const Shared<MinigameVO>& p_game);  // called by the game's screen; leaves the realm's room
     static void LeaveOldRoom(const Callback<void()>& p_onLeave = nullptr);
-    static void QuitGame();                           // back to the realm that the player came from
-    static void ReplayGame();                         // after a match into a lobby of the same mode, before it back to the first screen
-    static void ChangeGame(const std::string& p_id);  // from one game into another
+    static void QuitGame();                           // returns to the realm from which the player came
+    static void ReplayGame();                         // after a match, returns to a lobby of the same mode; before it, to the first screen
+    static void ChangeGame(const std::string& p_id);  // leads from one game into another
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.
     static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});

@@ -51,8 +51,8 @@ void GameGateway::TakeInvitation(const Shared<ServerInvitation>& p_invitation) {
     if (invitedData->randomSeed > 0) randomSeed = invitedData->randomSeed;
 }
 
-// An invitee in another room is known by login name only; the reply brings the display name. An expired invitation comes back with
-// the inviter's own parameters.
+// The record of an invitee who has replied. If they are in another room, only their login name is known, and the reply brings the display name. An
+// expired invitation comes back with the inviter's own parameters.
 static Shared<UserData> AddInvitee(const GameInvitationReply& p_reply) {
     const Shared<UserData> user = PlayerManager::AddUser(p_reply.invitee);
     const Value& name = p_reply.params.Find(SFSVariable::NAME);
@@ -100,7 +100,7 @@ void GameGateway::RefuseInviteGame(const Shared<ServerInvitation>& p_invitation)
     if (p_invitation) SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation);
 }
 
-// Members may still be on their way into the room, and strangers may be there already.
+// Whether the mode has a place for another player. Members may still be on their way into the room, and strangers may already be there.
 static bool HasFreePlace(const GameGatewayHandler& p_handler) {
     const Shared<MinigameModeVO>& mode = p_handler.gameController->currentGameMode;
     return !mode || std::max(GameGateway::invitedData->squadCount(), p_handler.totalPlayers) < mode->maxPlayers;

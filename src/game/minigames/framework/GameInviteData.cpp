@@ -19,7 +19,7 @@ void GameInviteData::SetInvitation(const Shared<ServerInvitation>& p_invitation)
     inviteData = p_invitation->params;
     randomSeed = GetGameDataInt(SFSVariable::SEED);
     const std::string name = GetGameDataString(SFSVariable::NAME);
-    if (!name.empty() && inviter->name == inviter->username) inviter->name = name;  // in another room, and so known by login name only
+    if (!name.empty() && inviter->name == inviter->username) inviter->name = name;  // an inviter in another room is only known by login name
 }
 
 void GameInviteData::SetSquadLeader(const Shared<UserData>& p_user) {

@@ -8,35 +8,35 @@
 
 namespace game {
 
-// What goes along into a minigame: the invitation that the player has accepted, and the squad that they lead or follow.
+// The data that a player takes into a minigame: the invitation that they have accepted, and the squad that they lead or follow.
 class GameInviteData : public Record {
 public:
     static constexpr const char *ACTION_GAME_ROOM = "gameRoom", *ACTION_ROOM = "room";
     static constexpr const char *ACTION_REQUEST_GAME_ROOM = "requestGameRoom", *ACTION_REQUEST_ROOM = "requestRoom";
     static constexpr const char* GAME_MODE = "gameMode";                 // the parameter that names the inviter's mode
-    static constexpr const char* ROOM_NOT_AVAILABLE = "_notavailable_";  // in place of a room's name
+    static constexpr const char* ROOM_NOT_AVAILABLE = "_notavailable_";  // replaces the name of a room
 
     Shared<ServerInvitation> invitation;
     Shared<UserData> inviter;
     Table inviteData;    // the invitation's parameters
-    int randomSeed = 0;  // the inviter's, or 0
+    int randomSeed = 0;  // the inviter's seed, or 0
     std::optional<UserSquad> squad;
     bool isTooLate = false;  // the invitation had expired, or the leader turned the player away while the game was loading
 
     bool isLeader() const { return squad && squad->isLeader; }
     bool isFollower() const { return squad && !squad->isLeader; }
-    bool isLeaderLost() const;  // no room will be named any more
+    bool isLeaderLost() const;  // whether the leader is gone, so that no room will be named any more
     bool isSquadValid() const { return squad && squad->isValid(); }
     bool isValidLeader() const { return isLeader() && isSquadValid(); }
     int squadCount() const { return squad ? squad->count() : 0; }
 
     void SetInvitation(const Shared<ServerInvitation>& p_invitation);
 
-    // Both make this the squad whose messages the network layer lets through.
+    // Both functions register the squad whose messages the network layer lets through.
     void SetSquadLeader(const Shared<UserData>& p_user);
     void AddSquadMember(const Shared<UserData>& p_user);
 
-    // Empty or 0 for a parameter that is missing, or of another type.
+    // These return an empty text or 0 if the parameter is missing, or has another type.
     std::string GetGameDataString(std::string_view p_key) const { return GetGameData<std::string>(p_key); }
     int GetGameDataInt(std::string_view p_key) const { return GetGameData<int>(p_key); }
     float GetGameDataFloat(std::string_view p_key) const { return GetGameData<float>(p_key); }

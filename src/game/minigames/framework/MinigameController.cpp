@@ -118,9 +118,9 @@ void MinigameController::RoomReady() {
 
 void MinigameController::SetUpMatch() {
     if (std::exchange(isMatchSetUp, true)) return;
-    DestroyInviteFriend();  // it may stand beside the lobby
+    DestroyInviteFriend();  // the invite panel may be open beside the lobby
     Invitations::Withdraw();
-    VideoPlayerManager::CloseVideo();  // the others do not wait for it
+    VideoPlayerManager::CloseVideo();  // the other players do not wait for its end
     GameReadyToInit();
     if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
 }

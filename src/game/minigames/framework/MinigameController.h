@@ -41,7 +41,7 @@ public:
     // ---- Before the match
     virtual void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game);
     virtual void ScreenReady() {}  // the loading cover opens: time for the first screen
-    virtual void StartAgain() {}   // after that, when somebody alone has asked to play again: a game without a lobby begins at once
+    virtual void StartAgain() {}   // called after ScreenReady when somebody plays again alone: a game without a lobby begins at once
     virtual void ShowStartGamePanel(const Shared<MinigameModeVO>& p_mode, bool p_isFromInvite);
     virtual void CloseStartGamePanel();
     virtual void ShowInviteFriend(bool p_isFromInvite);
@@ -51,7 +51,7 @@ public:
     virtual Table GetInitPlayerLobbyData();  // the user variables that describe the local player to the others
     virtual void RoomReady();                // only on the client that makes the room ready
 
-    // ---- The match. Each runs its step once, however often it is asked for. A game for one player starts as soon as it is set up.
+    // ---- The match. Each of these runs its step only once, however often it is called. A game for one player starts as soon as it is set up.
     void SetUpMatch();  // GameReadyToInit
     void StartMatch();  // GameReadyToStart
 
@@ -76,7 +76,7 @@ protected:
 
 private:
     SceneObject& FindPanelParent() const;
-    bool isInviting() const;  // and nobody has invited the player
+    bool isInviting() const;  // the player invites buddies, and has not been invited by one
 
     bool isMatchSetUp = false, isMatchStarted = false;
 };

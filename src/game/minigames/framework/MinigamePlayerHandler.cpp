@@ -174,7 +174,7 @@ void MinigamePlayerHandler::OnUserExitRoom(const Shared<UserData>& p_user) { Rem
 void MinigamePlayerHandler::EventSpectatorEnterRoom(const EventObject& p_event) {
     const auto user = p_event.data.As<Shared<UserData>>();
     if (user->isMe) MainPlayerEnterRoom(user);
-    else if (isCheckedMainPlayerEnterRoom && isAutoPlayerReady) RequestContinuousRoom();  // it may be the host application
+    else if (isCheckedMainPlayerEnterRoom && isAutoPlayerReady) RequestContinuousRoom();  // the spectator may be the host application
     if (isPlaying()) OnSpectatorEnterRoom(user);
 }
 

@@ -62,7 +62,7 @@ protected:
     virtual void EventPlayerReceiveChat(const EventObject& p_event);
     virtual void EventCommandCharacterAction(const EventObject& p_event);
 
-    // What games override: the events above, unpacked, and only while the room plays.
+    // The methods that games override: the events above, unpacked, and only while the room plays.
     virtual void OnUserEnterRoom(const Shared<UserData>& p_user);
     virtual void OnUserExitRoom(const Shared<UserData>& p_user);
     virtual void OnSpectatorEnterRoom(const Shared<UserData>&) {}

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Whom an action is accepted from.
+// Which senders an action is accepted from.
 enum class ActionSender {
     PLAYER,        // any player in a slot of the room, and the host
     HOST,          // the host only
@@ -31,8 +31,8 @@ template <class Number> void RequireInRange(Number p_value, Number p_lowest, Num
 template <Enumeration Enum> constexpr int HIGHEST = VALUE_COUNT<Enum> - 1;
 template <Enumeration Enum> void RequireValue(int p_value) { RequireInRange(p_value, 0, HIGHEST<Enum>); }
 
-// The room-wide action channel of a minigame. The sender applies an action at once, unless players may compete for what it is about. A received
-// record is checked for its sender and, where it has a method Validate, for its ranges; one that fails is dropped, and logged once for each sender.
+// The room-wide action channel of a minigame. The sender applies an action at once, unless its order is SERVER. A received record is checked for its
+// sender and, where it has a method Validate, for its ranges. A record that fails is dropped, and logged once for each sender.
 template <class T> class MinigameSyncAction : public SFSSyncAction<T> {
     EXPOSE(MinigameSyncAction, SFSSyncAction<T>)
 public:
@@ -64,7 +64,7 @@ public:
         return record;
     }
 
-    // Texts lose their "|", so that a player's name or words cannot shift the fields behind them.
+    // Removes "|" from the texts, so that a player's name or words cannot shift the fields behind them.
     void SendAction(T& p_action, bool p_isForwardBack = true) {
         std::apply([](auto&... p_fields) { (RemoveSeparators(p_fields), ...); }, p_action.Fields());
         SFSSyncAction<T>::SendAction(p_action, p_isForwardBack);
@@ -85,7 +85,7 @@ protected:
 
     void CheckReceived(const ServerUser& p_sender, const T& p_action) const override {
         const auto rule = rules.find(p_action.action);
-        if (rule == rules.end()) return;  // nothing is mapped, so nothing will happen
+        if (rule == rules.end()) return;  // no handler is mapped to this action
         if (!IsAllowed(rule->second.sender, p_sender, p_action)) throw DataError(Text(p_sender.name, " may not send ", p_action.action));
         if constexpr (requires { p_action.Validate(); }) p_action.Validate();
     }

@@ -18,7 +18,7 @@ public:
     void OnLateFrame() override;
 
 private:
-    Vector3 offset;  // from the parent
+    Vector3 offset;  // relative to the parent
 };
 
 }  // namespace game

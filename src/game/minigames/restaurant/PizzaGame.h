@@ -5,7 +5,7 @@
 #include "game/minigames/restaurant/RestaurantPlayerHandler.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 
-// The pizza restaurant's own classes. All they do is shared.
+// The pizza restaurant's subclasses of the classes that both restaurants share.
 namespace game::restaurant {
 
 class PizzaGamePlayerController : public RestaurantPlayerController {

@@ -27,7 +27,7 @@ void RestaurantCameraControl::LookAcross() {
 }
 
 void RestaurantCameraControl::OnFrame() {
-    constexpr float WORKTOP = 3, SHOULDER = 0.4f;  // where cooks stand at it, on the z-axis; metres, with which the camera trails nobody
+    constexpr float WORKTOP = 3, SHOULDER = 0.4f;  // metres: cooks stand beyond this z; a shift with which the camera keeps its heading
     const bool isNowAtWork = LookCam->GetFollowTargetPosition().z > WORKTOP;
     if (std::exchange(isAtWork, isNowAtWork) != isNowAtWork) {
         LookCam->camFreeLook->shoulder = isAtWork ? SHOULDER : 0;
@@ -46,7 +46,7 @@ bool RestaurantCameraControl::TurnToWorktop() {
     return std::abs(left) > CLOSE;
 }
 
-// From above, a raised hand over a guest is out of the picture.
+// Raises the camera until it looks across the room, since raised hands over guests are out of the picture from above.
 bool RestaurantCameraControl::RiseToGuests() {
     constexpr float CLOSE = 0.02f;
     float& height = LookCam->camFreeLook->vertical.value;
@@ -59,7 +59,7 @@ bool RestaurantCameraControl::RiseToGuests() {
 
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {
     constexpr float SIDE = 60, TILT = 25;  // degrees
-    constexpr Vector3 MIDDLE{0, 0, -4};    // of where the guests are
+    constexpr Vector3 MIDDLE{0, 0, -4};    // the middle of the area where the guests are
     const float heading = p_chair.rotation().euler().y;
     const bool isRoomOnTheRight = p_chair.ToLocal(MIDDLE).x > 0;
     LookCam->SetLookAngle(heading + (isRoomOnTheRight ? -SIDE : SIDE));

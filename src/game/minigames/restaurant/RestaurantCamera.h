@@ -13,20 +13,20 @@ public:
     Ref<FreeLookCam> LookCam;
 
     void SetInitLookCam(SceneObject& p_player);
-    void LookAcross();                              // the room, while cooks look down on their work
-    void LookAtMeal(const SceneObject& p_chair);    // past whoever sits there, from the side where there is more room
-    void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
+    void LookAcross();                              // lets the camera look across the room, while cooks look down on their work
+    void LookAtMeal(const SceneObject& p_chair);    // past the guest who sits there, from the side where there is more room
+    void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed view; null returns to the view from behind the player
 
     void OnFrame() override;
 
 private:
-    bool TurnToWorktop();  // both say whether they need more frames
+    bool TurnToWorktop();  // this and the next return whether they need more frames
     bool RiseToGuests();
 
     bool isAtWork = false, isTurning = false;
 };
 
-// In a restaurant nobody jumps, and a touch is for what it hits.
+// The input in a restaurant, where nobody jumps, and a touch acts on the object that it hits.
 class RestaurantCharacterInput : public CharacterBaseInput {
     EXPOSE(RestaurantCharacterInput, CharacterBaseInput)
 public:

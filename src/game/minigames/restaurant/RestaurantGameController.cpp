@@ -63,15 +63,15 @@ const std::string& Controller::userName() const { return PlayerManager::userName
 void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);    // nobody blocks a doorway
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);         // or one would be seen behind another for good
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);       // the gates are only for the local player
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_GLOBAL_5);  // cooks don't shove food along the counter
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);    // so that nobody blocks a doorway
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);         // so that no remote player gets stuck behind another
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);       // the gates only stop the local player
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_GLOBAL_5);  // so that cooks don't shove food along the counter
     SetAllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault | LayerMask{LayerHelper::LAYER_OBJECT});
-    inputController->SetRaycastOnTrigger(true);  // raised hands and the exit
+    inputController->SetRaycastOnTrigger(true);  // so that raised hands and the exit can be touched
     Audio::PlayMusic(kind().music);
 }
 
@@ -82,7 +82,7 @@ void Controller::ScreenReady() {
     viewControl->mainHUD->EventDropFireExtinguisher = Call<&Controller::DropFireExtinguisher>(this);
 }
 
-// The room of a restaurant is ready and plays as soon as its player has come in.
+// The room of a restaurant is ready, and plays, as soon as its player has joined.
 void Controller::GameReadyToInit() {
     Parent::GameReadyToInit();
     DbLog::Log(Text(gameVO->id, "Controller GameReadyToInit"));
@@ -109,7 +109,7 @@ void Controller::SetMainPlayer() {
     audioController->SetLocalPosition({});
 }
 
-// Somewhere in the arrival area, turned from one of the spots for guests.
+// Puts the player into the arrival area, facing in the direction that one of the guest positions sets.
 void Controller::SetPosPlayer() {
     const SceneObject& spot = *Random::Of(professionController->GetCustomerPositions());
     mainPlayer()->object().SetPlace(professionController->GetDefaultPosition().position, Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
@@ -140,7 +140,7 @@ void Controller::SetActionSync() {
 
 // ---- Leaving
 
-// The host reports the last shift of whoever leaves. Nobody is there to do so for a host who was alone.
+// The host reports the last shift of a player who leaves. A host also reports their own, since nobody else may be left to do so.
 void Controller::RequestQuitGame() {
     RewardPlayerCoin(userName(), mainPlayer(), false);
     Parent::RequestQuitGame();
@@ -154,7 +154,7 @@ void Controller::CompleteGame() {
     viewControl->ShowCompletePanel();
 }
 
-// The player's variables outlive the room, and the next restaurant would show them.
+// Resets the player's variables, which outlive the room and would show in the next restaurant.
 void Controller::CallDestroy() {
     PlayerManager::playerData()->isReady = false;
     if (gatewayHandler) gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}});
@@ -186,7 +186,7 @@ void Controller::OnPlayerSetRole(const std::string& p_userName, const std::strin
     else if (p_role == ProfessionController::WAITER) player->EquipWaiterOutfit();
 }
 
-// ---- What later arrivals see. Both ways lead through the handlers of the actions.
+// ---- What later arrivals see. Stored states are restored by the handlers of the same actions.
 
 void Controller::PlayerUpdateUserVariable(const std::string& p_name, const Value& p_value) { gatewayHandler->UpdateUserVariable(p_name, p_value); }
 
@@ -232,7 +232,7 @@ void Controller::CountWork(const std::string& p_userName, const char* p_counter)
     if (professionController->isPlayerStaff(p_userName)) awardController->Count(p_userName, p_counter);
 }
 
-// The cheque comes once the server has said what it has paid.
+// The pay cheque is shown once the server has said what it has paid.
 void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel) {
     if (!p_player) return;
     const float seconds = std::exchange(p_player->playTime, 0.f);
@@ -250,7 +250,8 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
     viewControl->ShowBalanceInfoObj(true);
 }
 
-// The waiter who serves the local guest has gone to another one, or the guest whom the local waiter has greeted has another waiter.
+// Called when the waiter who serves the local guest has gone to another guest, or when the guest whom the local waiter has greeted has another
+// waiter.
 void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
     OrderSystemController& orders = *orderSystemController;
     if (!IsMe(p_action.target)) return;

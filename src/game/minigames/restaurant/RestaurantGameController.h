@@ -29,8 +29,8 @@ class RestaurantCameraControl;
 class RestaurantItemsHandler;
 class RestaurantViewControl;
 
-// Ties a restaurant together. Players come and go at any time, begin as customers and may join the staff. What others need to know of a player who
-// was there before them is in that player's user variables; the kitchen and the orders are in room variables.
+// The controller of a restaurant. Players come and go at any time, begin as customers and may join the staff. The state of each player that later
+// arrivals need is in that player's user variables; the kitchen and the orders are in room variables.
 class RestaurantGameController : public MinigameController {
     EXPOSE(RestaurantGameController, MinigameController, itemsHandler, viewControl, inputController, receipeController, professionController,
            orderSystemController, paymentController, awardController, chairManager, foodMenu, audioController, cameraController, mainCam,
@@ -41,7 +41,7 @@ public:
     // ---- User variables of a player
     static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff";
 
-    // ---- What the actions of seats and extinguishers are called
+    // ---- The names of the actions of seats and extinguishers
     static constexpr const char *SIT_DOWN = "SitOnChair", *STAND_UP = "LeaveChair";
     static constexpr const char *HOLD = "hold", *DROP = "drop", *TURN_ON = "turnOn", *TURN_OFF = "turnOff";
 
@@ -67,7 +67,7 @@ public:
 
     Ref<RestaurantSyncGameAction> syncGameAction;
     Ref<RestaurantSyncGameItem> syncGameItem;
-    bool isOnFireExtinguisher = false;  // one was last turned on here, and not off
+    bool isOnFireExtinguisher = false;  // whether the local player sprays with an extinguisher
 
     virtual const RestaurantKind& kind() const { return RestaurantKind::SUSHI; }
     std::string Sound(std::string_view p_name) const { return kind().Sound(p_name); }  // "ui_select" is "sus_ui_select" or "piz_ui_select"
@@ -88,12 +88,12 @@ public:
 
     // ---- Roles and input
     void ChooseRoleCustomer() { SetAllowInput(true); }
-    void PlaceMainPlayer(const std::string& p_area);  // somewhere in it, looking as it does
+    void PlaceMainPlayer(const std::string& p_area);  // at a random place in the area, facing as the area does
     void ChooseRoleStaff(const std::string& /*p_staffId*/) { SetAllowInput(true); }
     void SetAllowInput(bool p_allow);
-    void OnPlayerSetRole(const std::string& p_userName, const std::string& p_role);  // dresses them for it
+    void OnPlayerSetRole(const std::string& p_userName, const std::string& p_role);  // dresses the player for the role
 
-    // ---- What later arrivals see of the local player, and the local player of those who were there before
+    // ---- The user variables of the local player, and those of players who were there before
     void PlayerUpdateUserVariable(const std::string& p_name, const Value& p_value);
     void LoadPlayerSit(const std::string& p_userName);
     void LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher);
@@ -111,8 +111,8 @@ public:
     std::string HideMenu(const std::string& p_customer);                       // returns the staff member it was open for
     std::string GetStaffName() const;
 
-    // ---- Shift pay, and who does how much for it
-    void CountWork(const std::string& p_userName, const char* p_counter);  // of the AwardController
+    // ---- Shift pay, and the work that counts for it
+    void CountWork(const std::string& p_userName, const char* p_counter);  // the counter is one of the AwardController's
     void RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel);
     void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
 
@@ -126,16 +126,16 @@ public:
     void SendActionAimFireExtinguisher(const std::string& p_userName, const char* p_status);
     void DropFireExtinguisher();
     Ref<FireExtinguisher> FindFireExtinguishers(const std::string& p_name) const;
-    bool CheckIfHoldingItem(const std::string& p_userName) const;  // an extinguisher
+    bool CheckIfHoldingItem(const std::string& p_userName) const;  // whether the player holds an extinguisher
     void SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName);
 
-    // ---- For the kitchen: how far the local player is, and what the finger does
-    bool isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const;  // farther away than that
+    // ---- Input for the kitchen: the distance of the local player, and what the finger does
+    bool isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const;  // whether the player is farther away than that
     Vector3 GetInputControlRayHitPos() const;
     void activeDrag(bool p_active, bool p_holding);
     void SetMonitorAnim(const std::string& p_userName, int p_monitor);
 
-    // ---- Gestures of any player, at a station if there is one
+    // ---- Gestures of any player, at a station if one is given
     void SetAnimChop(const Player& p_player, const Ref<SceneObject>& p_station);
     void SetAnimRoll(const Player& p_player, const Ref<SceneObject>& p_station);
     void SetAnimMold(const Player& p_player, const Ref<SceneObject>& p_station);
@@ -144,7 +144,7 @@ public:
     void AnimRaiseHand(bool p_raise, const std::string& p_userName, const Ref<SceneObject>& p_station);
     void StopAnimation(const Player& p_player);
 
-    // Something has been served to a guest, who eats or drinks it if it is what they have ordered.
+    // Called when an item has been served to a guest, who eats or drinks it if they have ordered it.
     void ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName);
 
     void OnFrame() override;
@@ -180,9 +180,9 @@ private:
     void UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position, const Vector3& p_rotation);
     Routine Eat(Player p_player, Shared<KitchenVO> p_food);
 
-    Ref<SceneObject> pressed;  // what the finger went down on
+    Ref<SceneObject> pressed;  // the object on which the finger went down
     float seatTime = 0;        // seconds since the local player has sat down
-    float sharedSeatTime = 0;  // seconds since somebody else sits there, too
+    float sharedSeatTime = 0;  // seconds for which another player has been on the same seat
     float chequeTime = 0;      // when the last pay cheque came
 };
 

@@ -1,4 +1,4 @@
-// What players in a restaurant can be seen doing with their hands. The kitchen and the orders call it on every client, for any player.
+// The gestures of players in a restaurant. The kitchen and the orders call them on every client, for any player.
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
@@ -57,7 +57,7 @@ void Controller::SetAnimMold(const Player& p_player, const Ref<SceneObject>& p_s
 void Controller::SetAnimPress(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::PRESS, p_station); }
 void Controller::SetAnimDeco(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::DECO, p_station); }
 
-// A tool is made once for each player, and hidden between two uses.
+// Shows a tool in the player's hand. It is created once for each player, and hidden between two uses.
 void Controller::UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position,
                          const Vector3& p_rotation) {
     if (!p_player) return;
@@ -110,7 +110,7 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
     orderSystemController->RemoveOrderFromList(food, p_userName);
 }
 
-// The kitchen has taken its own item away. A drink is in the guest's hand now, and a dish in front of them.
+// Shows how the guest eats or drinks. The kitchen has removed its own item; a drink is shown in the guest's hand, and a dish in front of them.
 Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
     constexpr float EATING_SECONDS = 1.5f, TABLE_HEIGHT = 0.82f;
     const bool isDrink = p_food->name().find("Gelato") == std::string::npos && p_food.As<IngredientsVO>();

@@ -38,7 +38,7 @@ void Controller::OnFrame() {
         if (const Ref<SceneObject> tapped = std::exchange(pressed, nullptr)) HandleTap(*tapped);
 }
 
-// A drag that begins on one of these only turns the camera.
+// Handles a tap, and no drag: a drag that begins on one of these objects only turns the camera.
 void Controller::HandleTap(SceneObject& p_tapped) {
     if (const Ref<GameChair> chair = p_tapped.Get<GameChair>()) SelectSeat(*chair);
     if (p_tapped.Get<MonitorSlot>()) SendOrderToKitchen(p_tapped);
@@ -47,7 +47,7 @@ void Controller::HandleTap(SceneObject& p_tapped) {
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
 }
 
-// Touching a station or the flames over it turns the player to it and sprays, and touching anything else but the ground stops that.
+// A touch on a station, or on the flames over it, turns the player to it and sprays. A touch on anything else but the ground stops that.
 void Controller::HandleSpray() {
     const LayerMask flames{LayerHelper::LAYER_IGNORE_RAYCAST};
     const Hit hit = Physics::CastRay(inputController->currentRay, inputController->raycastDistance, flames, Triggers::HIT);
@@ -74,10 +74,10 @@ void Controller::SelectSeat(GameChair& p_chair) {
     PlayerUpdateUserVariable(IS_SIT, true);
 }
 
-// Of two who have tapped a chair in the same instant, the first in the alphabet keeps it.
+// If two players have tapped a chair at the same moment, the first in alphabetical order keeps it.
 void Controller::ShareNoSeat() {
-    constexpr float WIDTH = 0.3f, SECONDS = 1;  // somebody on the way to another chair passes by
-    constexpr float AT_ONCE = 2;                // seconds after which the seat is one's own
+    constexpr float WIDTH = 0.3f, SECONDS = 1;  // a player on the way to another chair only passes by
+    constexpr float AT_ONCE = 2;                // seconds after which nobody else can claim the seat
     const auto players = allPlayers();
     const bool isShared =
         CheckIfSitting() && std::ranges::any_of(players, [this](const Player& p_other) {

@@ -18,7 +18,7 @@ class RestaurantSyncGameItem;
 
 enum class PICKUP { NONE, HEALTH, PRIMARY_AMMO, PROJECTILE_AMMO };
 
-// Something that lies about and can be collected.
+// An object that lies about and can be collected.
 class RestaurantItemPickupController : public Component {
     EXPOSE(RestaurantItemPickupController, Component, id, collider, main, showVFX, collectVFX, type, value)
 public:
@@ -26,8 +26,8 @@ public:
 
     int id = 0;
     Ref<Collider> collider;
-    Ref<SceneObject> main;                 // what is seen of it
-    Ref<SceneObject> showVFX, collectVFX;  // effects
+    Ref<SceneObject> main;                 // the visible part
+    Ref<SceneObject> showVFX, collectVFX;  // effects at its appearance and collection
     PICKUP type = PICKUP::NONE;
     int value = 0;
     bool isCollected = false;
@@ -36,12 +36,12 @@ public:
     virtual void Reset();
     virtual void ShowUp();
     virtual void ShowUp(const Vector3& p_position);
-    virtual void ShowUp(const Ref<SceneObject>& p_place);  // where it is, if there is none
+    virtual void ShowUp(const Ref<SceneObject>& p_place);  // at that place; null leaves it where it is
     virtual void Collect();
     virtual float ActiveCollectEffect();  // returns how long it lasts, in seconds
     virtual void RemoveThis(float p_delay);
     virtual void CallDestroy() { object().Destroy(); }
-    virtual void SetTag(const std::string& p_tag);  // also of all colliders below
+    virtual void SetTag(const std::string& p_tag);  // sets the tag, also on all colliders below
     void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ACTIVE); }
 
     void OnCreate() override { Init(); }
@@ -52,7 +52,7 @@ private:
     bool isInit = false;
 };
 
-// Decides when and where pickups would come. The restaurants have none, so nothing is made.
+// Decides when and where pickups appear. The restaurants have no pickups, so it creates none.
 class RestaurantItemsHandler : public Component {
     EXPOSE(RestaurantItemsHandler, Component, locations, itemTemplates, spawnTimeMin, spawnTimeMax)
 public:
@@ -63,7 +63,7 @@ public:
 
     std::vector<Ref<SceneObject>> locations;
     std::vector<TemplatePath> itemTemplates;
-    float spawnTimeMin = 5, spawnTimeMax = 15;  // seconds
+    float spawnTimeMin = 5, spawnTimeMax = 15;  // seconds between two pickups at a location
 
     Ref<RestaurantGameController> gameController;
     Ref<RestaurantSyncGameItem> syncGameItem;
@@ -73,7 +73,7 @@ public:
     void SetController(const Ref<RestaurantGameController>& p_controller) { gameController = p_controller; }
     void SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) { syncGameItem = p_syncGameItem; }
     void Ready() { isReady = true; }
-    void SpawnInitItems();  // at some of the locations
+    void SpawnInitItems();  // spawns pickups at some of the locations
 
     void OnCreate() override;
     void OnFrame() override;
@@ -86,7 +86,7 @@ private:
     float FindNextTime() const;
 };
 
-// Where teams would stand.
+// The start places of teams, which no restaurant has.
 class RestaurantLevelController : public Component {
     EXPOSE(RestaurantLevelController, Component, teamAPositions, teamBPositions)
 public:

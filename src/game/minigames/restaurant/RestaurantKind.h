@@ -8,21 +8,21 @@
 
 namespace game::restaurant {
 
-// What the two restaurants differ in, apart from their templates. There is one row for each.
+// The differences between the two restaurants, apart from their templates. There is one row for each.
 struct RestaurantKind {
     static const RestaurantKind SUSHI, PIZZA;
 
     std::string_view music;
-    std::string_view soundPrefix;    // of the sounds that both have
-    std::string_view entranceSound;  // heard by whoever has chosen a role
-    std::string_view greetingSound;  // of the lines with which a waiter may greet a guest
+    std::string_view soundPrefix;    // the prefix of the sounds that both restaurants have
+    std::string_view entranceSound;  // heard by a player who has chosen a role
+    std::string_view greetingSound;  // heard when a waiter's panel with the lines of greeting opens
     std::string_view newOrderSound;  // heard in the kitchen
-    std::string_view waitingSound;   // heard when a guest begins to wait for it
+    std::string_view waitingSound;   // heard when a guest begins to wait for an order
     std::string_view servedSound;    // heard when a guest gets what they have ordered
-    std::string_view cook;           // the position of who works in the kitchen
+    std::string_view cook;           // the position of players who work in the kitchen
 
-    float monitorRange, handRange;  // in metres, how far one reaches an order monitor and a raised hand
-    float plateDistance;            // how far ahead of the guest a dish stands while it is eaten
+    float monitorRange, handRange;  // metres from which players reach an order monitor and a raised hand
+    float plateDistance;            // metres between the guest and the dish that they eat
 
     std::string Sound(std::string_view p_name) const { return std::string(soundPrefix).append(p_name); }
 };

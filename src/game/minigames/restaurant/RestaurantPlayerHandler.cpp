@@ -40,7 +40,7 @@ void RestaurantPlayerHandler::UpdatePlayerReady(const Player& p_player, const Sh
     p_player->locomotion()->StopMovement(true);
 }
 
-// Everybody who stays does this, and what has been done already is not done again.
+// Runs on every client that stays. The calls below do nothing that another client has already done.
 void RestaurantPlayerHandler::RemoveRemotePlayer(Player p_player) {
     if (!p_player) return;
     const std::string name = p_player->userData->username;

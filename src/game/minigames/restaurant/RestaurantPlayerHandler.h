@@ -6,7 +6,7 @@ namespace game::restaurant {
 
 class RestaurantGameController;
 
-// Shows those who were in the restaurant before the local player as they are: seated, with a raised hand, an extinguisher, in an outfit.
+// Restores how the players look who were in the restaurant before the local player: seated, with a raised hand or an extinguisher, and in an outfit.
 class RestaurantPlayerHandler : public MinigamePlayerHandler {
     EXPOSE(RestaurantPlayerHandler, MinigamePlayerHandler)
 public:

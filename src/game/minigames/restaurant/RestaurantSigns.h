@@ -16,7 +16,7 @@ class WorldSpaceUIHandler : public Component {
 public:
     Ref<Camera> cam;  // the main one, unless it is set
     bool isFollow = true;
-    bool isLimit = false;  // it tilts no further than these parts of its local rotation
+    bool isLimit = false;  // limits how far it tilts to these parts of its local rotation
     float minX = -0.1f, maxX = 0.1f;
 
     void SetCamera(const Ref<Camera>& p_cam);

@@ -8,9 +8,9 @@
 
 namespace game::restaurant {
 
-// What an action may carry. Each uses a few of them, as its sender below shows; kitchen stations are counted from 1.
+// The fields that an action may carry. Each action uses a few of them, as its sender below shows; kitchen stations are counted from 1.
 struct GameActionData {
-    std::string target;  // as a rule the login name of whom it is about
+    std::string target;  // as a rule, the login name of the player it is about
     std::string name;
     int type = 0;
     std::string otherTarget;
@@ -26,7 +26,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO>, GameActionData {
     void SetTarget(const std::string& p_target) { target = p_target; }
 };
 
-// The channel of all that happens at once: roles, seats, orders and cooking. Who owns an action maps a handler for it, which runs on every client.
+// The action channel for roles, seats, orders and cooking. The class that owns an action maps a handler for it, which runs on every client.
 class RestaurantSyncGameAction : public MinigameSyncAction<GameActionDAO> {
     EXPOSE(RestaurantSyncGameAction, MinigameSyncAction)
 public:
@@ -67,7 +67,7 @@ public:
     }
     void SendRemovedPlayerOrderOnExit(Name p_user) { Send(ACTION_REMOVEDPLAYERORDER, {.name = p_user}); }
 
-    // ---- The kitchen of both
+    // ---- Both kitchens
     static constexpr const char *ACTION_DRAG = "drag", *ACTION_CHOP = "chop", *ACTION_ADDWATER = "addWater", *ACTION_ADDFLOUR = "addFlour",
                                 *ACTION_ADDSALT = "addSalt", *ACTION_ADDRICE = "addRice", *ACTION_FOODONCHOPPINGBOARD = "foodOnChoppingBoard",
                                 *ACTION_CHOPPROGRESS = "chopProgress", *ACTION_CHOPCOMPLETE = "chopComplete", *ACTION_MIXER = "mixer",

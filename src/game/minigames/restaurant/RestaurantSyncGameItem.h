@@ -8,18 +8,18 @@
 
 namespace game::restaurant {
 
-// What an item action may carry. Each uses a few of them, as its sender below shows; kitchen stations are counted from 1.
+// The fields that an item action may carry. Each action uses a few of them, as its sender below shows; kitchen stations are counted from 1.
 struct ItemActionData {
     float xpos = 0, ypos = 0, zpos = 0;  // where in the world the object is put
-    std::string fname;                   // the object acted on, or what the new one comes from
-    std::string id;                      // of the new object, or a number
-    int status = 0;                      // a station, or 1 on a tray and 0 off it
+    std::string fname;                   // the object acted on, or the source of the new object
+    std::string id;                      // the id of the new object, or a number
+    int status = 0;                      // the number of a station, or whether the item is on a tray
     std::int64_t servertime = 0;         // in milliseconds
-    std::string name;                    // of the dish
-    std::string data;                    // free
+    std::string name;                    // the name of the dish
+    std::string data;                    // its meaning depends on the action
 };
 
-void RequirePlace(const Vector3& p_place);  // one in a restaurant; anything else is a DataError
+void RequirePlace(const Vector3& p_place);  // throws a DataError if the place is not in a restaurant
 
 struct ItemActionDAO : BaseDAO<ItemActionDAO>, ItemActionData {
     auto Fields() { return std::tie(action, xpos, ypos, zpos, fname, id, status, servertime, name, data); }
@@ -27,7 +27,7 @@ struct ItemActionDAO : BaseDAO<ItemActionDAO>, ItemActionData {
     Vector3 position() const { return {xpos, ypos, zpos}; }
 };
 
-// The channel of the objects that come into being in the kitchen, with the same ids at the same places for everybody.
+// The channel for new kitchen objects, which have the same ids and places on every client.
 class RestaurantSyncGameItem : public MinigameSyncAction<ItemActionDAO> {
     EXPOSE(RestaurantSyncGameItem, MinigameSyncAction)
 public:
@@ -57,7 +57,7 @@ public:
     void SpawnPizzaBox(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNPIZZABOX, p_at, {.id = p_id}); }
     void SpawnRamenBowl(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNRAMENBOWL, p_at, {.id = p_id}); }
     void SpawnSushiPlate(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNSUSHIPLATE, p_at, {.id = p_id}); }
-    void SpawnRice(Name p_id, std::int64_t p_time) { Send(ACTION_SPAWNRICE, {}, {.id = p_id, .servertime = p_time}); }  // in the pot
+    void SpawnRice(Name p_id, std::int64_t p_time) { Send(ACTION_SPAWNRICE, {}, {.id = p_id, .servertime = p_time}); }  // the rice is in the pot
     void GetRiceFromPot(Name p_id, const Vector3& p_at, bool p_isBurned) { Send(ACTION_GETRICEFROMPOT, p_at, {.id = p_id, .status = p_isBurned}); }
     void GetNoodleFromPot(Name p_id, const Vector3& p_at, bool p_isBurned) {
         Send(ACTION_GETNOODLEFROMPOT, p_at, {.id = p_id, .status = p_isBurned});

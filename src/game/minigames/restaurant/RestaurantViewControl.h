@@ -21,7 +21,7 @@ public:
     Ref<RestaurantGameController> gameController;
     Ref<SceneObject> playPanel, completePanel;
     Ref<SceneObject> chooseRolePanel, chooseStaffRole;
-    Ref<SceneObject> waitingPanel;  // until the player has chosen a role
+    Ref<SceneObject> waitingPanel;  // shown until the player has chosen a role
     Ref<EarnedPanel> earnedPanel;
     Ref<ShiftCompletePanel> shiftCompletePanel;
     Ref<PopupPanel> popUp;

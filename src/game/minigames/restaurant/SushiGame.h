@@ -5,7 +5,7 @@
 #include "game/minigames/restaurant/RestaurantPlayerHandler.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 
-// The sushi restaurant's own classes. All they do is shared.
+// The sushi restaurant's subclasses of the classes that both restaurants share.
 namespace game::restaurant {
 
 class SushiGamePlayerController : public RestaurantPlayerController {

@@ -9,8 +9,8 @@
 
 namespace game::arcade {
 
-// The picture of a cabinet's stick, which leans in one of eight directions. It follows a stick on the screen, the keys or the mouse, or whoever
-// steers sets it.
+// The picture of a cabinet's stick, which leans in one of eight directions. It follows a stick on the screen, the keys or the mouse, or is set by
+// SetJoystickDirection.
 class ArcadeGameJoystick : public Component {
     EXPOSE(ArcadeGameJoystick, Component, joystickSprite, joystickComponent, allowedJoystickMovement, controlledBy, up_key, left_key, down_key,
            right_key, targetPosition, onPressed)
@@ -21,16 +21,16 @@ public:
     Ref<Sprite> joystickSprite;
     Ref<InputComponentJoystick> joystickComponent;                        // optional
     std::vector<JOYSTICK_DIRECTION> allowedJoystickMovement;              // the directions that it shows
-    bool disableMovement = false;                                         // it stays as it is
-    JOYSTICK_DIRECTION joystick_direction = JOYSTICK_DIRECTION::NEUTRAL;  // the latest one, also if it is not shown
+    bool disableMovement = false;                                         // keeps the picture as it is
+    JOYSTICK_DIRECTION joystick_direction = JOYSTICK_DIRECTION::NEUTRAL;  // the latest direction, even if the picture does not show it
 
     CONTROLS controlledBy = CONTROLS::NONE;
     KeyCode up_key = KeyCode::W, left_key = KeyCode::A, down_key = KeyCode::S, right_key = KeyCode::D;
-    Ref<SceneObject> targetPosition;  // from which it leans towards the mouse
+    Ref<SceneObject> targetPosition;  // the point from which it leans towards the mouse
     bool onPressed = false;           // only while the left button is held
 
     void SetJoystickDirection(JOYSTICK_DIRECTION p_direction);
-    static JOYSTICK_DIRECTION GetDirectionOnAngle(float p_degrees);  // from the left, against the clock
+    static JOYSTICK_DIRECTION GetDirectionOnAngle(float p_degrees);  // counted from the left, anticlockwise
     void KeyboardControl();
     void MouseControls();
 
@@ -40,7 +40,7 @@ private:
     void Lean(const Vector2& p_push);
 };
 
-// The picture of one of its buttons, which lights up while its key or its touch area is pressed, or when it is told to.
+// The picture of a cabinet's button, which lights up while its key or its touch area is pressed, or when the game sets it.
 class ArcadeGameButton : public Component {
     EXPOSE(ArcadeGameButton, Component, buttonUI, buttonComponent, button_key)
 public:

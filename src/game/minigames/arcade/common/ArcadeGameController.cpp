@@ -15,7 +15,7 @@ void ArcadeGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     viewControl->Init();
 }
 
-// Results are left by the back key, too.
+// The back key also leaves the results.
 bool ArcadeGameController::ConditionTriggerQuit() const {
     return viewControl->completePanel->isActive() ? BackKey::isUnused() : Parent::ConditionTriggerQuit();
 }

@@ -5,8 +5,8 @@
 
 namespace game::arcade {
 
-// The base of the arcade games' controllers. An arcade game has one player and no room, and keeps its results on the device: the server hears only
-// how long it was played. The game's own rules stand in components of their own, which tell the controller when a round ends.
+// The base of the arcade games' controllers. An arcade game has one player and no room, and keeps its results on the device: the server only hears
+// how long it was played. The rules of each game are in components of its own, which tell the controller when a round ends.
 class ArcadeGameController : public MinigameController {
     EXPOSE(ArcadeGameController, MinigameController, viewControl)
 public:
@@ -15,9 +15,9 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override { viewControl->ScreenReady(); }
     void StartAgain() override { OnUIStartGame(); }
-    void ShowQuitPanel() override;      // the back key: it pauses, or leaves when no round runs
-    void RequestQuitGame() override;    // also works out of a pause
-    void RequestReplayGame() override;  // also works out of a pause
+    void ShowQuitPanel() override;      // called by the back key: pauses the game, or leaves it when no round is running
+    void RequestQuitGame() override;    // also works during a pause
+    void RequestReplayGame() override;  // also works during a pause
 
 protected:
     bool ConditionTriggerQuit() const override;

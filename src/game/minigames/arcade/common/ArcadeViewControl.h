@@ -4,7 +4,7 @@
 
 namespace game::arcade {
 
-// The panels of an arcade game, of which one is seen at a time. Buttons call its operations, and the controller says what they do.
+// The panels of an arcade game, of which one is shown at a time. Buttons call its functions, and the controller sets what they do.
 class ArcadeViewControl : public Component {
     EXPOSE(ArcadeViewControl, Component, startPanel, playPanel, completePanel, pausePanel, clickSound, OnUIClickStartGame, OnUIClickCompleteGame,
            OnUIClickReplayGame)

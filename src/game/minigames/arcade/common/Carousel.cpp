@@ -13,7 +13,7 @@ namespace game::arcade {
 REGISTER(CarouselItem)
 REGISTER(Carousel)
 
-// ---- What there is to choose
+// ---- The items
 
 bool CarouselItem::IsUnlocked() const { return isFree || StoredSettings::GetInt(key()) == 1; }
 
@@ -21,7 +21,7 @@ bool CarouselItem::Unlock(CoinManager& p_coins) {
     if (IsUnlocked()) return true;
     if (!p_coins.Spend(price)) return false;
     StoredSettings::Set(key(), 1);
-    StoredSettings::Save();  // together with the coins
+    StoredSettings::Save();  // also saves the coins, which have changed with it
     return true;
 }
 

@@ -9,23 +9,23 @@
 
 namespace game::arcade {
 
-// Something to choose for a game, such as a ship. What is not free has to be bought first, with the game's own coins.
+// An item to choose for a game, such as a ship. Items that are not free must first be bought with the game's own coins.
 class CarouselItem : public Component {
     EXPOSE(CarouselItem, Component, itemName, storedKey, price, isFree)
 public:
     std::string itemName;
-    std::string storedKey;  // of the setting that is 1 once it has been bought; none: its name in capitals
+    std::string storedKey;  // the setting that is 1 once the item has been bought; by default its name in capitals
     int price = 0;
     bool isFree = false;
 
     bool IsUnlocked() const;
-    bool Unlock(CoinManager& p_coins);  // false without enough coins; what is there already costs nothing
+    bool Unlock(CoinManager& p_coins);  // false if there are not enough coins; an unlocked item costs nothing
 
 private:
     std::string key() const { return storedKey.empty() ? ToUpper(itemName) : storedKey; }
 };
 
-// Shows such things side by side or on a ring. The player swipes or steps through them, buys one, and chooses one.
+// Shows items side by side or on a ring. The player swipes or steps through them, buys them, and chooses one.
 class Carousel : public Component {
     EXPOSE(Carousel, Component, style, container, templates, coins, choiceKey, stage, lblName, lblCoins, lblPrice, selectButton, unlockButton,
            lockButton, unlockEffect, spacing, forward, minScale, maxScale, heading, rotateSpeed, Step, OnUIClickSelect, OnUIClickUnlock)
@@ -34,26 +34,26 @@ public:
     Signal<int> EventSelect;  // carries the index of the chosen item
 
     Style style = Style::LINE;
-    Ref<SceneObject> container;  // of the copies, with its origin where the front one stands
+    Ref<SceneObject> container;  // the parent of the copies; the front item is at its origin
     std::vector<Ref<CarouselItem>> templates;
     Ref<CoinManager> coins;
-    std::string choiceKey;  // of the stored choice
-    Ref<TouchArea> stage;   // to swipe on
+    std::string choiceKey;  // the setting that stores the choice
+    Ref<TouchArea> stage;   // the area for swipes
     Ref<Label> lblName, lblCoins, lblPrice;
-    Ref<SceneObject> selectButton, unlockButton, lockButton;  // one of them is seen; the last says that there are not enough coins
-    Ref<SceneObject> unlockEffect;                            // optional: switched on when something has been bought
-    float spacing = 3;                                        // from one to the next
-    float forward = 2;                                        // by which the front one is nearer
-    float minScale = 1, maxScale = 1.5f;                      // of the others and of the front one
-    float heading = 0;                                        // of those that do not turn, in degrees
-    float rotateSpeed = 30;                                   // of the front one, in degrees a second
+    Ref<SceneObject> selectButton, unlockButton, lockButton;  // one of them is shown; lockButton means that there are not enough coins
+    Ref<SceneObject> unlockEffect;                            // optional: switched on when an item has been bought
+    float spacing = 3;                                        // the distance between two items
+    float forward = 2;                                        // the distance by which the front item is nearer
+    float minScale = 1, maxScale = 1.5f;                      // of the other items, and of the front one
+    float heading = 0;                                        // degrees; of items that do not turn
+    float rotateSpeed = 30;                                   // degrees per second; of the front item
 
     int SelectedIndex() const { return choice().GetIndex(templates.size()); }
-    Ref<CarouselItem> Selected() const;  // its template
+    Ref<CarouselItem> Selected() const;  // the template of the chosen item
 
-    int front() const;  // the number of the front one
+    int front() const;  // the index of the front item
     void Step(int p_by);
-    void StartRotateCurrentCharacter();  // the front one turns by itself; it does so whenever another one has come
+    void StartRotateCurrentCharacter();  // lets the front item turn; also called whenever another one has come to the front
     void StopRotateCurrentCharacter(bool p_resetRotation);
     void OnUIClickSelect();
     void OnUIClickUnlock();
@@ -74,10 +74,10 @@ private:
     void Place(SceneObject& p_item, float p_offset) const;
 
     std::vector<Ref<CarouselItem>> items;  // the copies
-    float scroll = 0, goal = 0;            // the number that is in front, and will be
-    float turn = 0;                        // of the front one, in degrees
+    float scroll = 0, goal = 0;            // the index that is in front now, and the one that it moves to
+    float turn = 0;                        // degrees; of the front item
     bool isRotating = true, isResetting = false;
-    int shown = -1;  // of which the buttons are
+    int shown = -1;  // the index for which the buttons are shown
 };
 
 }  // namespace game::arcade

@@ -18,7 +18,7 @@ void ObjectPool::Fill(int p_count) {
 }
 
 SceneObject& ObjectPool::GetFree() {
-    std::erase(all, nullptr);  // destroyed by others
+    std::erase(all, nullptr);  // removes copies that others have destroyed
     const auto free = std::ranges::find_if(all, [](const Ref<SceneObject>& p_copy) { return !p_copy->isActiveSelf(); });
     return free != all.end() ? **free : Add();
 }

@@ -11,15 +11,15 @@
 
 namespace game::arcade {
 
-// Copies of one template that are used again and again. A copy is free while it is inactive, so whoever has it gives it back with SetActive(false).
-// The pool makes another one when none is free.
+// A pool of copies of one template. A copy is free while it is inactive, so SetActive(false) returns it to the pool. The pool creates another copy
+// when none is free.
 class ObjectPool {
 public:
     explicit ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent = nullptr);
 
-    void Fill(int p_count);                                                            // up to so many copies
-    SceneObject& GetFree();                                                            // inactive, and the same one until it is activated
-    SceneObject& Spawn(const Vector3& p_position, const Quaternion& p_rotation = {});  // active
+    void Fill(int p_count);                                                            // creates copies until there are that many
+    SceneObject& GetFree();                                                            // inactive; returns the same copy until it is activated
+    SceneObject& Spawn(const Vector3& p_position, const Quaternion& p_rotation = {});  // already active
     const std::vector<Ref<SceneObject>>& copies() const { return all; }
     int activeCount() const;
 
@@ -30,40 +30,40 @@ private:
     std::vector<Ref<SceneObject>> all;
 };
 
-// How many copies a pool begins with.
+// The number of copies with which a pool begins.
 struct PoolStart {
     EXPOSE(PoolStart, void, source, count, ObjectPoolID, TargetSpawnParent)
 public:
     Ref<SceneObject> source;
     int count = 5;
-    std::string ObjectPoolID;            // optional: a name for the pool; of two with the same one the later counts
-    Ref<SceneObject> TargetSpawnParent;  // optional: where the copies go
+    std::string ObjectPoolID;            // optional: a name for the pool; if two pools have the same one, the later one counts
+    Ref<SceneObject> TargetSpawnParent;  // optional: the parent of the copies
 };
 
-// The pools of a game, one for each template. They end with its scene.
+// The pools of a game, one for each template. They are destroyed with its scene.
 class ObjectPools : public Component {
     EXPOSE(ObjectPools, Component, filled)
 public:
-    std::vector<PoolStart> filled;  // what is made at the beginning, and not only when it is needed
+    std::vector<PoolStart> filled;  // the pools that are created at the start, and not only when they are needed
 
     ObjectPool& Of(SceneObject& p_template, Ref<SceneObject> p_parent = nullptr);  // a new pool creates its copies below p_parent
     SceneObject& Spawn(SceneObject& p_template, const Vector3& p_position, const Quaternion& p_rotation = {}) {
         return Of(p_template).Spawn(p_position, p_rotation);
     }
     SceneObject& Spawn(const std::string& p_poolID, const Vector3& p_position, const Quaternion& p_rotation = {});
-    void Despawn(SceneObject& p_object);  // a copy is free again; anything else is destroyed
-    void ClearAll();                      // forgets all pools; their objects stay
+    void Despawn(SceneObject& p_object);  // returns a copy to its pool, and destroys any other object
+    void ClearAll();                      // forgets all pools, but keeps their objects
     bool IsReady() const { return isReady; }
 
-    // An explosion, sparks and the like, free again after so many seconds.
+    // Shows an effect, such as an explosion, which returns to its pool after so many seconds.
     void PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds = 2);
 
     void OnStart() override;
 
 private:
-    std::deque<std::pair<Ref<SceneObject>, ObjectPool>> pools;  // which stay where they are
+    std::deque<std::pair<Ref<SceneObject>, ObjectPool>> pools;  // a deque, since its elements are never moved
     std::map<std::string, ObjectPool*> poolsByID;
-    bool isReady = false;  // once the first copies are made
+    bool isReady = false;  // true once the first copies have been created
 };
 
 }  // namespace game::arcade

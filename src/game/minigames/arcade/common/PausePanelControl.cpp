@@ -18,7 +18,7 @@ void PausePanelControl::HidePausePanel() {
     SetPaused(false);
 }
 
-// A game that is hidden in the middle of a pause would take its time scale along.
+// Ends the pause when the game is hidden, or its time scale would stay in effect.
 void PausePanelControl::OnDisable() {
     if (isPaused()) SetPaused(false);
 }

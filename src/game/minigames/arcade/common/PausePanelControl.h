@@ -7,17 +7,17 @@
 
 namespace game::arcade {
 
-// The pause of an arcade game: a menu to go on or to leave, and the question whether to leave. The game stands still while either is seen.
+// The pause of an arcade game: a menu to continue or leave, and the question whether to leave. The game is paused while either is shown.
 class PausePanelControl : public Component {
     EXPOSE(PausePanelControl, Component, pausePanel, pauseGroup, exitGroup, startData, endData, spritePause, stopsTime, clickSound, OnPauseButton,
            ShowPausePanel, HidePausePanel, ShowExitGroup)
 public:
-    Callback<void(bool)> EventPause;  // whether the game stands still now
+    Callback<void(bool)> EventPause;  // carries whether the game is paused now
 
     Ref<SceneObject> pausePanel, pauseGroup, exitGroup;
-    Ref<SceneObject> startData, endData;  // optional: what the question whether to leave hides
+    Ref<SceneObject> startData, endData;  // optional: hidden while the player is asked whether to leave
     Ref<Sprite> spritePause;              // optional: the picture of the pause button
-    bool stopsTime = true;                // with the time scale; without, the game stops itself on EventPause
+    bool stopsTime = true;                // by the time scale; otherwise the game must stop itself on EventPause
     std::string clickSound;
 
     bool isPaused() const { return pausePanel->isActiveSelf(); }
@@ -25,7 +25,7 @@ public:
     void OnPauseButton();
     void ShowPausePanel() { Pause(pauseGroup); }
     void ShowExitGroup() { Pause(exitGroup); }
-    void HidePausePanel();  // the game goes on
+    void HidePausePanel();  // continues the game
 
     void OnDisable() override;
 

@@ -38,7 +38,7 @@ struct Writer {
     void Put(Kind p_kind) { bytes.push_back(static_cast<char>(p_kind)); }
     void PutByte(unsigned char p_byte) { bytes.push_back(static_cast<char>(p_byte)); }
     void Put(int p_number) { AppendNumber(bytes, p_number); }
-    void Put(std::string_view p_text) {  // its length in groups of seven bits
+    void Put(std::string_view p_text) {  // writes the text's length in groups of seven bits before it
         std::size_t length = p_text.size();
         for (; length > 0x7F; length >>= 7) PutByte(static_cast<unsigned char>(length | 0x80));
         PutByte(static_cast<unsigned char>(length));
@@ -67,7 +67,7 @@ struct Writer {
         Put(0);
         Put(RecordType::ARRAY);
         Put(ARRAY);
-        PutByte(0);  // of one dimension
+        PutByte(0);  // an array with one dimension
         Put(1);
         Put(p_count);
         Put(Kind::CLASS);
@@ -113,7 +113,7 @@ struct Reader {
     };
     struct Item {
         Value value;
-        int reference = 0;  // in place of the value
+        int reference = 0;  // the id of the text that replaces the value
     };
     std::map<int, Layout> layouts;
     std::map<int, std::vector<std::pair<std::string, Item>>> objects;
@@ -129,7 +129,7 @@ struct Reader {
     }
     unsigned char TakeByte() { return static_cast<unsigned char>(Take(1)[0]); }
     int TakeNumber() { return ReadNumber<int>(Take(sizeof(int)).data()); }
-    int TakeCount() {  // of what takes a byte at least
+    int TakeCount() {  // reads the number of elements, each of which takes at least a byte
         const int count = TakeNumber();
         if (count < 0 || static_cast<std::size_t>(count) > bytes.size()) throw DataError(Text("there cannot be ", count, " of them"));
         return count;

@@ -10,14 +10,14 @@
 
 namespace game::arcade {
 
-// Lists of plain records, such as best scores, in the published binary format MS-NRBF. Their fields are whole numbers and texts. Reading makes
-// nothing but tables, whatever classes a file names.
+// Writes and reads lists of plain records, such as best scores, in the published binary format MS-NRBF. Their fields are whole numbers and texts.
+// Reading only creates tables, whatever classes a file names.
 std::string WriteRecords(std::string_view p_className, const std::vector<Table>& p_records);
-std::vector<Table> ReadRecords(std::string_view p_bytes);  // a DataError for anything else
+std::vector<Table> ReadRecords(std::string_view p_bytes);  // throws a DataError for anything else
 
-// The same in a file of the data folder, which is replaced as a whole. Its name cannot lead out of there.
+// These store the records in a file of the data folder, which is replaced as a whole. The file name cannot lead out of that folder.
 std::string PathOfRecords(const std::string& p_file);
-bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records);  // what fails is logged
-std::optional<std::vector<Table>> LoadRecords(const std::string& p_file);  // none without a file, and when it cannot be read, which is logged
+bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records);  // errors are logged
+std::optional<std::vector<Table>> LoadRecords(const std::string& p_file);  // empty if there is no file, or if it cannot be read, which is logged
 
 }  // namespace game::arcade

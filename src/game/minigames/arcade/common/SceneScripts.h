@@ -5,7 +5,7 @@
 
 namespace game::arcade {
 
-// Lets a label run through fourteen colors. More than three changes a second are hard on the eyes.
+// Cycles the color of a label through fourteen colors. More than three changes a second are hard on the eyes.
 class OldschoolColorRotator : public Component {
     EXPOSE(OldschoolColorRotator, Component, ColorLabel, RotateTimeDelay)
 public:
@@ -19,7 +19,7 @@ private:
     float nextTime = 0;
 };
 
-// Turns its object about its own axes, by so many degrees in each frame.
+// Turns its object about its own axes by so many degrees in each frame.
 class AutoRotator : public Component {
     EXPOSE(AutoRotator, Component, XRotation, YRotation, ZRotation)
 public:
@@ -28,7 +28,7 @@ public:
     void OnFrame() override;
 };
 
-// Plays a named sound when it appears, or when it is told to. In the world it is heard from there.
+// Plays a named sound when it appears, or when Play is called. If it is in the world, the sound comes from there.
 class AudioControl : public Component {
     EXPOSE(AudioControl, Component, audioID, volume, isPlayOnAwake, Play)
 public:
@@ -41,7 +41,7 @@ public:
     void OnEnable() override;
 };
 
-// Lets a button open a web page, or a letter ("mailto:"). Without an address the button does not show.
+// Lets a button open a web page or write a letter ("mailto:"). The button is hidden if there is no address.
 class WebLink : public Component {
     EXPOSE(WebLink, Component, address, Open)
 public:
@@ -52,7 +52,7 @@ public:
     void OnCreate() override;
 };
 
-// Hides the mouse's pointer as long as it is there.
+// Hides the mouse pointer while it exists.
 class MouseCursorHider : public Component {
     EXPOSE(MouseCursorHider, Component)
 public:
@@ -60,7 +60,7 @@ public:
     void OnDestroy() override;
 };
 
-// Lets a key end the whole program. For scenes that run on their own.
+// Lets a key end the whole program, for scenes that run on their own.
 class ApplicationQuitter : public Component {
     EXPOSE(ApplicationQuitter, Component, AllowEscapeToQuit, QuitAxisName, DoQuit)
 public:

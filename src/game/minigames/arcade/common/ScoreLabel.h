@@ -5,14 +5,14 @@
 
 namespace game::arcade {
 
-// Keeps the label on its object at the score of the round, or at the best one.
+// Shows the score of the round, or the best score, in the label on its object.
 class ScoreLabel : public Component {
     EXPOSE(ScoreLabel, Component, scores, isBest, prefix, newBestMark)
 public:
     Ref<ScoreManager> scores;
     bool isBest = false;
-    std::string prefix;            // "BEST SCORE: "
-    Ref<SceneObject> newBestMark;  // optional: seen when this round has made the best score
+    std::string prefix;            // such as "BEST SCORE: "
+    Ref<SceneObject> newBestMark;  // optional: shown when this round has reached a new best score
 
     void OnEnable() override { Show(); }
     void OnFrame() override { Show(); }

@@ -11,15 +11,15 @@ class ScoreManager : public Component {
 public:
     Signal<int> ScoreUpdated, HighscoreUpdated;
 
-    std::string key;  // of the stored best score
+    std::string key;  // the setting that stores the best score
 
     int Score() const { return score; }
     int HighScore() const { return best().Get(); }
     bool HasNewHighScore() const { return isBest; }
 
-    void Reset();  // for a new round
+    void Reset();  // called for a new round
     void AddScore(int p_points);
-    bool UpdateHighScore(int p_score);  // whether it is a new best one
+    bool UpdateHighScore(int p_score);  // returns whether this is a new best score
 
 private:
     StoredNumber best() const { return {.key = key}; }
@@ -28,18 +28,18 @@ private:
     bool isBest = false;
 };
 
-// A purse of the game's own coins, which have nothing to do with the player's.
+// A purse for the game's own coins, which are not those of the player's account.
 class CoinManager : public Component {
     EXPOSE(CoinManager, Component, key, initialCoins)
 public:
     Signal<int> CoinsUpdated;
 
     std::string key;
-    int initialCoins = 0;  // as long as nothing is stored
+    int initialCoins = 0;  // the coins of a new player
 
     int Coins() const { return purse().Get(); }
     void AddCoins(int p_coins);
-    bool Spend(int p_price);  // false, and nothing is taken, when there are not enough
+    bool Spend(int p_price);  // returns false, and takes nothing, if there are not enough coins
 
 private:
     StoredNumber purse() const { return {.key = key, .byDefault = initialCoins}; }

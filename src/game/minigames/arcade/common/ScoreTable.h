@@ -10,7 +10,7 @@
 
 namespace game::arcade {
 
-// Where a result belongs in a list of the best ones: behind those that have as many points. -1 when it is none of the best.
+// The index of a result in a list of the best ones: behind those with the same score. -1 if it is not good enough.
 template <class Score>
 int FindPlace(const std::vector<Score>& p_list, int p_score, std::size_t p_longest = 10, int Score::*p_points = &Score::score) {
     const auto place = std::ranges::find_if(p_list, [&](const Score& p_old) { return p_old.*p_points < p_score; });
@@ -18,7 +18,7 @@ int FindPlace(const std::vector<Score>& p_list, int p_score, std::size_t p_longe
     return index < static_cast<std::ptrdiff_t>(p_longest) ? static_cast<int>(index) : -1;
 }
 
-// Puts it there, and returns its place.
+// Inserts a result at that index, and returns it.
 template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, std::size_t p_longest = 10, int Score::*p_points = &Score::score) {
     const int place = FindPlace(p_list, p_new.*p_points, p_longest, p_points);
     if (place < 0) return -1;
@@ -27,7 +27,7 @@ template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, 
     return place;
 }
 
-// What initials are made of, in the order in which a stick turns through it.
+// The characters of initials, in the order in which a stick turns through them.
 constexpr std::string_view INITIALS_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
 
 // One line of a score table.
@@ -35,10 +35,10 @@ class ScoreRow : public Component {
     EXPOSE(ScoreRow, Component, lblRank, lblName, lblScore, mark)
 public:
     Ref<Label> lblRank, lblName, lblScore;
-    Ref<SceneObject> mark;  // seen on a result that has just been made
+    Ref<SceneObject> mark;  // marks a result that has just been reached
 };
 
-// A list of the best results. Names are shown as they are written, whatever is in them.
+// A list of the best results. Names are shown literally, whatever markup they contain.
 class ScoreTable : public Component {
     EXPOSE(ScoreTable, Component, container, rowTemplate)
 public:
@@ -46,12 +46,12 @@ public:
         std::string name;
         std::string score;
         bool isNew = false;
-        bool isFree = false;  // no result yet; shown paler
+        bool isFree = false;  // there is no result yet, so the line is paler
     };
 
     Ref<SceneObject> container, rowTemplate;
 
-    void Show(const std::vector<Line>& p_lines);  // in place of those before
+    void Show(const std::vector<Line>& p_lines);  // replaces the lines
 };
 
 }  // namespace game::arcade

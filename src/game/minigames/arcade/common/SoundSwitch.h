@@ -5,16 +5,16 @@
 
 namespace game::arcade {
 
-// A button that turns the sounds or the music of a game off and on. The device remembers it; after the game the player's own settings count again,
-// and what those have turned off stays off in any case.
+// A button that turns the sounds or the music of a game off and on. The device stores the choice. After the game the player's own settings apply
+// again, and sounds that those turn off stay off in any case.
 class SoundSwitch : public Component {
     EXPOSE(SoundSwitch, Component, key, onValue, isMusic, icon, ToggleSound)
 public:
-    Signal<bool> MuteStatusChanged;   // of the sounds: whether they are silent now
-    Signal<bool> MusicStatusChanged;  // whether it is on now
+    Signal<bool> MuteStatusChanged;   // carries whether the sounds are muted now
+    Signal<bool> MusicStatusChanged;  // carries whether the music is on now
 
-    std::string key;  // of the stored setting
-    int onValue = 1;  // that it has while they are on; 0 for a setting that means silence
+    std::string key;  // the name of the stored setting
+    int onValue = 1;  // the value of the setting while the sounds are on; 0 for a setting that means silence
     bool isMusic = false;
     Ref<Sprite> icon;
 

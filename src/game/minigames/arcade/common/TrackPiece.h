@@ -7,13 +7,13 @@
 
 namespace game::arcade {
 
-// A piece of an endless track, with all that stands on it and beside it. They are copies out of pools.
+// A piece of an endless track, with all objects on and beside it. They are copies from pools.
 struct TrackPiece {
     Vector3 place;
     Ref<SceneObject> ground;
     std::vector<Ref<SceneObject>> things;
 
-    void TakeUp() const {  // back into the pools
+    void TakeUp() const {  // returns the objects to their pools
         ground->SetActive(false);
         for (const Ref<SceneObject>& thing : things) thing->SetActive(false);
     }

@@ -12,7 +12,7 @@ void DizavUrodGameController::ShowQuitPanel() {
     else Parent::ShowQuitPanel();
 }
 
-// From the first round on, the ZODGameController answers the back key.
+// Only works on the title screen. From the first round on, the ZODGameController handles the back key.
 bool DizavUrodGameController::ConditionTriggerQuit() const { return viewControl->startPanel->isActive() && Parent::ConditionTriggerQuit(); }
 
 }  // namespace game::arcade::dizavurod

@@ -9,7 +9,7 @@ class DizavUrodGameHandler : public GameGatewayHandler {
     EXPOSE(DizavUrodGameHandler, GameGatewayHandler)
 };
 
-// Robot rush in the arcade, with a choice of robots. The rules of a round are the ZODGameController's.
+// Robot rush in the arcade, with a choice of robots. The ZODGameController has the rules of a round.
 class DizavUrodGameController : public ArcadeGameController {
     EXPOSE(DizavUrodGameController, ArcadeGameController, shop, ShowShop)
 public:
@@ -19,7 +19,7 @@ public:
     void ShowQuitPanel() override;
 
 protected:
-    void GameReadyToStart() override { viewControl->ShowPlayPanel(); }  // the time played counts from the title screen on
+    void GameReadyToStart() override { viewControl->ShowPlayPanel(); }  // the played time includes the title screen
     bool ConditionTriggerQuit() const override;
 };
 

@@ -10,10 +10,10 @@ namespace game::arcade::dizavurod {
 class GameViewControl : public ArcadeViewControl {
     EXPOSE(GameViewControl, ArcadeViewControl, gamePanel, scores, labelMenuScore, labelScore, labelHighscore, labelVictory, labelGameOver)
 public:
-    Ref<SceneObject> gamePanel;  // the field, with all that plays on it
+    Ref<SceneObject> gamePanel;  // the field, with all objects on it
     Ref<ScoreManager> scores;
     Ref<Label> labelMenuScore, labelScore, labelHighscore;
-    Ref<SceneObject> labelVictory, labelGameOver;  // the headlines
+    Ref<SceneObject> labelVictory, labelGameOver;  // the headlines of the result
 
     void ShowResult(bool p_isVictory, int p_score);
 

@@ -20,7 +20,7 @@ void ZODEnemy::OnStart() {
     PlayAnimation(spawnAnimation, clips->LengthOf(spawnAnimation));
 }
 
-// Nobody bites once the game is decided.
+// The enemy stops as soon as the game is decided, so that it bites no more.
 void ZODEnemy::OnFrame() {
     if (isSpawning || gameController->isGameOver) return;
     const float speed = moveSpeed * gameController->speedMultiplier;

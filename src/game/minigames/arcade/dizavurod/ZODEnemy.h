@@ -17,9 +17,9 @@ class ZODEnemy : public Component {
            attackAnimation, SetSpeed, SetSpeedMultiplier, ChangeHealth, Die)
 public:
     int health = 3;
-    int damage = 1;      // of a bite
+    int damage = 1;      // the damage of a bite
     float hurtTime = 1;  // seconds for which it looks hurt
-    int bonus = 10;      // points for it
+    int bonus = 10;      // points for a kill
     Ref<ClipPlayer> clips;
     Ref<ParticleSystem> lowHealthEffect;
     Ref<SceneObject> deathEffect;
@@ -29,7 +29,7 @@ public:
     bool isDead = false;
 
     void SetSpeed(float p_speed);
-    void SetSpeedMultiplier(float p_factor);  // of all enemies
+    void SetSpeedMultiplier(float p_factor);  // the factor for all enemies
     void ChangeHealth(int p_change);
     void Die();
 
@@ -47,8 +47,8 @@ private:
     bool isSpawning = true, hasBitten = false;
 };
 
-// What an item does when it is taken: an operation of whatever has a tag, or, with "TouchTarget", of what has touched it, which gets the item itself
-// in place of the parameter.
+// The action of an item that is taken: a function of the object with a certain tag or, with "TouchTarget", of the object that has touched it. The
+// latter gets the item itself in place of the parameter.
 struct TouchFunction {
     EXPOSE(TouchFunction, void, functionName, targetTag, functionParameter)
 public:
@@ -56,7 +56,7 @@ public:
     Value functionParameter = 0;
 };
 
-// Something to take. It appears too far away for the robot, so shots collect it, and fly on.
+// An item to collect. It appears out of the robot's reach, so shots collect it, and then fly on.
 class ZODItem : public Component {
     EXPOSE(ZODItem, Component, touchFunctions, pickupEffect)
 public:

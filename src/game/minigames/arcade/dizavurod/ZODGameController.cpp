@@ -89,7 +89,7 @@ void ZODGameController::LevelUp() {
 
 // ---- Aiming and firing
 
-// The pause key closes the shop, and leads back to the menu once the result is seen.
+// The pause key closes the shop, and leads back to the menu from the results.
 void ZODGameController::ReadKeys() {
     const bool isPausePressed = Input::IsDown(pauseButton) && !BackKey::isUsed();
     if (shop && shop->object().isActive()) {
@@ -102,7 +102,7 @@ void ZODGameController::ReadKeys() {
     }
 }
 
-// The player aims where the stick or the arrow keys point; without them, at a finger on the field or at a moving mouse.
+// The player aims in the direction of the stick or the arrow keys. Without these, the robot aims at a finger on the field or at a moving mouse.
 void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
@@ -112,11 +112,11 @@ void ZODGameController::Aim() {
     if (isPointing && ray.direction.y < 0) playerObject->SetTarget(ray.origin - ray.direction * (ray.origin.y / ray.direction.y));
 }
 
-// Keys point in eight directions only, so the robot aims at the enemy or item that is closest to theirs.
+// Finds the target for a direction. Keys have only eight directions, so the robot aims at the enemy or item that is closest to the given one.
 Vector3 ZODGameController::FindTarget(const Vector3& p_direction) const {
     const Vector3 robot = playerObject->object().position();
     Vector3 target = robot + p_direction;
-    float least = 22.5f;  // degrees
+    float least = 22.5f;  // degrees: half of the angle between two directions
     for (const auto& thing : object().children()) {
         const float angle = Angle((thing->position() - robot).flat(), p_direction);
         if (angle >= least || !thing->isActive() || (!thing->Get<ZODEnemy>() && !thing->Get<ZODItem>())) continue;
@@ -143,7 +143,7 @@ bool ZODGameController::IsPointerFiring() const {
     return Input::IsDown(shootButton) || (input.isMainTouchBegin && !input.isOverUI);
 }
 
-// ---- What appears around the robot
+// ---- Objects that appear around the robot
 
 void ZODGameController::SpawnItems() {
     itemDelayCount -= Clock::delta();
@@ -175,7 +175,7 @@ Routine ZODGameController::SpawnBoss() {
     currentBoss->SetSpeed(own.enemySpeed);
 }
 
-// Somewhere around the robot, and facing it.
+// Creates a copy somewhere around the robot, which faces it.
 SceneObject& ZODGameController::Spawn(const SceneObject& p_template) {
     const Quaternion heading = Quaternion::About(Vector3::UP, static_cast<float>(Random::Int(0, 360)));
     const Vector3 offset = heading * Vector3::FORWARD * Random::Float(spawnDistance.x, spawnDistance.y);
@@ -237,7 +237,7 @@ void ZODGameController::CountScoreUp() {
     scoreText->text = FormatNumber(std::ceil(score), scoreTextPadding);
 }
 
-// Whoever decides the game first does so alone.
+// Ends the game. Only the first call decides whether it is won.
 void ZODGameController::Finish(bool p_isVictory, float p_delay) {
     if (std::exchange(isGameOver, true)) return;
     for (Powerup& powerup : powerups)

@@ -15,16 +15,16 @@ struct Round {
     EXPOSE(Round, void, roundName, enemyCount, enemySpeed, spawnDelay, enemyBoss, bossDelay)
 public:
     std::string roundName = "ROUND 1";
-    int enemyCount = 10;      // that come, and have to be gone before the next round
-    float enemySpeed = 1;     // in units a second
-    float spawnDelay = 1;     // seconds from one to the next
-    Ref<ZODEnemy> enemyBoss;  // optional: comes after them, and has to be gone as well
-    float bossDelay = 2;      // seconds
+    int enemyCount = 10;      // how many enemies come; all must be destroyed before the next round
+    float enemySpeed = 1;     // units per second
+    float spawnDelay = 1;     // seconds between two enemies
+    Ref<ZODEnemy> enemyBoss;  // optional: comes after the enemies, and must also be destroyed
+    float bossDelay = 2;      // seconds until the boss appears
 
     int killsToClear() const { return enemyCount + (enemyBoss ? 1 : 0); }
 };
 
-// Something that lasts for a while. It begins and ends with an operation of the game controller.
+// An effect that lasts for a while. It begins and ends with a call to a function of the game controller.
 struct Powerup {
     EXPOSE(Powerup, void, startFunction, startParamater, duration, endFunction, endParamater, icon)
 public:
@@ -33,51 +33,51 @@ public:
     float duration = 10;  // seconds
     std::string endFunction = "SetScoreMultiplier";
     Value endParamater = 1;
-    Ref<ProgressBar> icon;  // optional: seen while it lasts
+    Ref<ProgressBar> icon;  // optional: shown while it lasts
 
     float left = 0;  // seconds; 0 while it is off
 };
 
-// The rules of robot rush: enemies and items appear around the robot, round after round, until it is lost or the last round is won. It begins to
-// play as soon as it is active. Items and power-ups call its operations by name.
+// The rules of robot rush: enemies and items appear around the robot, round after round, until the robot is destroyed or the last round is won. The
+// game begins as soon as this is active. Items and power-ups call its functions by name.
 class ZODGameController : public Component {
     EXPOSE(ZODGameController, Component, viewControl, scores, shop, enemies, spawnDistance, items, itemDelay, powerups, rounds, bonusEffect,
            scoreText, readyGoEffect, startDelay, shootButton, rotateBeforeShooting, autoShoot, confirmButton, pauseButton, levelUpCanvas,
            healthCanvas, labelWave, sliderProgress, FireDelay, ChangeScore, ChangeKillCount, SetScoreMultiplier, SetSpeedMultiplier, ActivatePowerup,
            KillAll, LevelUp, GameOver, Victory, Pause, Unpause, Restart, MainMenu)
 public:
-    Signal<bool, int> EventGameOver;  // whether it is won, and the score
+    Signal<bool, int> EventGameOver;  // carries whether the game is won, and the score
 
     Ref<GameViewControl> viewControl;
     Ref<ScoreManager> scores;
-    Ref<ZODShop> shop;  // where the robot has been chosen
+    Ref<ZODShop> shop;  // the shop in which the robot has been chosen
     std::vector<Ref<ZODEnemy>> enemies;
     std::vector<Ref<ZODItem>> items;
-    Vector2 spawnDistance{5, 10};  // the least and the most
-    float itemDelay = 1;           // seconds from one to the next
+    Vector2 spawnDistance{5, 10};  // the smallest and the largest distance from the robot
+    float itemDelay = 1;           // seconds between two items
     std::vector<Powerup> powerups;
     std::vector<Round> rounds;
-    Ref<SceneObject> bonusEffect;  // with a label "Text": what a kill was worth
+    Ref<SceneObject> bonusEffect;  // shows the points for a kill in its label "Text"
     float startDelay = 1;          // seconds until the first enemy
-    float FireDelay = 0.25f;       // seconds between two shots of a held button
+    float FireDelay = 0.25f;       // seconds between two shots while the button is held
 
     std::string shootButton = "Fire1", confirmButton = "Submit", pauseButton = "Cancel";
     bool rotateBeforeShooting = false;  // a shot waits until the robot has turned to its target
-    bool autoShoot = false;             // as long as a finger or the button is held, and not once for each press
+    bool autoShoot = false;             // fires while a finger or the button is held, and not once for each press
 
-    Ref<Label> scoreText;  // its first text is the number's pattern
+    Ref<Label> scoreText;  // its initial text is the pattern of the number
     Ref<Label> labelWave;
-    Ref<ProgressBar> sliderProgress;  // of the round
+    Ref<ProgressBar> sliderProgress;  // the progress of the round
     Ref<IconRow> healthCanvas;
-    Ref<SceneObject> levelUpCanvas;  // the banner, with a label "Label" and a clip "Show"
+    Ref<SceneObject> levelUpCanvas;  // the banner for a new round, with a label "Label" and a clip "Show"
     Ref<SceneObject> readyGoEffect;
 
-    int currentLevel = 0;  // the round
-    int enemyCount = 0;    // that are still to come in it
+    int currentLevel = 0;  // the index of the round
+    int enemyCount = 0;    // the enemies that are still to come in this round
     int killCount = 0;
-    float scoreMultiplier = 1;  // of what enemies are worth
-    float speedMultiplier = 1;  // of all enemies
-    bool isGameOver = false;    // from the moment in which it is decided
+    float scoreMultiplier = 1;  // the factor for points
+    float speedMultiplier = 1;  // the factor for the speed of all enemies
+    bool isGameOver = false;    // true as soon as the game is decided
     Ref<ZODPlayer> playerObject;
     Ref<ZODEnemy> currentBoss;
 
@@ -85,9 +85,9 @@ public:
     void ChangeKillCount(int p_kills);
     void SetScoreMultiplier(float p_factor) { scoreMultiplier = p_factor; }
     void SetSpeedMultiplier(float p_factor);
-    void ActivatePowerup(int p_index);  // one that is on already begins its time anew
+    void ActivatePowerup(int p_index);  // if it is already on, its time starts again
     void KillAll();
-    void LevelUp();  // to the next round, if there is one
+    void LevelUp();  // starts the next round, if there is one
     void HitBonus(const ZODEnemy& p_enemy);
     void GameOver(float p_delay) { Finish(false, p_delay); }
     void Victory(float p_delay) { Finish(true, p_delay); }
@@ -124,9 +124,9 @@ private:
     void Finish(bool p_isVictory, float p_delay);
 
     std::string scoreTextPadding;
-    float score = 0;  // the one that is shown, on its way to the real one
+    float score = 0;  // the displayed score, which runs towards the real one
     float spawnDelayCount = 0, itemDelayCount = 0, currFireTime = 0;
-    bool bossSpawned = false;  // already true while it is on its way
+    bool bossSpawned = false;  // also true while the boss is still on its way
 };
 
 }  // namespace game::arcade::dizavurod

@@ -22,7 +22,7 @@ void ZODShot::OnStart() { ShowEffect(shotEffect, object()); }
 
 void ZODShot::OnFrame() { object().SetPosition(object().position() + object().forward() * (moveSpeed * Clock::delta())); }
 
-// Each shot hits one enemy, and each enemy dies once, however many meet in the same step.
+// A shot hits only one enemy, and an enemy dies only once, however many of them collide in the same step.
 void ZODShot::OnContactBegin(SceneObject& p_other) {
     const auto enemy = p_other.Get<ZODEnemy>();
     if (!enemy || enemy->isDead || std::exchange(hasHit, true)) return;

@@ -10,7 +10,7 @@ namespace game::arcade::dizavurod {
 
 class ZODGameController;
 
-// What robots fire. It flies on until it hits an enemy.
+// A shot of the robot. It flies on until it hits an enemy.
 class ZODShot : public Component {
     EXPOSE(ZODShot, Component, moveSpeed, shotDamage, shotEffect, hitEffect)
 public:
@@ -26,7 +26,7 @@ private:
     bool hasHit = false;
 };
 
-// The player's robot, which turns and fires where it stands. In the shop its copies only look good.
+// The player's robot, which stays in its place, turns and fires. Its copies in the shop are only displayed.
 class ZODPlayer : public Component {
     EXPOSE(ZODPlayer, Component, shotObject, shotSource, shootEffect, fireRate, rotateSpeed, health, clips, lowHealthEffect, deathEffect,
            idleAnimation, hurtAnimation, dieAnimation, ChangeHealth, AddLife)
@@ -35,8 +35,8 @@ public:
     Ref<SceneObject> shotSource;  // the muzzle
     Ref<SceneObject> shootEffect;
     float fireRate = 0.2f;   // seconds between two shots
-    float rotateSpeed = 10;  // radians a second
-    int health = 3;          // in its template, what it begins with
+    float rotateSpeed = 10;  // radians per second
+    int health = 3;          // in the template, the initial health
     Ref<ClipPlayer> clips;
     Ref<ParticleSystem> lowHealthEffect;
     Ref<SceneObject> deathEffect;
@@ -46,8 +46,8 @@ public:
     bool isDead = false;
 
     void SetTarget(const Vector3& p_target);
-    void Shoot();            // unless the last shot is too recent
-    void ShootWhenTurned();  // to its target
+    void Shoot();            // does nothing if the last shot is too recent
+    void ShootWhenTurned();  // shoots once the robot has turned to its target
     void ChangeHealth(int p_change);
     void AddLife() { ChangeHealth(healthMax - health); }
 
@@ -64,7 +64,7 @@ private:
     float fireRateCount = 0;
 };
 
-// Smoke for what is nearly broken.
+// Shows smoke on an object that is nearly broken.
 void ShowLowHealth(const Ref<ParticleSystem>& p_effect, int p_health, int p_healthMax);
 
 }  // namespace game::arcade::dizavurod

@@ -9,10 +9,10 @@
 
 namespace game::arcade::dizavurod {
 
-// Shows a copy of an effect, if there is one, where something is.
+// Shows a copy of an effect, if there is one, at an object's place.
 void ShowEffect(const Ref<SceneObject>& p_effect, const SceneObject& p_place);
 
-// The pause of robot rush. Whoever holds its button for five seconds repairs the robot.
+// The pause of robot rush. Holding its button for five seconds repairs the robot.
 class PausePanelControl : public arcade::PausePanelControl {
     EXPOSE(PausePanelControl, arcade::PausePanelControl, OnPausePress, OnPauseRelease)
 public:
@@ -23,25 +23,25 @@ public:
 
 private:
     bool isPress = false;
-    float pressCount = 0;  // seconds
+    float pressCount = 0;  // seconds for which the button has been held
 };
 
 // A row of icons, of which the first ones are lit: lives, stars.
 class IconRow : public Component {
     EXPOSE(IconRow, Component, icon)
 public:
-    Ref<Sprite> icon;  // the first one, of which the others are copies
+    Ref<Sprite> icon;  // the first icon, which is copied for the others
 
     void Show(int p_lit, int p_all);
 };
 
-// Faces an object, or something that has a tag, when it appears or all the time.
+// Turns its object towards another one, which may be given by a tag, when it appears or in every frame.
 class ZODLookAt : public Component {
     EXPOSE(ZODLookAt, Component, lookAtObject, lookAtTag, lookAtPosition, alwaysLookAtTarget, lookAwayFromTarget)
 public:
     Ref<SceneObject> lookAtObject;
-    std::string lookAtTag = "MainCamera";  // without such an object
-    Vector3 lookAtPosition;                // as long as nothing has the tag
+    std::string lookAtTag = "MainCamera";  // used if lookAtObject is not set
+    Vector3 lookAtPosition;                // used while no object has the tag
     bool alwaysLookAtTarget = false;
     bool lookAwayFromTarget = false;
 
@@ -52,12 +52,12 @@ private:
     void Look();
 };
 
-// Ends its object after some time, of which the last part is that of its closing clip.
+// Removes its object after some time, which includes the closing clip.
 class ZODRemoveAfterTime : public Component {
     EXPOSE(ZODRemoveAfterTime, Component, removeAfterTime, removeAnimation, removeEffect)
 public:
     float removeAfterTime = 10;   // seconds
-    std::string removeAnimation;  // optional
+    std::string removeAnimation;  // optional: the closing clip
     Ref<SceneObject> removeEffect;
 
     void OnStart() override;
@@ -66,29 +66,29 @@ private:
     void Remove();
 };
 
-// Throws the pieces of something apart.
+// Throws the pieces of a broken object apart.
 class ZODExplodeGibs : public Component {
     EXPOSE(ZODExplodeGibs, Component, gibObjects, explosionCenter, explosionPower)
 public:
     std::vector<Ref<RigidBody>> gibObjects;
-    Vector3 explosionCenter;  // from its object
+    Vector3 explosionCenter;  // relative to its object
     float explosionPower = 10;
 
     void OnStart() override;
 };
 
-// Lets return and the gamepad press the most important button of a screen, unless something lies over it.
+// Lets the return key and the gamepad press the main button of a screen, unless another panel covers it.
 class ZODSelectButton : public Component {
     EXPOSE(ZODSelectButton, Component, selectedButton)
 public:
-    static constexpr int ORDER = -1;  // before whatever lies over it closes
+    static constexpr int ORDER = -1;  // runs before a panel that covers it closes
 
     Ref<SceneObject> selectedButton;
 
     void OnFrame() override;
 };
 
-// Plays a piece of music that goes on from scene to scene.
+// Plays music that continues from scene to scene.
 class ZODGlobalMusic : public Component {
     EXPOSE(ZODGlobalMusic, Component, music)
 public:

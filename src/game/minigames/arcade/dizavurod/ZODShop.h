@@ -8,7 +8,7 @@
 
 namespace game::arcade::dizavurod {
 
-// How good a robot is at something, beside the best one.
+// Compares a property of a robot with that of the best one.
 struct StatisticBar {
     EXPOSE(StatisticBar, void, full, text)
 public:
@@ -16,20 +16,20 @@ public:
     Ref<Label> text;
 };
 
-// The robots for the next round, with what they can do. The one that was looked at last is chosen, if the player owns it.
+// The choice of a robot for the next round, with the properties of each. The robot that was shown last is chosen if the player owns it.
 class ZODShop : public Carousel {
     EXPOSE(ZODShop, Carousel, moneySign, rotateSpeed, health, damage, rotateSpeedMax, healthMax, damageMax, changeItemButton, selectItemButton, Hide,
            SelectItem)
 public:
     std::string moneySign = "$";
     StatisticBar rotateSpeed, health, damage;
-    float rotateSpeedMax = 0, healthMax = 0, damageMax = 0;  // what fills the bars; 0: the best robot does
+    float rotateSpeedMax = 0, healthMax = 0, damageMax = 0;  // the values that fill the bars; with 0, the value of the best robot
     std::string changeItemButton = "Horizontal", selectItemButton = "Submit";
 
-    Ref<ZODPlayer> currentPlayer() const { return Selected()->object().Get<ZODPlayer>(); }  // a template
+    Ref<ZODPlayer> currentPlayer() const { return Selected()->object().Get<ZODPlayer>(); }  // the template
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }
-    void SelectItem();  // buys it first
+    void SelectItem();  // chooses the front item, or buys it if it is locked
 
     void OnCreate() override;
     void OnFrame() override;
@@ -40,7 +40,7 @@ protected:
 private:
     template <class Value> void ShowStatistic(const StatisticBar& p_bar, float p_most, const Value& p_valueOf) const;
 
-    int pushed = 0;  // where the keys or the stick have last been
+    int pushed = 0;  // the last direction of the keys or the stick
 };
 
 }  // namespace game::arcade::dizavurod

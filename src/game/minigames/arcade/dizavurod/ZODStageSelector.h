@@ -12,13 +12,13 @@
 
 namespace game::arcade::dizavurod {
 
-// Changes the scene, or opens a web page, once a transition has been seen.
+// Changes the scene, or opens a web page, after a transition.
 class ZODLoadLevel : public Component {
     EXPOSE(ZODLoadLevel, Component, loadDelay, urlName, levelName, transitionEffect, soundLoad, LoadLevel, RestartLevel, LoadURL)
 public:
-    float loadDelay = 1;  // seconds, also while the game stands still
+    float loadDelay = 1;  // seconds; also passes while the game is paused
     std::string urlName;
-    std::string levelName;              // of the scene
+    std::string levelName;              // the name of the scene
     Ref<SceneObject> transitionEffect;  // optional: switched on
     std::string soundLoad;
 
@@ -35,8 +35,8 @@ struct Stage {
     EXPOSE(Stage, void, stageName, sceneName, starsToUnlock)
 public:
     std::string stageName;
-    std::string sceneName = "Level1";  // its best score is stored as this with "HighScore"
-    int starsToUnlock = 0;             // of all stages together
+    std::string sceneName = "Level1";  // the key of its best score is this name with "HighScore"
+    int starsToUnlock = 0;             // the sum of the stars of all stages
 
     int highscore() const { return StoredNumber{.key = sceneName + "HighScore"}.Get(); }
 };
@@ -67,7 +67,7 @@ private:
     int totalStars() const;
 };
 
-// A stage that runs by itself, outside of the arcade: it begins at once, and leads back to where it was chosen.
+// A stage that runs outside of the arcade: it begins at once, and leads back to the choice of stages.
 class ZODStage : public Component {
     EXPOSE(ZODStage, Component, viewControl, loader)
 public:

@@ -2,7 +2,7 @@
 
 namespace game::arcade::hoverrunner {
 
-// The part of a way that has been covered after a part of the time, which all but the first one keep within 0 and 1.
+// Easing functions. They return the part of the way that is covered after a part of the time. All but the first one clamp this to 0 and 1.
 struct EaseType {
     static float LinearTween(float p_time) { return p_time; }
     static float EaseInQuad(float p_time), EaseOutQuad(float p_time), EaseInOutQuad(float p_time);

@@ -10,7 +10,7 @@ class RiderIvuduGameHandler : public GameGatewayHandler {
     EXPOSE(RiderIvuduGameHandler, GameGatewayHandler)
 };
 
-// The hover runner, with a choice of ships. Replays go on in the same scene.
+// The hover runner, with a choice of ships. It is replayed in the same scene.
 class RiderIvuduGameController : public ArcadeGameController {
     EXPOSE(RiderIvuduGameController, ArcadeGameController, levelManager)
 public:

@@ -39,7 +39,7 @@ void RiderIvuduLevelManager::RestartGame() {
     StartGame();
 }
 
-// A pause right after a crash does not bring the ship back.
+// Does nothing after a crash, since a pause would otherwise revive the ship.
 void RiderIvuduLevelManager::PauseGame(bool p_isPaused) {
     if (state != Level_State::GameOver) SetState(p_isPaused ? Level_State::Paused : Level_State::Playing);
 }

@@ -6,15 +6,15 @@ namespace game::arcade::hoverrunner {
 
 enum class Level_State { Prepare, Playing, Paused, PreGameOver, GameOver };
 
-// A run: points for what the ship passes, collects and destroys, another environment and more speed every thirty points, and a sky that slowly
-// changes.
+// The rules of a run: points for things that the ship passes, collects and destroys, a new environment and more speed every thirty points, and a sky
+// that slowly changes.
 class RiderIvuduLevelManager : public Component {
     EXPOSE(RiderIvuduLevelManager, Component, track, playerController, cameraController, scoreManager, skyColors, changeEnvironmentScore,
            minSkyColorLerpTime, maxSkyColorLerpTime)
 public:
-    static inline int GameCount = 0;  // runs that have ended since the program started
+    static inline int GameCount = 0;  // the runs that have ended since the program started
 
-    Callback<void(Level_State, Level_State)> EventUpdateLevelState;  // the new and the old one
+    Callback<void(Level_State, Level_State)> EventUpdateLevelState;  // carries the new and the old state
     Callback<void()> EventLevelGameOver;
 
     Ref<RiderIvuduTrack> track;
@@ -41,7 +41,7 @@ private:
 
     Level_State state = Level_State::Prepare;
     std::size_t currentSkyColorIndex = 0;
-    float skyTime = 0, skyDuration = 1;  // seconds of the way to the next color
+    float skyTime = 0, skyDuration = 1;  // seconds since the last color, and until the next one
 };
 
 }  // namespace game::arcade::hoverrunner

@@ -82,7 +82,8 @@ void RiderIvuduObstacle::Turn() {
     if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
 }
 
-// The sign of the direction to the player along z, at random when they are straight ahead. At the edge of the track it points inwards.
+// The side on which the player is: the sign of the direction along z, at random when they are straight ahead. At the edge of the track it points
+// inwards.
 float RiderIvuduObstacle::SideOfPlayer() const {
     const float place = std::round(object().position().z), distance = std::round(player->position().z - object().position().z);
     if (std::abs(place) >= EDGE) return place > 0 ? -1.f : 1.f;

@@ -31,7 +31,7 @@ void RiderIvuduPlayerController::RestartPlayer() {
     DbLog::Log("Init Player");
 }
 
-// The models on the body are the chosen ship alone, with the trails and lasers that it brings.
+// Replaces the models on the body by the chosen ship, with its trails and lasers.
 void RiderIvuduPlayerController::LoadShip() {
     playerBody->DestroyChildren();
     currentShip = &ships->Selected()->object().Instantiate(*playerBody);
@@ -62,10 +62,10 @@ void RiderIvuduPlayerController::OnFrame() {
     if (inMagnetMode()) PullCoins();
 }
 
-// -1 to the right, 1 to the left.
+// Returns -1 to the right, and 1 to the left.
 float RiderIvuduPlayerController::ReadSteering() const {
     if (const float keys = Input::RawAxis("Horizontal")) return -keys;
-    const TouchPoint* latest = nullptr;  // of two thumbs, the one that came last
+    const TouchPoint* latest = nullptr;  // if both thumbs are down, the one that came last counts
     for (const TouchPoint& finger : Input::touches())
         if (finger.isDown() && !Touches::IsOverInterface(finger.finger) && (!latest || finger.since > latest->since)) latest = &finger;
     if (!latest) return 0;
@@ -109,7 +109,7 @@ void RiderIvuduPlayerController::ActivateMagnetMode() {
 }
 
 void RiderIvuduPlayerController::CountDown() {
-    constexpr float WARNING = 0.25f;  // of the time
+    constexpr float WARNING = 0.25f;  // of the power-up's time
     const auto pass = [](float& p_left, float p_whole, const Callback<void(float)>& p_event) {
         if (p_left <= 0) return false;
         const float before = p_left / p_whole;
@@ -126,7 +126,7 @@ void RiderIvuduPlayerController::SetLaserState(bool p_isOn) {
     for (const Ref<SceneObject>& laser : listLaserPoint) laser->SetActive(p_isOn);
 }
 
-// Whatever the beams meet first is gone, so that the next one meets something else.
+// Each beam destroys the first obstacle that it meets, so the next beam may meet another one.
 void RiderIvuduPlayerController::FireLaser() {
     for (const Ref<SceneObject>& laser : listLaserPoint) {
         const Hit hit = Physics::CastRay({laser->position(), Vector3::RIGHT}, laserLength, DEFAULT_LAYERS, Triggers::IGNORE);
@@ -148,7 +148,7 @@ void RiderIvuduPlayerController::PullCoins() const {
     }
 }
 
-// ---- What it meets
+// ---- Collisions
 
 void RiderIvuduPlayerController::OnContactBegin(SceneObject& p_other) {
     if (!isMoveOk) return;
@@ -200,7 +200,7 @@ void RiderIvuduCameraController::ResetToStartPos() {
 void RiderIvuduCameraController::ShakeCamera() { Shake::Start(object(), Vector3::ONE * 0.25f, 0.35f); }
 
 void RiderIvuduCameraController::OnLateFrame() {
-    constexpr float PART = 0.6f;  // of the way to the side, so that the whole track stays in sight
+    constexpr float PART = 0.6f;  // the part of the ship's way to the side that the camera follows, so that the whole track stays in view
     if (!player || !player->isActive()) return;
     const Vector3 goal = player->position() + offset;
     const float side = SmoothDamp(object().position().z, player->position().z * PART + offset.z, velocity, smoothTime, 1e6f, Clock::delta());

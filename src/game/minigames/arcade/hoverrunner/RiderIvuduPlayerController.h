@@ -10,7 +10,7 @@
 namespace game::arcade::hoverrunner {
 
 // The ship. It flies ahead by itself, and the player steers it sideways: with keys, or with a finger on that half of the screen. It crashes on
-// obstacles and falls through gaps. The laser clears its way at top speed, and the magnet pulls coins in.
+// obstacles and falls through gaps. With the laser it flies at top speed and destroys obstacles ahead, and the magnet attracts coins.
 class RiderIvuduPlayerController : public Component {
     EXPOSE(RiderIvuduPlayerController, Component, playerBody, ships, arcadeJoystick, arcadeButtonLeft, arcadeButtonRight, hitItem, hitObstacle,
            lossEffect, pools, normalSpeed, maxSpeed, turnSpeed, turnAngle, speedIncreaseFactor, laserModeTime, magnetModeTime, magnetModeRadius,
@@ -18,7 +18,7 @@ class RiderIvuduPlayerController : public Component {
 public:
     Callback<void()> EventPlayerDied;
     Callback<void(int)> EventScore;
-    Callback<void(float)> EventUpdateLaserTimerMeter, EventUpdateMagnetTimerMeter;  // the part that is left; 0 at the end
+    Callback<void(float)> EventUpdateLaserTimerMeter, EventUpdateMagnetTimerMeter;  // carry the part of the time that is left; 0 at the end
 
     Ref<SceneObject> playerBody;
     Ref<Carousel> ships;
@@ -26,22 +26,22 @@ public:
     Ref<ArcadeGameButton> arcadeButtonLeft, arcadeButtonRight;
     Ref<SceneObject> hitItem, hitObstacle, lossEffect;
     Ref<ObjectPools> pools;
-    float normalSpeed = 10, maxSpeed = 60;  // units a second; the maximum applies with the laser
+    float normalSpeed = 10, maxSpeed = 60;  // units per second; the ship flies at maxSpeed while it has the laser
     float speedIncreaseFactor = 1;
-    float turnSpeed = 10, turnAngle = 30;          // units a second sideways; degrees
+    float turnSpeed = 10, turnAngle = 30;          // units per second sideways; degrees
     float laserModeTime = 8, magnetModeTime = 10;  // seconds
     float magnetModeRadius = 10, laserLength = 40;
 
     bool isMoveOk = false;
 
-    void RestartPlayer();  // at the start of the track, at its first speed, with the ship that has been chosen
+    void RestartPlayer();  // puts the chosen ship at the start of the track, at its initial speed
     void IncreaseSpeed() { speedUp += speedIncreaseFactor; }
     void ActivateLaserMode();
     void ActivateMagnetMode();
-    void SetLaserState(bool p_isOn);  // whether its beams are seen
+    void SetLaserState(bool p_isOn);  // shows or hides the beams
     bool inLaserMode() const { return laserLeft > 0; }
     bool inMagnetMode() const { return magnetLeft > 0; }
-    void Die(float p_disappearAfter);  // seconds
+    void Die(float p_disappearAfter);  // the time is in seconds
     float speed() const { return (inLaserMode() ? maxSpeed : normalSpeed) + speedUp; }
 
     void OnFrame() override;
@@ -60,20 +60,20 @@ private:
 
     Ref<SceneObject> currentShip;
     std::vector<Ref<SceneObject>> listLaserPoint;
-    float speedUp = 0;                    // since the start of the run
+    float speedUp = 0;                    // the gain in speed since the start of the run
     float laserLeft = 0, magnetLeft = 0;  // seconds
     float bank = 0;                       // degrees, to the left
     bool isFallen = false;
-    bool isCarried = false;  // over gaps: with the laser, and then to the next ground
+    bool isCarried = false;  // whether it flies over gaps: with the laser, and after that until the next ground
 };
 
-// Follows the ship at the distance that it has at the start.
+// Follows the ship at the initial distance.
 class RiderIvuduCameraController : public Component {
     EXPOSE(RiderIvuduCameraController, Component, player, offset, smoothTime)
 public:
     Ref<SceneObject> player;
     Vector3 offset{-8, 5, 0};
-    float smoothTime = 0.1f;  // seconds, sideways
+    float smoothTime = 0.1f;  // seconds, for sideways movement
 
     void ResetToStartPos();
     void ShakeCamera();

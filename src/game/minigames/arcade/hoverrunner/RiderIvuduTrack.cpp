@@ -11,10 +11,10 @@ REGISTER(RiderIvuduItem)
 REGISTER(Environment)
 REGISTER(RiderIvuduTrack)
 
-// ---- What can be collected
+// ---- Items to collect
 
 void RiderIvuduItem::Take() {
-    for (const auto& part : object().children()) part->SetActive(false);  // the track takes it back later
+    for (const auto& part : object().children()) part->SetActive(false);  // only hides the item, since the track returns it to its pool later
 }
 
 void RiderIvuduItem::OnFrame() {
@@ -37,11 +37,11 @@ void RiderIvuduTrack::Reset() {
     isNextFree = false;
     environmentIndex = environments.empty() ? 0 : Random::Int(0, static_cast<int>(environments.size()));
     for (int i = 0; i <= firstPathNumber; ++i) CreatePath(true);
-    for (int i = 0; i < initialPath; ++i) CreatePath(i % 2 == 1);  // with time to find the keys
+    for (int i = 0; i < initialPath; ++i) CreatePath(i % 2 == 1);  // every second piece is bare, so that the player has time to find the keys
 }
 
 int RiderIvuduTrack::Advance() {
-    constexpr float BEHIND = 12;  // out of sight
+    constexpr float BEHIND = 12;  // units behind the ship, where pieces are out of view
     int passed = 0;
     for (; pieces.front().place.x + pieceLength / 2 < player->position().x - BEHIND; ++passed) {
         pieces.front().TakeUp();
@@ -53,7 +53,7 @@ int RiderIvuduTrack::Advance() {
 
 SceneObject& RiderIvuduTrack::Put(const Ref<SceneObject>& p_template, const Vector3& p_place) {
     SceneObject& thing = pools->Spawn(*p_template, p_place);
-    for (const auto& part : thing.children()) part->SetActive(true);  // which it may have lost the last time
+    for (const auto& part : thing.children()) part->SetActive(true);  // parts may have been hidden when it was last used
     if (const auto obstacle = thing.Get<RiderIvuduObstacle>()) obstacle->Setup(*player);
     pieces.back().things.push_back(&thing);
     return thing;
@@ -91,10 +91,10 @@ void RiderIvuduTrack::CreateEnvironment() {
     Put(environment.listRightBG.at(next % environment.listRightBG.size()), place - Vector3{0, 0, BESIDE});
 }
 
-// ---- What is on a piece
+// ---- Objects on a piece
 
 void RiderIvuduTrack::CreateTrap() {
-    constexpr float BESIDE = 7.5f, HALF_HEIGHT = 1.4f;  // of what tumbles or rolls, about its middle
+    constexpr float BESIDE = 7.5f, HALF_HEIGHT = 1.4f;  // of objects that tumble or roll: the distance from the middle, and half the height
     const int last = tileCount() - 1;
     const Vector3 middle = pieces.back().place + Vector3{0, GROUND, 0};
     switch (Random::Int(0, 11)) {
@@ -108,7 +108,7 @@ void RiderIvuduTrack::CreateTrap() {
         }
         case 5: return PutOnTile(rotatingWallPrefab, RandomTile(), GROUND);
         case 6: return PutOnTile(spindlePrefab, Random::Int(1, last), GROUND);
-        case 7: {  // over two tiles
+        case 7: {  // the obstacle covers two tiles
             const float between = static_cast<float>(last) / 2 - static_cast<float>(Random::Int(1, last)) + 0.5f;
             Put(hingePrefab, middle + Vector3{0, 0, between * tileWidth});
             return;
@@ -141,7 +141,7 @@ void RiderIvuduTrack::CreateItems() {
     for (int tile = 0; tile < tileCount(); ++tile)
         if (tiles[static_cast<std::size_t>(tile)]->isActiveSelf()) present.push_back(tile);
     const int tile = Random::Of(present);
-    const auto put = [&](const Ref<SceneObject>& p_item) {  // halfway to the next piece
+    const auto put = [&](const Ref<SceneObject>& p_item) {  // puts the item halfway to the next piece
         PutOnTile(p_item, tile);
         SceneObject& item = *pieces.back().things.back();
         item.SetPosition(item.position() + Vector3{pieceLength / 2, 0, 0});
@@ -162,7 +162,7 @@ void RiderIvuduTrack::CreateItems() {
     }
 }
 
-// A single lane of floor, with a coin on each piece.
+// Lays a single lane of floor, with a coin on each piece.
 void RiderIvuduTrack::CreateCoinPath() {
     isNextFree = --coinPathNumber == 0;
     const auto& tiles = pieces.back().ground->children();

@@ -11,12 +11,12 @@ namespace game::arcade::hoverrunner {
 
 enum class CollectItem_Type { NONE, COIN, LASER, MAGNET };
 
-// A coin or a power-up over the track, taken by flying into it.
+// A coin or a power-up above the track, which the ship collects by flying into it.
 class RiderIvuduItem : public Component {
     EXPOSE(RiderIvuduItem, Component, itemType)
 public:
     CollectItem_Type itemType = CollectItem_Type::NONE;
-    Ref<SceneObject> pulledBy;  // what it flies to
+    Ref<SceneObject> pulledBy;  // the object that attracts it
     float pullSpeed = 0;        // units a second
 
     void Take();
@@ -25,15 +25,15 @@ public:
     void OnFrame() override;
 };
 
-// The scenery of a stretch, by the side of the track.
+// The scenery beside a stretch of the track.
 struct Environment {
     EXPOSE(Environment, void, listLeftBG, listRightBG)
 public:
     std::vector<Ref<SceneObject>> listLeftBG, listRightBG;
 };
 
-// The endless track. It runs along x with the left at positive z, and is laid ahead of the ship piece by piece, each with at most one obstacle or gap
-// and one thing to collect.
+// The endless track. It runs along x, with positive z on the left, and is laid ahead of the ship piece by piece. Each piece has at most one obstacle
+// or gap, and one item.
 class RiderIvuduTrack : public Component {
     EXPOSE(RiderIvuduTrack, Component, pools, player, pathPackPrefab, blackHolePrefab, boxesPrefab, rollingRockPrefab, leftBarrierPrefab,
            rightBarrierPrefab, pyramidPrefab, rotatingWallPrefab, spindlePrefab, hingePrefab, bombPrefab, rollingBallPrefab, coinPrefab, laserPrefab,
@@ -42,23 +42,23 @@ class RiderIvuduTrack : public Component {
 public:
     Ref<ObjectPools> pools;
     Ref<SceneObject> player;
-    Ref<SceneObject> pathPackPrefab;   // a row of tiles, from the left to the right
-    Ref<SceneObject> blackHolePrefab;  // what is seen through a gap
+    Ref<SceneObject> pathPackPrefab;   // a row of tiles, from left to right
+    Ref<SceneObject> blackHolePrefab;  // shown in a gap
     Ref<SceneObject> boxesPrefab, rollingRockPrefab, leftBarrierPrefab, rightBarrierPrefab, pyramidPrefab, rotatingWallPrefab, spindlePrefab,
         hingePrefab, bombPrefab, rollingBallPrefab, coinPrefab, laserPrefab, magnetPrefab;
     std::vector<Environment> environments;
     float pieceLength = 12, tileWidth = 3;
-    int firstPathNumber = 5, initialPath = 10;          // bare pieces at the beginning, and others ahead
-    int minCoinPathNumber = 5, maxCoinPathNumber = 10;  // pieces of a coin run; the maximum is exclusive
+    int firstPathNumber = 5, initialPath = 10;          // empty pieces at the start, and the further pieces that are laid with them
+    int minCoinPathNumber = 5, maxCoinPathNumber = 10;  // the length of a coin run in pieces; the maximum is exclusive
     float coinFrequency = 0.1f, coinPathFrequency = 0.1f, laserFrequency = 0.1f, magnetFrequency = 0.1f;
 
     void Reset();   // lays the first stretch
-    int Advance();  // takes away what the ship has passed, and lays as much ahead; returns the number of pieces
+    int Advance();  // removes passed pieces, and lays as many ahead; returns their number
     void CreatePath(bool p_createPathOnly);
     void NextEnvironment();
 
 private:
-    SceneObject& Put(const Ref<SceneObject>& p_template, const Vector3& p_place);  // on the last piece
+    SceneObject& Put(const Ref<SceneObject>& p_template, const Vector3& p_place);  // puts a copy on the last piece
     void PutOnTile(const Ref<SceneObject>& p_template, int p_tile, float p_height = 0);
     int RandomTile() const;
     int tileCount() const;
@@ -70,10 +70,10 @@ private:
     void CreateItems();
     void CreateCoinPath();
 
-    std::deque<TrackPiece> pieces;  // the passed ones first
+    std::deque<TrackPiece> pieces;  // passed pieces come first
     int environmentIndex = 0, sceneryCount = 0;
-    int coinPathNumber = 0, pathChildIndex = 0;  // pieces left of a coin run, and its tile
-    bool isNextFree = false;                     // before and after a coin run, or nobody could get there in time
+    int coinPathNumber = 0, pathChildIndex = 0;  // the remaining pieces of the present coin run, and its tile
+    bool isNextFree = false;                     // keeps the next piece free before and after a coin run, so that the ship can get there in time
 };
 
 }  // namespace game::arcade::hoverrunner

@@ -8,12 +8,12 @@
 
 namespace game::arcade::hoverrunner {
 
-// The score of a run, and how long its power-ups last.
+// Shows the score of a run, and how long its power-ups last.
 class RiderIvuduGameHUDPanel : public Component {
     EXPOSE(RiderIvuduGameHUDPanel, Component, txtCurrentScore, txtBestScore, laserTimerMeter, magnetTimerMeter)
 public:
     Ref<Label> txtCurrentScore, txtBestScore;
-    Ref<Sprite> laserTimerMeter, magnetTimerMeter;  // each on its background, which is seen while it lasts
+    Ref<Sprite> laserTimerMeter, magnetTimerMeter;  // each is on its background, which is shown while the power-up lasts
 
     void SetCurrentScore(int p_score);
     void SetBestScore(int p_score) { txtBestScore->text = ToText(p_score); }

@@ -29,7 +29,7 @@ void RiduVuzevodiGameController::ScreenReady() {
 void RiduVuzevodiGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     viewControl->ShowPlayPanel();
-    Audio::StopMusic();  // the march is to be heard
+    Audio::StopMusic();  // so that the beat of the march can be heard
 }
 
 void RiduVuzevodiGameController::KillEnemy() {

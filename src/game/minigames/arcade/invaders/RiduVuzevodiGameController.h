@@ -6,9 +6,9 @@ namespace game::arcade::invaders {
 
 struct RiduVuzevodiGameGlobals {
     static constexpr float SCREEN_CONSTRAINT_X = 7.5f;   // half the width of the field
-    static constexpr float ENEMY_LOWEST_POINT = -5;      // an invader that comes down to it ends the round
-    static constexpr int MAX_ENEMY_MISSILES = 10;        // in the air at once
-    static constexpr float MISSILE_CONSTRAINT_Y = 5.5f;  // farther up or down missiles end
+    static constexpr float ENEMY_LOWEST_POINT = -5;      // an invader at this height ends the round
+    static constexpr int MAX_ENEMY_MISSILES = 10;        // the limit for missiles in the air at once
+    static constexpr float MISSILE_CONSTRAINT_Y = 5.5f;  // missiles are removed above and below this
 };
 
 struct RiduVuzevodiGameSoundConfig {
@@ -17,14 +17,14 @@ struct RiduVuzevodiGameSoundConfig {
                                 *GAME_OVER = "veraduvara_gameover", *START_GAME = "veraduvara_startgame", *MUSIC = "veraduvara_music",
                                 *BUTTON_SELECT = "veraduvara_ui_select", *BUTTON_TOGGLE = "veraduvara_ui_toggle";
 
-    static void PlayOnce(const char* p_id);  // unless it is heard already
+    static void PlayOnce(const char* p_id);  // does nothing while the sound is still playing
 };
 
 class RiduVuzevodiGameHandler : public GameGatewayHandler {
     EXPOSE(RiduVuzevodiGameHandler, GameGatewayHandler)
 };
 
-// The panels of the game, with what is seen of the field behind them.
+// The panels of the game, with the visible part of the field behind them.
 class RiduVuzevodiGameViewControl : public ArcadeViewControl {
     EXPOSE(RiduVuzevodiGameViewControl, ArcadeViewControl, GameStartLogicObj, GamePlayLogicObj)
 public:
@@ -38,8 +38,8 @@ protected:
 class RiduVuzevodiGameController : public ArcadeGameController {
     EXPOSE(RiduVuzevodiGameController, ArcadeGameController, KillEnemy, OnPauseNow)
 public:
-    void KillEnemy();                        // for fields without a play manager: the tenth one wins
-    void OnPauseNow() { Clock::scale = 0; }  // without the panel
+    void KillEnemy();                        // for fields without a play manager, where the tenth kill wins
+    void OnPauseNow() { Clock::scale = 0; }  // does not show the pause panel
 
     void ScreenReady() override;
 

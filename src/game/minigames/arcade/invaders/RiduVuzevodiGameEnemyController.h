@@ -9,12 +9,12 @@ namespace game::arcade::invaders {
 
 class RiduVuzevodiGamePlayManager;
 
-// An invader. The play manager's march moves it; on the title screen it only moves its legs.
+// An invader. The march of the play manager moves it; on the title screen only its legs move.
 class RiduVuzevodiGameEnemyController : public Component {
     EXPOSE(RiduVuzevodiGameEnemyController, Component, SpriteFrame1, SpriteFrame2, ScoreValue, ExplosionPrefab, autoPlay)
 public:
-    static inline float MoveVel = 0.05f;    // units a step
-    static inline float MoveDirection = 1;  // -1 to the left
+    static inline float MoveVel = 0.05f;    // units per step
+    static inline float MoveDirection = 1;  // 1 is right, -1 left
 
     Ref<SceneObject> SpriteFrame1, SpriteFrame2;  // its two poses
     int ScoreValue = 10;
@@ -22,8 +22,8 @@ public:
     Ref<RiduVuzevodiGamePlayManager> gameLogicManager;
     bool autoPlay = false;
 
-    float UpdateSprite(bool p_alsoMove);  // the other pose; returns where it is along the row
-    float dropDownRow();                  // returns its height
+    float UpdateSprite(bool p_alsoMove);  // switches to the other pose, and returns the position along the row
+    float dropDownRow();                  // returns its new height
     void Kill();
     void missileHit();
 
@@ -36,7 +36,7 @@ private:
     float countdown = 0.5f;  // seconds
 };
 
-// Lays out the formation: rows of three kinds, the lowest ones first.
+// Creates the formation: rows of three kinds, the lowest ones first.
 class RiduVuzevodiGameEnemyCreator : public Component {
     EXPOSE(RiduVuzevodiGameEnemyCreator, Component, EnemyContainer, EnemyPrefabs, YOffset, Rows, Columns, XSpacing, YSpacing)
 public:
@@ -46,7 +46,7 @@ public:
     int Rows = 5, Columns = 11;
     float XSpacing = 1, YSpacing = 1;
 
-    std::vector<Ref<RiduVuzevodiGameEnemyController>> CreateEnemies();  // in place of the last formation
+    std::vector<Ref<RiduVuzevodiGameEnemyController>> CreateEnemies();  // replaces the last formation
 };
 
 }  // namespace game::arcade::invaders

@@ -19,7 +19,7 @@ void RiduVuzevodiGameHighScoreDataManager::Load() {
     highScores.clear();
     try {
         for (const Table& record : LoadRecords(HIGHSCORE_FILENAME).value_or(std::vector<Table>())) InsertScore(highScores, Read(record));
-    } catch (const DataError&) {  // records of something else
+    } catch (const DataError&) {  // the file contains other records
         highScores.clear();
     }
     if (!highScores.empty()) return;

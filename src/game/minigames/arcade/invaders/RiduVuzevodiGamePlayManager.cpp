@@ -62,7 +62,7 @@ void RiduVuzevodiGamePlayManager::updateWave(int p_amount) {
 }
 
 void RiduVuzevodiGamePlayManager::EnemyHit(Enemy& p_enemy) {
-    constexpr float FASTER = 0.005f;  // seconds less from step to step
+    constexpr float FASTER = 0.005f;  // seconds by which the interval gets shorter in each step
     if (std::erase(enemiesList, Ref<Enemy>(&p_enemy)) == 0) return;
     p_enemy.Kill();
     updateScore(p_enemy.ScoreValue);
@@ -101,7 +101,7 @@ void RiduVuzevodiGamePlayManager::moveEnemies() {
         lastFireTime = Clock::time();
         hasFired = true;
     }
-    if (hasFired) enemyFireMissile(*Random::Of(enemiesList));  // one shot seldom comes alone
+    if (hasFired) enemyFireMissile(*Random::Of(enemiesList));  // a random invader fires, too
     if (isAtEdge) dropEnemies();
 }
 

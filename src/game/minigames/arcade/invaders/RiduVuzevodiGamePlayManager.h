@@ -12,7 +12,7 @@ namespace game::arcade::invaders {
 
 enum class GameStates { START, PLAYING, GAME_OVER, GETTING_SCORE };
 
-// The beat of the march: a tune of three notes that is as fast as the invaders are.
+// The beat of the march: a melody of three notes, which gets faster with the invaders.
 class RiduVuzevodiGameMarchingSoundManager : public Component {
     EXPOSE(RiduVuzevodiGameMarchingSoundManager, Component)
 public:
@@ -24,21 +24,21 @@ private:
     int beatnum = 1;
 };
 
-// The rules of a round, which begins whenever this is switched on: wave after wave marches down and fires, ever faster, until the cannon is hit or
-// the ground is reached.
+// The rules of a round, which begins whenever this is enabled: wave after wave marches down and fires, ever faster, until the cannon is hit or the
+// invaders reach the ground.
 class RiduVuzevodiGamePlayManager : public Component {
     EXPOSE(RiduVuzevodiGamePlayManager, Component, pools, Player, PlayerShields, EnemyMissilePrefab, ScoreLabel, WaveLabel, EnemyFireDelay,
            EnemyFireChance)
 public:
     Ref<ObjectPools> pools;
     Ref<RiduVuzevodiGamePlayerController> Player;
-    std::vector<Ref<SceneObject>> PlayerShields;  // with their pieces below them
+    std::vector<Ref<SceneObject>> PlayerShields;  // the parents of the shields' pieces
     Ref<SceneObject> EnemyMissilePrefab;
     Ref<Label> ScoreLabel, WaveLabel;
     float EnemyFireDelay = 1;  // seconds between two shots in the first wave
-    int EnemyFireChance = 10;  // per cent, of each invader in each step
+    int EnemyFireChance = 10;  // per cent, for each invader in each step
 
-    int currentScore = 0, currentWave = 1;  // kept after a round until the next one begins
+    int currentScore = 0, currentWave = 1;  // kept until the next round begins
     GameStates gameState = GameStates::START;
     std::vector<Ref<RiduVuzevodiGameEnemyController>> enemiesList;
 
@@ -61,7 +61,7 @@ private:
     void updateWave(int p_amount);
     void GameOverAfterExplosion();
 
-    float enemyUpdateTimer = 0, enemyUpdateTimerMax = 0.5f;  // seconds since the last step, and from one to the next
+    float enemyUpdateTimer = 0, enemyUpdateTimerMax = 0.5f;  // seconds since the last step, and between two steps
     float lastFireTime = 0;                                  // in game time
 };
 

@@ -11,7 +11,7 @@ namespace game::arcade::invaders {
 
 class RiduVuzevodiGamePlayManager;
 
-// A missile of either side. It leaves a trail, and ends at whatever it hits or where the field does.
+// A missile of either side. It leaves a trail, and is removed when it hits something or leaves the field.
 class RiduVuzevodiGameMissileController : public Component {
     EXPOSE(RiduVuzevodiGameMissileController, Component, pools, trail, yvel, TracerSpawnDelay)
 public:
@@ -20,7 +20,7 @@ public:
     float yvel = 4;                  // units a second, upwards
     float TracerSpawnDelay = 0.05f;  // seconds
 
-    void PlayerFired(const Vector3& p_from, bool p_isAuto);  // an automatic one hits nothing
+    void PlayerFired(const Vector3& p_from, bool p_isAuto);  // an automatic missile hits nothing
     void EnemyFired(const SceneObject& p_enemy);
     void killMissile() { object().SetActive(false); }
 
@@ -30,7 +30,7 @@ public:
 private:
     void Launch(const Vector3& p_from, float p_direction, const char* p_sound);
 
-    float dropTime = 0;  // seconds to the next piece of the trail
+    float dropTime = 0;  // seconds until the next piece of the trail
 };
 
 // A piece of a trail, which shrinks and fades.
@@ -44,7 +44,7 @@ public:
     void OnFrame() override;
 };
 
-// The cannon, which slides along the ground and has one missile in the air at a time. Without a player it sweeps to and fro.
+// The cannon, which moves along the ground and has one missile in the air at a time. Without a player it moves to and fro.
 class RiduVuzevodiGamePlayerController : public Component {
     EXPOSE(RiduVuzevodiGamePlayerController, Component, joystick, fireButton, missile, ExplosionFX, autoMode, PlayerMoveSpeed)
 public:
@@ -69,7 +69,7 @@ private:
     void GoToMiddle() { object().SetPosition({0, object().position().y, object().position().z}); }
 };
 
-// Which of two buttons the player has: the first one that is let go counts until the program ends.
+// Finds out which of two fire buttons the player has: the first one that is released is used until the program ends.
 class RiduVuzevodiGameInputHelper : public Component {
     EXPOSE(RiduVuzevodiGameInputHelper, Component)
 public:

@@ -17,7 +17,7 @@ public:
     int StartHighScoreCollection(int p_score, int p_wave, const std::string& p_name);
     void DisplayHighScores();
 
-    // The initials of the new result.
+    // These edit the initials of the new result.
     void NewScoreIndexDir(int p_dir) { data().NewScoreNdxDir(p_dir); }
     void UpdateLetter(int p_dir);
     void NewScoreDone();
@@ -26,20 +26,20 @@ public:
     void OnDisable() override;
 
 private:
-    RiduVuzevodiGameHighScoreDataManager& data();  // loaded when it is first needed
+    RiduVuzevodiGameHighScoreDataManager& data();  // loads the results when they are first needed
 
     RiduVuzevodiGameHighScoreDataManager highScoresData;
     int newHighScoreIndex = -1;
 };
 
-// The title screen: the table takes turns with three invaders, who show what they are worth. Letting go of the fire button starts a round.
+// The title screen. It alternates between the best results and three invaders with their points. Releasing the fire button starts a round.
 class RiduVuzevodiGameStartManager : public Component {
     EXPOSE(RiduVuzevodiGameStartManager, Component, PlayerAndEnemiesContainer, enemies, Explosion, ScoreValues, HighScoresViewer)
 public:
     Ref<SceneObject> PlayerAndEnemiesContainer, Explosion, HighScoresViewer;
     std::vector<Ref<SceneObject>> enemies, ScoreValues;  // in the same order
 
-    void explodeEnemy(std::size_t p_which);  // and shows what it was worth
+    void explodeEnemy(std::size_t p_which);  // also shows its points
 
     void OnEnable() override { StartRoutine(Attract()); }
     void OnFrame() override;
@@ -49,7 +49,7 @@ private:
     void ShowDisplay(bool p_isDisplay);
 };
 
-// The end of a round, which enters it among the best ones under the player's name.
+// The end of a round. It adds the result to the best ones under the player's name.
 class RiduVuzevodiGameOverManager : public Component {
     EXPOSE(RiduVuzevodiGameOverManager, Component, playManager, PlayerScoreLabel, highScoreViewManager)
 public:

@@ -55,7 +55,7 @@ void SpaceFighterEnemyController::TurnGunToTarget() {
     object().SetRotation(Quaternion::About(Vector3::FORWARD, std::atan2(away.y, away.x) * DEGREES));
 }
 
-// Of several shots that hit in one physics step, only the first that kills it counts; the others fly on.
+// If several shots hit in one physics step, only the first one that destroys the enemy counts; the others fly on.
 void SpaceFighterEnemyController::OnContactBegin(SceneObject& p_other) {
     if (p_other.tag != "Bullet" || isDead) return;
     myHealth -= 30 + 10 * static_cast<float>(std::clamp(StoredSettings::GetInt("damageLevel"), 0, 100));

@@ -19,14 +19,14 @@ public:
 
     MOVEMENT enemyMovement = MOVEMENT::NONE;
     float myHealth = 50;
-    float speed = 1;                                   // units a second, of one that chases
-    float moveSpeed = 1;                               // as a multiple, of one that wanders
-    float maxX = 5, minX = -5, maxY = 5, minY = -5;    // where it wanders
-    Ref<SceneObject> scoreText, explosion, hitEffect;  // hidden until it dies or is hit
+    float speed = 1;                                   // units per second, for an enemy that chases the player
+    float moveSpeed = 1;                               // a factor for the speed of an enemy that wanders
+    float maxX = 5, minX = -5, maxY = 5, minY = -5;    // the area in which it wanders
+    Ref<SceneObject> scoreText, explosion, hitEffect;  // hidden until the enemy is destroyed or hit
     Ref<SceneObject> target;
 
     void SetEnemyLevel(int p_level) { myHealth *= static_cast<float>(p_level); }
-    void Explode();  // without any score
+    void Explode();  // destroys it without any score
 
     void OnStart() override;
     void OnFrame() override;
@@ -39,12 +39,12 @@ private:
     void Die();
 
     int startHealth = 0;
-    double tChange = 0;  // when it changes its direction
+    double tChange = 0;  // the time at which it changes its direction
     float randomX = 0, randomY = 0;
     bool isDead = false;
 };
 
-// Lets an enemy grow to its size, and only then be touched.
+// Lets an enemy grow to its size. Until then, it does not collide.
 class SpaceFighterEnemyStart : public Component {
     EXPOSE(SpaceFighterEnemyStart, Component, endScale)
 public:
@@ -57,14 +57,14 @@ private:
     float scale = 0;
 };
 
-// Fires to its local left, which its ship turns towards the player.
+// A gun that fires to its local left. Its ship turns that side towards the player.
 class SpaceFighterEnemyGun : public Component {
     EXPOSE(SpaceFighterEnemyGun, Component, gun, bulletPrefab, shootingTimer, enemyType)
 public:
     Ref<SceneObject> gun;
     std::vector<Ref<SceneObject>> bulletPrefab;
     float shootingTimer = 3;  // seconds
-    int enemyType = 1;        // which of the shots it fires, from 1 on
+    int enemyType = 1;        // the number of its kind of shot, from 1
 
     void OnFrame() override;
 
@@ -72,7 +72,7 @@ private:
     float timer = 0;
 };
 
-// Lets an asteroid drift and spin, until it has left the field.
+// Lets an asteroid drift and spin until it has left the field.
 class SpaceFighterAsteroidMovement : public Component {
     EXPOSE(SpaceFighterAsteroidMovement, Component, rb)
 public:
@@ -89,7 +89,7 @@ public:
     void OnContactBegin(SceneObject& p_other) override;
 };
 
-// What a kill was worth. It stays for two seconds and fades.
+// Shows the points for a kill. It stays for two seconds, and then fades.
 class SpaceFighterScoreText : public Component {
     EXPOSE(SpaceFighterScoreText, Component, text)
 public:

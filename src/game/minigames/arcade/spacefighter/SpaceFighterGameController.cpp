@@ -17,7 +17,7 @@ void SpaceFighterGameController::Init(GameGatewayHandler& p_handler, const Share
     Parent::Init(p_handler, p_game);
     player->OnGameOver = Call<&SpaceFighterGameController::OnCompleteGame>(this);
     player->OnHealthUpdate = Call<&SpaceFighterPlayPanel::SetHealth>(&view().play());
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_BULLET);  // nobody is hit by their own side
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_BULLET);  // so that no ship is hit by its own side
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_OBJECT);
 }
 
@@ -44,7 +44,7 @@ void SpaceFighterGameController::StartGame() {
 }
 
 void SpaceFighterGameController::OnUIReplayGame() {
-    gatewayHandler->SendGameStart();  // each round is paid
+    gatewayHandler->SendGameStart();  // each round is reported, and paid, separately
     StartGame();
 }
 
@@ -72,7 +72,7 @@ void SpaceFighterGameController::SpawnEnemies() {
     }
     timer = 0;
     Vector3 place = RandomPosition();
-    spawn = Distance(player->object().position(), place) <= KEPT_FREE;  // then another one comes in the next frame
+    spawn = Distance(player->object().position(), place) <= KEPT_FREE;  // then another enemy appears in the next frame
     if (spawn) place = RandomPosition();
     Spawn(place);
 }
@@ -81,7 +81,7 @@ Vector3 SpaceFighterGameController::RandomPosition() const {
     return {static_cast<float>(Random::Int(-15, 15)), static_cast<float>(Random::Int(-8, 8)), 0};
 }
 
-// One of seven light colors.
+// Chooses one of seven light colors.
 static Color PickTint() {
     constexpr float DARK = 0.45f;
     const auto pick = [] { return Random::Chance(0.5f) ? 1 : DARK; };
@@ -110,7 +110,7 @@ void SpaceFighterGameController::OnCompleteGame() {
     Audio::Play("spacefight_gameover");
 }
 
-// The click is heard to its end.
+// Waits until the click has been heard.
 void SpaceFighterGameController::RequestQuitGame() {
     constexpr float CLICK_SECONDS = 0.6f;
     if (std::exchange(isQuitting, true)) return;

@@ -9,14 +9,14 @@
 
 namespace game::arcade::spacefighter {
 
-// The space fighter: ever stronger enemies appear around the player's ship, and the round ends with it. Replays go on in the same scene.
+// The space fighter: ever stronger enemies appear around the player's ship, until that is destroyed. It is replayed in the same scene.
 class SpaceFighterGameController : public ArcadeGameController {
     EXPOSE(SpaceFighterGameController, ArcadeGameController, player, enemyPrefab)
 public:
     Ref<SpaceFighterPlayerController> player;
     std::vector<Ref<SceneObject>> enemyPrefab;
 
-    int currentLevel = 1;  // by which the health of new enemies is multiplied
+    int currentLevel = 1;  // the factor for the health of new enemies
     int currentScore = 0;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
@@ -41,7 +41,7 @@ private:
     void OnCompleteGame();
 
     bool isGameStart = false, isQuitting = false;
-    bool spawn = false;                    // in this frame
+    bool spawn = false;                    // whether an enemy appears in this frame
     float timer = 0, enemyLevelTimer = 0;  // seconds since the last enemy and the last level
 };
 

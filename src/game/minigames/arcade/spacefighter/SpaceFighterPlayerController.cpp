@@ -45,7 +45,7 @@ void SpaceFighterPlayerController::ReadMovement() {
     movement = (keys.length() > 0 ? keys : Vector2{joystickMovement->x, joystickMovement->y}).normalized();
 }
 
-// Without a stick pushed or a free mouse the ship keeps its heading.
+// Aims with the right stick or the mouse. Without either, the ship keeps its heading.
 void SpaceFighterPlayerController::Aim() {
     constexpr float DEAD_ZONE = 0.2f;
     Vector2 aim{joystickRotation->rawX, joystickRotation->rawY};

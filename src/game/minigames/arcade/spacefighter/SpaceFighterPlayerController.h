@@ -18,11 +18,11 @@ public:
     Ref<SceneObject> gunPos, bulletPrefab, hitEffect, lossEffect;
     float playerHealth = 100, currentHealth = 100;
     float bulletSpeed = 12, movementSpeed = 2;  // units a second
-    Vector2 field{15, 8};                       // how far from the middle it can fly
-    Vector2 movement;                           // of length 1, or zero
+    Vector2 field{15, 8};                       // the farthest position from the middle
+    Vector2 movement;                           // a unit vector, or zero
     float angle = 0;                            // its heading, in degrees from the right
 
-    void Init();  // a round begins, from the middle of the field
+    void Init();  // starts a round in the middle of the field
     void resetHealth();
 
     void OnFrame() override;
@@ -37,7 +37,7 @@ private:
     void Shoot();
     void TakeDamage(float p_damage, std::string_view p_sound);
 
-    float shootingTimer = 0.4f, timer = 0;  // seconds from shot to shot, and since the last one
+    float shootingTimer = 0.4f, timer = 0;  // seconds between two shots, and since the last one
 };
 
 // Follows the ship with a little delay, and stops where the field ends.
@@ -46,7 +46,7 @@ class SpaceFighterCameraControl : public Component {
 public:
     float dampTime = 0.15f;  // seconds
     Ref<SceneObject> target;
-    Vector2 edge{9.5f, 5};  // the farthest point that comes into the middle of the picture
+    Vector2 edge{9.5f, 5};  // the farthest position of the camera
 
     void OnLateFrame() override;
 

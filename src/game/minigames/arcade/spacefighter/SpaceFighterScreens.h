@@ -6,7 +6,7 @@
 
 namespace game::arcade::spacefighter {
 
-// The title screen. A start fades it out first.
+// The title screen. It fades out before a round starts.
 class SpaceFighterMenuPanel : public Component {
     EXPOSE(SpaceFighterMenuPanel, Component, highScoreLbl, transitionOverlay, StartGame)
 public:
@@ -22,7 +22,7 @@ private:
     bool isStarting = false;
 };
 
-// Score and health during a round, which it fades in.
+// The score and health during a round. The panel fades in.
 class SpaceFighterPlayPanel : public Component {
     EXPOSE(SpaceFighterPlayPanel, Component, scoreLbl, healthLbl, healthBar, transitionOverlay)
 public:

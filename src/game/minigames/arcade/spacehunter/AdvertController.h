@@ -7,7 +7,7 @@
 
 namespace game::arcade::spacehunter {
 
-// The game shows no adverts: nothing is ever ready, and asking for one does nothing.
+// A stub for adverts. The game shows none, so no advert is ever ready, and requests do nothing.
 class AdvertController : public Component {
     EXPOSE(AdvertController, Component, enableTestMode)
 public:

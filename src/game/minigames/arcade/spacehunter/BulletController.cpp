@@ -9,7 +9,7 @@ namespace game::arcade::spacehunter {
 REGISTER(BulletController)
 REGISTER(ShootingPointController)
 
-// It looks along the whole way of the frame, so that fast ones pass through nothing.
+// Checks the whole way of the frame, so that fast bullets do not pass through targets.
 void BulletController::OnFrame() {
     constexpr float MARGIN = 0.1f;
     const float distance = bulletSpeed * Clock::delta();
@@ -29,7 +29,7 @@ void BulletController::Hit(SceneObject& p_other) {
 }
 
 static void Shoot(const ShootingPointController& p_gun, const Volley& p_volley) {
-    if (!p_gun.isOn()) return;  // its ship has exploded
+    if (!p_gun.isOn()) return;  // the ship of this gun has exploded
     SceneObject& bullet = p_volley.pools.Of(p_volley.bullet).GetFree();
     bullet.SetPlace(p_gun.object().position(), Quaternion::Looking(p_gun.object().forward().flat()));
     const auto flight = bullet.Get<BulletController>();

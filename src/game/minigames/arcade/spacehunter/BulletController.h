@@ -6,14 +6,14 @@
 
 namespace game::arcade::spacehunter {
 
-// What bullets hurt.
+// An object that bullets can damage.
 class BulletTarget {
 public:
     virtual ~BulletTarget() = default;
     virtual void OnHitByBullet(int p_damage) = 0;
 };
 
-// Flies straight on until it hits something or leaves the picture.
+// A bullet that flies straight on until it hits a target or leaves the picture.
 class BulletController : public Component {
     EXPOSE(BulletController, Component, size, targetLayer, impact)
 public:
@@ -39,13 +39,13 @@ public:
     void PlayMuzzleFlashEffect() const { muzzleFlashParticle->Play(); }
 };
 
-// What a volley is made of.
+// The properties of a volley.
 struct Volley {
     SceneObject& bullet;  // the template
     ObjectPools& pools;
     int damage = 1, speed = 50;
-    int guns = 1;        // the middle one, the outer ones or all three
-    float interval = 0;  // seconds from one gun to the next
+    int guns = 1;        // 1 fires the middle gun, 2 the outer ones, and 3 all of them
+    float interval = 0;  // seconds between two guns
 };
 void Fire(const std::vector<Ref<ShootingPointController>>& p_guns, const Volley& p_volley);
 

@@ -28,7 +28,7 @@ int CharacterInforController::GetCostUpgrade() const {
     return next ? next->costUpgrade : 0;
 }
 
-// The coins and what they have bought are saved together.
+// Saves the coins together with the setting that they have paid for.
 bool CharacterInforController::Pay(CoinManager& p_coins, int p_price, const StoredNumber& p_setting, int p_value) const {
     if (!p_coins.Spend(p_price)) return false;
     p_setting.Set(p_value);

@@ -7,7 +7,7 @@
 
 namespace game::arcade::spacehunter {
 
-// A ship to fly. Its name is also that of its statistics, and the stored setting that is 1 once it has been bought.
+// A ship that the player can choose. Its name also identifies its statistics, and the stored setting that is 1 once it has been bought.
 class CharacterInforController : public Component {
     EXPOSE(CharacterInforController, Component, characterName)
 public:
@@ -21,8 +21,8 @@ public:
     int GetCostUpgrade() const;  // 0 at the highest level
 
     void FreeUnlock() const { owned().Set(1); }
-    bool Unlock(CoinManager& p_coins) const;   // false, and nothing is taken, without enough coins
-    bool Upgrade(CoinManager& p_coins) const;  // likewise, and at the highest level
+    bool Unlock(CoinManager& p_coins) const;   // returns false, and takes nothing, if there are not enough coins
+    bool Upgrade(CoinManager& p_coins) const;  // returns false likewise, and also at the highest level
 
 private:
     StoredNumber owned() const { return {.key = characterName, .most = 1}; }
@@ -33,7 +33,7 @@ private:
     mutable Shared<CharacterLevelData> characterLevelData;
 };
 
-// The ships, of which the first one is free, and the choice among them.
+// All ships, of which the first one is free, and the choice among them.
 class CharacterContainer : public Component {
     EXPOSE(CharacterContainer, Component, characterControls)
 public:

@@ -5,10 +5,10 @@
 
 namespace game::arcade::spacehunter {
 
-// sin(f x) / x, which has a value at 0, too.
+// sin(f x) / x, extended to its limit at 0.
 static float Ripple(float p_frequency, float p_x) { return p_x == 0 ? p_frequency : std::sin(p_frequency * p_x) / p_x; }
 
-// In the first half like an ease in, in the second one the same backwards.
+// An ease-in in the first half, and the same curve backwards in the second.
 static float InOut(float p_time, int p_power) {
     const float half = std::pow(2 * std::min(p_time, 1 - p_time), static_cast<float>(p_power)) / 2;
     return p_time < 0.5f ? half : 1 - half;

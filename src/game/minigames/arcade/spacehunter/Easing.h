@@ -26,10 +26,10 @@ enum class LerpType {
     EaseInOutElastic,
 };
 
-// The part of the way that has been covered after a part of the time. The elastic ones swing beyond both ends.
+// The part of the way that is covered after a part of the time. The elastic types swing beyond both ends.
 float MatchedLerpType(LerpType p_type, float p_time);
 
-// A routine that shows every part of the way from 0 to 1, the end included. It runs on while the game is paused.
+// Calls p_show in each frame with the part of the way, from 0 to exactly 1. It also runs while the game is paused.
 Routine Animate(float p_seconds, LerpType p_type, std::function<void(float)> p_show, float p_delay = 0);
 
 }  // namespace game::arcade::spacehunter

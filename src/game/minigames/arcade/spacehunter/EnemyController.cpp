@@ -29,7 +29,7 @@ void EnemyController::OnSetup(const EnemyParameterData& p_data) {
     Appear();
 }
 
-// Just beyond the upper or the lower edge of the picture.
+// Puts the enemy just beyond the upper or the lower edge of the picture, facing the player.
 void EnemyController::Appear() {
     constexpr float MARGIN = 0.15f;
     const Ray ray = Camera::Main()->ViewportToRay({Random::Float(-MARGIN, 1 + MARGIN), Random::Chance(0.5f) ? 1 + MARGIN : -MARGIN});
@@ -49,7 +49,7 @@ void EnemyController::OnFrame() {
 }
 
 void EnemyController::StayInPicture() {
-    constexpr float LEFT = 0.7f, LOST = 2.5f;  // from the middle of the picture, where its edge is at 0.5
+    constexpr float LEFT = 0.7f, LOST = 2.5f;  // distances from the middle of the picture, whose edge is at 0.5
     const Vector3 seen = Camera::Main()->WorldToViewport(object().position());
     const float away = std::max(std::abs(seen.x - 0.5f), std::abs(seen.y - 0.5f));
     if (away > (isVisible ? LEFT : LOST)) Appear();
@@ -81,7 +81,7 @@ void EnemyController::Ram() {
 }
 
 void EnemyController::Shoot() {
-    constexpr float INTERVAL = 0.05f;  // from one muzzle to the next
+    constexpr float INTERVAL = 0.05f;  // seconds between two muzzles
     sinceVolley += Clock::delta();
     if (!isVisible || sinceVolley < SecondsBetweenShots(enemyLevelDataObject.shootingSpeed) || !IsAhead(playerLayer)) return;
     sinceVolley = 0;

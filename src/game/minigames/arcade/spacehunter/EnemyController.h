@@ -5,8 +5,8 @@
 
 namespace game::arcade::spacehunter {
 
-// An enemy ship. It comes in from the edge of the picture, turns towards the player, fires when they are straight ahead, and rams them. The types
-// differ in their models and in their records alone.
+// An enemy ship. It enters from the edge of the picture, turns towards the player, fires when they are straight ahead, and rams them. The types only
+// differ in their models and records.
 class EnemyController : public Component, public BulletTarget {
     EXPOSE(EnemyController, Component, enemyType, body, collider, playerLayer, enemyLayer, bullet, limitFlyingSpeed, flashColor)
 public:
@@ -15,11 +15,11 @@ public:
     Ref<BoxCollider> collider;
     LayerMask playerLayer, enemyLayer;
     Ref<SceneObject> bullet;     // a template
-    float limitFlyingSpeed = 5;  // behind another enemy
-    Color flashColor;            // when it is hit
+    float limitFlyingSpeed = 5;  // the speed limit while it is behind another enemy
+    Color flashColor;            // shown when it is hit
     EnemyParameterData enemyParameterData;
 
-    void OnSetup(const EnemyParameterData& p_data);  // for another life
+    void OnSetup(const EnemyParameterData& p_data);  // resets the enemy for another use
     void OnHitByBullet(int p_damage) override;
     bool isDied() const { return currentHealth <= 0; }
 
@@ -40,8 +40,8 @@ private:
     std::vector<Ref<ShootingPointController>> shootingPointControls;
     float flyingSpeed = 0;
     int currentHealth = 0;
-    float sinceVolley = 0, sinceRam = 0;  // seconds
-    bool isVisible = false;               // since it has last appeared
+    float sinceVolley = 0, sinceRam = 0;  // seconds since the last volley and the last ram
+    bool isVisible = false;               // whether it has been visible since it last appeared
 };
 
 }  // namespace game::arcade::spacehunter

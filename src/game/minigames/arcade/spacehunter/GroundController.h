@@ -15,19 +15,19 @@ public:
     std::vector<Ref<SceneObject>> listGroundControlPrefab;
 };
 
-// The endless ground: square tiles around what the camera sees, which come back on the other side once they have left it.
+// The endless ground: square tiles around the camera's view. A tile that has left the view is moved to the other side.
 class GroundController : public Component {
     EXPOSE(GroundController, Component, environmentSelectionDatas, pools, target, view, tileSize)
 public:
-    static inline EnvironmentType environmentType = EnvironmentType::FOREST;  // of the next run
+    static inline EnvironmentType environmentType = EnvironmentType::FOREST;  // the environment of the next run
 
     std::vector<EnvironmentSelectionData> environmentSelectionDatas;
     Ref<ObjectPools> pools;
-    Ref<SceneObject> target;  // around which it lies
-    Vector2 view{60, 40};     // how far from there it is seen, to the sides and ahead
+    Ref<SceneObject> target;  // the center of the ground
+    Vector2 view{60, 40};     // how far the ground is visible from the target, to the sides and ahead
     float tileSize = 24;
 
-    void OnEnable() override { OnLateFrame(); }  // for the first picture
+    void OnEnable() override { OnLateFrame(); }  // also places the tiles for the first frame
     void OnLateFrame() override;
 
 private:

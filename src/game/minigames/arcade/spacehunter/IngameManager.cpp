@@ -77,7 +77,7 @@ void IngameManager::AddDeadEnemy(const EnemyController& p_enemy) {
 }
 
 void IngameManager::CompletedLevel() {
-    constexpr float CELEBRATION = 0.5f;  // of slow motion
+    constexpr float CELEBRATION = 0.5f;  // seconds of slow motion
     if (!testingLevel) savedLevel().Set(savedLevel().Get() + 1);
     SetState(IngameState::Ingame_CompletedLevel);
     player->PlayerCompletedLevel();
@@ -88,7 +88,7 @@ void IngameManager::CompletedLevel() {
                             }});
 }
 
-// ---- What enemies leave
+// ---- Items that enemies drop
 
 void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_place) {
     std::vector<ItemType> drops(static_cast<std::size_t>(p_data.coinNumber), ItemType::COIN);
@@ -96,7 +96,7 @@ void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_plac
     if (Random::Chance(p_data.magnetFrequency)) drops.push_back(ItemType::MAGNET);
     if (Random::Chance(p_data.heartFrequency)) drops.push_back(ItemType::HEART);
 
-    // Like the seeds of a sunflower, so that none lies on another.
+    // Places the items like the seeds of a sunflower, so that they do not overlap.
     constexpr float GOLDEN_ANGLE = 137.5f, SPACING = 1.5f;
     float angle = Random::Float(0, 360), number = 0;
     for (const ItemType drop : drops) {
@@ -144,7 +144,7 @@ void IngameManager::SetContinueGame() {
     isRevived = true;
     player->PlayerLiving();
     if (enemiesLeft > 0) SetState(IngameState::Ingame_Playing);
-    else StartWave();  // the ship was lost after the last enemy
+    else StartWave();  // the ship was destroyed after the last enemy
 }
 
 void IngameManager::SlowDown() {

@@ -9,18 +9,18 @@ namespace game::arcade::spacehunter {
 
 enum class IngameState { Ingame_Playing, Ingame_Pause, Ingame_GameOver, Ingame_CompletedLevel };
 
-// A run: one wave of enemies after the other, until the ship is lost. It releases the enemies, and places what they leave.
+// A run: one wave of enemies after the other, until the ship is destroyed. It spawns the enemies, and the items that they drop.
 class IngameManager : public Component {
     EXPOSE(IngameManager, Component, testingLevel, listLevelConfig, player, pools, coinManager, enemyControls, items, enemyExplode, coinCollectEffect)
 public:
-    static inline Ref<IngameManager> instance;  // that of the scene
+    static inline Ref<IngameManager> instance;  // the one in the present scene
 
     Signal<IngameState> GameStateChanged;
-    Signal<int, const std::vector<EnemyParameterData>&> EventWave;  // its number and its enemies
+    Signal<int, const std::vector<EnemyParameterData>&> EventWave;  // carries the number of the wave and its enemies
     Signal<const EnemyController&> EnemyDied;
     Signal<> CoinsCollected;
 
-    int testingLevel = 0;  // every wave is like this one, unless it is 0
+    int testingLevel = 0;  // for testing: unless it is 0, every wave is like this one
     std::vector<LevelConfig> listLevelConfig;
     Ref<PlayerController> player;
     Ref<ObjectPools> pools;
@@ -40,12 +40,12 @@ public:
     bool IsRevived() const { return isRevived; }
     static StoredNumber savedLevel() { return {.key = "VOSTRIK_SAVED_LEVEL", .byDefault = 1}; }  // the wave of the latest run
 
-    void PlayGame();  // from the first wave
+    void PlayGame();  // starts with the first wave
     void PauseGame();
     void UnPauseGame();
-    void SetContinueGame();  // with a new ship, where the last one was lost
-    void CompletedLevel();   // the wave ends; enemies that are still here stay for the next one
-    void GameOver();         // the run ends, also while the ship lives
+    void SetContinueGame();  // continues with a new ship at the place where the last one was destroyed
+    void CompletedLevel();   // ends the wave; remaining enemies stay for the next one
+    void GameOver();         // ends the run, even if the ship has not been destroyed
 
     void AddDeadEnemy(const EnemyController& p_enemy);
     void CollectCoin(const Vector3& p_place);
@@ -66,10 +66,10 @@ private:
 
     IngameState gameState = IngameState::Ingame_GameOver;
     IngameState stateBeforePause = IngameState::Ingame_Playing;
-    std::vector<EnemyParameterData> listEnemyParameterData;  // still to come
-    int enemiesLeft = 0;                                     // these and those that are here
+    std::vector<EnemyParameterData> listEnemyParameterData;  // the enemies that are still to come
+    int enemiesLeft = 0;                                     // the enemies that are still to come, and those on the screen
     int maxActiveEnemy = 3, healingAmount = 50;
-    float untilRelease = 0;  // seconds
+    float untilRelease = 0;  // seconds until the next enemy
     int collectedCoins = 0;
     bool isRevived = false;
 };

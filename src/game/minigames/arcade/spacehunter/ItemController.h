@@ -7,12 +7,12 @@ namespace game::arcade::spacehunter {
 
 enum class ItemType { COIN, MAGNET, HEART, DOUBLE_BULLET, TRIBBLE_BULLET };
 
-// A coin or a power-up that an enemy has left. It spins until the ship flies over it. The magnet pulls coins in.
+// A coin or a power-up that an enemy has dropped. It spins until the ship flies over it. The magnet attracts coins.
 class ItemController : public Component {
     EXPOSE(ItemController, Component, itemType, reach, minRotatingSpeed, maxRotatingSpeed)
 public:
     ItemType itemType = ItemType::COIN;
-    float reach = 2.6f;                                    // from the ship
+    float reach = 2.6f;                                    // the distance to the ship at which it is collected
     float minRotatingSpeed = 150, maxRotatingSpeed = 350;  // degrees a second
 
     void OnEnable() override;

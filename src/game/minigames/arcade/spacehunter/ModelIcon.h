@@ -5,7 +5,7 @@
 
 namespace game::arcade::spacehunter {
 
-// Puts a small copy of a ship's hull on an object of the interface, as large as an icon.
+// Shows a small copy of a ship's hull on an object of the interface, with the size of an icon.
 void ShowModelIcon(SceneObject& p_place, SceneObject& p_ship, float p_size);
 
 }  // namespace game::arcade::spacehunter

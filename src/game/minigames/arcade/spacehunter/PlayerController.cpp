@@ -44,7 +44,7 @@ void PlayerController::GameStateChanged(IngameState p_state) {
         case IngameState::Ingame_Playing: SetState(PlayerState::Player_Living); break;
         case IngameState::Ingame_Pause: SetState(PlayerState::Player_Pause); break;
         case IngameState::Ingame_CompletedLevel: SetState(PlayerState::Player_CompletedLevel); break;
-        case IngameState::Ingame_GameOver: break;  // the ship may live
+        case IngameState::Ingame_GameOver: break;  // does nothing, since the ship may not have been destroyed
     }
 }
 
@@ -81,7 +81,7 @@ void PlayerController::Fly() {
     const Vector3 forward = object().forward();
     Vector3 aim = Vector3{input.GetInputHorizontal(), 0, input.GetInputVertical()}.normalized();
     const float side = aim == Vector3() ? 0 : SignedAngle(forward, aim, Vector3::UP);
-    if (Dot(forward, aim) < NEARLY_BACK) aim = object().right() * (side < 0 ? -1.f : 1.f);  // half way between the two there is no direction
+    if (Dot(forward, aim) < NEARLY_BACK) aim = object().right() * (side < 0 ? -1.f : 1.f);  // there is no direction halfway between two opposite ones
     if (aim != Vector3()) object().SetForward(Lerp(forward, aim, Clock::delta() * static_cast<float>(currentLevelData.turningSpeed) / 10));
     object().SetPosition(object().position() + object().forward() * (static_cast<float>(currentLevelData.flyingSpeed) / 10 * Clock::delta()));
     bank = Lerp(bank, std::clamp(-side * BANK_PER_DEGREE, -MAX_BANK, MAX_BANK), Clock::delta() * BANK_SPEED);

@@ -5,7 +5,7 @@
 
 namespace game::arcade::spacehunter {
 
-// Lets a model light up for a moment when it is hit.
+// Highlights a model for a moment when it is hit.
 class HitFlash : public Component {
     EXPOSE(HitFlash, Component)
 public:
@@ -20,19 +20,19 @@ private:
 enum class IngameState;
 enum class PlayerState { Player_Prepare, Player_Living, Player_Pause, Player_Died, Player_CompletedLevel };
 
-// The player's ship, the one that has been chosen. It always flies ahead, and turns to where the stick or the keys point.
+// The player's ship, with the chosen model. It always flies ahead, and turns in the direction of the stick or the keys.
 class PlayerController : public Component, public BulletTarget {
     EXPOSE(PlayerController, Component, characterContainer, body, pools, bullet, explodeParticle, healingParticle, completeLevelParticle,
            magnetModeTime, doubleBulletsModeTime, tripleBulletsModeTime, bumpedDamage)
 public:
-    Signal<int, int> PlayerHealthChanged;   // now, at most
-    Signal<float> PlayerPickedMagnet;       // every frame: the part of its time that is left, 0 at the end
-    Signal<float, int> PlayerPickedBullet;  // likewise, with the number of guns
+    Signal<int, int> PlayerHealthChanged;   // carries the present and the greatest health
+    Signal<float> PlayerPickedMagnet;       // raised in each frame with the part of the time that is left; 0 at the end
+    Signal<float, int> PlayerPickedBullet;  // the same, with the number of guns
     Signal<> PlayerDied;
     Signal<PlayerState> PlayerStateChanged;
 
     Ref<CharacterContainer> characterContainer;
-    Ref<HitFlash> body;  // the ship's model goes below it
+    Ref<HitFlash> body;  // the parent of the ship's model
     Ref<ObjectPools> pools;
     Ref<SceneObject> bullet, explodeParticle, healingParticle, completeLevelParticle;   // templates
     float magnetModeTime = 20, doubleBulletsModeTime = 15, tripleBulletsModeTime = 10;  // seconds
@@ -43,11 +43,11 @@ public:
     bool IsOnMagnetMode() const { return magnetLeft > 0; }
     int firingPointCount() const { return bulletLeft > 0 ? guns : 1; }
 
-    void PlayerLiving();          // at the start and after a revival: whole, with one gun
-    void PlayerCompletedLevel();  // celebrates
-    void FireBullets();           // as often as its guns can
+    void PlayerLiving();          // called at the start and after a revival: resets the health and the guns
+    void PlayerCompletedLevel();  // plays the celebration
+    void FireBullets();           // as often as the ship's guns can fire
 
-    // Power-ups, which are lost on a ship that is not in a wave.
+    // These enable power-ups. They have no effect on a ship that is not in a wave.
     void EnableMagnetMode();
     void EnableMultipleBulletsMode(int p_bulletCount);
     void HealHealth();

@@ -34,7 +34,7 @@ void PlayingViewController::OnCreate() {
 
 void PlayingViewController::OnStart() { SetPlayerInfo(IngameManager::instance->player->characterContainer->Selected()); }
 
-// Nothing dims the models behind a dialog.
+// Hides the models during a dialog, which does not dim them.
 void PlayingViewController::GameStateChanged(IngameState p_state) {
     const bool isRunning = p_state == IngameState::Ingame_Playing || p_state == IngameState::Ingame_CompletedLevel;
     for (const Ref<SceneObject>& models : {playerIcon, enemyInfoViewTrans}) models->SetActive(isRunning);

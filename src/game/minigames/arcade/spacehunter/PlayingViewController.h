@@ -8,28 +8,28 @@
 
 namespace game::arcade::spacehunter {
 
-// How many enemies of a type are left in the wave, with a model of one.
+// Shows how many enemies of a type are left in the wave, with a model of that type.
 class EnemyInfoItem : public Component {
     EXPOSE(EnemyInfoItem, Component, countLabel, model)
 public:
     Ref<Label> countLabel;
-    Ref<SceneObject> model;  // which goes below it
+    Ref<SceneObject> model;  // the parent of the model
 
     void SetEnemyIcon(const EnemyController& p_enemy) const;
     void SetEnemyNumber(int p_number) const;
 };
 
-// What is seen during a run: the wave and its enemies, the ship's health, its power-ups and how long they last.
+// The HUD of a run: the wave and its enemies, the ship's health, its power-ups and how long they last.
 class PlayingViewController : public Component {
     EXPOSE(PlayingViewController, Component, playerIcon, playerLevelTxt, levelText, healthText, healthBar, magnetBar, bulletBar, bullets,
            enemyInfoViewTrans, enemyInfoItemPrefab)
 public:
-    Ref<SceneObject> playerIcon;  // the ship's model goes below it
+    Ref<SceneObject> playerIcon;  // the parent of the ship's model
     Ref<Label> playerLevelTxt;
     Ref<Label> levelText, healthText;
     Ref<Sprite> healthBar;
-    Ref<Sprite> magnetBar, bulletBar;       // each on its background, which is seen while it lasts
-    std::vector<Ref<SceneObject>> bullets;  // a picture for each gun
+    Ref<Sprite> magnetBar, bulletBar;       // each is on its background, which is shown while the power-up lasts
+    std::vector<Ref<SceneObject>> bullets;  // one picture for each gun
     Ref<SceneObject> enemyInfoViewTrans, enemyInfoItemPrefab;
 
     void SetPlayerInfo(const CharacterInforController& p_ship);
@@ -54,7 +54,7 @@ private:
     Routine filling;
 };
 
-// A text in the world that rises and fades.
+// A text in the world that rises and fades out.
 class FadingTextController : public Component {
     EXPOSE(FadingTextController, Component, textMesh)
 public:

@@ -9,7 +9,7 @@ class RurarAvovurGameHandler : public GameGatewayHandler {
     EXPOSE(RurarAvovurGameHandler, GameGatewayHandler)
 };
 
-// The space hunter. Points for enemies and coins, and a best score.
+// The controller of the space hunter. It counts points for enemies and coins, and keeps the best score.
 class RurarAvovurGameController : public ArcadeGameController {
     EXPOSE(RurarAvovurGameController, ArcadeGameController, gameController, scoreManager, pointsText, lblTitleBest, lblScore, lblEndScore, lblEndBest,
            enemyPointValue, coinPointValue)

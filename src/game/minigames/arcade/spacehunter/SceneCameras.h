@@ -1,20 +1,20 @@
 #pragma once
 
-// Small components that scenes of the space hunter give to cameras and to what goes with the ship.
+// Small components for the cameras of the space hunter's scenes, and for objects that follow the ship.
 
 #include "engine/object/SceneObject.h"
 #include "game/Engine.h"
 
 namespace game::arcade::spacehunter {
 
-// Follows the ship to the sides and ahead, and never back.
+// Follows the ship sideways and forwards, but never backwards.
 class CameraController : public Component {
     EXPOSE(CameraController, Component, smoothTime, player)
 public:
     float smoothTime = 0.1f;  // seconds
     Ref<SceneObject> player;
 
-    void FollowPlayer();  // a frame's part of the way
+    void FollowPlayer();  // moves the camera by one frame
     void ResetOriginalPosition(float p_seconds) { StartRoutine(MoveToMiddle(p_seconds)); }
 
     void OnCreate() override;
@@ -33,7 +33,7 @@ public:
     void OnFrame() override;
 };
 
-// Trails a unit below its target.
+// Follows its target one unit below it.
 class Follow : public Component {
     EXPOSE(Follow, Component, target, smoothTime)
 public:

@@ -6,7 +6,7 @@
 
 namespace game::arcade::spacehunter {
 
-// The game's sounds and music, which follow its own two switches.
+// Plays the game's sounds and music, which the game's own two switches turn off.
 class SoundManager {
 public:
     static bool IsSoundOff();
@@ -17,7 +17,7 @@ public:
     static void PlayOneSound(std::string_view p_name);
     static void PlayButtonSound() { PlayOneSound("dorid_ui_select"); }
     static void PlayStartSound() { PlayOneSound("dorid_pressplay"); }
-    static void PlayMusic();  // that of the environment
+    static void PlayMusic();  // plays the music of the environment
 };
 
 }  // namespace game::arcade::spacehunter

@@ -50,7 +50,7 @@ void EnemyContainerLogic::UpdateXPosition() {
     UpdateContainerValues(false);
 }
 
-// ---- Its layout
+// ---- Layouts
 
 void EnemyLayouts::Level1Layout() const {
     LayoutRow(*EnemyC, 8, 6, MoveDelayC);
@@ -71,7 +71,7 @@ void EnemyLayouts::LayoutRow(const SceneObject& p_enemy, int p_count, float p_y,
     }
 }
 
-// These read the places in the world, while the formation is above the field.
+// These functions read world positions, at a time when the formation is above the field.
 
 static float EvenPart(float p_x) { return std::floor(std::abs(p_x) / 2) * 2; }
 

@@ -4,13 +4,13 @@
 
 namespace game::arcade::splineshooter {
 
-// Sways the whole formation from side to side, faster with every enemy that it loses.
+// Moves the whole formation from side to side, faster with each enemy that it loses.
 class EnemyContainerLogic : public Component {
     EXPOSE(EnemyContainerLogic, Component)
 public:
-    void Reset();                                  // above the field
-    void InitContainerValues();                    // for a new formation
-    void UpdateContainerValues(bool p_speedOnly);  // after losses; without it also how far there is room to the sides
+    void Reset();                                  // puts the formation above the field
+    void InitContainerValues();                    // called for a new formation
+    void UpdateContainerValues(bool p_speedOnly);  // called after losses; unless p_speedOnly is set, it also updates how far the formation can move
     void ActivateEnemies(int p_wave);
 
     void OnFrame() override { UpdateXPosition(); }
@@ -19,12 +19,12 @@ private:
     void UpdateXPosition();
 
     float horizontalSpeed = 0.5f;   // units a second
-    float horizontalSpeedMult = 1;  // -1 to the left
+    float horizontalSpeedMult = 1;  // 1 is right, -1 left
     float horizontalMinX = -2, horizontalMaxX = 2;
     std::size_t startChildCount = 0;
 };
 
-// Lays out a formation, and says when each enemy leaves it for the first time: the lowest rows first, from the outside in.
+// Creates a formation, and sets when each enemy leaves it for the first time: the lowest rows first, from the outside in.
 class EnemyLayouts : public Component {
     EXPOSE(EnemyLayouts, Component, EnemyA, EnemyB, EnemyC, EnemyContainer)
 public:

@@ -86,13 +86,13 @@ void EnemyLogicController::DoDie() {
     PathTraveller->Stop();
     object().Get<MoveToLocation>()->Stop();
     object().Get<Collider2D>()->enabled = false;
-    object().SetParent(&GamePlayLogic::instance->object());  // the formation has lost it at once
+    object().SetParent(&GamePlayLogic::instance->object());  // takes the enemy out of the formation at once
     object().Get<Explodable>()->SpawnExplosion(object().position(), DELAY);
 }
 
 void EnemyLogicController::FlitAway() {
     isGameOver = true;
-    if (moveToLocal) return;  // it turns round when it is back
+    if (moveToLocal) return;  // it turns round when it has returned
     if (PathTraveller->IsMoving()) return PathTraveller->Stop();
     PathTraveller->Play();
     CallLater(Random::Float(0.5f, 2.5f), Call<&ZWPathTraveller::Stop>(PathTraveller.Get()));

@@ -5,13 +5,13 @@
 
 namespace game::arcade::splineshooter {
 
-// Moves its object from one place to another, with its y axis ahead.
+// Moves its object from one place to another, with its y axis in the direction of the movement.
 class MoveToLocation : public Component {
     EXPOSE(MoveToLocation, Component)
 public:
     Callback<void()> OnMoveToLocationComplete;
 
-    void StartMove(const Vector3& p_start, const Vector3& p_destination, bool p_useLocal, float p_speed);  // beside its siblings, or in the world
+    void StartMove(const Vector3& p_start, const Vector3& p_destination, bool p_useLocal, float p_speed);  // in local or world space
     void Stop() { moveSpeed = 0; }
 
     void OnFrame() override;
@@ -19,28 +19,28 @@ public:
 private:
     Vector3 startLocation, destination;
     Quaternion startRotation, destinationRotation;
-    float part = 0, moveSpeed = 0;  // units a second; 0 while it rests
+    float part = 0, moveSpeed = 0;  // units per second; 0 while it does not move
     bool useLocal = true;
 };
 
-// An enemy: it waits in the formation, flies its path and comes back, and fires all the while.
+// An enemy. It waits in the formation, flies its path and returns, and fires all the while.
 class EnemyLogicController : public Component {
     EXPOSE(EnemyLogicController, Component, EnemyMissile, FireDelay, LifePoints, ScoreValue)
 public:
-    static constexpr float FIELD_EDGE = 7.5f;  // beyond it nobody fires
+    static constexpr float FIELD_EDGE = 7.5f;  // enemies beyond this do not fire
 
     Ref<SceneObject> EnemyMissile;
-    float FireDelay = 7;  // seconds between two shots at most
+    float FireDelay = 7;  // the longest time between two shots, in seconds
     int LifePoints = 1;
     int ScoreValue = 100;
 
-    float MoveDelay = 0;         // seconds in the formation before each flight
-    bool MirrorX = false;        // flies its path with left and right exchanged
+    float MoveDelay = 0;         // seconds that it waits in the formation before each flight
+    bool MirrorX = false;        // whether it flies its path with left and right exchanged
     Vector3 startLocalPosition;  // its place in the formation
 
-    void BeginLogic(int p_wave);  // until then nothing can hit it
-    bool ReduceLife();            // whether that was its end
-    void FlitAway();              // the round is lost: it leaves
+    void BeginLogic(int p_wave);  // enables its collisions and its flights
+    bool ReduceLife();            // returns whether the enemy is destroyed
+    void FlitAway();              // lets the enemy leave, since the round is lost
 
     void OnFrame() override;
 
@@ -53,14 +53,14 @@ private:
     void Fire();
     void Wiggle();
 
-    static inline float GLOBAL_NEXT_FIRE = 0;  // in game time, for all enemies together
+    static inline float GLOBAL_NEXT_FIRE = 0;  // the time at which any enemy may fire next, in game time
 
     Ref<ZWPathTraveller> PathTraveller;
     float fireTime = 2;  // seconds until it may fire again
     float wiggleMagnitude = 0, wiggletime = 0, frameTime = 0;
     float escape_speed = 1;  // units a second
     bool isGameOver = false, isDead = false;
-    bool moveToLocal = false;  // on its way back into the formation
+    bool moveToLocal = false;  // whether it is returning to the formation
 };
 
 }  // namespace game::arcade::splineshooter

@@ -61,7 +61,7 @@ Routine GamePlayLogic::DropEnemiesToView() {
         formation.SetPosition(above * (left * left));
         co_await NextFrame();
     }
-    formation.SetPosition({});  // however few frames there were
+    formation.SetPosition({});  // the same place at any frame rate
     EnemiesContainerLogic->ActivateEnemies(wave);
     gameMode = GAME_MODE::WAVE_ACTIVE;
 }
@@ -92,7 +92,7 @@ void GamePlayLogic::PlayerHit(Ref<SceneObject> p_rammer) {
 }
 
 Routine GamePlayLogic::DoGameOver() {
-    StopRoutine("DropEnemiesToView");  // enemies that are still on their way turn round
+    StopRoutine("DropEnemiesToView");  // so that enemies that are still on their way turn round
     if (!IsWaveActive()) EnemiesContainerLogic->ActivateEnemies(wave);
     gameMode = GAME_MODE::GAME_OVER;
     player->object().SetActive(false);

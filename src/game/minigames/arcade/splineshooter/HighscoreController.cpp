@@ -19,7 +19,7 @@ std::vector<Score> HighscoreController::GetScores() {
     try {
         for (const Table& entry : ParseJson(stored).As<Table>().Get<std::vector<Table>>("Scores"))
             InsertScore(scores, Score{entry.Get<std::string>("Name"), std::max(0, entry.Get<int>("Points"))}, LONGEST, &Score::Points);
-    } catch (const DataError&) {  // something else is stored there
+    } catch (const DataError&) {  // the setting contains something else
         scores.clear();
     }
     return scores;

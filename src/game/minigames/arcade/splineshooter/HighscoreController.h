@@ -19,8 +19,8 @@ public:
     static constexpr std::string_view HIGHSCORE_PREF = "quorvex_hs";  // the stored setting, as JSON
 
     static std::vector<Score> GetScores();  // the best one first
-    static int GetHighScore();              // 0 without any
-    void SetScore(int p_score);             // of the player
+    static int GetHighScore();              // 0 if there are no results
+    void SetScore(int p_score);             // adds the player's result
     static void SaveHighScore(const std::string& p_json);
     void RefreshHighScores();
 

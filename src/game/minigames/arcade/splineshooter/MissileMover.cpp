@@ -29,7 +29,7 @@ void MissileMover::OnFrame() {
 }
 
 void MissileMover::OnContactBegin(SceneObject& p_other) {
-    if (p_other.tag != KillTag || !object().isActive()) return;  // it has hit something else in the same step
+    if (p_other.tag != KillTag || !object().isActive()) return;  // the missile has already hit something in the same step
     KillMissile();
     GamePlayLogic::instance->MissileHit(p_other);
 }

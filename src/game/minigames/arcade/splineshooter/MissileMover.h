@@ -7,28 +7,28 @@
 
 namespace game::arcade::splineshooter {
 
-// What is left of an object when it bursts.
+// Shows an explosion in place of its object.
 class Explodable : public Component {
     EXPOSE(Explodable, Component, Explosion, AutoDestroy)
 public:
     Ref<SceneObject> Explosion;
-    bool AutoDestroy = false;  // the object goes with it
+    bool AutoDestroy = false;  // also destroys the object
 
-    void SpawnExplosion(const Vector3& p_position, float p_delay = 0);  // after so many seconds
+    void SpawnExplosion(const Vector3& p_position, float p_delay = 0);  // p_delay is in seconds
 
 private:
     void createExplosion(const Vector3& p_position);
 };
 
-// A missile of either side. It ends at what it hits, or where the field does.
+// A missile of either side. It is removed when it hits something or leaves the field.
 class MissileMover : public Component {
     EXPOSE(MissileMover, Component, Speed, KillTag, ExplosionYOffset)
 public:
     float Speed = 5;      // units a second, upwards
-    std::string KillTag;  // of what it hits
+    std::string KillTag;  // the tag of the objects that it hits
     float ExplosionYOffset = 0.5f;
 
-    void KillMissile();  // it explodes
+    void KillMissile();  // lets the missile explode
 
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;

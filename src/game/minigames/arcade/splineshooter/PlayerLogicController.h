@@ -9,7 +9,8 @@
 
 namespace game::arcade::splineshooter {
 
-// Steering by keys and gamepad. Whoever lets go of the second fire button first has the second stick besides, until the program ends.
+// Input from keys and gamepad. It finds out which of two fire buttons the player has: with the second one, the second stick also steers. The first
+// one that is released counts until the program ends.
 class InputHelper : public Component {
     EXPOSE(InputHelper, Component)
 public:
@@ -24,7 +25,7 @@ private:
     static float Read(const std::string& p_axis);
 };
 
-// Lets the player steer with a stick or with a pad on the screen.
+// Lets the player choose between a stick and a pad on the screen.
 class MobileInputSelector : public Component {
     EXPOSE(MobileInputSelector, Component, MobileStick, DirPad, SelectJoystick, SelectDirPad)
 public:
@@ -37,7 +38,7 @@ private:
     void Select(bool p_isStick) const;
 };
 
-// The player's ship: it fires as long as the button is held. After a hit it is gone for a second, and then cannot be hit for three.
+// The player's ship, which fires as long as the button is held. After a hit it disappears for a second, and then cannot be hit for three.
 class PlayerLogicController : public Component {
     EXPOSE(PlayerLogicController, Component, look, PlayerMissile, FireDelay, fireButton)
 public:
@@ -50,7 +51,7 @@ public:
     bool isDead = false;
 
     void PlayerDied();
-    void StartRespawn() { StartRoutine(Respawn()); }  // as after a hit
+    void StartRespawn() { StartRoutine(Respawn()); }  // the same as after a hit
 
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;
@@ -62,7 +63,7 @@ private:
     float currFireTime = 0;  // seconds to the next shot
 };
 
-// Steers the ship, within limits that depend on the window's form.
+// Moves the ship, within limits that depend on the shape of the window.
 class PlayerMover : public Component {
     EXPOSE(PlayerMover, Component, joysticks, MinY, MaxY, VelXMult, VelYMult)
 public:

@@ -14,15 +14,15 @@ class QuorvexGameHandler : public GameGatewayHandler {
     EXPOSE(QuorvexGameHandler, GameGatewayHandler)
 };
 
-// The panels, and the curtain that closes between the title and a round.
+// The panels of the game, and the curtain that closes between the title and a round.
 class GameViewControl : public ArcadeViewControl {
     EXPOSE(GameViewControl, ArcadeViewControl, controls, curtain, OnMoveCurtain)
 public:
-    std::vector<Ref<SceneObject>> controls;  // of the play panel, which itself stays under the results
-    Ref<AlphaTween> curtain;                 // forwards it opens
+    std::vector<Ref<SceneObject>> controls;  // the controls of the play panel, which itself stays visible under the results
+    Ref<AlphaTween> curtain;                 // it opens when it is played forwards
 
     void OnUIClickStartGame() override;
-    void OnMoveCurtain();  // has reached its end
+    void OnMoveCurtain();  // called when the curtain has reached its end
 
     void OnFrame() override;
 
@@ -38,7 +38,7 @@ private:
     FADE_MODE fadeMode = FADE_MODE::GAME_FADE_OUT;
 };
 
-// The spline shooter. A lost round is followed by a new launch.
+// The controller of the spline shooter. After a lost round, the game is loaded again.
 class QuorvexGameController : public ArcadeGameController {
     EXPOSE(QuorvexGameController, ArcadeGameController, gamePlayLogic, highscoreController, lblEndScore)
 public:

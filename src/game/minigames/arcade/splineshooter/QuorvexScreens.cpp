@@ -19,7 +19,7 @@ Routine PanelFadeToolkit::Alternate() {
     HighScores->alpha = 0;
     while (true) {
         co_await Seconds(2.5f);
-        if (HighscoreController::GetHighScore() == 0) continue;  // nobody wants to read an empty table
+        if (HighscoreController::GetHighScore() == 0) continue;  // an empty table is not shown
         co_await StartRoutine(Fade(true));
         co_await Seconds(4);
         co_await StartRoutine(Fade(false));

@@ -7,7 +7,7 @@
 
 namespace game::arcade::splineshooter {
 
-// Fades to and fro between what the enemies are worth and the best results.
+// Alternates between the points that enemies give and the best results.
 class PanelFadeToolkit : public Component {
     EXPOSE(PanelFadeToolkit, Component, HighScores, EnemyInfo)
 public:
@@ -20,14 +20,14 @@ private:
     Routine Fade(bool p_toHighScores);
 };
 
-// The title of a scene of its own. The fire button opens the one behind it.
+// The title in a scene of its own. The fire button opens the next scene.
 class SceneLogic_Start : public PanelFadeToolkit {
     EXPOSE(SceneLogic_Start, PanelFadeToolkit)
 public:
     void OnFrame() override;
 };
 
-// A text that grows and fades whenever it is shown, and hides itself.
+// A text that grows and fades out whenever it is shown, and then hides itself.
 class ScaleFadeText : public Component {
     EXPOSE(ScaleFadeText, Component, MaxScale)
 public:
@@ -40,15 +40,15 @@ private:
     float scaleMult = 1;
 };
 
-// A number with a label, which counts up or down to a new value.
+// A label for a number, which counts up or down to a new value.
 class ZWLabelValueIndicator : public Component {
     EXPOSE(ZWLabelValueIndicator, Component, LabelText, ValueText, IntIncrement)
 public:
     Ref<Label> LabelText, ValueText;
-    int IntIncrement = 0;  // a frame; 0 does not count
+    int IntIncrement = 0;  // the step in each frame; with 0 it does not count
 
     void SetLabelDisplay(const std::string& p_label) { LabelText->text = p_label; }
-    void SetValue(int p_value, bool p_immediate);  // 0 is always immediate
+    void SetValue(int p_value, bool p_immediate);  // 0 is always shown immediately
     void SetValue(const std::string& p_text) { ValueText->text = p_text; }
 
     void OnFrame() override;

@@ -90,7 +90,7 @@ void TutorialController::OnLateFrame() {
     if (!here) return;
     if (here == player.WaitingCorner()) return ShowTutorial(TURN);
     if (here == next) return;
-    switch (next ? next->itemType : ItemType::ThornTrap) {  // a gap is as bad
+    switch (next ? next->itemType : ItemType::ThornTrap) {  // a gap is treated like a thorn trap
         case ItemType::Ground:
         case ItemType::LastGround:
         case ItemType::Stair: return;

@@ -6,13 +6,13 @@ namespace game::arcade::templerunner {
 
 enum class GameState { Prepare, Playing, Paused, PreGameOver, GameOver };
 
-// A run, from the first step until the runner is lost.
+// A run, from the first step until the runner dies.
 class GameManager : public Component {
     EXPOSE(GameManager, Component, playerController, path, fireBall, scoreManager, StartGame, GameOver, RestartGame)
 public:
-    static inline int GameCount = 0;  // runs that have ended since the program started
+    static inline int GameCount = 0;  // the runs that have ended since the program started
 
-    Signal<GameState, GameState> GameStateChanged;  // the new and the old one
+    Signal<GameState, GameState> GameStateChanged;  // carries the new and the old state
 
     Ref<PlayerController> playerController;
     Ref<PathGenerator> path;
@@ -20,11 +20,11 @@ public:
     Ref<ScoreManager> scoreManager;
 
     GameState gameState() const { return state; }
-    void SetGameState(GameState p_state);  // paused, the time stands still
+    void SetGameState(GameState p_state);  // also stops the time while the game is paused
 
     void StartGame();
     void GameOver();
-    void RestartGame();  // loads the scene anew
+    void RestartGame();  // loads the scene again
 
     void OnStart() override;
     void OnFrame() override;
@@ -33,13 +33,13 @@ private:
     GameState state = GameState::Prepare;
 };
 
-// Follows the runner as soon as it has come into the middle of the picture. The haze that hides the depths goes down the stairs with them.
+// Follows the runner once it has reached the middle of the picture. The haze that hides the depths moves down the stairs with the runner.
 class CameraController : public Component {
     EXPOSE(CameraController, Component, playerControl, rockMaterial, originalTopY, originalBottomY, smoothTime, goDownSmoothTime)
 public:
     Ref<PlayerController> playerControl;
     Shared<Material> rockMaterial;
-    float originalTopY = -5, originalBottomY = -14;    // where the haze begins, and hides everything
+    float originalTopY = -5, originalBottomY = -14;    // the heights at which the haze begins, and hides everything
     float smoothTime = 0.1f, goDownSmoothTime = 0.5f;  // seconds
 
     void OnStart() override { ShowHaze(0); }
@@ -52,7 +52,7 @@ private:
     float startHeight = 0, downVelocity = 0;
 };
 
-// Explains the button when a corner, an obstacle or a trap comes for the first time: the run stops, and goes on with the press that it asks for.
+// Explains the button when a corner, an obstacle or a trap comes for the first time: the run stops, and continues with the required press.
 class TutorialController : public Component {
     EXPOSE(TutorialController, Component, gameManager)
 public:

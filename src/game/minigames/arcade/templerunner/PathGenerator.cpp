@@ -13,7 +13,7 @@ REGISTER(LastGroundController)
 REGISTER(ThornTrapController)
 REGISTER(PathGenerator)
 
-// The path only ever runs along x and z, so their sum is how far it has come.
+// The path only runs along x and z, so the sum of both is the distance that it has covered.
 static float DistanceTo(const Vector3& p_place) { return p_place.x + p_place.z; }
 
 static Vector3 RandomFacing() {
@@ -21,7 +21,7 @@ static Vector3 RandomFacing() {
     return FACINGS[Random::Int(0, 4)];
 }
 
-// ---- Where the path is
+// ---- Finding pieces
 
 float PathPiece::HeightAt(const Vector3& p_place) const {
     if (itemType != ItemType::Stair) return place.y;
@@ -42,7 +42,7 @@ const PathPiece& PathGenerator::Next(const Vector3& p_place) const {
     return next == pieces.end() ? pieces.back() : *next;
 }
 
-// ---- Laying it
+// ---- Laying pieces
 
 void PathGenerator::OnStart() {
     constexpr int BARE_SQUARES = 5;
@@ -54,7 +54,7 @@ void PathGenerator::OnStart() {
 }
 
 void PathGenerator::TakeUpBehind(const Vector3& p_runner) {
-    constexpr float BEHIND = 20;  // out of sight, and behind the fireball
+    constexpr float BEHIND = 20;  // the distance behind the runner at which pieces are out of view, and behind the fireball
     while (DistanceTo(pieces.front().place) < DistanceTo(p_runner) - BEHIND) {
         pieces.front().TakeUp();
         pieces.pop_front();
@@ -73,7 +73,7 @@ void PathGenerator::Put(PathPiece& p_piece, SceneObject& p_template, const Vecto
     p_piece.things.push_back(&pools->Spawn(p_template, p_piece.place + p_offset, Quaternion::Looking(p_facing)));
 }
 
-// Neither at the ends of a leg, nor more than two in a row. The first legs have fewer, for newcomers.
+// Hazards are neither at the ends of a leg, nor more than two in a row. The first legs have fewer, for new players.
 bool PathGenerator::isRoomForHazard() const {
     constexpr float WARM_UP_LEGS = 14;
     return groundCount >= 2 && groundCount < groundNumberOnPath && trapCount < 2 && Random::Chance(static_cast<float>(legCount + 1) / WARM_UP_LEGS);
@@ -92,7 +92,7 @@ void PathGenerator::CreatePath() {
         nextPos.y -= 1;
     } else if (Random::Chance(hiddenGroundFrequency) && isRoomForHazard()) {
         ++trapCount;
-        nextPos += generateDirection * GROUND_SIZE;  // a gap
+        nextPos += generateDirection * GROUND_SIZE;  // leaves a gap
         CreatePath();
     } else {
         CreateGround();
@@ -104,7 +104,7 @@ SceneObject& PathGenerator::PickATrap() const {
     return *listTrapPrefab.at(static_cast<std::size_t>(Random::Int(0, known)));
 }
 
-// Bare, or with an obstacle or a coin.
+// Lays a square, which may have an obstacle or a coin.
 void PathGenerator::CreateGround() {
     PathPiece& piece = Lay(*groundPrefab, RandomFacing());
     if (Random::Chance(obstacleFrequency) && isRoomForHazard()) {

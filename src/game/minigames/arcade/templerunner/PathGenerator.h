@@ -9,7 +9,7 @@
 
 namespace game::arcade::templerunner {
 
-// What something on the path is to the runner.
+// The types of the things on the path, by their effect on the runner.
 enum class ItemType {
     Stair,
     Ground,
@@ -36,7 +36,7 @@ public:
     static bool isObstacle(ItemType p_type) { return p_type >= ItemType::Saw && p_type != ItemType::FireBall && p_type != ItemType::Coin; }
 };
 
-// A corner, which lights up once the runner has turned there.
+// A corner, which lights up when the runner has turned there.
 class LastGroundController : public Component {
     EXPOSE(LastGroundController, Component, highLightMesh)
 public:
@@ -56,45 +56,45 @@ public:
     void OnEnable() override { spikes->Reset(); }
 };
 
-// A square of the path. Its place is the middle of its surface.
+// A square of the path. Its place is the middle of its upper side.
 struct PathPiece : TrackPiece {
-    ItemType itemType = ItemType::Ground;  // its own, or that of the obstacle on it
-    Vector3 direction;                     // of the straight leg that it belongs to; a corner ends one
+    ItemType itemType = ItemType::Ground;  // its own type, or that of the obstacle on it
+    Vector3 direction;                     // the direction of its leg; a corner is the end of a leg
 
     float HeightAt(const Vector3& p_place) const;
 };
 
-// The endless path: straight legs of squares that run forward (+z) and to the right (+x) by turns, with corners between them. It is laid ahead of
-// the runner step by step, and taken up behind. More kinds of traps come with a higher score.
+// The endless path. It consists of straight legs of squares, which lead alternately forward (+z) and to the right (+x), with corners between them. It
+// is laid ahead of the runner step by step, and removed behind. A higher score adds further kinds of traps.
 class PathGenerator : public Component {
     EXPOSE(PathGenerator, Component, pools, scoreManager, groundPrefab, lastGroundPrefab, stairPrefab, torusTrapPrefab, coinPrefab, startPoint,
            listTrapPrefab, listObstaclePrefab, listRockPrefab, coinFrequency, stairFrequency, hiddenGroundFrequency, trapFrequency, obstacleFrequency,
            minGroundNumber, maxGroundNumber, initialGround, scoreToCreateNewTrap)
 public:
-    static constexpr float GROUND_SIZE = 2.5f;                                                               // of a square
+    static constexpr float GROUND_SIZE = 2.5f;                                                               // the side of a square
     static Vector3 OtherDirection(const Vector3& p_direction) { return {p_direction.z, 0, p_direction.x}; }  // forward or to the right
 
     Ref<ObjectPools> pools;
     Ref<ScoreManager> scoreManager;
     Ref<SceneObject> groundPrefab, lastGroundPrefab, stairPrefab, torusTrapPrefab, coinPrefab;
-    Ref<SceneObject> startPoint;                                       // the scenery around the first square
-    std::vector<Ref<SceneObject>> listTrapPrefab;                      // in the order in which they come into play
-    std::vector<Ref<SceneObject>> listObstaclePrefab, listRockPrefab;  // the rocks carry the corners
+    Ref<SceneObject> startPoint;                                       // the objects around the first square
+    std::vector<Ref<SceneObject>> listTrapPrefab;                      // in the order in which they are added
+    std::vector<Ref<SceneObject>> listObstaclePrefab, listRockPrefab;  // the rocks are below the corners
     float coinFrequency = 0.1f, stairFrequency = 0.1f, hiddenGroundFrequency = 0.1f, trapFrequency = 0.1f, obstacleFrequency = 0.1f;
-    int minGroundNumber = 4, maxGroundNumber = 7;  // squares of a leg, without its corner
-    int initialGround = 15;                        // steps laid ahead at the beginning
-    int scoreToCreateNewTrap = 10;                 // points from one kind of trap to the next
+    int minGroundNumber = 4, maxGroundNumber = 7;  // the number of squares in a leg, without its corner
+    int initialGround = 15;                        // the number of steps that are laid at the start
+    int scoreToCreateNewTrap = 10;                 // the points after which another kind of trap is added
 
-    void CreatePath();                                    // one step
-    void TakeUpBehind(const Vector3& p_runner);           // removes what the runner has passed, and lays as much ahead
-    const PathPiece* At(const Vector3& p_place) const;    // the square below or above a place; none over gaps and beside the path
-    const PathPiece& Next(const Vector3& p_place) const;  // the same, but over a gap the square after it
+    void CreatePath();                                    // lays one step
+    void TakeUpBehind(const Vector3& p_runner);           // removes passed squares, and lays as many ahead
+    const PathPiece* At(const Vector3& p_place) const;    // the square below or above a place; null over gaps and beside the path
+    const PathPiece& Next(const Vector3& p_place) const;  // the same, but over a gap it is the square after the gap
 
     void OnStart() override;
 
 private:
     PathPiece& Lay(SceneObject& p_template, const Vector3& p_facing);
-    SceneObject& PickATrap() const;  // its template
+    SceneObject& PickATrap() const;  // returns the template of a trap
     bool isRoomForHazard() const;
     void CreateGround();
     void CreateCorner();
@@ -102,12 +102,12 @@ private:
     void Put(PathPiece& p_piece, SceneObject& p_template, const Vector3& p_offset, const Vector3& p_facing);
     int trapLevel() const { return scoreManager->Score() / scoreToCreateNewTrap; }
 
-    std::deque<PathPiece> pieces;  // the passed ones first
+    std::deque<PathPiece> pieces;  // passed squares come first
     Vector3 generateDirection = Vector3::FORWARD, nextPos;
-    int groundNumberOnPath = 0, groundCount = 0;  // steps of the present leg in all, and so far
-    int legCount = 0;                             // legs before the present one
-    int trapCount = 0;                            // hazards in a row
-    bool isLegFlat = true;                        // so that a bullet can fly along it
+    int groundNumberOnPath = 0, groundCount = 0;  // the steps of the present leg, and how many have been laid
+    int legCount = 0;                             // how many legs come before the present one
+    int trapCount = 0;                            // how many hazards have been laid in a row
+    bool isLegFlat = true;                        // whether a bullet can fly along the leg
     std::size_t rockCount = 0;
 };
 

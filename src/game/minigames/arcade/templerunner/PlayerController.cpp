@@ -48,7 +48,7 @@ const PathPiece* PlayerController::PieceAhead(float p_distance) const {
 }
 
 const PathPiece* PlayerController::WaitingCorner() const {
-    constexpr float REACH = 1.1f;  // a tap that comes a little early counts, too
+    constexpr float REACH = 1.1f;  // units; a tap slightly before the corner also counts
     for (const float distance : {0.f, REACH})
         if (const PathPiece* piece = PieceAhead(distance))
             if (piece->itemType == ItemType::LastGround && piece->direction == movingDirection) return piece;
@@ -79,7 +79,7 @@ void PlayerController::Jump() {
 // ---- Running
 
 void PlayerController::Move() {
-    constexpr float STEP = 0.2f, TURN_SPEED = 14;  // a height that it still gets over; radians a second
+    constexpr float STEP = 0.2f, TURN_SPEED = 14;  // the highest step that the runner gets over; radians per second
     const float seconds = Clock::delta();
     const Vector3 sideways = PathGenerator::OtherDirection(movingDirection);
     Vector3 place = object().position() + movingDirection * (movingSpeed * seconds);
@@ -162,7 +162,7 @@ void PlayerController::Tumble() {
     object().SetPosition(object().position() + tumbling * Clock::delta());
 }
 
-// Under the fireball it ends flat on the ground.
+// Flattens the runner under the fireball.
 Routine PlayerController::Squash() {
     constexpr float SECONDS = 0.3f, FLAT = 0.1f;
     anim->Stop();

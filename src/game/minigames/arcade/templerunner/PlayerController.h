@@ -6,7 +6,7 @@
 
 namespace game::arcade::templerunner {
 
-// The looks that the runner can have, and the chosen one.
+// The models of the runner, and the chosen one.
 class CharacterManager : public Component {
     EXPOSE(CharacterManager, Component, characters)
 public:
@@ -17,7 +17,7 @@ public:
     SceneObject& CurrentCharacter() const { return characters.at(static_cast<std::size_t>(CurrentCharacterIndex()))->object(); }
 };
 
-// The runner. It runs by itself along the path. One button turns it at corners and makes it jump anywhere else, once more in the air.
+// The runner, which runs along the path by itself. One button turns it at corners, and lets it jump anywhere else, once more in the air.
 class PlayerController : public Component {
     EXPOSE(PlayerController, Component, path, scoreManager, characterManager, body, anim, pools, freezingParticle, firedParticle, pushParticle,
            maxMovingSpeed, minMovingSpeed, maxJumpForce, minJumpForce, gravity, smoothFixedPosTime)
@@ -27,29 +27,29 @@ public:
     Ref<PathGenerator> path;
     Ref<ScoreManager> scoreManager;
     Ref<CharacterManager> characterManager;
-    Ref<SceneObject> body;  // of five parts, which take the meshes of the chosen character
+    Ref<SceneObject> body;  // has five parts, which get the meshes of the chosen character
     Ref<ClipPlayer> anim;
     Ref<ObjectPools> pools;
     Ref<SceneObject> freezingParticle, firedParticle, pushParticle;
-    float maxMovingSpeed = 5, minMovingSpeed = 1;  // units a second; the minimum applies in a speed-down trap
-    float maxJumpForce = 10, minJumpForce = 2;     // upwards, likewise
+    float maxMovingSpeed = 5, minMovingSpeed = 1;  // units per second; the minimum applies in a speed-down trap
+    float maxJumpForce = 10, minJumpForce = 2;     // the upward speed of a jump; the minimum applies in a speed-down trap
     float gravity = 14;
-    float smoothFixedPosTime = 0.5f;  // seconds to the middle of the new leg after a turn
+    float smoothFixedPosTime = 0.5f;  // seconds until the runner is in the middle of the new leg after a turn
 
-    bool isMoving = false;    // the game is on
-    bool isFollowed = false;  // by the camera; until then it cannot jump
+    bool isMoving = false;    // whether the game is running
+    bool isFollowed = false;  // whether the camera follows it; before that, it cannot jump
     bool isDead = false;
     Vector3 movingDirection = Vector3::FORWARD;
 
-    static bool IsFire();  // the button has just been pressed
+    static bool IsFire();  // whether the button has just been pressed
     float groundHeight() const { return groundY; }
-    const PathPiece* WaitingCorner() const;               // where it could turn now
-    const PathPiece* PieceAhead(float p_distance) const;  // none over gaps and in the air
+    const PathPiece* WaitingCorner() const;               // the corner at which the runner can turn now
+    const PathPiece* PieceAhead(float p_distance) const;  // null over gaps and in the air
     bool IsGoodToJump() const { return lastItemHit != ItemType::LastGround; }
 
-    void Turn();  // at the corner that waits
+    void Turn();  // turns at the corner that WaitingCorner returns
     void GameOver(const Vector3& p_velocity = {});
-    void PushPlayerAway();  // with the effect; it is lost
+    void PushPlayerAway();  // pushes the runner off the path, which ends the run
 
     void OnStart() override;
     void OnFrame() override;
@@ -65,12 +65,12 @@ private:
 
     float movingSpeed = 0, jumpForce = 0, verticalVelocity = 0;
     Vector3 lane;         // a point in the middle of the present leg
-    float laneSpeed = 0;  // at which it moves to that line
-    float groundY = 0;    // of what it has stood on last
+    float laneSpeed = 0;  // the speed at which it moves to the middle of the leg
+    float groundY = 0;    // the height of the ground on which it last stood
     ItemType lastItemHit = ItemType::Ground;
     int jumpCount = 0;
     bool isGrounded = true;
-    Vector3 tumbling;  // its velocity once it is dead
+    Vector3 tumbling;  // the velocity of the dead runner
 };
 
 }  // namespace game::arcade::templerunner

@@ -28,7 +28,7 @@ void CoinController::OnFrame() {
     look->SetLocalRotation(Quaternion::About(Vector3::UP, speed * Clock::time()));
     if (!isTaken) return;
     look->SetLocalPosition(look->localPosition() + Vector3{0, RISE * Clock::delta(), 0});
-    if (look->localPosition().y > RISE) look->SetActive(false);  // the path takes the coin itself back later
+    if (look->localPosition().y > RISE) look->SetActive(false);  // only hides the coin, since the path returns it to its pool later
 }
 
 void CoinController::OnContactBegin(SceneObject& p_other) {
@@ -82,7 +82,7 @@ void FireBallController::OnFrame() {
     Roll(speed * Clock::delta());
 }
 
-// Upwards before a gap, so that it comes down behind it.
+// Returns the upward speed for a jump that ends behind the gap ahead, or 0 if there is none.
 float FireBallController::FindJumpForce(const Vector3& p_place, float p_speed) const {
     const auto isGap = [&](float p_ahead) { return !path->At(p_place + movingDir * p_ahead); };
     float width = radius;

@@ -4,7 +4,7 @@
 
 namespace game::arcade::templerunner {
 
-// A coin over the path. It is worth a point, too.
+// A coin above the path, which also gives a point.
 class CoinController : public Component {
     EXPOSE(CoinController, Component, look, scoreManager, coinManager, pools, sparkle)
 public:
@@ -19,11 +19,11 @@ public:
     void OnContactBegin(SceneObject& p_other) override;
 
 private:
-    float speed = 0;  // of its spin, in degrees a second
+    float speed = 0;  // of its spin, in degrees per second
     bool isTaken = false;
 };
 
-// A ring behind a corner, which spits one bullet along the leg as soon as the runner comes towards it there.
+// A ring behind a corner, which fires one bullet along the leg as soon as the runner approaches on it.
 class TorusTrapController : public Component {
     EXPOSE(TorusTrapController, Component, playerControl, pools, bulletPrefab)
 public:
@@ -38,7 +38,7 @@ private:
     bool hasFired = false;
 };
 
-// Flies ahead until it is well out of the picture.
+// A bullet that flies ahead until it is far out of the picture.
 class BulletController : public ItemController {
     EXPOSE(BulletController, ItemController, bulletSpeed)
 public:
@@ -47,7 +47,7 @@ public:
     void OnFrame() override;
 };
 
-// Chases the runner along the path, jumps over its gaps, and catches up with whoever is slowed down.
+// Chases the runner along the path, jumps over gaps, and catches up with a runner who is slowed down.
 class FireBallController : public ItemController {
     EXPOSE(FireBallController, ItemController, playerController, path, look, gravity, radius, maxDistance)
 public:
@@ -56,11 +56,11 @@ public:
     Ref<SceneObject> look;
     float gravity = 25;
     float radius = 1;
-    float maxDistance = 10;  // by which it lags behind
+    float maxDistance = 10;  // the distance that it keeps, unless the runner is slowed down
 
     Vector3 movingDir = Vector3::FORWARD;
 
-    bool IsTimeToStart() const;  // the runner has gained that distance
+    bool IsTimeToStart() const;  // whether the runner has gained the distance at which it starts
 
     void OnFrame() override;
 

@@ -16,14 +16,14 @@ void ZidaraZavidoGameController::Init(GameGatewayHandler& p_handler, const Share
     InputController::instance->SetAllowInput(true);
 }
 
-// The server counts the time from the title on.
+// The played time, which the server counts, includes the title screen.
 void ZidaraZavidoGameController::GameReadyToStart() {
     viewControl->ShowPlayPanel();
     gameManager->StartGame();
 }
 
 void ZidaraZavidoGameController::OnUIPauseGame(bool p_isPaused) {
-    if (tutorialPanel->isActive()) return;  // everything stands still until the lesson is over
+    if (tutorialPanel->isActive()) return;  // the game is already paused by the lesson
     const GameState from = p_isPaused ? GameState::Playing : GameState::Paused;
     if (gameManager->gameState() == from) gameManager->SetGameState(p_isPaused ? GameState::Paused : GameState::Playing);
 }
@@ -33,7 +33,7 @@ void ZidaraZavidoGameController::OnTutorial(const std::string& p_message) {
     tutorialPanel->SetActive(true);
 }
 
-// The press that a lesson asks for ends it, and counts in the same frame.
+// The press that a lesson requires ends the lesson, and also acts on the runner in the same frame.
 void ZidaraZavidoGameController::OnFrame() {
     Parent::OnFrame();
     if (tutorialPanel->isActive() && !viewControl->pausePanel->isPaused() && PlayerController::IsFire())

@@ -9,7 +9,7 @@ class ZidaraZavidoGameHandler : public GameGatewayHandler {
     EXPOSE(ZidaraZavidoGameHandler, GameGatewayHandler)
 };
 
-// The temple runner. Each replay loads it anew.
+// The controller of the temple runner. Each replay loads the game again.
 class ZidaraZavidoGameController : public ArcadeGameController {
     EXPOSE(ZidaraZavidoGameController, ArcadeGameController, gameManager, tutorialController, tutorialPanel, tutorial)
 public:

@@ -48,9 +48,9 @@ void Arena::ShowModeNarrative() {
     else NarrativeManager::Instance().CheckAndShowSquadPVPIntro(parent);
 }
 
-// Robots have a field of their own, whatever the stage.
+// Chooses the level. Matches against robots have one of their own, whatever the stage.
 void Arena::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
-    if (syncGameAction) return;  // the players stand in it already
+    if (syncGameAction) return;  // the players already stand in the level
     Ref<BattleArenaLevelController> chosen = aiVSLevel;
     if (!IsMode(MODE_TYPE::VS_AI)) {
         const auto found = std::ranges::find_if(teamVSLevel, [&](const auto& p_level) { return p_level->stageVO == p_stage; });
@@ -74,7 +74,7 @@ void Arena::SetUpPlayer(BattlePlayerController& p_player) {
         if (const auto chosen = equipmentPanel->GetPick(slot).As<WeaponVO>()) slots[slot]->weapon = chosen;
 }
 
-// If there are more players than start points, some share one.
+// If there are more players than start points, some of them share one.
 static Ref<SceneObject> StartPoint(const std::vector<Ref<SceneObject>>& p_points, int p_index) {
     return p_points.at(static_cast<std::size_t>(p_index) % p_points.size());
 }

@@ -9,7 +9,7 @@ namespace game::battle {
 class BattleArenaPlayPanel;
 class BattleEquipmentPanel;
 
-// The battle arena: team against team, everybody against everybody, or all against robots. Whoever is hit too often is out, and the last ones
+// The battle arena: team against team, everybody against everybody, or all against robots. Players who are hit too often are out, and the last ones
 // standing win.
 class BattleArenaGameController : public BattleShooterGameController {
     EXPOSE(BattleArenaGameController, BattleShooterGameController, teamVSLevel, aiVSLevel, equipmentPanel)
@@ -21,7 +21,7 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
-    void SetModeStage(const Shared<MinigameStageVO>& p_stage);  // the last choice counts
+    void SetModeStage(const Shared<MinigameStageVO>& p_stage);  // can be called again until the match begins
 
 protected:
     void SetUpPlayer(BattlePlayerController& p_player) override;
@@ -41,7 +41,7 @@ private:
     void ShowModeNarrative();
     void ShowRemaining(TEAM_TYPE p_team);
     void OnActionDestroyTarget(AIController& p_enemy, int p_remaining);
-    bool isWon() const;  // by the local player, or their team
+    bool isWon() const;  // whether the local player or their team has won
 };
 
 }  // namespace game::battle

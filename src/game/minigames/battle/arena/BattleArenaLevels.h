@@ -20,7 +20,7 @@ public:
     Shared<BattleArenaStageVO> stageVO;
 };
 
-// The field of one stage, for players against players.
+// The level of one stage, for matches between players.
 class BattleArenaLevelVSTeam : public BattleArenaLevelController {
     EXPOSE(BattleArenaLevelVSTeam, BattleArenaLevelController, teamAPositions, teamBPositions, battleRoyalePositions)
 public:
@@ -33,7 +33,7 @@ public:
     virtual const Positions& GetBattleRoyalPositions() const { return battleRoyalePositions; }
 };
 
-// The field where all players fight robots. Every client makes the same robots, and the host simulates them.
+// The level where all players fight robots. Every client creates the same robots, and the host simulates them.
 class BattleArenaLevelVSAI : public BattleArenaLevelController {
     EXPOSE(BattleArenaLevelVSAI, BattleArenaLevelController, enemyTurretTemplate, enemyPatrolTemplate, enemyBossTemplate, enemyTurretPositions,
            enemyPatrolPositions, enemyBossPositions)
@@ -46,10 +46,10 @@ public:
     std::vector<Ref<AIPatrolPath>> enemyPatrolPositions;
     std::vector<Ref<SceneObject>> enemyBossPositions;
 
-    std::vector<Ref<AIController>> enemies;  // alive
+    std::vector<Ref<AIController>> enemies;  // the robots that are alive
 
     int numberOfEnemiesRemaining() const { return static_cast<int>(enemies.size()); }
-    void SetHost(bool p_isHost);  // the role may pass on
+    void SetHost(bool p_isHost);  // called again when the host changes
     void RegisterEnemy(AIController& p_enemy);
     void UnregisterEnemy(AICombatant& p_enemy);
 

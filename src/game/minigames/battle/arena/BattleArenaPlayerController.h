@@ -6,7 +6,7 @@
 
 namespace game::battle {
 
-// It fires by itself at robots and at opponents.
+// Also fires by itself at robots and opponents.
 class BattleArenaCharacterInput : public BattleCharacterInput {
     EXPOSE(BattleArenaCharacterInput, BattleCharacterInput)
 protected:
@@ -29,7 +29,7 @@ class BattleArenaWeaponInventory : public BattleWeaponInventory {
     EXPOSE(BattleArenaWeaponInventory, BattleWeaponInventory)
 };
 
-// Shots pass through mates, and blasts hurt everybody near.
+// A player of the arena. Their shots pass through team mates, but blasts hurt everybody nearby.
 class BattleArenaPlayerController : public BattlePlayerController {
     EXPOSE(BattleArenaPlayerController, BattlePlayerController)
 public:
@@ -44,7 +44,7 @@ protected:
     void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) override;
 };
 
-// What the third weapon throws. Its blast is heard.
+// The grenade that the third weapon throws. It plays the sound of its blast.
 class BattleArenaGrenadeController : public BulletController {
     EXPOSE(BattleArenaGrenadeController, BulletController)
 protected:

@@ -17,7 +17,7 @@ public:
     std::string stageIcon;  // a sprite
     bool isPlayable = true;
     TemplatePath stageTemplate;
-    std::vector<Shared<MinigameModeVO>> playableMode;  // in which it is offered
+    std::vector<Shared<MinigameModeVO>> playableMode;  // the modes in which the stage is offered
 
     int GetStageID() const override { return stageID; }
     const std::string& GetStageName() const override { return stageName; }

@@ -5,17 +5,17 @@
 #include "game/minigames/framework/MinigameSyncAction.h"
 #include "game/net/sync/BaseDAO.h"
 
-// The messages between the players of a battle. The host decides on hits, deaths and pickups; each client speaks for its own player.
+// The messages between the players of a battle. The host decides on hits, deaths and pickups; each client sends the actions of its own player.
 //
 // The arena and the hunts share three channels: BattleSyncGameAction ("act"), BattleSyncGameItem ("itm") and, one for each player,
 // BattleSyncPlayerHealth ("hl"). Those of the tanks are in BattleTankChannels.h.
 
 namespace game::battle {
 
-// The part of an action record that the six games share. Players go by their login name, and enemies by their id.
+// The part of an action record that all six games share. Players are identified by their login name, and enemies by their id.
 struct BattleAction {
     std::string hitUser;  // the victim of a hit or a death
-    std::string target;   // who caused it; of other actions the value: "True", or the id of a weapon
+    std::string target;   // who caused the hit or death; for other actions a value: "True", or the id of a weapon
     float playTime = 0;   // seconds, at a death
     float damage = 0;
 
@@ -48,7 +48,7 @@ protected:
         this->SendAction(*record);
     }
 
-    // Others report only what they have hit themselves, and what has hit them.
+    // Accepts hits from players other than the host only if they are the shooter or the victim.
     void CheckReceived(const ServerUser& p_sender, const Action& p_action) const override {
         MinigameSyncAction<Action>::CheckReceived(p_sender, p_action);
         const bool isTheirs = p_action.target == p_sender.name || p_action.hitUser == p_sender.name;
@@ -57,7 +57,7 @@ protected:
     }
 };
 
-// That of the arena and the four hunts.
+// The action channel of the arena and the four hunts.
 class BattleSyncGameAction : public BattleSyncAction<GameActionDAO> {
     EXPOSE(BattleSyncGameAction, BattleSyncAction)
 public:
@@ -66,7 +66,7 @@ public:
     void SendAim(bool p_isAiming) { Send(ACTION_AIM, p_isAiming ? "True" : "False"); }
     void SendCrouch(bool p_isCrouching) { Send(ACTION_CROUCH, p_isCrouching ? "True" : "False"); }
     void SendWeaponChange(const std::string& p_weaponId) { Send(ACTION_CHANGE_WEAPON, p_weaponId); }
-    void SendEggCollect(bool p_hasAll) { Send(ACTION_COLLECTED_EGG, p_hasAll ? "True" : "False"); }  // the others have seen the pickup itself
+    void SendEggCollect(bool p_hasAll) { Send(ACTION_COLLECTED_EGG, p_hasAll ? "True" : "False"); }  // the others have already seen the pickup
 };
 
 // ---- Pickups
@@ -81,7 +81,7 @@ struct ItemActionDAO : BaseDAO<ItemActionDAO>, ItemAction {
     auto Fields() { return std::tie(action, position, item); }
 };
 
-// What a level's items need of the channel, whichever game's it is.
+// The part of an item channel that a level's pickups use, in all games.
 class ItemChannel {
 public:
     static constexpr const char *ACTION_SPAWN = "spawn", *ACTION_COLLECT = "defend";
@@ -121,7 +121,7 @@ class BattleSyncGameItem : public BattleSyncItem<ItemActionDAO> {
 
 // ---- Health
 
-// One player's health, as decimal text. The host sends it whenever it has changed, and whoever becomes the host goes on with it.
+// One player's health, as decimal text. The host sends it whenever it has changed, and a new host goes on with the last value.
 class BattleSyncPlayerHealth : public HostOnly<SFSSyncData> {
     EXPOSE(BattleSyncPlayerHealth, HostOnly)
 public:

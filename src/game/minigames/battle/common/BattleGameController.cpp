@@ -95,7 +95,7 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
     return player;
 }
 
-// ---- The road to the match
+// ---- From the lobby to the match
 
 void BattleGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
@@ -113,15 +113,15 @@ void BattleGameController::GameReadyToInit() {
 }
 
 void BattleGameController::EventUserIsReady(const EventObject& p_event) {
-    AddPlayer(p_event.data.As<Shared<UserData>>());  // they may have come in while the host was pressing start
+    AddPlayer(p_event.data.As<Shared<UserData>>());  // the player may have joined while the host was pressing start
     if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
 }
 
 void BattleGameController::GameReadyToStart() {
-    if (isGameOver) return;  // the others have left meanwhile
+    if (isGameOver) return;  // the other players have left meanwhile
     Parent::GameReadyToStart();
     currentLevel->ShowLevel();
-    if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // every client has created its copy by now
+    if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // every client has created its copy of the player by now
     itemsHandler->SpawnInitItems();
     ShowPlayPanel();
     StartRoutine(_GameStart());
@@ -174,7 +174,7 @@ void BattleGameController::OnFrame() {
 
 void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->getRatio()); }
 
-// ---- Hits and deaths. A player's client judges what they hit, and which shots of enemies hit them. Everybody applies what the host reports.
+// ---- Hits and deaths. A player's client judges what they hit, and which shots of enemies hit them. All clients apply what the host reports.
 
 void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage) {
     if (!p_target || isGameOver) return;
@@ -183,7 +183,7 @@ void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<
     if (isEnemy(witness) ? gatewayHandler->isHost() : witness.isMe()) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
 }
 
-// What others report counts once the host has checked it and reports it itself.
+// Hits that other players report count only after the host has checked them, and has reported them itself.
 void BattleGameController::OnHitReported(const std::string& p_sender, const BattleAction& p_action) {
     if (gatewayHandler->IsHost(p_sender)) return DoHit(p_action);
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
@@ -220,7 +220,7 @@ void BattleGameController::DoDie(const BattleAction& p_action) {
     if (const Ref<AICombatant> enemy = victim.As<AICombatant>()) return DestroyEnemy(*enemy, killer);
     const Player player = victim.As<Fighter>();
     if (!player || player->isDead) return;
-    player->timeOfDeath = std::max(p_action.playTime, 0.01f);  // 0 is a survivor's
+    player->timeOfDeath = std::max(p_action.playTime, 0.01f);  // 0 stands for a survivor
     player->IncreaseDeath(1);
     if (killer) ScoreDeath(*player, *killer);
     if (player == mainPlayer) LoseMainPlayer();
@@ -277,7 +277,7 @@ TEAM_TYPE BattleGameController::GetWinningTeam() {
     return isAStanding ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B;
 }
 
-// A mate, and where there is none, anybody.
+// Watches a random team mate, or any other player if no mate is left.
 void BattleGameController::OnUISpectatePlayer() {
     PlayerList standing, mates;
     for (const Player& player : remotePlayers) {
@@ -294,7 +294,7 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
     if (!player) return;
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);
-    if (!gatewayHandler->isRoomStateReady) return player->player().CallDestroy();  // from the lobby
+    if (!gatewayHandler->isRoomStateReady) return player->player().CallDestroy();  // the player has left the lobby
     if (!isGameOver) {
         player->OnDeath();
         OnPlayerOut(*player);

@@ -13,8 +13,9 @@ namespace game::battle {
 class BattlePlayPanel;
 class BattleViewControl;
 
-// One match of any battle: it creates the players, counts down, has the host check hits and declare deaths, keeps the scores and ends the match.
-// Each client simulates all players and applies the same records in the same way. The games on foot derive from BattleShooterGameController.
+// The controller of a match of any battle. It creates the players, counts down, has the host check hits and declare deaths, keeps the scores and ends
+// the match. Each client simulates all players and applies the same records in the same way. The games on foot derive from
+// BattleShooterGameController.
 class BattleGameController : public MinigameController {
     EXPOSE(BattleGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, raycastLayer,
            raycastDistance, startDelay, endDelay)
@@ -32,12 +33,12 @@ public:
     float endDelay = 3;           // seconds for which the outcome stays up
 
     Ref<BattleLevelController> currentLevel;
-    Ref<BattleItemsHandler> itemsHandler;  // of that level
+    Ref<BattleItemsHandler> itemsHandler;  // the pickups of currentLevel
     Player mainPlayer;
-    PlayerList remotePlayers, allPlayers;   // without those who have left
-    PlayerList teamAPlayers, teamBPlayers;  // with them, as absent references, for they count as eliminated
+    PlayerList remotePlayers, allPlayers;   // players who have left are removed
+    PlayerList teamAPlayers, teamBPlayers;  // players who have left remain as null references, since they count as eliminated
     float playTime = 0;                     // seconds
-    TEAM_TYPE winner = TEAM_TYPE::NONE;     // as the match ended; whoever leaves afterwards changes nothing
+    TEAM_TYPE winner = TEAM_TYPE::NONE;     // set when the match ends, so that players who leave afterwards change nothing
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void CallDestroy() override;
@@ -53,19 +54,19 @@ public:
     // ---- Teams
     PlayerList& GetTeamList(TEAM_TYPE p_team) { return p_team == TEAM_TYPE::TEAM_A ? teamAPlayers : teamBPlayers; }
     int GetRemainingPlayers(TEAM_TYPE p_team);
-    TEAM_TYPE GetWinningTeam();  // none while both stand, and when nobody does
+    TEAM_TYPE GetWinningTeam();  // NONE while both teams stand, and when no player does
 
-    void GameComplete();  // once
+    void GameComplete();  // takes effect only once
     virtual void OnUISpectatePlayer();
 
     void OnFrame() override;
 
 protected:
-    // ---- What the games differ in
+    // ---- The differences between the games
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
-    virtual void PlacePlayer(Fighter& p_player) = 0;  // in its team, at its start point
+    virtual void PlacePlayer(Fighter& p_player) = 0;  // puts the player into their team, at its start point
     virtual void OpenChannels() = 0;
-    virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // the camera follows that one
+    virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // lets the camera follow that player
     virtual void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) = 0;
     virtual void SendDie(const std::string& p_victim, const std::string& p_killer) = 0;
     virtual void ShowPlayPanel() = 0;
@@ -79,18 +80,18 @@ protected:
     virtual void OnPlayStarted();                     // "Start!" is gone
     virtual void UpdateHUD();                         // called in every frame of play
     virtual std::string music() const = 0;
-    virtual void ShowOutcome() {}  // in the HUD's label for the results
-    virtual void ShowResults() {}  // in the complete panel, which is open
+    virtual void ShowOutcome() {}  // shown in the HUD's label for the results
+    virtual void ShowResults() {}  // shown in the complete panel, which is already open
     virtual Routine _GameComplete();
-    void ReportWins();  // by the host, for everybody who is still there
+    void ReportWins();  // called on the host, for all players who are still there
 
-    // ---- The road to the match. Players are added as soon as they are ready in the game, also those who come late.
+    // ---- From the lobby to the match. Players are added as soon as they are ready in the game, even if they join late.
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     Player AddPlayer(const Shared<UserData>& p_user);
     void SetLevel(BattleLevelController& p_level);
     void AllowInput(bool p_allow);
-    virtual void SetPlayersActive(bool p_active);  // their control and their physics
+    virtual void SetPlayersActive(bool p_active);  // switches their control and their physics
     virtual Routine _GameStart();
 
     // ---- Hits and deaths
@@ -104,10 +105,10 @@ protected:
     virtual void EventUserIsHost(const EventObject&) {}
 
     EventListeners listeners;
-    Ref<HitValidator> hitValidator;  // of the shots of others
+    Ref<HitValidator> hitValidator;  // checks the hits that other players report
 
 private:
-    void ShowHitFrom(SceneObject& p_shooter) const;  // the local player is the victim
+    void ShowHitFrom(SceneObject& p_shooter) const;  // called when the local player is the victim
     void DestroyEnemy(AICombatant& p_enemy, const Player& p_killer);
     void ScoreDeath(Fighter& p_victim, Fighter& p_killer);
     void LoseMainPlayer();

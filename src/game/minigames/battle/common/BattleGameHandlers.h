@@ -4,7 +4,7 @@
 
 namespace game::battle {
 
-// The six games' links to the server. They differ in the host application that one would be tried out with.
+// The six games' links to the server. They differ in the arguments that are used to try out a host application.
 class BattleGameHandler : public GameGatewayHandler {
     EXPOSE(BattleGameHandler, GameGatewayHandler)
 public:
@@ -13,7 +13,7 @@ public:
 protected:
     struct TestHost {
         std::string game, modeData;
-        bool hasOwnNames = true;  // new ones each time, so that several can run
+        bool hasOwnNames = true;  // draws new room and user names each time, so that several hosts can run
     };
     virtual TestHost testHost() const { return {}; }
 };

@@ -108,7 +108,8 @@ void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
     }
 }
 
-// Each client claims only for its own player, and shows at once that the item is taken. Whose it is follows when the server has relayed the claim.
+// Each client only claims items for its own player, and shows at once that the item is taken. When the server has relayed the claim, all clients know
+// who gets it.
 void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, Collider& p_collider) {
     const Ref<Fighter> player = p_collider.object().Get<Fighter>();
     if (!player || !player->player().isMe() || p_item.isTaken) return;
@@ -117,7 +118,7 @@ void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, 
     RequestCollectItem(p_item.id);
 }
 
-// All clients receive the claims in the same order, and a second claim for an item finds nothing.
+// Gives an item to the first player who has claimed it. All clients receive the claims in the same order, and a later claim finds no item.
 void BattleItemsHandler::CollectItem(const std::string& p_user, const ItemAction& p_action) {
     RequireInRange(p_action.position, 0, static_cast<int>(locations.size()) - 1);
     ItemHolder& holder = allItems[p_action.position];

@@ -13,46 +13,46 @@ class BattleGameController;
 
 enum class PICKUP { NONE, HEALTH, PRIMARY_AMMO, PROJECTILE_AMMO, EGG };
 
-// Something that lies about to be picked up by running, or driving, into it. It only reports who touches it.
+// An item that players pick up by running or driving into it. It only reports who touches it.
 class BattleItemPickupController : public Component {
     EXPOSE(BattleItemPickupController, Component, main, collectVFX, collectSound, type, value)
 public:
     Callback<void(BattleItemPickupController&, Collider&)> EventCollectObject;  // on every contact
 
-    Ref<SceneObject> main;  // what is seen of it
+    Ref<SceneObject> main;  // the visible part
     Ref<ParticleSystem> collectVFX;
     std::string collectSound;
     PICKUP type = PICKUP::NONE;
     int value = 0;  // health points, magazines, grenades or eggs
 
-    int id = 0;                // of its location
-    bool isTaken = false;      // nothing is seen of it any more
-    bool isCollected = false;  // somebody has got it
+    int id = 0;                // the index of its location
+    bool isTaken = false;      // it is no longer visible
+    bool isCollected = false;  // a player has received it
 
     void ShowUp(const Vector3& p_position);
     void PositionOnGround();
-    void Vanish(bool p_isHeard);   // with its effect
-    void Collect(bool p_isHeard);  // it vanishes, unless it has, and is destroyed
+    void Vanish(bool p_isHeard);   // hides the item, and plays its effect
+    void Collect(bool p_isHeard);  // destroys the item, and hides it first if that has not been done
 
     void OnTriggerBegin(Collider& p_other) override { EventCollectObject(*this, p_other); }
-    void OnContactBegin(SceneObject& p_other) override;  // of a solid one
-    void OnLateFrame() override;                         // hides it while it would cover the view
+    void OnContactBegin(SceneObject& p_other) override;  // for a solid item
+    void OnLateFrame() override;                         // hides the item while it would cover the view
 };
 
-// The pickups of a level. The host decides what lies where, whoever touches one claims it, and the game gives its effect to that player.
+// The pickups of a level. The host decides which items lie where, a player who touches an item claims it, and the game applies its effect to them.
 class BattleItemsHandler : public Component {
     EXPOSE(BattleItemsHandler, Component, locations, itemTemplates, spawnTimeMin, spawnTimeMax, isRefilled, isOnGround, isHeardByAll)
 public:
-    // Both on every client. The player is null when they have left meanwhile.
+    // Called on every client. The player is null if they have left meanwhile.
     Callback<void(Ref<Fighter>, BattleItemPickupController&)> EventCollected;
-    Callback<bool(Fighter&, const BattleItemPickupController&)> EventMayCollect;  // of the local player; without one everything may be taken
+    Callback<bool(Fighter&, const BattleItemPickupController&)> EventMayCollect;  // asks whether the local player may take the item; optional
 
     std::vector<Ref<SceneObject>> locations;
     std::vector<Ref<SceneObject>> itemTemplates;
     float spawnTimeMin = 5, spawnTimeMax = 15;  // seconds until an empty location is refilled
     bool isRefilled = true;                     // otherwise every second location is filled, once
     bool isOnGround = false;                    // items are lowered onto the ground below their location
-    bool isHeardByAll = true;                   // otherwise only the collector hears it
+    bool isHeardByAll = true;                   // otherwise only the collector hears the sound
 
     bool isReady = false;  // the match is running
 
@@ -60,7 +60,7 @@ public:
     virtual void SpawnInitItems();
     void Ready() { isReady = true; }
 
-    void RequestSpawnItem(int p_location);  // a random one; only the host's request counts
+    void RequestSpawnItem(int p_location);  // chooses a random item; only the host's request counts
     void RequestSpawnItem(int p_location, int p_item);
     void RequestCollectItem(int p_location);
 

@@ -21,14 +21,14 @@ public:
     Shared<MinigameModeVO> modeVO;
     Ref<BattleItemsHandler> itemsHandler;
     Ref<AIEnemyHandler> enemyHandler;  // optional
-    Ref<SceneObject> level;            // all that is seen of it
+    Ref<SceneObject> level;            // the visible part
     Ref<SceneObject> barrier;          // optional; keeps the players at their start until the match begins
     std::vector<Ref<SceneObject>> teamPositions;
 
     Ref<BattleGameController> gameController;
-    int totalTarget = 0;  // the enemies that there have been
+    int totalTarget = 0;  // how many enemies there have been
 
-    virtual void Init() {}  // the players exist
+    virtual void Init() {}  // called when the players exist
     virtual void ShowLevel();
     virtual void HideLevel();
     virtual void ShowBarrier();

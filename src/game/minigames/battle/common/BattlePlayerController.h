@@ -4,7 +4,7 @@
 #include "game/minigames/framework/MinigameVO.h"
 #include "game/world/shooter/WorldShooterAvatar.h"
 
-// The avatar of the five battles on foot. Each game's own classes derive from these and state their differences.
+// The avatar of the five battles on foot. The classes of each game derive from these, and contain its differences.
 
 namespace game::battle {
 
@@ -13,7 +13,7 @@ class BattleItemPickupController;
 class BattleCharacterInput : public ShooterInput {
     EXPOSE(BattleCharacterInput, ShooterInput)
 public:
-    Callback<void(SceneObject&)> OnActionTapTarget;  // somebody to fire at was tapped or clicked
+    Callback<void(SceneObject&)> OnActionTapTarget;  // an enemy or opponent was tapped or clicked
 
     void OnFrame() override;
 
@@ -32,20 +32,20 @@ class BattleCharacterController : public WorldShooterCharacterController {
 class BattleCameraControl : public WorldShooterCameraControl {
     EXPOSE(BattleCameraControl, WorldShooterCameraControl)
 public:
-    void TurnTo(SceneObject& p_target);  // and stays on it for a moment, in which the weapon fires by itself
+    void TurnTo(SceneObject& p_target);  // turns to the target and follows it for a moment, in which the weapon fires by itself
 
     void OnFrame() override;
 
 private:
     Ref<SceneObject> target;
-    float targetTime = 0;  // seconds that it has been turning
+    float targetTime = 0;  // seconds since it began to turn
 };
 
 class BattleWeaponInventory : public WeaponInventory {
     EXPOSE(BattleWeaponInventory, WeaponInventory)
 };
 
-// A participant. The match sets it up, judges its hits, keeps its score and calls OnDeath; nobody comes back.
+// A player in a battle. The match sets them up, judges their hits, keeps their score and calls OnDeath. Players who are out do not come back.
 class BattlePlayerController : public WorldShooterPlayerController {
     EXPOSE(BattlePlayerController, WorldShooterPlayerController)
 public:
@@ -57,7 +57,7 @@ public:
     void SetLevel(int p_level) { playerLevel = p_level; }
     void OnPickItem(BattleItemPickupController& p_item);
 
-    // Where the model's head is, for the camera of whoever watches this player.
+    // The place of the model's head, at which the camera of a spectator looks.
     SceneObject& cameraLookAt();
 
 protected:

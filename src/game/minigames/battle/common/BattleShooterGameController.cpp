@@ -98,7 +98,7 @@ void Match::OpenChannels() {
 }
 
 void Match::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
-    if (syncGameAction) syncGameAction->SendHit(p_victim, p_shooter, p_damage);  // none in the lobby
+    if (syncGameAction) syncGameAction->SendHit(p_victim, p_shooter, p_damage);  // there is no channel in the lobby
 }
 
 void Match::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }
@@ -107,7 +107,7 @@ void Match::GameReadyToStart() {
     Parent::GameReadyToStart();
     const Ref<BattlePlayerController> player = mainShooter();
     if (isGameOver || !player) return;
-    syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know what was chosen
+    syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know yet which weapon was chosen
     playPanel().SetWeapon(player->weaponInventory->currentIndex);
 }
 
@@ -135,7 +135,7 @@ void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupCo
     else weapons.AddAmmoMagazies(weapons.slots.at(WeaponInventory::PRIMARY)->ammoType(), p_item.value);
 }
 
-// ---- What the local player does
+// ---- Actions of the local player
 
 void Match::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
     if (!syncGameAction || std::exchange(isAiming, p_isAiming) == p_isAiming) return;
@@ -155,7 +155,7 @@ void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventoryS
     Audio::Play("laserui_weapondisplay_changeweapon");
 }
 
-// ---- Actions on the channel
+// ---- Handlers of the channel's actions
 
 void Match::DoAim(const GameActionDAO& p_action) {
     const Ref<BattlePlayerController> player = GetShooter(p_action.user);

@@ -5,13 +5,13 @@
 
 namespace game::battle {
 
-// What the five battles on foot share: armed avatars, the camera behind them, and the actions by which the others see them aim, crouch and change
-// weapons.
+// The shared part of the five battles on foot: armed avatars, the camera behind them, and the actions by which other clients see them aim, crouch and
+// change weapons.
 class BattleShooterGameController : public BattleGameController {
     EXPOSE(BattleShooterGameController, BattleGameController, cameraController, cameraLookAt)
 public:
     Ref<BattleCameraControl> cameraController;
-    Ref<SceneObject> cameraLookAt;  // ahead of the camera: what the local player aims at
+    Ref<SceneObject> cameraLookAt;  // the point ahead of the camera at which the local player aims
 
     Ref<BattleSyncGameAction> syncGameAction;
     Ref<BattleSyncGameItem> syncGameItem;
@@ -38,18 +38,18 @@ private:
     void BindControls(ShooterInput& p_input);
     void ReleaseFire();
 
-    // ---- What the local player does
+    // ---- Actions of the local player
     void OnActionAim(ShooterPlayerController& p_player, bool p_isAiming);
     void OnActionCrouch(ShooterPlayerController& p_player, bool p_isCrouching);
     void OnActionChangeWeapon(WeaponInventory& p_inventory, const Shared<WeaponInventorySlot>& p_slot, int p_index,
                               const Shared<AmmoInventorySlot>& p_ammo);
 
-    // ---- Actions on the channel, one's own as well
+    // ---- Handlers of the channel's actions, which also receive the local player's own
     void DoAim(const GameActionDAO& p_action);
     void DoCrouch(const GameActionDAO& p_action);
     void DoChangeWeapon(const GameActionDAO& p_action);
 
-    bool isAiming = false, isCrouching = false;  // as last sent
+    bool isAiming = false, isCrouching = false;  // the states that were last sent
 };
 
 }  // namespace game::battle

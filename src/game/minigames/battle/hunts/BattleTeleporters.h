@@ -9,7 +9,7 @@ namespace game::battle {
 
 class IntroBattleGameController;
 
-// Leads the local player out of a battle and into a realm, once.
+// Takes the local player out of a battle and into a realm. It works once.
 class BattleTeleporter : public Component {
     EXPOSE(BattleTeleporter, Component, roomID)
 public:
@@ -24,14 +24,14 @@ protected:
     virtual void TriggerAction();
 };
 
-// To the arctic realm, at once.
+// Takes the player to the arctic realm at once.
 class ArcticBattleTeleporter : public BattleTeleporter {
     EXPOSE(ArcticBattleTeleporter, BattleTeleporter)
 public:
     ArcticBattleTeleporter() { roomID = "WorldArctic"; }
 };
 
-// To town, with the guide's good wishes. It is the end of the intro.
+// Takes the player to town, after the guide's farewell. This ends the intro.
 class IntroBattleTeleporter : public BattleTeleporter {
     EXPOSE(IntroBattleTeleporter, BattleTeleporter, stepVFX, warpVFX, gameController)
 public:

@@ -42,10 +42,10 @@ void HuntPlayerController::ChangeScore(int p_amount) {
     if (isMe()) Audio::Play("laserui_scorecounter");
 }
 
-// A hunt has one mode and one level, so there is nothing to choose.
+// Also joins the only mode: a hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // neither friends nor spiders stand in the way
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // so that neither friends nor spiders stand in the way
     isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
     viewController->EventLobbyPlayerReady.Add(Call<&HuntGameController::EventUserReady>(this));
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
@@ -55,13 +55,13 @@ void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<Miniga
     startGamePanel->JoinGameMode(gameModeList.front());
 }
 
-// The clouds stay closed until there is ground to stand on.
+// Keeps the clouds of the loading cover closed until there is ground to stand on.
 Routine HuntGameController::LoadLevel() {
     co_await Until([this] { return gatewayHandler->isHandlerLoading && level->isLoaded(); });
     gatewayHandler->LoadReady();
 }
 
-// Whoever is ready in the lobby runs about behind the barrier until the match begins.
+// Players who are ready in the lobby can run about behind the barrier until the match begins.
 void HuntGameController::EventUserReady(const EventObject& p_event) { StartRoutine(AddToLobby(p_event.data.As<Shared<UserData>>())); }
 
 Routine HuntGameController::AddToLobby(Shared<UserData> p_user) {
@@ -82,7 +82,7 @@ void HuntGameController::LetPlayersWalk() {
     if (mainPlayer && viewController->promptPanel && viewController->promptPanel->isActive) mainPlayer->DisableControl();
 }
 
-// ---- The road to the match
+// ---- From the lobby to the match
 
 void HuntGameController::GameReadyToInit() {
     if (const auto items = itemsHandler.As<HuntItemsHandler>())
@@ -124,7 +124,7 @@ void HuntGameController::EventClosePrompt() {
     if (mainPlayer && !isGameOver) mainPlayer->EnableControl();
 }
 
-// Nobody is held during the countdown: the level's barrier does that.
+// Lets the players walk during the countdown, as the level's barrier holds them back.
 void HuntGameController::OnCountdown() {
     Audio::StopMusic();
     Audio::PlayAmbience(ambience);
@@ -150,17 +150,17 @@ void HuntGameController::GenerateEnemies() {
     enemyHandler().SetTargetList(targets);
     enemyHandler().OnActionHitTarget = Call<&HuntGameController::OnActionHitTarget>(this);
     enemyHandler().GenerateEnemies();
-    for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // they end with it
+    for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // destroyed with the level
 }
 
-// The one before may have left with an egg yet to report. The server gives each player one, however often it hears of it.
+// Reports all eggs again, since the previous host may have left before doing so. The server gives each player only one, however often it hears of it.
 void HuntGameController::EventUserIsHost(const EventObject&) {
     enemyHandler().SetHost(gatewayHandler->isHost());
     for (const Player& player : allPlayers)
         if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > 0 && !isGameOver) ReportEgg(*hunter);
 }
 
-// ---- Eggs. Every client sees every pickup, and comes to the same end.
+// ---- Eggs. Every client sees every pickup, and reaches the same result.
 
 void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
     Parent::OnItemCollected(p_player, p_item);
@@ -168,7 +168,7 @@ void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickup
     if (hunter && !hunter->isDead && p_item.type == PICKUP::EGG) CollectEgg(*hunter, p_item.value);
 }
 
-// Who reports an egg before they have found one brings it from an earlier visit.
+// A player who reports an egg before finding one has it from an earlier visit.
 void HuntGameController::DoEggCollect(const GameActionDAO& p_action) {
     const auto hunter = GetPlayer(p_action.user).As<HuntPlayerController>();
     if (hunter && hunter->playerEggCount == 0) hunter->IncreaseEggCollected(1);
@@ -233,7 +233,7 @@ static bool HuntAgain(NotificationDialogMessageDAO&) {
     return true;
 }
 
-// There is no panel for them: the outcome says it all. Whoever has failed is asked to try again, back in the realm.
+// There is no results panel, since the outcome is already shown. A player who has failed is asked to try again when they are back in the realm.
 void HuntGameController::ShowResults() {
     if (mainHunter() && !mainHunter()->isEggCompleted)
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")

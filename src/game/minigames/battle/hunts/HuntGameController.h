@@ -6,14 +6,14 @@
 
 namespace game::battle {
 
-// A battle in which nobody fights each other: among spiders the players look for eggs, one for each, and everybody's match ends when all who are
-// there have theirs. Whoever is defeated before leaves with nothing.
+// A battle without fights between players: they look for eggs among spiders, one egg for each player, and the match ends when all who are still there
+// have theirs. A player who is defeated before that gets no egg.
 class HuntGameController : public BattleShooterGameController {
     EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, walkControls, targetEggsPerPlayer, ambience)
 public:
     Ref<HuntLevelController> level;
-    Ref<SceneObject> audioController;  // goes with the local player
-    Ref<SceneObject> walkControls;     // until the HUD of the match is there
+    Ref<SceneObject> audioController;  // moves with the local player
+    Ref<SceneObject> walkControls;     // shown until the HUD of the match appears
     int targetEggsPerPlayer = 1;
     std::string ambience = "petsystem_egghunt_ambience";
 
@@ -41,7 +41,7 @@ protected:
     void ShowResults() override;
 
     void GenerateEnemies();
-    void Announce(const std::string& p_text);  // for a while, where the countdown was
+    void Announce(const std::string& p_text);  // shows the text for a while, in place of the countdown
     AIEnemyHandler& enemyHandler() const { return *level->enemyHandler; }
 
 private:
@@ -52,13 +52,13 @@ private:
     void DoEggCollect(const GameActionDAO& p_action);
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
-    void ReportEgg(const HuntPlayerController& p_player) const;  // by the host
+    void ReportEgg(const HuntPlayerController& p_player) const;  // called on the host
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
-    std::size_t eggsAtStart = 0;  // that the local player owns
+    std::size_t eggsAtStart = 0;  // the number of eggs that the local player owned at the start
     Routine ShowAnnouncement(std::string p_text);
 };
 
-// ---- Each hunt's own
+// ---- Subclasses of each hunt
 
 class DesertBattleCameraControl : public BattleCameraControl {
     EXPOSE(DesertBattleCameraControl, BattleCameraControl)

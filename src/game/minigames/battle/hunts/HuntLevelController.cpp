@@ -31,7 +31,7 @@ bool HuntLevelController::isLoaded() const {
 
 // ---- Items
 
-// The eggs lie where they cannot be seen from the start, as far as there are such places.
+// Puts the eggs at places that are far from the start, as long as there are enough of them.
 void HuntItemsHandler::SpawnInitItems() {
     constexpr float NEAR = 20;  // metres
     std::vector<int> places;

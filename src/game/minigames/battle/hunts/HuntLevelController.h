@@ -9,18 +9,18 @@ class VoxelTerrainControl;
 
 namespace game::battle {
 
-// The place of an egg hunt: a part of a realm's landscape, with nests and spiders in it.
+// The level of an egg hunt: a part of a realm's landscape, with nests and spiders in it.
 class HuntLevelController : public BattleLevelController {
     EXPOSE(HuntLevelController, BattleLevelController, terrain, dronePosition)
 public:
     Ref<VoxelTerrainControl> terrain;
     Ref<SceneObject> dronePosition;  // where the intro's drone appears
 
-    bool isLoaded() const;  // the ground is there, and the enemies' way across it
+    bool isLoaded() const;  // whether the ground and the enemies' navigation mesh are ready
     Ref<SceneObject> GetDronePosition() const { return dronePosition; }
 };
 
-// Fills every second location once: with eggs for everybody, in other places each time, and with ammunition and the like.
+// Fills every second location once: with eggs for all players, which are at other places each time, and with ammunition and the like.
 class HuntItemsHandler : public BattleItemsHandler {
     EXPOSE(HuntItemsHandler, BattleItemsHandler)
 public:
@@ -32,7 +32,7 @@ private:
     std::vector<int> FindTemplates(bool p_areEggs) const;
 };
 
-// ---- Each hunt's own
+// ---- Subclasses of each hunt
 
 class DesertBattleLevelController : public HuntLevelController {
     EXPOSE(DesertBattleLevelController, HuntLevelController)

@@ -9,7 +9,7 @@ class HuntPlayerController : public BattlePlayerController {
     EXPOSE(HuntPlayerController, BattlePlayerController)
 public:
     int playerEggCount = 0;
-    bool isEggCompleted = false;  // they have as many as they need
+    bool isEggCompleted = false;  // whether the player has as many eggs as they need
 
     void IncreaseEggCollected(int p_amount) { playerEggCount += p_amount; }
     void SetEggStatus(bool p_isComplete) { isEggCompleted = p_isComplete; }

@@ -27,7 +27,7 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     shelter->OnColliderTrigger = [this](SceneObject&) { StopAllEnemies(); };
 }
 
-// The lobby gets the player a room of their own, unseen behind the first scene.
+// Shows the first scene, while the lobby joins a room for this player alone.
 void Intro::ScreenReady() {
     constexpr float FIRST_LOOK = 2;  // seconds
     IntroState::SetUnfinished(true);
@@ -41,7 +41,7 @@ void Intro::QuitGame() {
     Parent::QuitGame();
 }
 
-// Until the spiders come the player is unarmed, and does not look where the camera does.
+// Until the spiders come, the player is unarmed, and does not look in the direction of the camera.
 void Intro::GameReadyToInit() {
     Parent::GameReadyToInit();
     cameraController->ShowPodCamera();
@@ -57,7 +57,7 @@ void Intro::StopAiming() {
     if (player.aimConstraint) player.aimConstraint->enabled = false;
 }
 
-// The countdown waits until the guide has told the story.
+// Does not start the countdown yet: that waits until the guide has told the story.
 void Intro::GameReadyToStart() {
     gatewayHandler->SendGameStart();
     itemsHandler->SpawnInitItems();
@@ -71,7 +71,7 @@ void Intro::ShowPodNarrative() {
 }
 
 void Intro::Wave() {
-    const Ref<BattlePlayerController> player = mainShooter();  // none while the server is slow
+    const Ref<BattlePlayerController> player = mainShooter();  // null while the server has not yet answered
     if (player && player->isModelLoaded()) player->character->ShowExpression(static_cast<int>(Expression::WAVE));
 }
 
@@ -91,7 +91,7 @@ Routine Intro::EnterWorld() {
     NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
 }
 
-// Beside the player: behind them the drone would hover in front of the camera.
+// The drone hovers beside the player, since it would be in front of the camera if it were behind them.
 static SceneObject& MakeDronePlace(SceneObject& p_player) {
     SceneObject& place = SceneObject::Make("DronePlace", p_player);
     place.SetLocalPosition({-1.9f, 0, 1});
@@ -103,7 +103,7 @@ void Intro::ShowArachnoidNarrative() {
     GenerateEnemies();
     if (player.aimConstraint) player.aimConstraint->enabled = true;
     walkControls->SetActive(false);
-    viewController->ShowPlayPanel();  // the barrier lets shots out
+    viewController->ShowPlayPanel();  // already possible, since the barrier lets shots through
     player.weaponInventory->ChangeWeapon(WeaponInventory::SECONDARY, true);
     playerDrone = &GeneratePlayerDrone();
     playerDrone->object().SetPosition(level->GetDronePosition()->position());
@@ -140,7 +140,7 @@ AIAttackDrone& Intro::GeneratePlayerDrone() {
     return drone;
 }
 
-// The hits of the drone count as the player's.
+// Counts the drone's hits as the player's.
 void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage) {
     if (mainPlayer) OnActionHitTarget(mainPlayer->player(), p_target, p_bullet, p_damage);
 }
@@ -148,13 +148,13 @@ void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseControll
 // ---- The egg, and the way out
 
 void Intro::AnnounceProgress(const HuntPlayerController&) {
-    DialoguePanel::CloseLastPanel();  // the guide may be asking for it
+    DialoguePanel::CloseLastPanel();  // the guide may be asking for the egg
     Announce("You found an egg!");
 }
 
-// Nothing can happen to them any more, and the camera goes round them until they can wave to it.
+// Protects the player from now on, and lets the camera circle them until they wave to it.
 void Intro::ShowFarewell() {
-    constexpr float HEIGHT = 0.7f, TURNING = 0.11f;  // parts of the camera's range and speed
+    constexpr float HEIGHT = 0.7f, TURNING = 0.11f;  // of the camera's range, and of its speed
     constexpr float UNTIL_SEEN = 6;                  // seconds
     StopAllEnemies();
     arrow->SetActive(false);
@@ -167,7 +167,7 @@ void Intro::ShowFarewell() {
     CallLater(UNTIL_SEEN, Call<&Intro::Wave>(this));
 }
 
-// ---- The end. Who is defeated wakes in the pod again.
+// ---- The end. A player who is defeated wakes up in the pod again.
 
 void Intro::OnPlayerOut(Fighter& p_player) {
     constexpr float PAUSE = 2;  // seconds

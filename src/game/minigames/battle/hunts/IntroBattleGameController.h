@@ -17,18 +17,18 @@ class IntroBattleGameController : public HuntGameController {
 public:
     TemplatePath dronePlayerTemplate;
     Ref<SceneObject> arrow;         // shows the way
-    Ref<ColliderTriggers> shelter;  // whoever gets there has made it past the spiders
+    Ref<ColliderTriggers> shelter;  // a player who gets there is safe from the spiders
 
     Ref<AIAttackDrone> playerDrone;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
     void StopAllEnemies() { enemyHandler().StopAllEnemies(); }
-    void ShowFarewell();  // once the teleporter has the player
+    void ShowFarewell();  // called when the player has entered the teleporter
     void QuitGame() override;
 
 protected:
-    void EventUserReady(const EventObject&) override {}  // the story brings the player in
+    void EventUserReady(const EventObject&) override {}  // the story adds the player instead
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;
@@ -37,7 +37,7 @@ protected:
     Routine _GameStart() override;
 
 private:
-    void StopAiming();  // the player keeps looking ahead, wherever the camera goes
+    void StopAiming();  // lets the player look ahead, whatever the direction of the camera
     void Wave();
     void ShowPodNarrative();
     void ShowWorldNarrative();

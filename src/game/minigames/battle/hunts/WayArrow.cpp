@@ -26,9 +26,9 @@ void WayArrow::PassStops() {
         if (Distance(traveller->position(), stops[i]->position()) < reach) next = i + 1;
 }
 
-// The needle stands in front of the camera and leans back, so that it points up when the goal is straight ahead.
+// Puts the needle in front of the camera, leaning back, so that it points up when the goal is straight ahead.
 void WayArrow::TurnNeedle(const SceneObject& p_eye, const Vector3& p_goal) const {
-    constexpr Vector3 PLACE{0, 0.34f, 1.2f};  // as seen from the camera
+    constexpr Vector3 PLACE{0, 0.34f, 1.2f};  // relative to the camera
     constexpr float LEANING = 40;             // degrees
     const float turn = TurnTowards(p_eye, p_goal - traveller->position());
     needle->SetPlace(p_eye.ToWorld(PLACE),

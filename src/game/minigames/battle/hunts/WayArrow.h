@@ -13,14 +13,14 @@ namespace game::battle {
 class WayArrow : public Component {
     EXPOSE(WayArrow, Component, stops, reach, height, marker, needle)
 public:
-    std::vector<Ref<SceneObject>> stops;  // one that is reached ends those before it, too
+    std::vector<Ref<SceneObject>> stops;  // reaching a stop also ends those before it
     float reach = 3;                      // metres from a stop
-    float height = 5;                     // of the marker over its stop
+    float height = 5;                     // metres from a stop to the marker over it
     Ref<SceneObject> marker, needle;
 
     void Lead(SceneObject& p_traveller, const Ref<Camera>& p_camera);
 
-    void OnConstraint() override;  // the camera has moved by then
+    void OnConstraint() override;  // runs after the camera has moved
 
 private:
     void PassStops();

@@ -48,7 +48,7 @@ void BattleCompletePanel::ShowRows(const Players& p_players, const Callback<bool
     }
 }
 
-// The player's object is gone once they have left.
+// Removes players who have left, and whose objects are gone.
 static BattleCompletePanel::Players StillThere(BattleCompletePanel::Players p_players) {
     std::erase(p_players, nullptr);
     return p_players;

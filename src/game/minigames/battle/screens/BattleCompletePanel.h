@@ -5,10 +5,10 @@
 
 namespace game::battle {
 
-// Keeps survivors first, and then whoever has lasted longest. Equal ones stay in their order, so that all clients list the same.
+// Sorts survivors first, and then those who lasted longest. Equal players stay in their order, so that all clients show the same list.
 void SortBySurvival(std::vector<Ref<Fighter>>& p_players);
 
-// One player's row: what they have scored, and how often they have knocked out others and been knocked out.
+// The row of one player: their score, and how often they have knocked out others and been knocked out.
 class BattlePlayerResultItem : public MinigamePlayerResultItem {
     EXPOSE(BattlePlayerResultItem, MinigamePlayerResultItem, lblLevel, lblKills, lblDeaths, teamBackground, teamAColor, teamBColor)
 public:
@@ -28,11 +28,11 @@ class BattleCompletePanel : public MinigameCompletePanel {
 public:
     using Players = std::vector<Ref<Fighter>>;
 
-    Ref<Label> lblScore;  // the local player's
+    Ref<Label> lblScore;  // the local player's score
 
-    void SetResults(bool p_isWon, const Players& p_players);             // all against the computer
-    void SetResults(TEAM_TYPE p_winner, const Players& p_players);       // the winners first
-    void SetBattleRoyalResults(bool p_isWon, const Players& p_players);  // by how long they have lasted
+    void SetResults(bool p_isWon, const Players& p_players);             // for a match of all players against the computer
+    void SetResults(TEAM_TYPE p_winner, const Players& p_players);       // lists the winners first
+    void SetBattleRoyalResults(bool p_isWon, const Players& p_players);  // sorted by how long the players lasted
     void SetScore(int p_score) { lblScore->text = ToText(p_score); }
 
 private:

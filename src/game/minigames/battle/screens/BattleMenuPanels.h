@@ -7,16 +7,16 @@
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 
-// The six games' own panels for the time before a match. The arena's lobby, where a stage is chosen, stands with the arena.
+// The menu panels of the six games. The panels of the arena's lobby, where a stage is chosen, are in the arena's folder.
 
 namespace game::battle {
 
-// ---- Beside the menus: the player, with what they choose to carry
+// ---- The preview beside the menus: the player, with the equipment that they choose
 
 class BattlePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(BattlePlayerPreviewPanel, MinigamePlayerPreviewPanel)
 public:
-    Shared<AccessoriesVO> weapon;  // also put on models that load later
+    Shared<AccessoriesVO> weapon;  // kept for models that load later
 
     virtual void SetWeapon(const Shared<AccessoriesVO>& p_weapon);
     void EquipItem(const Shared<AccessoriesVO>& p_item) override { SetWeapon(p_item); }
@@ -25,7 +25,7 @@ protected:
     void LoadCharacter(const Shared<AvatarData>& p_avatar) override;
 };
 
-// Their tank, with its parts.
+// Shows the player's tank with its parts.
 class BattleTankPlayerPreviewPanel : public BattlePlayerPreviewPanel {
     EXPOSE(BattleTankPlayerPreviewPanel, BattlePlayerPreviewPanel, parts)
 public:

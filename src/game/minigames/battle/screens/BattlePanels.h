@@ -5,7 +5,7 @@
 
 namespace game::battle {
 
-// Shown to a player who is out: from here they watch the others.
+// Shown to a player who is out, so that they can watch the others.
 class BattleLosePanel : public BasePanel {
     EXPOSE(BattleLosePanel, BasePanel, OnUIClickNextPlayer, OnUIClickPreviousPlayer, OnUIClickSpectatePlayer)
 public:
@@ -17,18 +17,18 @@ public:
     void RemoveEvents() override;
 };
 
-// Tells a player in the lobby that they have done this hunt before. The match holds their controls until it is closed.
+// Tells a player in the lobby that they have already completed this hunt. The match disables their controls until the panel is closed.
 class BattlePromptPanel : public BasePanel {
     EXPOSE(BattlePromptPanel, BasePanel)
 public:
     Callback<void()> OnEventClose;
-    bool isActive = false;  // until it is closed; hiding it with the other panels does not count
+    bool isActive = false;  // true until the player closes it, even while it is hidden with the other panels
 
     void Show() override;
     void OnUIClickClose() override;
 };
 
-// ---- Each game's own
+// ---- Subclasses of each game
 
 class BattleArenaLosePanel : public BattleLosePanel {
     EXPOSE(BattleArenaLosePanel, BattleLosePanel)

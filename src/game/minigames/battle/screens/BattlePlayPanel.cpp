@@ -78,7 +78,7 @@ void BattleTeamPlayPanel::ShowTeamA(float p_x) {
     }
 }
 
-// A player for whom the row has no icon is not shown.
+// Shows the icons of one team. If there are more players than icons, the others are not shown.
 static void ShowIcons(const BattleTeamPlayPanel::Icons& p_in, const BattleTeamPlayPanel::Icons& p_out, int p_remaining, int p_total) {
     for (int i = 0; i < std::min<int>(std::ssize(p_in), std::ssize(p_out)); ++i) {
         p_in[i]->object().SetActive(i < std::min(p_remaining, p_total));

@@ -14,8 +14,8 @@ namespace game::battle {
 
 class DirectionMark;
 
-// The HUD of a match: health, score and a counter of targets beside the shooter's own displays, a row of icons for each team, the countdown and the
-// outcome. The match writes into it. A game's template may lack any of these displays.
+// The HUD of a match. Beside the shooter's own displays it has health, score, a counter of targets, a row of icons for each team, the countdown and
+// the outcome. The match fills it in. A game's template may lack any of these displays.
 class BattlePlayPanel : public MinigameShooterPlayPanel {
     EXPOSE(BattlePlayPanel, MinigameShooterPlayPanel, score, time, target, playerHealthBar, lblTime, lblTarget, lblCountdown, lblResults, hitMark,
            targetMark)
@@ -23,8 +23,8 @@ public:
     Ref<SceneObject> score, time, target;
     Ref<Sprite> playerHealthBar;
     Ref<Label> lblTime, lblTarget, lblCountdown, lblResults;
-    Ref<DirectionMark> hitMark;     // where the last hit came from
-    Ref<DirectionMark> targetMark;  // where the last target is
+    Ref<DirectionMark> hitMark;     // points to where the last hit came from
+    Ref<DirectionMark> targetMark;  // points to the last target
 
     void Show() override;
     void HideAllUI() override;
@@ -36,14 +36,14 @@ public:
     void ShowCountdown(bool p_show) { SetActive(&lblCountdown->object(), p_show); }
     void ShowResults(bool p_show) { SetActive(&lblResults->object(), p_show); }
 
-    void SetHealth(float p_health);  // of 100
+    void SetHealth(float p_health);  // from 0 to 100
     void SetScore(int p_score) { SetText(lblScore, ToText(p_score)); }
     void SetTarget(int p_target, int p_total) { SetText(lblTarget, Text(p_target, " / ", p_total)); }
     void SetCountdown(const std::string& p_value) { lblCountdown->text = p_value; }
     void SetResults(const std::string& p_text) { lblResults->text = p_text; }
 };
 
-// With a row of icons for each team: one kind for players who are still in, over one for those who are out.
+// The HUD of a match with teams. Each team has a row of icons: one kind for players who are still in, over another for those who are out.
 class BattleTeamPlayPanel : public BattlePlayPanel {
     EXPOSE(BattleTeamPlayPanel, BattlePlayPanel, playersTeamVS, playersAIVS, teamAPlayersContainer, teamAOffPlayersContainer, teamAPlayers,
            teamAOffPlayers, teamBPlayers, teamBOffPlayers)
@@ -56,8 +56,8 @@ public:
 
     void HideAllUI() override;
 
-    virtual void ShowAIVS();    // against the computer, with a counter of enemies
-    virtual void ShowTeamVS();  // team against team
+    virtual void ShowAIVS();    // shows the layout for a match against the computer, with a counter of enemies
+    virtual void ShowTeamVS();  // shows the layout for team against team
 
     void SetPlayerRemaining(int p_remaining, int p_total);
     void SetPlayerRemaining(TEAM_TYPE p_team, int p_remaining, int p_total);
@@ -66,7 +66,7 @@ public:
     void SetVSTeamResults(TEAM_TYPE p_winner);
 
 protected:
-    virtual void ShowMatchUI();  // what all layouts have
+    virtual void ShowMatchUI();  // shows the parts that all layouts have
 
 private:
     void ShowTeamA(float p_x);
@@ -87,7 +87,7 @@ protected:
     void ShowMatchUI() override;
 };
 
-// Its sticks drive and aim the tank.
+// The HUD of the tank battle. Its sticks drive and aim the tank.
 class BattleTankPlayPanel : public BattleTeamPlayPanel {
     EXPOSE(BattleTankPlayPanel, BattleTeamPlayPanel, joystickMovement, joystickAiming)
 public:
@@ -96,7 +96,7 @@ public:
     void SetWeapon(int p_index) override;
 };
 
-// That of the egg hunts, which counts eggs.
+// The HUD of the egg hunts, which counts eggs.
 class EggHuntBasePlayPanel : public BattlePlayPanel {
     EXPOSE(EggHuntBasePlayPanel, BattlePlayPanel)
 public:
@@ -116,7 +116,7 @@ class EggHuntPlayPanel : public EggHuntBasePlayPanel {
     EXPOSE(EggHuntPlayPanel, EggHuntBasePlayPanel)
 };
 
-// It counts nothing: the guide says what to do.
+// The HUD of the intro. It counts nothing, since the guide says what to do.
 class IntroBattlePlayPanel : public EggHuntBasePlayPanel {
     EXPOSE(IntroBattlePlayPanel, EggHuntBasePlayPanel)
 public:

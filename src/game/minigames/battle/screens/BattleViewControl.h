@@ -14,14 +14,14 @@ class BattleLosePanel;
 class BattlePlayPanel;
 class BattlePromptPanel;
 
-// The screens of a battle: the menus that all minigames share, and those of the match. It shows one at a time, and passes on to the match what the
-// player presses. A game may lack any of them.
+// The screens of a battle: the menus that all minigames share, and those of the match. It shows one at a time, and passes the player's input on to
+// the match. A game may lack any of them.
 class BattleViewControl : public MinigameMenus {
     EXPOSE(BattleViewControl, MinigameMenus, playPanel, losePanel, completePanel, promptPanel)
 public:
     Signal<> EventCompleteGame, EventRestartGame, EventSpectatePlayer, EventClosePrompt;
-    Signal<const Shared<MinigameModeVO>&> EventJoinLobby;     // the lobby is shown already
-    Signal<const Shared<MinigameStageVO>&> EventSelectStage;  // chosen by the host
+    Signal<const Shared<MinigameModeVO>&> EventJoinLobby;     // raised when the lobby is already shown
+    Signal<const Shared<MinigameStageVO>&> EventSelectStage;  // raised with the stage that the host has chosen
     Signal<const EventObject&> EventLobbyPlayerEnter, EventLobbyPlayerReady;
     Signal<> EventPressFirstWeapon, EventReleaseFirstWeapon;
     Signal<> EventClickFirstWeapon, EventClickSecondWeapon, EventClickThirdWeapon;
@@ -32,7 +32,7 @@ public:
     Ref<MinigameCompletePanel> completePanel;
     Ref<BattlePromptPanel> promptPanel;
 
-    void Init(MinigameController& p_controller) override;  // by the controller whose `menus` these are
+    void Init(MinigameController& p_controller) override;  // called by the controller whose `menus` these are
     virtual void ScreenReady() { ShowRoomPanel(); }
     void CallDestroy();
 
@@ -52,7 +52,7 @@ private:
     EventListeners listeners;
 };
 
-// That of the egg hunts: a game for whoever is there, which begins in the lobby.
+// The screens of the egg hunts, which begin directly in the lobby.
 class EggHuntViewControl : public BattleViewControl {
     EXPOSE(EggHuntViewControl, BattleViewControl)
 public:
@@ -62,7 +62,7 @@ protected:
     void OnEventLobbyBack() override { EventCompleteGame(); }
 };
 
-// ---- Each game's own
+// ---- Subclasses of each game
 
 class BattleArenaGameViewControl : public BattleViewControl {
     EXPOSE(BattleArenaGameViewControl, BattleViewControl)

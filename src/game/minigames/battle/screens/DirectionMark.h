@@ -6,10 +6,10 @@
 
 namespace game::battle {
 
-// How far to the right of the camera's view a way leads, in degrees. It also holds for a camera that looks straight down.
+// The angle between the camera's view and a way, in degrees to the right. It also works for a camera that looks straight down.
 float TurnTowards(const SceneObject& p_camera, const Vector3& p_way);
 
-// An arrow in a circle around the crosshair, on the side on which something is in the world. The upper end of the circle is ahead.
+// An arrow on a circle around the crosshair, which points towards something in the world. The top of the circle is straight ahead.
 class DirectionMark : public Component {
     EXPOSE(DirectionMark, Component)
 public:
@@ -17,12 +17,12 @@ public:
 
     void Point(SceneObject& p_from, SceneObject& p_to, const Ref<Camera>& p_camera, float p_seconds = UNTIL_GONE);
 
-    void OnConstraint() override;  // the camera has moved by then
+    void OnConstraint() override;  // runs after the camera has moved
 
 private:
     Ref<SceneObject> from, to;
     Ref<Camera> camera;
-    float left = 0;  // seconds
+    float left = 0;  // seconds for which it is still shown
 };
 
 }  // namespace game::battle

@@ -8,32 +8,32 @@ namespace game::battle {
 
 class BattleGameController;
 
-// An obstacle that a single shell brings down.
+// An obstacle that one hit of a shell destroys.
 class BattleTankBlockController : public Component {
     EXPOSE(BattleTankBlockController, Component, main, destroyVFX)
 public:
-    Callback<void(BattleTankBlockController&)> EventDestroyBlock;  // the local player's shell has hit it
+    Callback<void(BattleTankBlockController&)> EventDestroyBlock;  // called when the local player's shell has hit it
 
-    Ref<SceneObject> main;        // what is seen of it; by default all
+    Ref<SceneObject> main;        // the visible part; by default all
     Ref<SceneObject> destroyVFX;  // a template
-    int id = -1;                  // its place in the level's list, once the host has set it up
+    int id = -1;                  // the index in the level's list, once the host has set it up
     bool isDestroyed = false;
 
     void ShowUp();
-    void Destroy();  // it disappears with its effect
+    void Destroy();  // plays its effect, and hides it
 };
 
-// The blocks of a level. The host sets them up, and whoever hits one reports it.
+// The blocks of a level. The host sets them up, and a player who hits one reports it.
 class BattleTankBlocksHandler : public Component {
     EXPOSE(BattleTankBlocksHandler, Component, blocks, locations, blockTemplates)
 public:
-    std::vector<Ref<BattleTankBlockController>> blocks;  // placed in the level
-    std::vector<Ref<SceneObject>> locations;             // for blocks that are spawned
+    std::vector<Ref<BattleTankBlockController>> blocks;  // blocks that are placed in the level
+    std::vector<Ref<SceneObject>> locations;             // the places of blocks that are spawned
     std::vector<Ref<SceneObject>> blockTemplates;
 
     void Init(BattleGameController& p_controller, BattleTankSyncGameBlocks& p_channel);
     void SetupInitItems();
-    void RequestSpawnBlock(int p_position, int p_template);  // by the host
+    void RequestSpawnBlock(int p_position, int p_template);  // called on the host
     void RequestDestroyBlock(int p_position);
 
 private:
@@ -46,7 +46,7 @@ private:
 
     Ref<BattleGameController> gameController;
     Ref<BattleTankSyncGameBlocks> syncGameBlocks;
-    std::vector<Ref<BattleTankBlockController>> allBlocks;  // standing, by position
+    std::vector<Ref<BattleTankBlockController>> allBlocks;  // the blocks that still stand, by position
 };
 
 }  // namespace game::battle

@@ -4,7 +4,7 @@
 
 namespace game::battle {
 
-// The others' copies of a shot fly with the same force.
+// The action record of the tanks. It carries the force of a shot, so that its copies fly equally far.
 struct TankActionDAO : BaseDAO<TankActionDAO>, BattleAction {
     auto Fields() { return std::tie(action, playTime, hitUser, target, damage, force, aimRotation); }
     void Validate() const;
@@ -39,8 +39,8 @@ public:
 // "destroy|3|0"
 struct BlockActionDAO : BaseDAO<BlockActionDAO> {
     auto Fields() { return std::tie(action, position, block); }
-    int position = 0;  // of the block in the level's list
-    int block = 0;     // its template, for one that is spawned
+    int position = 0;  // the index of the block in the level's list
+    int block = 0;     // the index of its template, for a block that is spawned
 };
 
 class BattleTankSyncGameBlocks : public MinigameSyncAction<BlockActionDAO> {

@@ -89,7 +89,7 @@ void TankMatch::SetSpectatePlayer(Fighter& p_player) {
 
 // ---- The match
 
-// The countdown shows the whole field, for the others start far out of sight.
+// The camera shows the whole field during the countdown, since the other tanks start far out of sight.
 void TankMatch::OnCountdown() {
     Parent::OnCountdown();
     for (const Player& tank : remotePlayers) cameraController->targets.push_back(&tank->player().object());
@@ -149,7 +149,7 @@ void TankMatch::OnPlayerOut(Fighter& p_player) {
     if (GetRemainingPlayers(TEAM_TYPE::TEAM_A) == 0 || GetRemainingPlayers(TEAM_TYPE::TEAM_B) == 0) GameComplete();
 }
 
-// ---- What each tank has on
+// ---- The parts of each tank
 
 void TankMatch::SendActionEquip() {
     std::vector<std::string> parts;
@@ -157,7 +157,7 @@ void TankMatch::SendActionEquip() {
     syncGameItem->EquipItem(Join(parts, ","));
 }
 
-// Parts go by their ids in the catalogue, so that nobody can have others load any other template.
+// Parts are named by their ids in the catalogue, so that no player can make others load any other template.
 void TankMatch::SyncActionEquip(const TankItemActionDAO& p_action) {
     const Ref<BattleTankPlayerController> tank = GetTank(p_action.user);
     if (!tank) return;

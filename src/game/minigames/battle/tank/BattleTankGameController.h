@@ -27,13 +27,13 @@ public:
     Ref<BattleTankBlocksHandler> blocksHandler;
 };
 
-// The tank battle: two teams, and walls that shells bring down. Each player has put their tank together before.
+// The controller of the tank battle: two teams, and walls that shells destroy. Players choose the parts of their tank before the match.
 class BattleTankGameController : public BattleGameController {
     EXPOSE(BattleTankGameController, BattleGameController, teamVSLevel, cameraController, equipmentPanel)
 public:
     Ref<BattleTankLevelController> teamVSLevel;
     Ref<BattleTankCameraControl> cameraController;
-    Ref<BattleEquipmentPanel> equipmentPanel;  // a page for each part of the tank
+    Ref<BattleEquipmentPanel> equipmentPanel;  // has a page for each part of the tank
 
     Ref<BattleTankSyncGameAction> syncGameAction;
     Ref<BattleTankSyncGameItem> syncGameItem;

@@ -126,7 +126,7 @@ void BattleTankPlayerController::UpdateAim(const BattleTankCharacterInput& p_inp
     if (p_input.GetAimJoystickMagnitude() > 0) tankLocomotion()->UpdateAimRotation(p_input.GetAimRotation());
 }
 
-// The further the stick is pulled, the further the shell flies. It leaves when the stick is let go and the cannon is ready.
+// The farther the stick is pulled, the farther the shell flies. It is fired when the stick is released and the cannon is ready.
 void BattleTankPlayerController::UpdateShot(const BattleTankCharacterInput& p_input) {
     const bool isAiming = p_input.CheckAimJoystickDown();
     if (aimSlider) aimSlider->object().SetActive(isAiming);
@@ -158,7 +158,7 @@ void BattleTankPlayerController::OnSpawnBullets(RangeWeaponController&, WeaponSl
     const float force = std::clamp(currentLaunchForce, minLaunchForce, maxLaunchForce);
     for (BulletController& shell : LiveList(p_shells)) {
         shell.move.shootForce = force;
-        shell.object().SetActive(true);  // a body that is off keeps no velocity
+        shell.object().SetActive(true);  // before its velocity is set, since an inactive body keeps none
         shell.rigid->velocity = shell.move.direction * force;
     }
     Audio::Play("tank_weapons_cannon", {.position = fireTransform->position()});

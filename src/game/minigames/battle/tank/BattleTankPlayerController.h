@@ -30,10 +30,10 @@ public:
     void OnLateFrame() override;
 
 private:
-    Quaternion RotationOf(const InputComponentVirtualJoystick& p_stick) const;  // as the camera sees it
+    Quaternion RotationOf(const InputComponentVirtualJoystick& p_stick) const;  // the stick's direction as seen by the camera
 };
 
-// The tracks, and the turret above them.
+// The motor of a tank: its tracks, and the turret above them.
 class BattleTankCharacterLocomotion : public MachineLocomotion {
     EXPOSE(BattleTankCharacterLocomotion, MachineLocomotion, tankHead)
 public:
@@ -41,7 +41,7 @@ public:
     float turnInputValue = 0;  // -1 to 1
 
     void UpdateAimRotation(const Quaternion& p_rotation) { tankHead->SetRotation(p_rotation); }
-    void StartMovement() override {}  // it stands until it is driven
+    void StartMovement() override {}  // the tank stands until it is driven
 
     void OnLateFrame() override;
 
@@ -54,7 +54,7 @@ class BattleTankCharacterUIHandler : public CharacterUIShooterHandler {
     EXPOSE(BattleTankCharacterUIHandler, CharacterUIShooterHandler)
 };
 
-// A tank with its driver. Its shells pass through mates, but their blasts hurt everybody near.
+// A tank with its driver. Its shells pass through team mates, but their blasts hurt everybody nearby.
 class BattleTankPlayerController : public MachinePlayerBaseController, public Fighter {
     EXPOSE(BattleTankPlayerController, MachinePlayerBaseController, maxHealth, currentHealth, isDead, currentScore, currentKillCount,
            currentDeathCount, hitScoreValue, minLaunchForce, maxLaunchForce, fireTransform, aimSlider, explosionTemplate, parts)
@@ -65,9 +65,9 @@ public:
     Callback<void(BattleTankPlayerController&, float p_force)> OnActionApplyShootForce;
     Callback<void(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage)> OnActionHitTarget;
 
-    int hitScoreValue = 10;  // for whoever hits it
+    int hitScoreValue = 10;  // points for a player who hits the tank
     float minLaunchForce = 15, maxLaunchForce = 30;
-    float currentLaunchForce = 0;    // of the next shells
+    float currentLaunchForce = 0;    // the force of the next shells
     Ref<SceneObject> fireTransform;  // the muzzle
     Ref<ProgressBar> aimSlider;      // shows the force while the local player aims
     Ref<SceneObject> explosionTemplate;
@@ -98,10 +98,10 @@ private:
     BulletHitResponse OnHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&, Collider& p_collider, const Collision*);
     BulletHitResponse OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&, Collider& p_collider, float p_distance);
 
-    bool isCharged = false;  // the stick has been pulled, and no shell has left since
+    bool isCharged = false;  // whether the stick has been pulled, and no shell has been fired since
 };
 
-// Looks down on the tanks that it follows, from far enough to see them all.
+// The camera above the tanks that it follows, far enough away to show them all.
 class BattleTankCameraControl : public Component {
     EXPOSE(BattleTankCameraControl, Component, gameCamera, dampTime, screenEdgeBuffer, minSize)
 public:
@@ -110,7 +110,7 @@ public:
     float screenEdgeBuffer = 4, minSize = 6.5f;  // metres
     std::vector<Ref<SceneObject>> targets;
 
-    void SetStartPositionAndSize();  // at once
+    void SetStartPositionAndSize();  // moves there without damping
 
     void OnPhysicsStep() override;
 

@@ -7,7 +7,7 @@
 
 namespace game::courserace {
 
-// The ranking at the end of a race, with a trophy for the first three if they have finished it.
+// The ranking at the end of a race. The first three get a trophy if they have finished.
 class RaceResultsPanel : public MinigameCompletePanel {
     EXPOSE(RaceResultsPanel, MinigameCompletePanel, trophy, trophyColors)
 public:

@@ -43,9 +43,9 @@ void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game)
 }
 
 void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
-    constexpr Vector3 CAMERA{-5, 3, 0};  // from the last place of the grid, which is on the right
+    constexpr Vector3 CAMERA{-5, 3, 0};  // metres from the last place of the grid, which is on the right
     const auto track = forceUseTrackVO ? forceUseTrackVO : p_track.As<DroneRaceTrackVO>();
-    if (currentTrackVO == track || mainPlayer) return;  // once the drones stand on it, it stays
+    if (currentTrackVO == track || mainPlayer) return;  // the track stays once the drones stand on it
     currentTrackVO = track;
     DbLog::Log("Current TrackVO: " + currentTrackVO->id);
     if (currentTrack) currentTrack->object().DestroyNow();
@@ -112,7 +112,7 @@ void Race::GameReadyToInit() {
     SendEquipment();
 }
 
-// Parts go by their ids in the catalogue, so that nobody can have others load any other template.
+// Parts are named by their ids in the catalogue, so that no player can make others load any other template.
 void Race::SendEquipment() {
     std::vector<std::string> parts;
     for (const MinigameEquipmentPage& page : view().equipmentPanel->pages)
@@ -221,7 +221,7 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
     if (player == mainPlayer) CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
 }
 
-// Whoever has finished flies along with the first of those who have not.
+// Lets the camera of a player who has finished follow the leader among those who have not.
 void Race::WatchOthers() {
     const auto isOut = [](const Racer& p_player) { return !p_player || p_player->isFinished() || p_player->isIdle(); };
     if (!isOut(watched)) return;

@@ -22,8 +22,8 @@ public:
     Table& InitCreateRoomVariables() override;
 };
 
-// A race of drones round a track. Each client flies its own drone, counts its laps and says when it has finished; the host sends everybody the
-// standings, whenever they change, and whoever becomes the host goes on with that.
+// A race of drones on a track. Each client flies its own drone, counts its laps and reports when it has finished. The host sends the standings
+// whenever they change, and a new host goes on from there.
 class DroneRaceGameController : public MatchGameController<DroneRacePlayerController, DroneRacePlayerController> {
     EXPOSE(DroneRaceGameController, MatchGameController, mainPlayerCamController, powerUpHandler, tracks, forceUseTrackVO, gameAreaHolder,
            maxLapCount)
@@ -33,8 +33,8 @@ public:
     Ref<DroneRacePlayerCameraController> mainPlayerCamController;
     Ref<DroneRacePowerUpHandler> powerUpHandler;
     std::vector<Shared<DroneRaceTrackVO>> tracks;
-    Shared<DroneRaceTrackVO> forceUseTrackVO;  // whatever has been chosen; for trying a track out
-    Ref<SceneObject> gameAreaHolder;           // of the track; by default the game's own object
+    Shared<DroneRaceTrackVO> forceUseTrackVO;  // replaces any choice, for trying out a track
+    Ref<SceneObject> gameAreaHolder;           // the parent of the track; by default the game's own object
     int maxLapCount = 3;
 
     Shared<DroneRaceTrackVO> currentTrackVO;
@@ -66,7 +66,7 @@ private:
     void UpdateRace();
     void UpdateStandings();
 
-    void OnRaceFinished();  // by the local player
+    void OnRaceFinished();  // called when the local player has finished
 
     void DoUsePowerUp(const GameActionDAO& p_action);
     void DoUpdateRaceRank(const GameActionDAO& p_action);
@@ -77,11 +77,11 @@ private:
     void CompleteAfter(float p_seconds);
     void CompleteGame();
 
-    Racer watched;  // by the local player, who has finished
+    Racer watched;  // the racer whom the local player watches after finishing
     int finishedPlayers = 0;
     double earliestFinish = std::numeric_limits<double>::infinity(), latestEnd = 0;  // game times
     float startTime = 0, raceSeconds = 0;                                            // game time of the start, and how long the main player took
-    bool isRacing = false;                                                           // until nobody is left who may still finish
+    bool isRacing = false;                                                           // false as soon as nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

@@ -21,7 +21,7 @@ struct DroneRaceSoundConfig {
     static constexpr Id MG_DRACE_DRONE_IDLE = "dronerace_drone_idle", MG_DRACE_START_ACCEL = "dronerace_drone_accelerate",
                         MG_DRACE_TURN_LEFT = "dronerace_drone_turnleft", MG_DRACE_TURN_RIGHT = "dronerace_drone_turnright",
                         MG_DRACE_DRIFT = "dronerace_drone_drift", MG_DRACE_HIT_OBSTACLE = "dronerace_drone_hitobstacle";
-    // While flying, with ever more batteries on board.
+    // The sounds of a flying drone, with ever more batteries on board.
     static constexpr Id MG_DRACE_IN_MOTION[] = {"dronerace_drone_inmotion_1", "dronerace_drone_inmotion_2", "dronerace_drone_inmotion_3",
                                                 "dronerace_drone_inmotion_4", "dronerace_drone_inmotion_5"};
 

@@ -10,8 +10,8 @@ struct RaceStanding {
     int finishPlace = 0;  // the order in which they finished, from 1 on; 0 while they are racing
 };
 
-// Everybody's new rank, in the order of the list: whoever has finished keeps the order in which they did, and the others follow by their progress.
-// Racers side by side keep their order. All ranks differ, so that the results are the same for everybody.
+// The new rank of each racer, in the order of the list. Racers who have finished keep the order in which they did, and the others follow by their
+// progress. Racers side by side keep their order. All ranks differ, so that the results are the same on every client.
 std::vector<int> RankRacers(const std::vector<RaceStanding>& p_racers);
 
 }  // namespace game::dronerace

@@ -23,7 +23,7 @@ REGISTER(SkyDiveCharacterController)
 
 // ---- Camera
 
-// In orbit there are no clouds yet.
+// Hides the clouds, since the dive begins in orbit.
 void SkyDiveCameraController::OnCreate() {
     DiveCameraController::OnCreate();
     HideCloudBGVFX(true);
@@ -41,7 +41,7 @@ void SkyDiveCameraController::OnLateFrame() {
     view = Lerp(view, isFast ? fastView : normalView, std::min(SPEED * Clock::delta(), 1.f));
 }
 
-// ---- Others
+// ---- Divers of other clients
 
 SkyDiveSyncProcess::SkyDiveSyncProcess() {
     isAutoCalculateSpeed = true;
@@ -61,7 +61,7 @@ void SkyDiveCharacterLocomotion::StartRunning(bool p_isMe) {
 }
 
 void SkyDiveCharacterLocomotion::PlatformRunningStart() {
-    constexpr float PART = 0.05f;  // of the way that is left, in each physics step
+    constexpr float PART = 0.05f;  // of the remaining way, in each physics step
     constexpr float AT_EDGE = 1;   // metres
     const Vector3 place = player_rigidBody->position(), edge = platform_EndPos ? platform_EndPos->position() : place;
     if (Distance(place, edge) <= AT_EDGE) DiveCharacterLocomotion::PlatformRunningStart();
@@ -69,7 +69,7 @@ void SkyDiveCharacterLocomotion::PlatformRunningStart() {
 }
 
 void SkyDiveCharacterLocomotion::Fall() {
-    constexpr float LEFT = 0.94f;  // of the tug, after each physics step
+    constexpr float LEFT = 0.94f;  // of the upward tug, after each physics step
     DiveCharacterLocomotion::Fall();
     player_rigidBody->velocity.y = player_rigidBody->velocity.y * fallFactor + tug;
     tug *= LEFT;

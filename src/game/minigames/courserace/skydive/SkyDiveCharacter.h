@@ -12,11 +12,11 @@
 #include "game/character/dive/DivePlayerDetection.h"
 #include "game/net/sync/SFSSyncTransformProcess.h"
 
-// The race's own parts of a sky diver. What is not here is as on a dive into a realm.
+// The race's subclasses for a sky diver. Everything else is the same as in a dive into a realm.
 
 namespace game::skydive {
 
-// Sees more of the world while its diver falls head first, and comes close again when they have landed.
+// Widens the field of view while the diver falls head first, and comes close again after the landing.
 class SkyDiveCameraController : public DiveCameraController {
     EXPOSE(SkyDiveCameraController, DiveCameraController, normalView, fastView)
 public:
@@ -36,19 +36,19 @@ class SkyDiveCharacterUIHandler : public CharacterUIHandler {
     EXPOSE(SkyDiveCharacterUIHandler, CharacterUIHandler)
 };
 
-// Moves another client's diver. At 30 m/s the last place heard of lies far above the diver.
+// Moves the diver of another client. At 30 m/s, the last received position is far above the diver.
 class SkyDiveSyncProcess : public SFSSyncTransformProcess {
     EXPOSE(SkyDiveSyncProcess, SFSSyncTransformProcess)
 public:
     SkyDiveSyncProcess();
 
-    float groundHeight = 0;  // near it the prediction shrinks, so that nobody sinks in
+    float groundHeight = 0;  // near the ground the prediction gets shorter, so that no diver sinks into it
 
 protected:
     float FindPrediction(Vector3 p_position) const override;
 };
 
-// Runs to the edge of the platform before it jumps.
+// Lets the diver run to the edge of the platform before the jump.
 class SkyDiveCharacterLocomotion : public DiveCharacterLocomotion {
     EXPOSE(SkyDiveCharacterLocomotion, DiveCharacterLocomotion)
 public:
@@ -64,10 +64,10 @@ protected:
     void Fall() override;
 
 private:
-    float tug = 0;  // upwards, in metres a second, as the parachute opens
+    float tug = 0;  // metres per second upwards, when the parachute opens
 };
 
-// Besides the stick and the keys, a drag on the world steers, and the right mouse button dives and opens the parachute.
+// Adds to the stick and the keys: a drag on the world steers, and the right mouse button dives and opens the parachute.
 class SkyDivePlayerInput : public DiveCharacterInput {
     EXPOSE(SkyDivePlayerInput, DiveCharacterInput)
 public:
@@ -78,7 +78,7 @@ protected:
     bool CheckKeyMoving() override;
 };
 
-// Wears one piece of gear of each kind, which is sent to the others.
+// Wears one piece of gear of each kind, and announces it to the others.
 class SkyDiveCharacterController : public DiveCharacterController {
     EXPOSE(SkyDiveCharacterController, DiveCharacterController)
 public:
@@ -87,10 +87,10 @@ public:
 
     std::vector<Shared<AccessoriesVO>> equipments;
 
-    static bool IsGear(const Shared<AccessoriesVO>& p_item);  // of one of the four kinds
+    static bool IsGear(const Shared<AccessoriesVO>& p_item);  // whether it is of one of the four kinds
     void CleanUpEquipmentList() { equipments.clear(); }
-    void AddToEquipmentList(const Shared<AccessoriesVO>& p_item);  // in place of the piece of its kind
-    void SetupPlayerEquipment();                                   // puts it on
+    void AddToEquipmentList(const Shared<AccessoriesVO>& p_item);  // replaces the piece of the same kind
+    void SetupPlayerEquipment();                                   // puts the chosen gear on
 };
 
 }  // namespace game::skydive

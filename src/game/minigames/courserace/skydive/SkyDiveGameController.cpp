@@ -127,7 +127,7 @@ void Game::StartGame() {
 }
 
 void Game::OnBecomeHost() {
-    if (isStarted) currentCourse->SpawnFullLevelCourse();  // the last host may have left before it was complete
+    if (isStarted) currentCourse->SpawnFullLevelCourse();  // the last host may have left before the course was complete
 }
 
 void Game::LoadMainPlayerEquipment() {
@@ -147,7 +147,7 @@ Routine Game::StartSequence() {
     StartGameCountDown();
 }
 
-// Moves the camera behind the player. Until now it has shown the whole platform, with the planet far below.
+// Moves the camera behind the player, after it has shown the whole platform with the planet far below.
 void Game::StartGameCountDown() {
     if (isGameOver) return;
     player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);
@@ -159,7 +159,7 @@ void Game::StartGameCountDown() {
 }
 
 void Game::MainPlayerStartGame() {
-    constexpr float LONGEST_DIVE = 100;  // seconds; whoever is not down by then has a client that has stopped, or cheats
+    constexpr float LONGEST_DIVE = 100;  // seconds; the client of a player who has not landed by then has stopped, or cheats
     if (isGameOver) return;
     Audio::StopAmbience();
     mainPlayer->syncTransform->ForceSyncData();
@@ -222,7 +222,7 @@ void Game::DoSetGameOver(const GameActionDAO& p_action) {
     if (!player || player->isGameOver) return;
     player->isGameOver = true;
     if (player != mainPlayer) player->totalScore = static_cast<float>(p_action.int1);
-    player->LandPlayer(true);  // the others may not have seen it touch the ground
+    player->LandPlayer(true);  // other clients may not have seen the diver touch the ground
     if (CheckIfAllGameOver()) CompleteGame();
     else if (player == mainPlayer) view().play().waitingNote->SetActive(true);
 }
@@ -236,7 +236,7 @@ void Game::OnPlayerLeft(SkyDivePlayerController&) {
 }
 
 void Game::CompleteGame() {
-    constexpr float SECONDS = 2;  // until the results
+    constexpr float SECONDS = 2;  // seconds until the results appear
     if (isGameOver) return;
     isGameOver = true;
     gatewayHandler->SendGameComplete();

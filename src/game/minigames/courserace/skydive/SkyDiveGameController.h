@@ -21,17 +21,17 @@ public:
 
 enum class Platform_SlotID { NONE, SLOT_1, SLOT_2, SLOT_3, SLOT_4, SLOT_5, SLOT_6, SLOT_7, SLOT_8 };
 
-// Where the player of that number stands before the start, and the edge that they run to.
+// The place where the player of that number stands before the start, and the edge to which they run.
 class SkyDivePlatformSlot : public Component {
     EXPOSE(SkyDivePlatformSlot, Component, slotID, platform_StartPos, platform_EndPos)
 public:
     Platform_SlotID slotID = Platform_SlotID::NONE;
     Ref<SceneObject> platform_StartPos, platform_EndPos;
 
-    std::string assigned_player;  // the login name of who stands there
+    std::string assigned_player;  // the login name of the player who stands there
 };
 
-// Turns the dark sky of space into a blue one on the way down.
+// Turns the dark sky of space into a blue one during the dive.
 class SkyDiveAtmosphere : public Component {
     EXPOSE(SkyDiveAtmosphere, Component, highTop, highHorizon, lowTop, lowHorizon)
 public:
@@ -41,8 +41,8 @@ public:
     void OnStart() override { SetProgress(0); }
 };
 
-// A race down to the landing pads. What divers do goes over the channel and comes back to every client, also to their own, so that all copies act
-// alike. Each client counts its own diver's points; the match ends once everybody is down, or only one is left of several.
+// A race down to the landing pads. The actions of divers go over the channel and come back to every client, including their own, so that all copies
+// do the same. Each client counts the points of its own diver. The match ends once all divers have landed, or when only one of several is left.
 class SkyDiveGameController : public MatchGameController<SkyDivePlayerController, SkyDivePlayerController> {
     EXPOSE(SkyDiveGameController, MatchGameController, powerups, platformSlots, player_camera, currentCourse, atmosphere)
 public:

@@ -7,7 +7,7 @@
 #include "engine/resources/Templates.h"
 #include "game/Engine.h"
 
-// What divers meet on the way down. The numbers of hazards and power-ups travel to the others.
+// The objects that divers meet on the way down. Hazards and power-ups are sent to other clients as numbers.
 
 namespace game::skydive {
 
@@ -23,18 +23,18 @@ public:
     PowerUp_Name powerUpName = PowerUp_Name::NONE;
     std::string displayName, description;
     float effectDuration = 3;  // seconds
-    float modValue = 1;        // by which steering changes, and for SLOWDOWN the fall
-    TemplatePath prefab;       // what it leaves behind in the air: the net
+    float modValue = 1;        // the factor for steering, and with SLOWDOWN also for the fall
+    TemplatePath prefab;       // the object that it leaves in the air, such as the net
 };
 
-// Anything of the course that divers touch. It lies on the layer "Bullet".
+// Any object of the course that divers touch. It is on the layer "Bullet".
 class SkyDiveInteractiveObjectBase : public Component {
     EXPOSE(SkyDiveInteractiveObjectBase, Component, objectName, objectType, objectVFX, isRandomRotation, rotRangeMin, rotRangeMax)
 public:
-    std::string objectName;  // by which the host's course names it; unique within a part
+    std::string objectName;  // the name in the host's course records; unique within a part
     Object_Type objectType = Object_Type::NONE;
     Ref<ParticleSystem> objectVFX;
-    bool isRandomRotation = false;  // about the vertical axis, for each client its own
+    bool isRandomRotation = false;  // about the vertical axis, and different on each client
     float rotRangeMin = -90, rotRangeMax = 91;
 
     virtual void PlayObjectVFX();

@@ -42,7 +42,7 @@ void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
 void Diver::InitPlayer() {
     DivePlayerController::InitPlayer();
     if (isMe()) playerInput->Init();
-    else playerLocomotion->player_rigidBody->usesGravity = false;  // the others' places are as received
+    else playerLocomotion->player_rigidBody->usesGravity = false;  // other divers follow the received positions
 }
 
 void Diver::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
@@ -122,7 +122,7 @@ bool Diver::StartParachute() {
     return isOpen;
 }
 
-// ---- What they meet
+// ---- Contacts with objects of the course
 
 void Diver::OnTriggerBegin(Collider& p_other) {
     if (p_other.object().layer != LayerHelper::LAYER_BULLET) return;
@@ -211,7 +211,7 @@ Shared<SkyDivePowerUpVO> Diver::FindPowerUp(PowerUp_Name p_name) const {
 }
 
 void Diver::Activate_PowerUp(PowerUp_Name p_name) {
-    constexpr float TRAP_SECONDS = 2;  // at least between two nets, so that no client can fill the air with them
+    constexpr float TRAP_SECONDS = 2;  // the least time between two nets, so that no client can fill the air with them
     const Shared<SkyDivePowerUpVO> powerUp = FindPowerUp(p_name);
     if (!powerUp) return;
     if (p_name == PowerUp_Name::NET && !Clock::isPast(nextTrap)) return;

@@ -12,15 +12,16 @@ class SkyDiveCharacterController;
 class SkyDiveCharacterLocomotion;
 class SkyDivePlatformSlot;
 
-// A diver of the race, here or elsewhere. All copies act alike and meet the course; score, progress and the end of the race are the local diver's.
+// A diver of the race, local or remote. All copies do the same and collide with the course. Only the local diver's copy decides on score, progress
+// and the end of the race.
 class SkyDivePlayerController : public DivePlayerController {
     EXPOSE(SkyDivePlayerController, DivePlayerController, ringBaseScore, gemBaseScore, powerUpSpawnPoint, windStreakVFX, windStreakDiveVFX, pickupVFX,
            netHitVFX, glideUpVFX, slowDownVFX, magnetizeVFX, landSuccessVFX, landFailVFX)
 public:
-    // The local diver's; each comes back as an action of the room.
+    // Events of the local diver that are sent to the room, and come back as actions.
     Callback<void(PowerUp_Name)> EventActivatePowerUp;
     Callback<void(Hazard_ID)> EventActivateHazardEffect;
-    // And what only this client has to know.
+    // Events of the local diver that only this client needs.
     Callback<void(float)> EventUpdateTotalScore, EventUpdateProgress, EventPlayerGameOver;
 
     float ringBaseScore = 50, gemBaseScore = 100;
@@ -31,7 +32,7 @@ public:
     PowerUp_Name powerUpInEffect = PowerUp_Name::NONE;
     Hazard_ID hazardInEffect = Hazard_ID::NONE;
     LandingPad_ID landedScoreArea = LandingPad_ID::NONE;  // the last pad touched
-    float powerUpTimer = 0;                               // seconds left of what is in effect
+    float powerUpTimer = 0;                               // seconds that are left of the present effect
 
     bool isUpdateProgress = false;
     float progress = 0;  // 0 at the platform's edge, 1 at the end of the course
@@ -43,13 +44,13 @@ public:
 
     SkyDiveCharacterController& gear() const;
     SkyDiveCharacterLocomotion& motor() const;
-    Ref<SkyDiveCameraController> camera() const;  // the local diver's
+    Ref<SkyDiveCameraController> camera() const;  // null unless this is the local diver
 
     void SetPlayerPlatform(SkyDivePlatformSlot& p_slot);
     void InitPlayer() override;
     void SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps);
     void StartGame();
-    void StopGame();  // where they are
+    void StopGame();  // stops the diver where they are
 
     void Activate_PowerUp(PowerUp_Name p_name);
     void Activate_HazardEffect(Hazard_ID p_hazard);
@@ -77,7 +78,7 @@ protected:
 
 private:
     struct Effect;
-    static const Effect& FindEffect(PowerUp_Name p_name);  // not of NONE
+    static const Effect& FindEffect(PowerUp_Name p_name);  // the power-up must not be NONE
     Shared<SkyDivePowerUpVO> FindPowerUp(PowerUp_Name p_name) const;
     void ApplyEffect(const SkyDivePowerUpVO& p_powerUp);
     void EndPowerUp();
@@ -90,7 +91,7 @@ private:
     void ShowWind(bool p_isFalling, bool p_isDiving);
     Routine _GameOver();
 
-    double nextTrap = 0;  // the game time before which no further net opens
+    double nextTrap = 0;  // the game time from which the next net may open
     bool isNearTarget = false, isCloudVFXHidden = false;
 };
 

@@ -48,7 +48,7 @@ void SkyDivePlayPanel::ShowPowerUp(const std::vector<Shared<SkyDivePowerUpVO>>& 
     if (shown == p_powerUps.end()) return;
     lblPowerUp->text = (*shown)->displayName;
     lblPowerUpHint->text = (*shown)->description;
-    powerUpNote->SetActive(false);  // so that it pops in anew
+    powerUpNote->SetActive(false);  // so that the pop animation starts again
     powerUpNote->SetActive(true);
     CallLater(SECONDS, Call<&SkyDivePlayPanel::HidePowerUp>(this));
 }
@@ -115,7 +115,7 @@ void SkyDivePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar
     if (equipmentPanel) characterModel->AddParts(equipmentPanel->GetGear());
 }
 
-// ---- Everything together
+// ---- All screens
 
 void SkyDiveViewController::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);

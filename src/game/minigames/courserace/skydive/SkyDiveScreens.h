@@ -17,7 +17,7 @@
 
 namespace game::skydive {
 
-// Score, the way down, and what has just happened.
+// The HUD of a dive: the score, the progress, and a note on the last event.
 class SkyDivePlayPanel : public BasePanel {
     EXPOSE(SkyDivePlayPanel, BasePanel, scoreText, meterFill, meterIcon, meterPosStart, meterPosEnd, parachuteAlert, powerUpNote, waitingNote,
            lblPowerUp, lblPowerUpHint)
@@ -25,9 +25,9 @@ public:
     Ref<Label> scoreText;
     Ref<Sprite> meterFill;
     Ref<SceneObject> meterIcon, meterPosStart, meterPosEnd;
-    Ref<SceneObject> parachuteAlert;  // seen for as long as its animation lasts
+    Ref<SceneObject> parachuteAlert;  // hides itself at the end of its animation
     Ref<SceneObject> powerUpNote;
-    Ref<SceneObject> waitingNote;  // for whoever has landed before the others
+    Ref<SceneObject> waitingNote;  // shown to a player who has landed before the others
     Ref<Label> lblPowerUp, lblPowerUpHint;
 
     static std::string FormatScore(float p_score) { return FormatNumber(std::round(p_score), "000000"); }
@@ -41,7 +41,7 @@ private:
     void HidePowerUp() { powerUpNote->SetActive(false); }
 };
 
-// The stick, and the buttons to dive and to open the parachute.
+// The touch controls: the stick, and the buttons to dive and to open the parachute.
 class SkyDiveMobileControlsPanel : public BasePanel {
     EXPOSE(SkyDiveMobileControlsPanel, BasePanel, btn_Dive, btn_Parachute, virtual_joystick, DoDive, StopDive, StartParachute)
 public:
@@ -61,13 +61,13 @@ public:
     void StartParachute() { EventPressUseParachute_UI(); }
 };
 
-// The gear for a dive: one piece of each kind, which is kept on this device.
+// The choice of gear for a dive: one piece of each kind, which is stored on this device.
 class SkyDiveEquipmentPanel : public MinigameEquipmentPanel {
     EXPOSE(SkyDiveEquipmentPanel, MinigameEquipmentPanel)
 public:
     static constexpr const char *SavedEquipAvailable = "SDGeqpBool", *SavedEquipList = "SDGeqpList";
 
-    std::vector<Shared<AccessoriesVO>> GetGear() const;  // as chosen
+    std::vector<Shared<AccessoriesVO>> GetGear() const;  // the chosen gear
     void LoadPicks() override;
     static void RemoveMainPlayerSavedEquipment();
 
@@ -76,7 +76,7 @@ protected:
     void SavePicks() override;
 };
 
-// Shows the player with what they have chosen.
+// Shows the player with the chosen gear.
 class SkyDivePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(SkyDivePlayerPreviewPanel, MinigamePlayerPreviewPanel, equipmentPanel)
 public:

@@ -2,7 +2,7 @@
 
 namespace game::skydive {
 
-// The sounds of the race. Its menus name theirs in data, and the motor and the parachute are those of the dive into a realm.
+// The sounds of the race. Its menus have theirs in data, and those of the motor and the parachute belong to the dive into a realm.
 struct SkyDiveSoundConfig {
     using Id = const char*;
 

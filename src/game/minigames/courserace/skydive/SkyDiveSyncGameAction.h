@@ -9,7 +9,7 @@
 
 namespace game::skydive {
 
-// The messages between divers: "plyrmv||6|0|0". Each speaks for themselves; the host alone describes the course.
+// The messages between divers: "plyrmv||6|0|0". Each client sends those of its own diver; only the host describes the course.
 struct GameActionDAO : BaseDAO<GameActionDAO> {
     auto Fields() { return std::tie(action, target, int1, int2, int3); }
     void Validate() const;
@@ -17,7 +17,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     std::string target;  // an object of the course, or an item of the catalogue
     int int1 = 0;        // a move, a power-up, a hazard, a score or a part of the course
     int int2 = 0;        // the point in that part
-    int int3 = 0;        // 1: the slot stays empty
+    int int3 = 0;        // 1 means that the slot stays empty
 };
 
 class SkyDiveSyncGameAction : public MinigameSyncAction<GameActionDAO> {

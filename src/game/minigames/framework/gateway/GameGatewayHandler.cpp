@@ -57,7 +57,7 @@ void GameGatewayHandler::LoadReady() {
     ReturnToLobby(std::exchange(GameGateway::replayedChoices, {}));
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();
-    // Not before the game's objects have had their start step.
+    // Waits a frame, since the game's objects have yet to run their start step.
     if (std::exchange(GameGateway::isReplayedAlone, false)) CallLater(0, Call<&MinigameController::StartAgain>(gameController.Get()));
 }
 

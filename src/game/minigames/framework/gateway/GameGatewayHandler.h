@@ -40,7 +40,7 @@ public:
     bool isHandlerLoading = false, isMultiplayer = false, isRoomCreator = false, isJoinedRoom = false;
     bool isHostConnected = false;  // always in player-hosted games; otherwise once the host application has joined
     bool isRoomStateReady = false, isRoomStatePlaying = false;
-    bool hasMetOthers = false;                   // in this room
+    bool hasMetOthers = false;                   // whether there have been other players in this room
     std::string hostData;                        // for the host application; by default the mode's id
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;
@@ -92,8 +92,8 @@ public:
     virtual void RequestCloseRoom();
     virtual void ThrowAllPlayersEvent(bool p_withVariables);  // reports every player again, for listeners that came late
 
-    // ---- A common start. What the server or the host says reaches all players after different times. These shorten a wait that begins with it by
-    // the latency of this player's line, so that it ends for everybody at the same moment.
+    // ---- A common start. A message of the server or the host reaches each player after a different time. These functions shorten a wait that begins
+    // with it by the latency of this player, so that the wait ends for everybody at the same moment.
     float WaitAfterServer(float p_seconds) const;
     float WaitAfterHost(float p_seconds) const;
 
@@ -115,7 +115,7 @@ public:
     void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member);
     void UnlockSquadRoom();
 
-    // ---- Reports to the server; it pays for the time between start and completion
+    // ---- Reports to the server, which pays for the time between start and completion
     virtual void SendGameInit();
     virtual void SendGameStart();
     virtual void SendGameComplete();  // once for each start; quitting does it too
@@ -189,7 +189,7 @@ private:
     EventListeners listeners;
     std::vector<Shared<ServerRoom>> joinedRooms;
     int numJoinRoomRetry = 0;
-    std::string missingPlayer;  // who the banner says has lost the connection
+    std::string missingPlayer;  // the player whom the banner reports as disconnected
 
     // In seconds of real time.
     float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;

@@ -28,7 +28,7 @@ void GameGatewayHandler::SetUpMultiplayers() {
     isMultiplayer = true;
     allPlayerSlots.assign(static_cast<std::size_t>(std::max(gameVO->maxPlayer, 1)), nullptr);
     mainPlayer->isReady = false;
-    mainPlayer->playId = 0;  // that of the last game
+    mainPlayer->playId = 0;  // still the id from the last game
     isHostConnected = isFirstPlayerHostMode();
     InitFindRoomExpression();
     InitCreateRoomVariables();
@@ -69,7 +69,7 @@ void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
 }
 
 Routine GameGatewayHandler::_ConnectServer() {
-    co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the realm's room
+    co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the player may still be leaving the realm's room
     AddMultiplayerEvents();
     if (SFSManager::isLoggedIn()) CreateOrJoinRoom();
 }
@@ -150,7 +150,7 @@ void GameGatewayHandler::EventRoomCreateError(const EventObject&) {
     RequestQuitGame();
 }
 
-// ---- Joining and leaving it
+// ---- Joining and leaving a room
 
 void GameGatewayHandler::JoinRoom(const Shared<ServerRoom>& p_room, const std::string& p_password) { JoinRoom(p_room->name, p_password, true); }
 
@@ -178,7 +178,7 @@ void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {
     SendGameInit();
 }
 
-// The server does not answer a request to leave a room that it has already put the player out of, and the next game would wait for that.
+// The server does not answer a request to leave a room from which it has already removed the player, and the next game would wait for that answer.
 void GameGatewayHandler::LeaveRoom(const Shared<ServerRoom>& p_room) {
     DbLog::Log("Leave room!");
     const Shared<ServerRoom> room = p_room ? p_room : currentRoom;

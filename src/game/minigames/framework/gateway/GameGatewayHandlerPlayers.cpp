@@ -112,14 +112,14 @@ void GameGatewayHandler::EventUserExitRoom(const EventObject& p_event) {
     if (!IsOtherRoom(event, "User leave different room: ", " leave room ")) OnUserExit(SFSExtensions::GetUser(event));
 }
 
-// The one who left may have been the last that the others were waiting for.
+// The player who has left may have been the last one that the others were waiting for.
 void GameGatewayHandler::OnUserExit(const Shared<ServerUser>& p_user) {
     RemoveUser(p_user);
     const auto present = players();
     if (!isRoomStatePlaying && !present.empty() && IsAllPlayersReady()) EventManager::DispatchEvent(GatewayEventId::USER_IS_READY, present.front());
 }
 
-// Goes by name and not by slot: the server reports an idle player's exit after we have removed them, and the slot may be taken by then.
+// Finds the player by name and not by slot: the server reports an idle player's exit after we have removed them, and the slot may be taken by then.
 void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
     if (!p_user || p_user->playerId < LOWEST_PLAYER_ID) return;
     if (p_user->playerId < 1) return RemoveSpectator(p_user, p_user->playerId);
@@ -132,7 +132,7 @@ void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
     --totalPlayers;
     DbLog::Log(Text("Remove user with playId: ", p_user->name, " / ", user->playId, " / ", p_user->playerId));
     const bool isNews = !user->isMe && isRoomStatePlaying && !isContinousGame && !gameController->isGameOver;
-    if (isNews || missingPlayer == user->name) {  // the banner does not wait for them any more, and must not end what it says next
+    if (isNews || missingPlayer == user->name) {  // the banner waits for this player no more, and must not clear its next message
         missingPlayer.clear();
         StatusBanner::Hide();
     }
@@ -155,7 +155,7 @@ void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p
 void GameGatewayHandler::CheckIdlePlayers() {
     constexpr float CHECK_SECONDS = 1;
     const float now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
-    // After this device has slept, or was offline itself, what the others sent meanwhile is yet to be read.
+    // While this device slept or was offline it received nothing, so all timeouts begin again.
     if (isOffline || lasted > 2 * CHECK_SECONDS)
         for (const Shared<UserData>& user : players()) user->lastPing = now;
     if (isOffline || now - lastCheckIdle < CHECK_SECONDS) return;
@@ -164,13 +164,13 @@ void GameGatewayHandler::CheckIdlePlayers() {
     ShowMissingPlayer();
 }
 
-// The banner says "Reconnecting" meanwhile.
+// While the client reconnects, the banner says so, and reports no missing player.
 void GameGatewayHandler::EventConnectionRetry(const EventObject&) {
     isOffline = true;
     missingPlayer.clear();
 }
 
-// Only the host does this, or the next player when it is the host who does not answer.
+// Removes the players who have not answered for long. Only the host does this, or the next player when it is the host who does not answer.
 void GameGatewayHandler::KickIdlePlayers() {
     constexpr float GRACE_SECONDS = 10;
     const auto isIdle = [](const Shared<UserData>& p_user) { return !p_user->isMe && SFSManager::CheckLongIdle(p_user->lastPing); };
@@ -208,7 +208,7 @@ void GameGatewayHandler::NotifyPlayerStatusReady(int p_state) { UpdateUserVariab
 
 void GameGatewayHandler::SetPlayerReady(const Shared<UserData>& p_user) {
     if (!p_user) return;
-    if (!p_user->isMe) {  // the local player's own variables lag behind their record
+    if (!p_user->isMe) {  // the local player's record is newer than their variables
         p_user->LoadNameFromSFS();
         p_user->LoadLevelFromSFS();
     }
@@ -222,7 +222,7 @@ bool GameGatewayHandler::IsAllPlayersReady() const {
     return std::ranges::all_of(allPlayerSlots, [](const auto& p_user) { return !p_user || p_user->isReady; });
 }
 
-// Whom we have removed as idle comes back with the next change: the server puts out nobody whom it still hears.
+// A player whom we have removed as idle is added again with their next change, since the server removes nobody who still sends.
 void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);

@@ -30,7 +30,7 @@ void GameGatewayHandler::SetupSquadRoom() {
                   ToHex(MakeKey(PASSWORD_BYTES)));
 }
 
-// A leader who was searching already when the first member accepted has an ordinary room, and names that.
+// Sends the squad the name of its room. If the leader was already searching when the first member accepted, this is an ordinary room.
 void GameGatewayHandler::NotifySquadRoom() {
     constexpr float SECONDS_FOR_FIRST_MEMBER = 10;
     if (!isSquadLeader()) return;
@@ -38,7 +38,8 @@ void GameGatewayHandler::NotifySquadRoom() {
     if (!targetRoomName.empty()) timerSquadRoom = Clock::realTime() + SECONDS_FOR_FIRST_MEMBER;
 }
 
-// SFSHandlerGame passes on only the requests of those who have accepted an invitation. Until there is a room, NotifySquadRoom is their answer.
+// Answers a member who asks for the room. SFSHandlerGame passes on only the requests of players who have accepted an invitation. Before there is a
+// room, nothing is sent here, and NotifySquadRoom answers later.
 void GameGatewayHandler::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member) {
     if (!p_member || !isJoinedRoom) return;
     const Shared<UserData> member = PlayerManager::AddUser(p_member);
@@ -80,7 +81,7 @@ void GameGatewayHandler::ProcessInvitedData() {
     SFSManager::handlerGame().SendRequestSquadRoom(true);
 }
 
-// Any name but that of a room of this game counts as ROOM_NOT_AVAILABLE, so a leader cannot send the player into a realm or another game.
+// Any name except that of a room of this game counts as ROOM_NOT_AVAILABLE, so a leader cannot send the player into a realm or another game.
 void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass) {
     if (!isWaitingForLeader() || isRoomStateReady) return;
     if (!p_roomName.starts_with(Text("GA_", gameVO->gameCode, "_"))) return StopWaitingForLeader();

@@ -77,7 +77,7 @@ void Invitations::EventSquadData(const EventObject& p_event) {
     if (action.Is<std::string>() && action.As<std::string>() == LEAVE) RemoveMember(PlayerManager::AddUser(p_event.data2.As<Shared<ServerUser>>()));
 }
 
-// A member whose game has crashed says nothing.
+// A member whose game has crashed sends no LEAVE, but goes offline.
 void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
     const auto buddy = p_event.data.As<Shared<UserData>>();
     if (!buddy->isOnline() && StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
@@ -90,7 +90,7 @@ static bool IsSocial(const ServerInvitation& p_invitation) {
     return kind.Is<std::string>() && kind.As<std::string>() == NotificationMessageManager::INVITE_SOCIAL_GAME;
 }
 
-// The player reads who has asked: of two who ask each other from their own games, one can go to the other.
+// Shows the player who has invited them: if two players invite each other from their own games, one of them can join the other.
 void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
     const Table reason{{IS_BUSY, true}};
     const bool isSocial = IsSocial(*p_invitation);

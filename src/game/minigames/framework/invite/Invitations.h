@@ -15,13 +15,13 @@ enum class InvitationStatus {
     ACCEPTED,
     REFUSED,
     BUSY,      // the invitee is in another game
-    MISSED,    // and has not answered in time
-    LEFT,      // after having accepted
-    NO_PLACE,  // for the invitee, who has accepted
+    MISSED,    // the invitee has not answered in time
+    LEFT,      // the invitee has left after accepting
+    NO_PLACE,  // the invitee has accepted, but found no free place
 };
 
-// The invitations to minigames and to social games: what has become of those that the player has sent, which all panels show from here, and
-// how those that they have received end without their answer.
+// The invitations to minigames and to social games. Keeps the status of each invitation that the player has sent, for all panels, and handles
+// received invitations that end without the player's answer.
 class Invitations {
 public:
     static constexpr std::string_view EVENT_STATUS = "Game.InvitationStatus";  // UserData: the invitee
@@ -31,12 +31,12 @@ public:
     // ---- Sent
     static InvitationStatus StatusOf(const Shared<UserData>& p_invitee);
     static Shared<UserData> latestInvitee() { return sent.empty() ? nullptr : sent.back().invitee; }
-    static bool isWaiting();  // for an answer
+    static bool isWaiting();  // whether any sent invitation is still unanswered
 
     static void Add(const Shared<UserData>& p_invitee);
-    static void SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status);  // unless the invitation has been forgotten
-    static void Withdraw();                                                               // those that nobody has answered
-    static void Clear();                                                                  // withdraws them, and forgets all
+    static void SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status);  // does nothing if the invitation has been forgotten
+    static void Withdraw();                                                               // withdraws the invitations that nobody has answered
+    static void Clear();                                                                  // withdraws those, and forgets all invitations
 
     // ---- Squads. A member who leaves tells their leader.
     static void LeaveSquad(const Shared<UserData>& p_leader);
@@ -44,7 +44,7 @@ public:
     // ---- Received
     static constexpr const char* IS_BUSY = "busy";  // the parameter of a refusal because the player is in another game
     static void RefuseAsBusy(const Shared<ServerInvitation>& p_invitation);
-    static void RefuseQueued(bool p_isSocialOnly);  // the player goes where they cannot accept them
+    static void RefuseQueued(bool p_isSocialOnly);  // because the player goes where they cannot accept them
 
 private:
     static void EventEnd(const EventObject& p_event);

@@ -68,7 +68,7 @@ void InviteFriendPanel::RebuildList() {
     row.lblStatus->text = "Has invited you";
 }
 
-// Those who have accepted come first. The others keep their places, so that no row slips away from under a finger.
+// Lists the buddies who have accepted first. The others keep their places, so that no row slips away from under a finger.
 InviteFriendPanel::Users InviteFriendPanel::SortedBuddies() const {
     Users buddies = BuddyManager::GetOnlineBuddies();
     std::ranges::stable_partition(buddies, [](const auto& p_user) { return Invitations::StatusOf(p_user) == InvitationStatus::ACCEPTED; });

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Stands beside the start panel and the lobby: a touch invites an online buddy into the same game and mode, and each row says what has become
-// of that. An invitee sees only the inviter in it.
+// Stands beside the start panel and the lobby. A touch on a row invites that online buddy into the same game and mode, and the row shows the status
+// of the invitation. A player who has been invited sees only the inviter in it.
 class InviteFriendPanel : public BasePanel {
     EXPOSE(InviteFriendPanel, BasePanel, lblTitle, buddyListUI)
 public:

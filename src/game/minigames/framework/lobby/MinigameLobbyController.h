@@ -59,7 +59,7 @@ protected:
     virtual void EventUserVariablesUpdate(const EventObject&) {}
 
     bool mayStartRoom() const;
-    virtual bool isReadyToStart() const;  // everybody is
+    virtual bool isReadyToStart() const;  // whether all players are ready
 
     EventListeners listeners;
 };

@@ -20,7 +20,7 @@ namespace game {
 REGISTER(MinigameLobbyPanel)
 
 void MinigameLobbyPanel::Connect() {
-    constexpr float PATIENCE = 30;  // seconds: by then, whoever wants to play again has come
+    constexpr float PATIENCE = 30;  // seconds, in which other players who want to play again can return
     SetDetails(gameController->currentGameMode);
     Parent::Connect();
     CallLater(PATIENCE, {this, [] { GameGateway::expectedPlayers.clear(); }});
@@ -59,7 +59,7 @@ void MinigameLobbyPanel::CountDownToStart() {
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
-    const bool isFree = !DialoguePanel::isAnyInSight();  // the guide speaks in the same place
+    const bool isFree = !DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
     waitingHelp->SetActive(isFree && missingPlayers() > 0 && !gatewayHandler->isRoomStateReady);
     btnInvite->SetActive(currentModeVO && !gameController->inviteFriendPanel && BuddyManager::GetOnlineCounter() > 0);
 }

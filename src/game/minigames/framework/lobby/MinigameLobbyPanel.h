@@ -18,17 +18,17 @@ public:
     Ref<Label> lblMode;
     Ref<Sprite> iconStage, iconMode;
     Ref<SceneObject> btnRules;
-    Ref<SceneObject> btnBack;  // to the choice of a mode, where there is one
-    Ref<Widget> window;        // as high as for one line of slots; it grows with the others
+    Ref<SceneObject> btnBack;  // leads back to the choice of a mode, if there is one
+    Ref<Widget> window;        // high enough for one line of slots; it grows with further lines
     MinigameSounds sounds;
-    Ref<SceneObject> waitingHelp;  // what else to do, seen while players are missing
+    Ref<SceneObject> waitingHelp;  // suggests what else to do while players are missing
     Ref<SceneObject> btnInvite;    // part of it, while a buddy is online
 
     Shared<MinigameModeVO> currentModeVO;  // none in a game without modes
     std::string gameMode;                  // the room variable "gm"
 
     void Connect() override;
-    void StartSoon() { secondsToStart = 5; }  // unless the player touches something, or somebody joins
+    void StartSoon() { secondsToStart = 5; }  // the countdown stops when the player touches something, or somebody joins
     void Hide() { Show(false); }
     virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
     void ShowPlayerSlots(int p_count);

@@ -42,7 +42,7 @@ void MinigameStageLobbyPanel::OnUIClickSelectStage() {
     stageSelectPanel->Show();
 }
 
-// Whoever comes late learns of the stage with the first player who gets ready, which is themselves.
+// A player who joins late learns of the stage from the first event of this kind, which is about themselves.
 void MinigameStageLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     MinigameLobbyPanel::EventUserIsReady(p_event);
     if (gatewayHandler && gatewayHandler->currentRoom) TakeStageOf(*gatewayHandler->currentRoom);

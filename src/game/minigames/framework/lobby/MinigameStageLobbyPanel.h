@@ -11,8 +11,8 @@ class MinigameStageLobbyPanel : public MinigameLobbyPanel {
 public:
     Callback<void(const Shared<MinigameStageVO>&)> OnStageSelect;
 
-    Ref<SceneObject> btnSelectStage;     // shows the stage to everybody, and is the host's to press
-    Ref<SceneObject> stageDetailsPanel;  // optional: takes its place in a mode against the computer
+    Ref<SceneObject> btnSelectStage;     // shows the stage to everybody; only the host can press it
+    Ref<SceneObject> stageDetailsPanel;  // optional: replaces btnSelectStage in a mode against the computer
     Ref<MinigameStageSelectPanel> stageSelectPanel;
     Ref<Label> lblStage;
 

@@ -30,7 +30,7 @@ void MinigameStageSelectPanel::SetStageSelection() {
     UpdateSelectedUI();
 }
 
-// Until one is chosen it is the first that the mode offers.
+// The chosen stage, or the first one that the mode offers.
 Shared<MinigameStageVO> MinigameStageSelectPanel::GetSelectedStage() const {
     if (selectedStage && selectedStage->IsPlayableIn(currentModeVO)) return selectedStage;
     return stageList.empty() ? nullptr : stageList.front()->stageData;

@@ -42,7 +42,7 @@ public:
 
     void SetStageSelection();  // lists the stages of the mode
     Shared<MinigameStageVO> GetSelectedStage() const;
-    void SetStage(int p_id);  // one that the mode does not offer changes nothing
+    void SetStage(int p_id);  // a stage that the mode does not offer changes nothing
     void SelectStage(const Shared<MinigameStageVO>& p_stage);
 
     void Show() override;

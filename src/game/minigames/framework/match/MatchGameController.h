@@ -13,7 +13,7 @@
 
 namespace game {
 
-// The controller of a match with rooms: an object for each player of the room, which comes and goes with them, and the way from the lobby to the
+// The controller of a match with rooms. It creates an object for each player of the room, removes it when they leave, and leads from the lobby to the
 // start. Player is the game's base class of players, MainPlayer that of the local one.
 template <class Player, class MainPlayer> class MatchGameController : public MinigameController {
     EXPOSE(MatchGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate)
@@ -52,7 +52,7 @@ public:
     virtual Ref<Player> GetPlayer(int p_id) const { return FindPlayerOf(allPlayers(), p_id); }
     virtual Ref<Player> GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers(), p_userName); }
 
-    void RemoveRemotePlayer(const Ref<Player>& p_player) {  // none changes nothing
+    void RemoveRemotePlayer(const Ref<Player>& p_player) {  // null changes nothing
         if (!p_player) return;
         std::erase(remotePlayers, p_player);
         OnPlayerLeft(*p_player);
@@ -62,10 +62,10 @@ public:
 protected:
     // ---- What the games differ in
     virtual void OpenChannels() = 0;
-    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;  // in its team, at its place
-    virtual void StartGame() = 0;                                            // everybody's players exist
-    virtual void OnPlayerLeft(Player& /*p_player*/) {}                       // who is about to be destroyed
-    virtual void OnBecomeHost() {}                                           // during the match, as the one before has left
+    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;  // creates the player in their team, at their start
+    virtual void StartGame() = 0;                                            // called when the players exist on all clients
+    virtual void OnPlayerLeft(Player& /*p_player*/) {}                       // called before the player's object is destroyed
+    virtual void OnBecomeHost() {}                                           // during the match, when the last host has left
     virtual void ShowPlayPanel() { matchView().ShowPlayPanel(); }
 
     MatchViewControl& matchView() const { return dynamic_cast<MatchViewControl&>(*menus); }
@@ -90,7 +90,7 @@ protected:
     }
 
     void GameReadyToStart() override {
-        if (isGameOver) return;  // the others have left meanwhile
+        if (isGameOver) return;  // the other players have left meanwhile
         MinigameController::GameReadyToStart();
         ShowPlayPanel();
         if (lobbyController) lobbyController->CallDestroy();
@@ -110,7 +110,7 @@ private:
     }
 
     void EventUserIsReady(const EventObject& p_event) {
-        AddPlayer(p_event.data.As<Shared<UserData>>());  // they may have come in while the host was pressing start
+        AddPlayer(p_event.data.As<Shared<UserData>>());  // the player may have joined while the host was pressing start
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The menus of a game with the two screens of the match itself: the one to play on, and the results with their way out.
+// The menus of a game, and the two screens of its match: the one to play on, and the results, from which players can leave.
 class MatchViewControl : public MinigameMenus {
     EXPOSE(MatchViewControl, MinigameMenus, playPanel, completePanel)
 public:

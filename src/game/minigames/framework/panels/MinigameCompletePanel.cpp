@@ -38,7 +38,7 @@ void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string
 }
 
 void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results) {
-    constexpr float TALLEST = 1040, RIM = 88;  // of a screen 1080 high; what stands above the window
+    constexpr float TALLEST = 1040, RIM = 88;  // on a screen 1080 high: the tallest panel, and the part of it above the window
     float& height = container->Get<Widget>()->size.y;
     height += rowHeight * static_cast<float>(std::ssize(p_results) - std::ssize(rankingSlots));
     object().SetLocalScale(Vector3::ONE * std::min(1.f, TALLEST / (height + 2 * RIM)));

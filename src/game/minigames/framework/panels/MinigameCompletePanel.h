@@ -35,7 +35,7 @@ public:
     Ref<Label> lblTitle, lblMessage;
     Ref<SceneObject> winLook, otherLook;
     Ref<SceneObject> rowContainer, rowTemplate;
-    float rowHeight = 88;  // by which `container` grows for each row
+    float rowHeight = 88;  // the height by which `container` grows for each row
     MinigameSounds sounds;
 
     std::vector<Ref<MinigamePlayerResultItem>> rankingSlots;

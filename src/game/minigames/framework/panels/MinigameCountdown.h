@@ -10,16 +10,16 @@ namespace game {
 class MinigameCountdown : public Component {
     EXPOSE(MinigameCountdown, Component, countDownText, container, sound)
 public:
-    Callback<void()> EventGo;        // as "GO!" appears
-    Callback<void()> EventFinished;  // as it disappears
+    Callback<void()> EventGo;        // called when "GO!" appears
+    Callback<void()> EventFinished;  // called when it disappears
 
     Ref<Label> countDownText;
     Ref<SceneObject> container;  // pops with each text
     std::string sound = "dari_games_startgame";
 
-    void Play(float p_first = 1);              // seconds for which the "3" is shown: fewer when the others' countdown has begun already
-    void Stop();                               // without its events
-    void ShowText(const std::string& p_text);  // any, until it is stopped
+    void Play(float p_first = 1);              // shows the "3" for this many seconds: fewer if the others' countdown has already begun
+    void Stop();                               // raises no events
+    void ShowText(const std::string& p_text);  // shows any text, until Stop is called
 
 private:
     Routine Count(float p_first);

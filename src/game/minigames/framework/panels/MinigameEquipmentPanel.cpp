@@ -81,7 +81,7 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
     emptyNote->SetActive(cards.empty());
 }
 
-// What fits several places takes all of them.
+// An item that fits several pages is chosen on all of them.
 void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
     Audio::Play("laserui_weapons_preview");
     const bool isTakenBack = isRemovable && GetPick(static_cast<std::size_t>(openPage)) == p_card.item;

@@ -13,14 +13,14 @@ namespace game {
 
 class MinigameMenus;
 
-// One thing to choose.
+// The card of one item to choose.
 class MinigameEquipmentItem : public Component {
     EXPOSE(MinigameEquipmentItem, Component, icon, picture, lblName, selectedLook, OnUIClickThis)
 public:
     Callback<void(MinigameEquipmentItem&)> OnSelectThisItem;
 
     Ref<Sprite> icon;
-    Ref<ItemPicture> picture;  // of its model; the icon stands for what has none
+    Ref<ItemPicture> picture;  // shows the item's model; an item without one shows its icon
     Ref<Label> lblName;
     Ref<SceneObject> selectedLook;
     Shared<AccessoriesVO> item;
@@ -35,9 +35,9 @@ struct MinigameEquipmentPage {
     EXPOSE(MinigameEquipmentPage, void, type, savedAs, tabLook)
 public:
     ModelPartType type = ModelPartType::NONE;
-    std::string savedAs;         // the setting that keeps the choice; without, it lasts for one visit
+    std::string savedAs;         // the setting that keeps the choice; if it is empty, the choice lasts for one visit
     Ref<SceneObject> tabLook;    // shown on the tab while the page is open
-    Shared<AccessoriesVO> pick;  // none leaves what there is
+    Shared<AccessoriesVO> pick;  // null keeps what the avatar or machine has
 };
 
 // Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
@@ -54,7 +54,7 @@ public:
     Ref<SceneObject> itemTemplate, itemContainer;
     Ref<SceneObject> emptyNote;
 
-    void AddTo(MinigameMenus& p_menus);  // opened from the choice of modes, and showing each choice in the preview beside it
+    void AddTo(MinigameMenus& p_menus);  // opens it from the choice of modes, and shows each choice in the preview beside it
     virtual void LoadPicks();
     Shared<AccessoriesVO> GetPick(std::size_t p_page) const { return p_page < pages.size() ? pages[p_page].pick : nullptr; }
 
@@ -66,7 +66,7 @@ public:
 
 protected:
     virtual void SavePicks();
-    virtual std::vector<Shared<AccessoriesVO>> ListItems() const;  // those owned
+    virtual std::vector<Shared<AccessoriesVO>> ListItems() const;  // the items that the player owns
 
 private:
     void OpenPage(int p_page);

@@ -30,15 +30,15 @@ public:
     virtual void Init(MinigameController& p_controller);
     virtual void HideAllPanels();
     void ShowRoomPanel();
-    void ShowPreview();  // of the player as they are now, beside what is shown already
+    void ShowPreview();  // shows the player as they are now, beside the open panel
     virtual void ShowLobbyPanel();
-    void ShowCoins();  // as many as the player has now
+    void ShowCoins();  // shows the player's present number of coins
     void HideCoins();
     void SetCoins(int p_amount);
     void ShowSquadMissed();  // tells an invitee why the start panel has closed
 
 protected:
-    void PlayMusic() const;  // unless it plays already
+    void PlayMusic() const;  // does nothing if it is already playing
 
 private:
     void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode);

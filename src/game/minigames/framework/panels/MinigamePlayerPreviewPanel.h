@@ -20,11 +20,11 @@ public:
     Shared<AvatarData> avatarData;
     Ref<ModelCharacterController> characterModel;
 
-    void SetUser(const Shared<UserData>& p_user);  // none hides the avatar
+    void SetUser(const Shared<UserData>& p_user);  // null hides the avatar
     void SetUser(const std::string& p_userName);   // by the login name
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void SetLevel(int p_level);
-    virtual void EquipItem(const Shared<AccessoriesVO>& p_item);  // none changes nothing
+    virtual void EquipItem(const Shared<AccessoriesVO>& p_item);  // null changes nothing
 
 protected:
     virtual void LoadCharacter(const Shared<AvatarData>& p_avatar);

@@ -9,8 +9,8 @@ namespace game {
 class MinigameQuitGamePanel : public BasePanel {
     EXPOSE(MinigameQuitGamePanel, BasePanel, sounds, OnUIClickQuit, PlaySfxPositive, PlaySfxNegative)
 public:
-    Callback<void()> EventOnQuit;       // as soon as the player has decided
-    Callback<void()> EventConfirmQuit;  // a second later
+    Callback<void()> EventOnQuit;       // called as soon as the player has decided
+    Callback<void()> EventConfirmQuit;  // called a second later
 
     MinigameSounds sounds;
 

@@ -36,7 +36,7 @@ public:
     Ref<SceneObject> modeContainer;  // slides up and down with the cards
     Ref<SceneObject> modeCard;       // copied for each mode
     float modeSpacing = 168;
-    int firstModeIndex = 0;  // in front whenever the panel is shown
+    int firstModeIndex = 0;  // the mode that is in front whenever the panel is shown
     Ref<Label> lblGame, lblMode, lblDescription;
     Ref<Sprite> iconStage;
     MinigameSounds sounds;
@@ -47,7 +47,7 @@ public:
     void SetGame(const MinigameVO& p_game, const std::vector<Shared<MinigameModeVO>>& p_modes);
     void Show() override;
     void SetMode(int p_index, bool p_animate);  // an index outside the list changes nothing
-    void DisableMode(MODE_TYPE p_type);         // its cards take no touches any more
+    void DisableMode(MODE_TYPE p_type);         // the cards of that type accept no touches any more
     virtual void SetDetails(const MinigameModeVO& p_mode);
 
     void OnUIClickGameMode(Ref<SceneObject> p_card);

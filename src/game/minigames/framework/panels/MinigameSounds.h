@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What a game's menus sound like. A panel's template names those that differ: "sounds": { "select": "stakka_ui_select" }.
+// The sounds of a game's menus. A panel's template names those that differ: "sounds": { "select": "stakka_ui_select" }.
 struct MinigameSounds {
     EXPOSE(MinigameSounds, void, select, toggle, appear, positive, negative, invite, playerAdded, playersComplete, results)
 public:

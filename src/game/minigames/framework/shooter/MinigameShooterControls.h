@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What the buttons of a shooter ask for.
+// The actions that the buttons of a shooter trigger.
 struct ShooterCallbacks {
     Callback<void()> OnPressFirstWeapon, OnReleaseFirstWeapon;  // hold to fire
     Callback<void()> OnClickFirstWeapon, OnClickSecondWeapon, OnClickThirdWeapon;
@@ -42,7 +42,7 @@ public:
 private:
     float crouchCounter = 0;  // seconds for which the action button has been held
     bool startCrouchCounter = false;
-    bool hasPressCrouched = false;  // the click that ends this press is no tap
+    bool hasPressCrouched = false;  // the click that ends this press does not count as a tap
     bool hasEnded = false;
 };
 

@@ -14,7 +14,7 @@ using Match = HockeyGameController;
 // ---- Setting up
 
 void Match::OpenChannels() {
-    Physics::precision = 4;  // a mallet moves farther than its own size in a step
+    Physics::precision = 4;  // because a mallet can move farther than its own size in a step
     syncGameAction = HockeySyncGameAction::Sync<HockeySyncGameAction>(*this);
     syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_GOAL, Call<&Match::DoGoal>(this), ActionSender::HOST);
     syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_SPAWN_POWERUP, Call<&Match::DoSpawnPowerup>(this), ActionSender::HOST);
@@ -115,7 +115,7 @@ void Match::DoGoal(HockeyActionDAO& p_action) {
     StartRoutine(_Goal(team));
 }
 
-// Who has conceded the goal serves.
+// The player who has conceded the goal serves.
 Routine Match::_Goal(TEAM_TYPE p_team) {
     co_await Seconds(gatewayHandler->WaitAfterHost(1));
     view().hockeyPanel().DisplayPlayerGoal(false, "");
@@ -177,7 +177,7 @@ void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
 void Match::ShowResults(bool p_hasOpponentLeft) {
     std::vector<MinigameResult> sides;
     const auto add = [&](const Shared<UserData>& p_user, int p_score) {
-        const bool hasLeft = p_hasOpponentLeft && p_user && !p_user->isMe;  // and comes last, whatever the score
+        const bool hasLeft = p_hasOpponentLeft && p_user && !p_user->isMe;  // a player who has left comes last, whatever the score
         if (p_user) sides.push_back({p_user, hasLeft ? -1. : p_score, ToText(p_score)});
     };
     add(redUser, team1_score);

@@ -26,7 +26,7 @@ public:
 
     Ref<HockeySyncGameAction> syncGameAction;
     Ref<HockeyPuckScript> puckScript;
-    int team1_score = 0, team2_score = 0;  // of red and blue
+    int team1_score = 0, team2_score = 0;  // the scores of red and blue
     float currentSpawnTimer = 0;
 
     void CallDestroy() override;
@@ -47,13 +47,13 @@ private:
     void Serve(const SceneObject& p_place);
     Routine _Countdown();
 
-    // ---- What the host sees
+    // ---- Events that only the host reacts to
     void RedTeamGoal(Ref<HockeyPlayerBaseController> p_player) { SendGoal(p_player, TEAM_TYPE::RED_TEAM); }
     void BlueTeamGoal(Ref<HockeyPlayerBaseController> p_player) { SendGoal(p_player, TEAM_TYPE::BLUE_TEAM); }
     void SendGoal(const Player& p_player, TEAM_TYPE p_team);
     void OnPowerupActivate(HockeyPlayerBaseController& p_player, POWERUPS p_powerup);
 
-    // ---- And sends to everybody
+    // ---- Actions that the host sends to everybody
     void DoGoal(HockeyActionDAO& p_action);
     void DoSpawnPowerup(HockeyActionDAO& p_action);
     void DoActivatePowerup(HockeyActionDAO& p_action);

@@ -94,7 +94,7 @@ void HockeyPlayerController::Reset() {
     isDragging = false;
 }
 
-// It can be held before it may move.
+// The finger can take hold of the mallet before the mallet may move.
 void HockeyPlayerController::OnFrame() {
     constexpr float FAR = 10;  // metres
     const InputController& input = *InputController::instance;

@@ -43,7 +43,7 @@ public:
 
     TEAM_TYPE playerTeam = TEAM_TYPE::NONE, opposingTeam = TEAM_TYPE::NONE;
     Ref<HockeyZoneController> zone;
-    float startPosition = 0;  // along the table, in the zone
+    float startPosition = 0;  // along the table, in the space of the zone
     int goals = 0;
 
     void SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent);
@@ -51,7 +51,7 @@ public:
     void AddSyncTransformTarget(const std::string& p_id, bool p_isSender);
     void Reset() override;
 
-    void ActivatePower(POWERUPS p_power);  // for its time; a second one of the same kind begins that anew
+    void ActivatePower(POWERUPS p_power);  // lasts for its duration; the same power-up again restarts that
     void ActivateTransfrom(bool p_isLarge);
     void PlayWinEffect() { zone->PlayWinEffect(); }
 
@@ -66,13 +66,13 @@ private:
     EnumTable<POWERUPS, Routine> powers;
 };
 
-// The local player's: it follows the finger that has taken hold of it.
+// The local player's mallet, which follows the finger that has taken hold of it.
 class HockeyPlayerController : public HockeyPlayerBaseController {
     EXPOSE(HockeyPlayerController, HockeyPlayerBaseController, smoothedMoves, targetSpeed, playerMask, groundMask)
 public:
     Ref<Camera> cam;
     bool smoothedMoves = true;
-    int targetSpeed = 20;              // parts of the way in a second
+    int targetSpeed = 20;              // damping rate towards the finger, per second
     LayerMask playerMask, groundMask;  // of the mallet, and of the table
     bool canMove = false;
 

@@ -28,12 +28,12 @@ public:
     Ref<SceneObject> minX, maxX, minZ, maxZ;
     Ref<HockeyPowerupController> spawnContainer;
     Ref<ParticleSystem> spawnPowerupFX, acquirePowerupFX;
-    Callback<void(POWERUPS)> OnPowerupSpawn;  // by the host, which has sent the place to the others already
+    Callback<void(POWERUPS)> OnPowerupSpawn;  // called on the host, which has already sent the place to the others
 
     void AddSyncTransform(std::string_view p_id, bool p_isSender);
-    void SpawnPowerup();                    // any, anywhere
-    void SpawnPowerup(POWERUPS p_powerup);  // where the container is
-    void AcquirePowerup();                  // somebody has it
+    void SpawnPowerup();                    // a random one, at a random place
+    void SpawnPowerup(POWERUPS p_powerup);  // at the place of the container
+    void AcquirePowerup();                  // somebody has collected it
     void Reset();
 
 private:

@@ -31,7 +31,7 @@ void HockeyPuckScript::Reset(const Vector3& p_position) {
 }
 
 void HockeyPuckScript::BounceOnWall(const Vector3& p_normal) {
-    if (Dot(lastFrameVelocity, p_normal) >= 0) return;  // it is on its way back already
+    if (Dot(lastFrameVelocity, p_normal) >= 0) return;  // the puck is already moving away from the wall
     rb->velocity = Reflect(lastFrameVelocity.normalized(), p_normal) * std::max(lastFrameVelocity.length(), SLOWEST);
 }
 
@@ -45,7 +45,7 @@ void HockeyPuckScript::OnPhysicsStep() {
     lastFrameVelocity = rb->velocity;
 }
 
-// Two mallets, or a mallet and a wall, may press it through anything. It goes on along the edge.
+// Puts the puck back onto the table, and turns its velocity inwards, when two mallets, or a mallet and a wall, have pressed it through an edge.
 void HockeyPuckScript::KeepOnTable() {
     const Vector3 place = rb->position();
     const bool isInGoal = std::abs(place.x) < goalHalfWidth;

@@ -15,7 +15,7 @@ public:
     Ref<RigidBody> rb;
     float maxVelocity = 3;  // metres per second
     Ref<SceneObject> wallEffects, bumperEffects;
-    float halfWidth = 0.6f, halfLength = 1.1f, goalHalfWidth = 0.2f;  // of where its middle can be
+    float halfWidth = 0.6f, halfLength = 1.1f, goalHalfWidth = 0.2f;  // the limits for the middle of the puck
     Ref<MatchSyncBody> syncTransform;
     Ref<HockeyPlayerBaseController> lastPlayerTouch;
     Vector3 lastFrameVelocity;

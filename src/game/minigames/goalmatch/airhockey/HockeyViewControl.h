@@ -33,17 +33,17 @@ class HockeyQuitPanel : public MinigameQuitGamePanel {
     EXPOSE(HockeyQuitPanel, MinigameQuitGamePanel)
 };
 
-// Scores, countdown and whoever has just scored.
+// Shows the scores, the countdown and the player who has just scored.
 class HockeyGamePlayPanel : public BasePanel {
     EXPOSE(HockeyGamePlayPanel, BasePanel, countdownLbl, goalLbl, redScoreLbl, blueScoreLbl, scoreEffects, goalEffect, winEffect, loseEffect)
 public:
     Ref<Label> countdownLbl, goalLbl, redScoreLbl, blueScoreLbl;
-    Ref<ParticleSystem> scoreEffects;             // at the score that has risen
-    std::vector<Ref<ParticleSystem>> goalEffect;  // one of them for each goal
+    Ref<ParticleSystem> scoreEffects;             // played at the score that has risen
+    std::vector<Ref<ParticleSystem>> goalEffect;  // one of them is played for each goal
     Ref<ParticleSystem> winEffect, loseEffect;
 
     void UpdateScore(int p_red, int p_blue);
-    void PlayEffects(TEAM_TYPE p_team);  // of a goal
+    void PlayEffects(TEAM_TYPE p_team);  // the effects of a goal
     void PlayWinEffect() { winEffect->Play(); }
     void PlayLoseEffect() { loseEffect->Play(); }
     void ShowCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
@@ -55,7 +55,7 @@ public:
 class HockeyCompletePanel : public MinigameCompletePanel {
     EXPOSE(HockeyCompletePanel, MinigameCompletePanel)
 public:
-    // Of the two sides, in any order. Whoever is left alone has won.
+    // Lists the two sides, which may be passed in any order. If the opponent has left, the remaining player has won.
     void DisplayMatchResult(const std::vector<MinigameResult>& p_sides, bool p_hasOpponentLeft);
 };
 

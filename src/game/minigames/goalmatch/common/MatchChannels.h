@@ -5,8 +5,8 @@
 
 namespace game::goalmatch {
 
-// A value of the match that the host decides: it is sent whenever it has changed, and the others take it over. Whoever becomes the host goes on
-// with it. The channel sits on the object of the game's controller, whose field it carries.
+// A value of the match that the host decides. The host sends it whenever it has changed, and the other clients take it over; a new host goes on with
+// the last value. The channel sits on the object of the game's controller, whose field it carries.
 template <class Value> class MatchSyncValue : public HostOnly<SFSSyncData> {
     EXPOSE(MatchSyncValue, HostOnly)
 public:
@@ -18,7 +18,7 @@ public:
     }
 
     Ref<MinigameController> gameController;
-    Value lastValue{};  // as last sent or received
+    Value lastValue{};  // the value that was last sent or received
 
     void OnLateFrame() override {
         if (value() == lastValue) return;
@@ -33,7 +33,7 @@ public:
 
 protected:
     virtual Value& value() = 0;
-    virtual Value Read(std::string_view p_text) const = 0;  // throws to drop it
+    virtual Value Read(std::string_view p_text) const = 0;  // throws if the text is invalid, which drops the record
     void UpdateDataToSync() override { data = ToText(lastValue); }
 };
 

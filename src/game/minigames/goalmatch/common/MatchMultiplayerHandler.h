@@ -4,7 +4,7 @@
 
 namespace game::goalmatch {
 
-// The games' links to the server. They differ in the mode that a host application would be tried out with.
+// The games' links to the server. They differ in the mode that is used to try out a host application.
 class MatchMultiplayerHandler : public GameGatewayHandler {
     EXPOSE(MatchMultiplayerHandler, GameGatewayHandler)
 public:

@@ -16,7 +16,7 @@ static constexpr float RECORD_SECONDS = 0.04f;
 MatchSyncBody::MatchSyncBody() {
     isSyncRot = false;
     minSyncTime = RECORD_SECONDS;
-    forceSyncTime = 2 * RECORD_SECONDS;  // also while it rests, so that every client's comes to rest in the same place
+    forceSyncTime = 2 * RECORD_SECONDS;  // also while the body rests, so that it comes to rest in the same place on every client
 }
 
 void MatchSyncBody::SetUp(std::string_view p_id) {
@@ -31,7 +31,7 @@ void MatchSyncBody::BecomeHost() {
 }
 
 float MatchSyncBody::roundTrip() const {
-    constexpr float LONGEST = 0.3f;  // beyond that a guess is worse than being late
+    constexpr float LONGEST = 0.3f;  // seconds; a longer prediction is worse than being late
     const float ping = static_cast<float>(SFSManager::pingTime() + hostPing) / 1000;
     return std::min(ping + RECORD_SECONDS, LONGEST);
 }
@@ -83,7 +83,7 @@ void MatchSyncBody::ReceivedSyncPosition(Vector3 p_position) {
 }
 
 MatchSyncBody::Motion MatchSyncBody::Foresee(Motion p_motion, float p_seconds) const {
-    constexpr float SLACK = 0.9f;  // the body is swept slightly smaller, so that what it touches already does not stop it
+    constexpr float SLACK = 0.9f;  // sweeps a slightly smaller body, so that what it already touches does not stop it
     for (int bounces = 0; bounces < 3 && p_seconds > 0; ++bounces) {
         const float speed = p_motion.velocity.length();
         const Vector3 direction = p_motion.velocity.normalized();

@@ -6,22 +6,22 @@
 
 namespace game::goalmatch {
 
-// Keeps a ball or a puck the same for everybody. Each client simulates it, so that it answers the local player at once; the host sends its place
-// and velocity, and the others steer theirs to where the host's will be by the time it hears of what they do now. So whoever hits what they see
-// hits it on the host, too, whatever the latency.
+// Synchronizes a ball or a puck. Each client simulates it, so that it answers the local player at once. The host sends its place and velocity, and
+// the other clients steer theirs to where the host's will be when the host hears of their next action. So a player who hits the ball that they see
+// also hits it on the host, whatever the latency.
 class MatchSyncBody : public HostOnly<SFSSyncTransform> {
     EXPOSE(MatchSyncBody, HostOnly, radius, obstacles, snapDistance)
 public:
     MatchSyncBody();
 
     float radius = 0.25f;                // of the body
-    LayerMask obstacles{LAYER_DEFAULT};  // off which it bounces
-    float snapDistance = 2;              // beyond this it is put into its place at once
+    LayerMask obstacles{LAYER_DEFAULT};  // the layers off which it bounces
+    float snapDistance = 2;              // a body farther off is put into its place at once
 
     void SetUp(std::string_view p_id);
-    void BecomeHost();  // the time of the records starts anew
+    void BecomeHost();  // restarts the time of the records
 
-    // The local player has just hit it, of which the host does not know yet: records that are older than its answer do not count.
+    // Called when the local player has just hit the body. The host does not know of that yet, so records older than its answer are ignored.
     void TrustOwn();
 
     void ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) override;
@@ -44,7 +44,7 @@ private:
     Ref<RigidBody> rigid;
     Vector3 lastVelocity;
     int hostPing = 0;        // milliseconds between the host and the server
-    Vector3 correction;      // by which the body has yet to move
+    Vector3 correction;      // the distance by which the body has yet to move
     float trustedUntil = 0;  // in game time
 };
 

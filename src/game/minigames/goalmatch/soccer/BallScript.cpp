@@ -85,7 +85,7 @@ void BallScript::ApplyForce(float p_force, float p_height) {
 void BallScript::SuperBall() {
     constexpr float SUPER_SECONDS = 2;
     Free();
-    isSuperBall = true;  // and still counts as held, so that nobody can take it
+    isSuperBall = true;  // a super ball still counts as held, so that nobody can take it
     ShowTrail(false, true);
     CallLater(SUPER_SECONDS, Call<&BallScript::NormalBall>(this));
 }
@@ -127,11 +127,11 @@ void BallScript::OnLateFrame() {
     Roll();
 }
 
-// It runs a little ahead of the feet and comes back to them. Behind the goal line or the force field no kick would bring it into play, and copies of
-// players with a slow connection run farther than they do.
+// Moves the ball with its holder: it runs a little ahead of the feet and comes back to them. It stays on the pitch, since no kick would bring it back
+// from behind the goal line or the force field, and copies of players with a slow connection run farther than they do.
 void BallScript::Follow() {
     constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;        // metres
-    constexpr float HALF_LENGTH = 17.9f, HALF_WIDTH = 13.5f;  // of where it can be kicked from
+    constexpr float HALF_LENGTH = 17.9f, HALF_WIDTH = 13.5f;  // metres; the area from which the ball can be kicked
     if (!holder) return BallRelease();
     const Vector3 offset = holder->position() - lastPosition;
     if (offset.length() < 0.5f) dribble += offset.length();
@@ -147,7 +147,7 @@ void BallScript::Roll() {
     skin->SetRotation(Quaternion::About(Cross(Vector3::UP, offset.normalized()), degrees) * skin->rotation());
 }
 
-// ---- What it meets
+// ---- Collisions
 
 void BallScript::OnTriggerBegin(Collider& p_other) {
     if (hasScored || isHeld()) return;
@@ -167,7 +167,7 @@ void BallScript::OnCollisionBegin(const Collision& p_collision) {
     if (isHost && p_collision.other.object().tag == TAG_WALL) OnWallCollision(std::atan2(p_collision.normal.x, p_collision.normal.z) * DEGREES);
 }
 
-// ---- Before a player
+// ---- The ball control of a player
 
 void BallControl::SetPossesion(bool p_has) {
     if (std::exchange(ballPossesion, p_has) && !p_has) OnBallRelease();
@@ -203,7 +203,7 @@ void BallControl::OnTriggerBegin(Collider& p_other) {
     OnTriggerStay(p_other);
 }
 
-// The ball may have been in reach before it was free.
+// Contacts that last count, too, since the ball may have been in reach before it was free.
 void BallControl::OnTriggerStay(Collider& p_other) {
     const Ref<BallScript> touched = BallScript::Of(p_other);
     if (touched && touched->isHost && !ballPossesion && !touched->onPlayerPossesion && !touched->hasScored) OnBallPossesion();

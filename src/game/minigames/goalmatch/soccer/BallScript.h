@@ -7,8 +7,8 @@ namespace game::goalmatch {
 
 class SoccerPlayerBaseController;
 
-// The ball. It is free, held by a player, super for two seconds after a super kick, or scored until the next kick-off. All clients simulate it;
-// what the host's ball does counts.
+// The ball. It is free, held by a player, super for two seconds after a super kick, or scored until the next kick-off. All clients simulate it, but
+// only the host's ball decides.
 class BallScript : public Component {
     EXPOSE(BallScript, Component, rb, discCollider, remoteLayer, normalTrail, superTrail, skin)
 public:
@@ -17,18 +17,18 @@ public:
 
     Ref<RigidBody> rb;
     Ref<CapsuleCollider> discCollider;
-    LayerMask remoteLayer;  // whom a super ball passes through
+    LayerMask remoteLayer;  // the layer of players whom a super ball passes through
     Ref<SceneObject> normalTrail, superTrail;
     Ref<SceneObject> skin;  // rolls
     Ref<MatchSyncBody> syncTransform;
 
-    bool onPlayerPossesion = false;                       // somebody has it, or nobody may take it yet
-    Ref<SoccerPlayerBaseController> lastPlayerPossesion;  // who had it last, and scores with it
+    bool onPlayerPossesion = false;                       // somebody holds the ball, or nobody may take it yet
+    Ref<SoccerPlayerBaseController> lastPlayerPossesion;  // the last holder, who gets the goal
     bool isSuperBall = false, hasScored = false;
-    bool onSaveZone = false;  // it is free before a goal
+    bool onSaveZone = false;  // the ball is free in front of a goal
     bool isHost = false;
 
-    static Ref<BallScript> Of(const Collider& p_collider);  // none for anything else
+    static Ref<BallScript> Of(const Collider& p_collider);  // null if the collider is not the ball's
 
     void AddSyncTransform(std::string_view p_id);
     void SetHost(bool p_isHost);
@@ -41,7 +41,7 @@ public:
     void NormalBall();
     void StopSpin();
     void EnableCollider(bool p_isTrigger);
-    void Trap();  // the local player has run into it, and the host has not said yet whose it is
+    void Trap();  // called when the local player has run into the ball, before the host says whose it is
 
     void OnCreate() override { normalDrag = rb->drag; }
     void OnPhysicsStep() override;
@@ -57,17 +57,17 @@ private:
     void ShowTrail(bool p_isNormal, bool p_isSuper);
     bool isHeld() const { return onPlayerPossesion && !isSuperBall; }
 
-    Ref<SceneObject> holder;  // whose place it takes while it is held
+    Ref<SceneObject> holder;  // the ball follows this object while it is held
     float normalDrag = 0;
     Vector3 lastPosition;
-    float dribble = 0;  // metres run with it
+    float dribble = 0;  // metres run with the ball
 };
 
-// The place of the ball before a player. It tells when the ball comes near enough to be taken.
+// The place of the ball in front of a player. It reports when the ball comes near enough to be taken.
 class BallControl : public Component {
     EXPOSE(BallControl, Component, pickUpCollider)
 public:
-    Callback<void()> OnBallPossesion, OnBallRelease;  // touched; and lost
+    Callback<void()> OnBallPossesion, OnBallRelease;  // the ball was touched; the ball was lost
 
     Ref<CapsuleCollider> pickUpCollider;
     Ref<BallScript> ball;
@@ -76,7 +76,7 @@ public:
 
     bool HasTheBall() const { return ballPossesion; }
     void SetPossesion(bool p_has);
-    void StealBall();  // from whoever holds it
+    void StealBall();  // takes the ball from its holder
     void KickForce(float p_force);
     void SuperKick(float p_force);
     void StopBallSpin();
@@ -86,12 +86,12 @@ public:
     void OnTriggerStay(Collider& p_other) override;
 };
 
-// That of somebody else's copy.
+// The ball control of another player's copy.
 class RemoteBallControl : public BallControl {
     EXPOSE(RemoteBallControl, BallControl)
 };
 
-// Slows the ball down.
+// The net of a goal, which slows the ball down.
 class GoalNet : public Component {
     EXPOSE(GoalNet, Component)
 public:

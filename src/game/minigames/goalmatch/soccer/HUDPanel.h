@@ -15,9 +15,9 @@ class HUDPanel : public BasePanel {
 public:
     Ref<Label> redTeamScoreLbl, blueTeamSCoreLbl, matchTimer;
     Ref<SceneObject> skill_1_container, skill_2_container;  // shown while the skill cools down
-    Ref<Label> skill1_cd, skill2_cd;                        // the seconds that takes
+    Ref<Label> skill1_cd, skill2_cd;                        // the seconds until the skill is ready
     Ref<Label> countdownLbl, playerGoalLbl;
-    Ref<SceneObject> overlay;  // over the picture while nobody plays
+    Ref<SceneObject> overlay;  // covers the picture while nobody plays
     Ref<Label> matchResultLbl;
     Ref<SceneObject> matchResultContainer;
     Ref<SceneObject> kickOverlay, tackleOverlay, skill1Overlay, skill2Overlay;  // covers over the controls
@@ -25,7 +25,7 @@ public:
     void Show() override;
     void Reset();
 
-    // Whether it is covered, which is to say that it cannot be used.
+    // Shows or hides the cover of a control. A covered control cannot be used.
     void EnableKick(bool p_isCovered) { kickOverlay->SetActive(p_isCovered); }
     void EnableTackle(bool p_isCovered) { tackleOverlay->SetActive(p_isCovered); }
     void EnableSkill1(bool p_isCovered) { skill1Overlay->SetActive(p_isCovered && !skill_1_container->isActiveSelf()); }
@@ -37,12 +37,12 @@ public:
     void UpdateMatchTimer(int p_seconds);
     void ShowOverlay(bool p_show) { overlay->SetActive(p_show); }
     void ShowMatchResult(bool p_show, int p_red, int p_blue);
-    void DisplayPlayerGoal(bool p_show, const std::string& p_scorer);  // without a name it was nobody
+    void DisplayPlayerGoal(bool p_show, const std::string& p_scorer);  // an empty name means that no player has scored
     void SetCountdown(const std::string& p_text) { countdownLbl->text = p_text; }
     void DisplayCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
 
     void SkillCooldown(int p_slot, float p_seconds, const Callback<void()>& p_onFinished);
-    void UpdateSkill(int p_slot, float p_seconds);  // what is left
+    void UpdateSkill(int p_slot, float p_seconds);  // the seconds that are left
     void OnCooldownFinish(int p_slot) { (p_slot == 1 ? skill_1_container : skill_2_container)->SetActive(false); }
 
     static std::string ClockText(int p_seconds);  // "2:05"

@@ -43,7 +43,7 @@ void SoccerSyncGameAction::CheckReceived(const ServerUser& p_sender, const GameA
         throw DataError(Text(p_sender.name, " may not send ", p_action.action, " of ", p_action.hitUser));
 }
 
-// ---- What the host decides
+// ---- Values that the host decides
 
 static SoccerGameController& SoccerOf(const Ref<MinigameController>& p_controller) { return dynamic_cast<SoccerGameController&>(*p_controller); }
 
@@ -57,7 +57,7 @@ int SoccerSyncMatchTime::Read(std::string_view p_text) const {
     return seconds;
 }
 
-// ---- What belongs to one player
+// ---- Transforms that belong to one player
 
 void SoccerSyncPlayerTransform::ReceivedSyncPosition(Vector3 p_position) {
     SFSSyncPlayerTransform::ReceivedSyncPosition(p_position);

@@ -16,14 +16,14 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     auto Fields() { return std::tie(action, hitUser, target, force, skill, redScore, blueScore); }
     void Validate() const;
 
-    std::string hitUser;  // whom it is about: the scorer, the new owner of the ball, who steals or casts
-    std::string target;   // the other one: who has lost the ball, or was hit
+    std::string hitUser;  // the player it is about: the scorer, the new owner of the ball, a thief or caster
+    std::string target;   // the other player, who has lost the ball or was hit
     float force = 0;      // of a kick; or the seconds of a stun, or the direction of a wall in degrees
     int skill = 0;        // or the id of an aim display, of which 0 is that of kicks and tackles
     int redScore = 0, blueScore = 0;
 };
 
-// What an action says beyond its name.
+// The fields of an action besides its name.
 struct SoccerContent {
     std::string hitUser = {}, target = {};
     float force = 0;
@@ -42,7 +42,7 @@ public:
                                 *ACTION_WALL_COLLISION = "wallCollision", *ACTION_STARTGAME = "startGame", *ACTION_ENDGAME = "endGame",
                                 *ACTION_UPDATE_SCORE = "score", *ACTION_SERVER_CHECK = "serverCheck", *ACTION_SET_HOST = "setHost";
 
-    // ---- Each player's own
+    // ---- Actions that each player sends for themselves
     void SendKick(float p_force) { Send(ACTION_KICK, {.force = p_force}); }
     void SendTackle() { Send(ACTION_TACKLE); }
     void SendAimStart(int p_aim) { Send(ACTION_AIM_START, {.skill = p_aim}); }
@@ -55,7 +55,7 @@ public:
     }
     void SendTeleport(const std::string& p_owner) { Send(ACTION_SKILL_TELEPORT, {.hitUser = p_owner}); }
 
-    // ---- The host's
+    // ---- Actions that only the host sends
     void SendGoal(const std::string& p_scorer) { Send(ACTION_GOAL, {.hitUser = p_scorer}); }
     void SendBallOwner(const std::string& p_owner) { Send(ACTION_PICKUP_BALL, {.hitUser = p_owner}); }
     void SendSteal(const std::string& p_stealer, const std::string& p_victim) { Send(ACTION_STEAL, {.hitUser = p_stealer, .target = p_victim}); }
@@ -67,7 +67,7 @@ public:
     void SendPlayerHost(const std::string& p_host) { Send(ACTION_SET_HOST, {.hitUser = p_host}); }
 
 protected:
-    // Whoever hits somebody with a skill, or teleports, speaks of themselves.
+    // Skill hits and teleports are accepted only from the player whom hitUser names.
     void CheckReceived(const ServerUser& p_sender, const GameActionDAO& p_action) const override;
 
 private:
@@ -85,7 +85,7 @@ protected:
     std::string Read(std::string_view p_text) const override;
 };
 
-// The whole seconds that are left.
+// The remaining time of the match in whole seconds.
 class SoccerSyncMatchTime : public MatchSyncValue<int> {
     EXPOSE(SoccerSyncMatchTime, MatchSyncValue)
 public:

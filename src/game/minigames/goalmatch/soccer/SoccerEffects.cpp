@@ -18,7 +18,7 @@ void SoccerEffects::SwapEffect(SceneObject& p_user, SceneObject& p_target) const
 }
 
 void SoccerEffects::WallCollideEffect(const SceneObject& p_target, float p_degrees) const {
-    constexpr float HEIGHT = 0.637f;  // of its middle
+    constexpr float HEIGHT = 0.637f;  // of the middle of the effect
     const Vector3 place = p_target.position();
     forceFieldWall->Instantiate({place.x, HEIGHT, place.z}, Quaternion::FromEuler({0, p_degrees, 0}));
 }

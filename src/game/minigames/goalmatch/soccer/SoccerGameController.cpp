@@ -270,7 +270,7 @@ void Match::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBas
     p_stealer.ballControl->StealBall();
 }
 
-// A ball that nobody has had counts, too.
+// The goal also counts when no player has held the ball.
 void Match::OnTeamGoal(TEAM_TYPE p_team) {
     if (!inPlay || isGameOver) return;
     const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
@@ -299,7 +299,7 @@ void Match::DoGoal(GameActionDAO& p_action) {
     Audio::Play("dari_soccer_crowdcheer");
     inPlay = false;
     ballscript->hasScored = true;
-    playerCam->follow = &ballscript->object();  // everybody wants to see it
+    playerCam->follow = &ballscript->object();  // the camera shows the ball in the goal
     EnableMovement(false);
     StartRoutine(_MatchGoal());
 }

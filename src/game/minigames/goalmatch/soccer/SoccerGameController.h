@@ -17,11 +17,11 @@ class SoccerLevelController : public Component {
 public:
     std::vector<Ref<SceneObject>> blueTeamPositions, redTeamPositions;
 
-    Ref<SceneObject> GetStart(TEAM_TYPE p_team, int p_number) const;  // from 0 on; beyond the last they share
+    Ref<SceneObject> GetStart(TEAM_TYPE p_team, int p_number) const;  // counted from 0; when there are more players than places, they share them
 };
 
-// A soccer match. The host's ball and clock decide: it sends the others who has the ball, the goals and the end. Whoever becomes the host goes on
-// with it. What players do themselves is sent by each, and shown by all clients in the same way.
+// A soccer match. The host's ball and clock decide: the host sends the others who has the ball, the goals and the end, and a new host goes on from
+// there. Each player sends their own actions, and all clients show them in the same way.
 class SoccerGameController : public MatchGameController<SoccerPlayerBaseController, SoccerPlayerController> {
     EXPOSE(SoccerGameController, MatchGameController, three_vs_three, five_vs_five, playerCam, mainBallTemplate, ballStartingPos, redTeamEquipment,
            blueTeamEquipment, effects, TotalTimer, currentTimeRemaining)
@@ -29,7 +29,7 @@ public:
     using Player = Ref<SoccerPlayerBaseController>;
 
     Ref<SoccerLevelController> three_vs_three, five_vs_five;
-    Ref<VirtualCamera> playerCam;  // where the match is heard, too
+    Ref<VirtualCamera> playerCam;  // also where the match is heard from
     TemplatePath mainBallTemplate;
     Ref<SceneObject> ballStartingPos;
     std::vector<Shared<AccessoriesVO>> redTeamEquipment, blueTeamEquipment;  // the kits
@@ -80,15 +80,15 @@ private:
     void EndMatch();
     void ShowResults();
 
-    // ---- What the host sees
+    // ---- Events that only the host reacts to
     void OnPickUpBall(SoccerPlayerBaseController& p_player);
     void OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim);
     void OnTeamGoal(TEAM_TYPE p_team);
     void RedTeamGoal() { OnTeamGoal(TEAM_TYPE::RED_TEAM); }
     void BlueTeamGoal() { OnTeamGoal(TEAM_TYPE::BLUE_TEAM); }
 
-    // ---- Actions on the channel, one's own as well
-    Player Actor(const GameActionDAO& p_action) const;  // who has sent it, turned as they were then
+    // ---- Handlers of the channel's actions, which also receive the local player's own
+    Player Actor(const GameActionDAO& p_action) const;  // the sender, turned as they were when they acted
     void DoKick(GameActionDAO& p_action);
     void DoTackle(GameActionDAO& p_action);
     void DoStartAim(GameActionDAO& p_action);
@@ -109,7 +109,7 @@ private:
     void DoSetHost(GameActionDAO& p_action);
 
     bool isFirstKickOff = true;
-    float second = 0;      // the part of the present one that is over
+    float second = 0;      // the elapsed part of the current second
     float serverTime = 0;  // when the host last sent its clock, in real time
 };
 

@@ -1,4 +1,4 @@
-// The actions of SoccerGameController: what players do, and what the host decides about the ball.
+// The action handlers of SoccerGameController: actions of players, and decisions of the host about the ball.
 
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
@@ -11,7 +11,7 @@ namespace game::goalmatch {
 
 using Match = SoccerGameController;
 
-// ---- What players do
+// ---- Actions of players
 
 Match::Player Match::Actor(const GameActionDAO& p_action) const {
     const Player player = GetPlayer(p_action.user);
@@ -79,7 +79,7 @@ void Match::DoTeleport(GameActionDAO& p_action) {
     Audio::Play("dari_soccer_playerreappear");
 }
 
-// ---- What the host decides
+// ---- Decisions of the host
 
 void Match::DoPickUpBall(GameActionDAO& p_action) {
     const Player owner = GetPlayer(p_action.hitUser);

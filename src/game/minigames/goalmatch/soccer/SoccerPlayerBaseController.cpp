@@ -96,7 +96,7 @@ void Player::MoveTo(const Vector3& p_position) {
     else StartRoutine(_Follow());
 }
 
-// Records of where they were before are still on their way.
+// Ignores position updates for a moment, since records of where the player was before are still on their way.
 Routine Player::_Follow() {
     constexpr float OUTDATED = 0.3f;  // seconds
     syncTransformPosition->enabled = false;
@@ -138,14 +138,14 @@ Routine Player::_Kick(float p_force, bool p_isSuper) {
     if (p_isSuper) effects->SuperKickEffect(object());
     co_await Seconds(FOLLOW_THROUGH);
     OnKicked();
-    co_await Seconds(APART);  // or they would run into the ball and take it again
+    co_await Seconds(APART);  // or the player would run into the ball and take it again
     ballControl->EnablePickUpCollider(true);
 }
 
 void Player::OnBallSteal() {
     lastRoutine.Stop();
     ballControl->EnablePickUpCollider(true);
-    hasStolen = true;  // no slide of theirs takes it back at once
+    hasStolen = true;  // their own slide must not take it back at once
     ballControl->SetPossesion(false);
     OnKicked();
 }
@@ -191,7 +191,7 @@ void Player::ControlCapsuleHeight() {
     capsule.center = Vector3::UP * (height / 2);
 }
 
-// Whoever slides into an opponent's ball has it, once in a slide.
+// A player who slides into an opponent's ball takes it, but only once in each slide.
 void Player::CheckSteal() {
     constexpr float REACH = 0.8f;  // metres
     const Ref<BallScript> ball = ballControl->ball;
@@ -203,7 +203,7 @@ void Player::CheckSteal() {
     OnPlayerSteal(*this, *victim);
 }
 
-// ---- Stuns, skills and what they aim at
+// ---- Stuns, skills and their aim displays
 
 // Stuns the player for a while, which also ends a slide.
 void Player::StopMovement(float p_seconds) {

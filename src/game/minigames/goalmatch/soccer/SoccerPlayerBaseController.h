@@ -47,14 +47,14 @@ private:
     void Add(const UserData& p_owner, std::string_view p_suffix, bool p_isRotation);
 };
 
-// A soccer player, here or elsewhere: what it looks like when they kick, slide or are stunned, and their place in the match. Kicks move the ball of
-// each client in the same way. Only the host's copies take the ball and steal it.
+// A soccer player, local or remote: how they look when they kick, slide or are stunned, and their place in the match. Kicks move the ball of each
+// client in the same way. Only the host's copies take and steal the ball.
 class SoccerPlayerBaseController : public PlayerBaseController {
     EXPOSE(SoccerPlayerBaseController, PlayerBaseController, playerPointerBlue, playerPointerRed, meterSync, meterScaleSync, ballControl,
            skillContainer, slideSpeed, movementSpeed)
 public:
     static constexpr float MOST_KICK_FORCE = 60, LONGEST_STUN = 5;
-    static constexpr int KICK_AIM = 0;  // the other aim displays go by the id of their skill
+    static constexpr int KICK_AIM = 0;  // other aim displays have the id of their skill
 
     Callback<void(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim)> OnPlayerSteal;
     Callback<void(SoccerPlayerBaseController&)> OnBallPickUp;
@@ -75,7 +75,7 @@ public:
 
     bool canMove = false;
     bool isFirstPlayer = false;  // the host
-    bool hasStolen = false;      // in this slide
+    bool hasStolen = false;      // already in this slide
     bool isSliding = false;
 
     virtual void Init();
@@ -88,10 +88,10 @@ public:
 
     virtual void EnableMovement(bool p_enable) { canMove = p_enable; }
     void SetToStartPosition();
-    void MoveTo(const Vector3& p_position);  // at once
+    void MoveTo(const Vector3& p_position);  // without any transition
     virtual void Reset();
 
-    // ---- What all clients see them do
+    // ---- Actions that all clients show
     void BallKick(float p_force);
     void SuperBallKick(float p_force);
     void Tackle();
@@ -99,7 +99,7 @@ public:
     void CastSkill(int p_skill);
     void EndSkill(int p_skill);
     void DisplayAimMeter(bool p_show, int p_aim);
-    void OnBallSteal();  // from them
+    void OnBallSteal();  // the player has lost the ball to an opponent
 
     void CallDestroy() override;
 
@@ -109,7 +109,7 @@ public:
 protected:
     SoccerCharacterController& soccerAnimator() const { return dynamic_cast<SoccerCharacterController&>(*character); }
     bool HasTheBall() const { return ballControl->HasTheBall(); }
-    virtual void OnKicked() {}  // they can run again
+    virtual void OnKicked() {}  // called when the player can run again
     virtual void OnSlid() {}
     virtual void OnRecovered() {}
 
@@ -121,7 +121,7 @@ private:
     void CheckSteal();
     void ControlCapsuleHeight();
 
-    Routine lastRoutine;  // of the kick, which a thief ends
+    Routine lastRoutine;  // the kick, which stops when the ball is stolen
     float slideTime = 0;  // seconds
     float standingHeight = 0;
 };

@@ -118,10 +118,10 @@ void SoccerPlayerController::CancelAim() {
 
 void SoccerPlayerController::Release() {
     if (!isAiming()) return;
-    if (!MayAim(character_state)) return CancelAim();  // the ball has come or gone in this frame
+    if (!MayAim(character_state)) return CancelAim();  // the player has got or lost the ball in this frame
     const CHARACTER_STATE aim = character_state;
     object().SetForward(AimDisplay().forward());
-    syncTransformPosition->ForceSyncData();  // the others see it go the same way
+    syncTransformPosition->ForceSyncData();  // the other clients see it go the same way
     CancelAim();
     if (SlotOf(aim) > 0) return Cast(SlotOf(aim));
     if (aim == AIMING_KICK) {
@@ -180,10 +180,10 @@ CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
     return NONE;
 }
 
-// A press kicks and slides as it ends. Q and E aim a skill, and cancel it the second time; a click casts it.
+// A press kicks or slides when it ends. Q and E aim a skill, and cancel it the second time; a click casts it.
 CHARACTER_STATE SoccerCharacterInput::FindClicked() {
     InputController& input = *InputController::instance;
-    if (keyAim != controller->character_state) keyAim = NONE;  // a goal, a stun or the ball has ended it
+    if (keyAim != controller->character_state) keyAim = NONE;  // a goal, a stun or the ball has ended the aiming
     for (const auto& [key, skill] : {std::pair{"Skill1", AIMINIG_SKILL_1}, std::pair{"Skill2", AIMINIG_SKILL_2}}) {
         if (!Input::IsDown(key)) continue;
         if (keyAim == skill) {
@@ -196,7 +196,7 @@ CHARACTER_STATE SoccerCharacterInput::FindClicked() {
     const bool isClicked = input.isMainTouchBegin && input.isWorldPress();
     if (keyAim != NONE && !isClicked) return keyAim;
     if (std::exchange(keyAim, NONE) != NONE) {
-        input.TakePress();  // or it would kick the ball as well
+        input.TakePress();  // or the press would kick the ball as well
         return NONE;
     }
     const bool isSliding = isRightPressOnWorld && Input::IsMouseHeld(RIGHT_BUTTON);
@@ -210,7 +210,7 @@ Vector3 SoccerCharacterInput::FindAim() const {
         const float height = controller->object().position().y - ray.origin.y;
         return ray.origin + ray.direction * (height / ray.direction.y) - controller->object().position();
     }
-    constexpr float LEAST = 0.2f;  // of the stick's radius; below that the last aim stays
+    constexpr float LEAST = 0.2f;  // of the stick's radius; a smaller deflection keeps the last direction
     using Stick = Ref<InputComponentJoystick>;
     const std::pair<CHARACTER_STATE, Stick> sticks[] = {{AIMING_KICK, touchControl->shoot_joystick},
                                                         {AIMING_TACKLE, touchControl->tackle_joystick},

@@ -9,11 +9,11 @@ class HUDPanel;
 class SoccerTouchControls;
 class SoccerViewControl;
 
-// Those up to the second skill let the player run.
+// In the states up to AIMINIG_SKILL_2 the player can run.
 enum class CHARACTER_STATE { NONE, DRIBBLING, AIMING_KICK, AIMING_TACKLE, AIMINIG_SKILL_1, AIMINIG_SKILL_2, KICKING, SLIDING, STUNNED };
 
-// The player on this device: a state machine between running, aiming and acting. It reports to the match what they do, and does it together with
-// their copies on the other clients, when the match calls BallKick, Tackle or CastSkill.
+// The local player: a state machine between running, aiming and acting. It reports the player's actions to the match. The match then calls BallKick,
+// Tackle or CastSkill, here as for the copies on the other clients.
 class SoccerPlayerController : public SoccerPlayerBaseController {
     EXPOSE(SoccerPlayerController, SoccerPlayerBaseController, rootAimMeter, aimMeter, minKickForce, maxKickForce, forceMultiplier)
 public:
@@ -24,7 +24,7 @@ public:
 
     Ref<SoccerViewControl> viewControl;
     Ref<SceneObject> rootAimMeter, aimMeter;                          // the arrow, and its bar
-    float minKickForce = 8, maxKickForce = 24, forceMultiplier = 22;  // the last one in a second
+    float minKickForce = 8, maxKickForce = 24, forceMultiplier = 22;  // forceMultiplier is the increase in a second
     Ref<BaseCharacterSkills> skill1, skill2;
     CHARACTER_STATE character_state = CHARACTER_STATE::NONE;
     float currentKickForce = 0;
@@ -40,7 +40,7 @@ public:
     bool MayAim(CHARACTER_STATE p_aim) const;
     bool CanUseSkill(int p_slot) const;  // 1 or 2
     void StartAim(CHARACTER_STATE p_aim);
-    void Aim(const Vector3& p_direction);  // none keeps the last one
+    void Aim(const Vector3& p_direction);  // a zero vector keeps the last direction
     void Release();                        // kicks, slides or casts
     void CancelAim();
 
@@ -48,7 +48,7 @@ public:
 
 protected:
     void OnKicked() override {
-        if (character_state == CHARACTER_STATE::KICKING) Settle();  // they may have been stunned meanwhile
+        if (character_state == CHARACTER_STATE::KICKING) Settle();  // the player may have been stunned meanwhile
     }
     void OnSlid() override { Settle(); }
     void OnRecovered() override { Settle(); }
@@ -83,7 +83,7 @@ private:
     Vector3 FindAim() const;
 
     CHARACTER_STATE keyAim = CHARACTER_STATE::NONE;  // the skill that a key has chosen, until the mouse casts it
-    bool isRightPressOnWorld = false;                // the right mouse button went down there
+    bool isRightPressOnWorld = false;                // the right mouse button went down over the world
 };
 
 }  // namespace game::goalmatch

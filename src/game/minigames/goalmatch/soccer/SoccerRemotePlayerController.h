@@ -4,11 +4,11 @@
 
 namespace game::goalmatch {
 
-// Another player's copy. It can do all skills, since nobody tells which two its player has taken along.
+// The copy of another player. It has all skills, since no message says which two the player has chosen.
 class SoccerRemotePlayerController : public SoccerPlayerBaseController {
     EXPOSE(SoccerRemotePlayerController, SoccerPlayerBaseController)
 public:
-    void FaceAsSent();  // at once, instead of turning there: what is kicked or cast now goes that way
+    void FaceAsSent();  // turns at once and not gradually, because a kick or skill goes that way now
 };
 
 }  // namespace game::goalmatch

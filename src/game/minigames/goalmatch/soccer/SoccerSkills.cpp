@@ -21,7 +21,7 @@ REGISTER(SkillSuperKick)
 REGISTER(SkillSwapDisc)
 REGISTER(SkillTeleportDisc)
 
-// ---- What a skill sends out
+// ---- Objects that a skill sends out
 
 void BaseSkillEffect::Begin(SoccerPlayerBaseController& p_owner, int p_skill) {
     owner = &p_owner;
@@ -58,7 +58,7 @@ void BaseCharacterSkills::SetValues(SoccerPlayerBaseController& p_player) {
 }
 
 SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p_seconds) {
-    EndSkill();  // whatever others send, there is one of each at most
+    EndSkill();  // removes the last object: each skill has one at most, whatever others send
     const SceneObject& player = playerController->object();
     SceneObject& sent = skillTemplate->Instantiate(player.position() + player.forward() * p_ahead + Vector3::UP * p_height, player.rotation());
     sent.Get<BaseSkillEffect>()->Begin(*playerController, skillID);

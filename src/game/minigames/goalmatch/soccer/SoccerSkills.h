@@ -4,7 +4,7 @@
 
 namespace game::goalmatch {
 
-// The ids that the rules of the match name. The barrier's has no meaning for them.
+// The ids of the skills that the rules of the match name. They have no special rule for the barrier.
 enum SkillId { SKILL_STUN_DISC = 2, SKILL_SUPER_KICK, SKILL_SWAP_DISC, SKILL_TELEPORT_DISC };
 
 // One of the five skills, of which a player takes two into a match.
@@ -17,9 +17,9 @@ public:
     std::string displayName, description, duration, cooldown;
 };
 
-// ---- What a skill sends out
+// ---- Objects that a skill sends out
 
-// The caster's client moves it and decides what it hits; the others show it where that one says.
+// An object that a skill sends out. The caster's client moves it and decides what it hits; the other clients show it where that client says.
 class BaseSkillEffect : public Component {
     EXPOSE(BaseSkillEffect, Component)
 public:
@@ -44,7 +44,7 @@ public:
     void OnTriggerBegin(Collider& p_other) override;
 };
 
-// It vanishes at the second wall.
+// A disc that stuns an opponent. It vanishes at the second wall.
 class EffectStunDisc : public BaseSkillEffect {
     EXPOSE(EffectStunDisc, BaseSkillEffect, rb)
 public:
@@ -59,29 +59,29 @@ class EffectSwapDisc : public BaseSkillEffect {
     EXPOSE(EffectSwapDisc, BaseSkillEffect)
 };
 
-// ---- The skills themselves. Every player has an object of each that they can cast.
+// ---- The skills themselves. Every player has an object of each skill that they can cast.
 
 class BaseCharacterSkills : public Component {
     EXPOSE(BaseCharacterSkills, Component, skillID, skillTemplate, aimDisplay, duration, cooldown, usableWithBall, usableWithoutBall)
 public:
     int skillID = 0;
-    Ref<SceneObject> skillTemplate;  // what it sends out
+    Ref<SceneObject> skillTemplate;  // the object that the skill sends out
     Ref<SoccerMeterScript> aimDisplay;
     float duration = 0, cooldown = 0;  // seconds
     bool usableWithBall = false, usableWithoutBall = false;
 
     Ref<SoccerPlayerBaseController> playerController;
-    Ref<SceneObject> skillObj;  // what it has sent out last
+    Ref<SceneObject> skillObj;  // the object that was sent out last
     bool onCooldown = false;
 
     void SetValues(SoccerPlayerBaseController& p_player);
-    virtual void InstantiateSkill() {}  // where its player stands and looks; on every client
-    void EndSkill();                    // it has hit or arrived, which only the caster's client notices by itself
+    virtual void InstantiateSkill() {}  // on every client; starts from the player's place, in the direction in which they look
+    void EndSkill();                    // the object has hit or arrived, which only the caster's client notices by itself
     void OnCooldownFinishAction() { onCooldown = false; }
 
 protected:
     SceneObject& SendOut(float p_ahead, float p_height, float p_seconds);
-    void Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival = nullptr) const;  // in the time of `duration`
+    void Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival = nullptr) const;  // takes `duration` seconds
     bool isMine() const { return playerController->isMe(); }
 };
 

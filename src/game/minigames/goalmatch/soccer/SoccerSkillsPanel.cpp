@@ -25,7 +25,7 @@ void SoccerSkillSelect::Show(bool p_isSelected, bool p_isTaken) {
     takenMark->SetActive(p_isTaken);
 }
 
-// A choice that is not possible, or no longer, gives way to the first two.
+// Loads the saved choice. If it is invalid, the first two skills are chosen.
 void SoccerSkillsPanel::Load() {
     const std::array<int, 2> stored{StorageManager::GetInt(SETTINGS[0], 0), StorageManager::GetInt(SETTINGS[1], 1)};
     const auto isKnown = [this](int p_skill) { return p_skill >= 0 && p_skill < std::ssize(skillsVO); };

@@ -10,7 +10,7 @@
 
 namespace game::goalmatch {
 
-// One of the two skills that the player takes along.
+// The button of one of the two skills that the player takes into a match.
 class SoccerSlotSkillsUI : public Component {
     EXPOSE(SoccerSlotSkillsUI, Component, selectedPanel, selectedSkill)
 public:
@@ -21,12 +21,12 @@ public:
     void SetSkill(const std::string& p_icon) { selectedSkill->spriteName = p_icon; }
 };
 
-// One of the skills to choose from.
+// The button of one of the skills to choose from.
 class SoccerSkillSelect : public Component {
     EXPOSE(SoccerSkillSelect, Component, selectedPanel, takenMark, skillIcon, lblName)
 public:
     Ref<SceneObject> selectedPanel;
-    Ref<SceneObject> takenMark;  // the other slot has it
+    Ref<SceneObject> takenMark;  // shown when the other slot has the skill
     Ref<Sprite> skillIcon;
     Ref<Label> lblName;
 
@@ -45,8 +45,8 @@ public:
     std::vector<Ref<SoccerSkillSelect>> skillSelection;
     Ref<Label> skillName, skillDescription;
 
-    std::array<int, 2> chosen{0, 1};  // by their place in skillsVO
-    int skillSlotIndex = 0;           // being chosen
+    std::array<int, 2> chosen{0, 1};  // indices in skillsVO
+    int skillSlotIndex = 0;           // the slot for which a skill is being chosen
 
     const SoccerSkillsVO& GetSkill1() { return GetSkill(0); }
     const SoccerSkillsVO& GetSkill2() { return GetSkill(1); }

@@ -8,8 +8,8 @@
 
 namespace game::goalmatch {
 
-// The sticks of a soccer match. One runs; the others aim while they are held, and act when they are let go. A skill is cancelled by letting go over
-// the cancel icon, which shows meanwhile.
+// The sticks of a soccer match. One makes the player run; the others aim while they are held, and act when they are released. Releasing a skill's
+// stick over the cancel icon, which is shown meanwhile, cancels the skill.
 class SoccerTouchControls : public BasePanel {
     EXPOSE(SoccerTouchControls, BasePanel, movement_joystick, shoot_joystick, tackle_joystick, skill1_joystick, skill2_joystick, skill1_icon,
            skill2_icon, cancel_icon, OnDragOverCancel, OnDragEndCancel)
@@ -22,7 +22,7 @@ public:
     void SetIconSkill2(const std::string& p_icon) { skill2_icon->spriteName = p_icon; }
 
     void OnDragOverCancel();
-    void OnDragEndCancel();  // a moment later, for the finger may be lifting there
+    void OnDragEndCancel();  // waits a moment, since the finger may be lifted there
 
     void OnFrame() override;
 

@@ -37,7 +37,7 @@ class SoccerQuitPanel : public MinigameQuitGamePanel {
     EXPOSE(SoccerQuitPanel, MinigameQuitGamePanel)
 };
 
-// What one player has done.
+// The row of one player's statistics.
 class SoccerPlayerEndStats : public Component {
     EXPOSE(SoccerPlayerEndStats, Component, playerName, playerSteals, playerScores, playerSaves, playerLevel, playerPointer)
 public:

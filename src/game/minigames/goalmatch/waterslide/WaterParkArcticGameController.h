@@ -7,7 +7,7 @@
 
 namespace game::waterslide {
 
-// The sled race. Whoever falls goes on behind the finish line, and at the end all of them meet again in the arctic egg hunt.
+// The sled race. Racers who fall go on behind the finish line, and at the end all of them meet again in the arctic egg hunt.
 class WaterParkArcticGameController : public WaterParkGameController {
     EXPOSE(WaterParkArcticGameController, WaterParkGameController, equipment, arcticGame)
 public:
@@ -18,7 +18,7 @@ protected:
     void SetupEquipment(WaterParkPlayerBaseController& p_player) override;
     void DoGameOver(const GameActionDAO& p_action) override;
     void DoEndGame(const GameActionDAO& p_action) override;
-    void WatchOthers() override {}  // they come to the goal, where everybody waits
+    void WatchOthers() override {}  // racers who are out go to the goal, where everybody waits
 
 private:
     void RespawnAtGoal();

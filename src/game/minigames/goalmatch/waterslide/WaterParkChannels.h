@@ -6,7 +6,7 @@
 #include "game/minigames/goalmatch/common/MatchChannels.h"
 #include "game/net/sync/BaseDAO.h"
 
-// The messages between the racers. Each client speaks for its own racer; the host starts the race, ends it and ranks everybody.
+// The messages between the racers. Each client sends those of its own racer; the host starts the race, ends it and ranks everybody.
 
 namespace game::waterslide {
 
@@ -17,8 +17,8 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     auto Fields() { return std::tie(action, hitUser, target, levelSeed, collisionForce, onWater); }
     void Validate() const;
 
-    std::string hitUser;  // whom it is about
-    std::string target;   // whom they have hit
+    std::string hitUser;  // the racer it is about
+    std::string target;   // the racer whom they have hit
     int levelSeed = 0;
     float collisionForce = 0;  // the roll with which they hit, in degrees
     int onWater = 0;           // how they fell: 0 into the water, 1 onto something solid
@@ -57,7 +57,7 @@ protected:
     std::string Read(std::string_view p_text) const override;
 };
 
-// How far a racer has come, as their own client says.
+// The progress of a racer along the track, as their own client reports it.
 class WaterParkSyncTrackProgress : public SFSSyncData {
     EXPOSE(WaterParkSyncTrackProgress, SFSSyncData)
 public:

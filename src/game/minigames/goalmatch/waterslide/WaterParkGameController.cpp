@@ -23,7 +23,7 @@ WaterParkPlayPanel& Race::panel() const { return dynamic_cast<WaterParkPlayPanel
 
 void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    levelGenerator->GeneratePresetLevel(*levelGenerator->tracks.front());  // what the menus lie over
+    levelGenerator->GeneratePresetLevel(*levelGenerator->tracks.front());  // a track as the background of the menus
 }
 
 void Race::StartLobby(const Shared<MinigameModeVO>& p_mode) {
@@ -125,7 +125,7 @@ void Race::StartGame() {
     roadCam->follow = roadCam->lookAt = mainPlayer->rotationCenter;
     flyCam->follow = flyCam->lookAt = jumpCam->follow = jumpCam->lookAt = &mainPlayer->object();
     ShowCamera(*roadCam);
-    mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy by now
+    mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy of the player by now
     playerProgress->SetPlayers(playerIndex, playerProgress->mainPlayerID);
     for (std::size_t i = 0; i < playerProgress->followers.size(); ++i) playerProgress->followers[i]->progressUI = panel().players.at(i);
     panel().ShowProgress(playerIndex, playerProgress->mainPlayerID);
@@ -192,7 +192,7 @@ void Race::OnFrame() {
 void Race::UpdatePlayerProgress() {
     mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
     panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
-    const bool isAtGoal = std::ranges::count(endRankings, mainPlayer->userData) > 0;  // others still pass whoever is out
+    const bool isAtGoal = std::ranges::count(endRankings, mainPlayer->userData) > 0;  // a place at the goal is final; any other may still change
     if (!isAtGoal) panel().UpdateRacePlacement(playerProgress->GetMainPlayerRank());
     const auto& markers = playerProgress->followers;
     for (const Racer& player : remotePlayers)
@@ -200,7 +200,7 @@ void Race::UpdatePlayerProgress() {
             playerProgress->GetPlayerRank(static_cast<int>(std::ranges::find(markers, player->marker) - markers.begin())));
 }
 
-// A boost is seen, too.
+// Widens the field of view during a boost.
 void Race::WidenView() {
     constexpr float NORMAL = 60, BOOST = 82, SPEED = 4;  // field of view in degrees; damping rate, per second
     roadCam->fieldOfView = Lerp(roadCam->fieldOfView, mainPlayer->onBoost ? BOOST : NORMAL, SPEED * Clock::delta());
@@ -237,11 +237,11 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
 }
 
 void Race::StartWatching() {
-    constexpr float SECONDS = 4;  // for what the screen says
+    constexpr float SECONDS = 4;  // for which the message stays on the screen
     CallRepeatedly(SECONDS, 1, Call<&Race::WatchOthers>(this));
 }
 
-// Behind the first of those who are still in the race.
+// Lets the camera follow the leader among those who are still in the race.
 void Race::WatchOthers() {
     const auto isOut = [](const Racer& p_player) { return !p_player || p_player->hasFinished || p_player->isIdle; };
     if (isGameOver || !isOut(watched)) return;
@@ -254,7 +254,7 @@ void Race::WatchOthers() {
 }
 
 void Race::DoPlayerCollision(const GameActionDAO& p_action) {
-    constexpr float REACH = 20;  // metres; others are seen where they were a moment ago
+    constexpr float REACH = 20;  // metres; with some latency, others are seen where they were a moment ago
     DbLog::Log(Text(p_action.hitUser, " has colidded to ", p_action.target, " Force: ", p_action.collisionForce));
     if (!mainPlayer || p_action.target != mainPlayer->userData->username) return;
     const Racer hitter = GetRemotePlayer(p_action.hitUser);
@@ -271,7 +271,7 @@ void Race::CheckComplete() {
     StartRoutine(_EndRace());
 }
 
-// Whoever stayed in the race longest is ranked first among those who are out, and who stands still comes last.
+// Among the racers who are out, those who stayed in the race longest are ranked first. Idle racers come last.
 Routine Race::_EndRace() {
     Users order = endRankings;
     order.insert(order.end(), failList.rbegin(), failList.rend());

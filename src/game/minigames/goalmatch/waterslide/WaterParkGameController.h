@@ -14,8 +14,8 @@ namespace game::waterslide {
 
 class WaterParkPlayPanel;
 
-// A race down a slide. Each client moves its own racer and says how it ends for them; the host ends the race once everybody is at the goal, out or
-// idle, and sends the ranking. Whoever becomes the host goes on with it.
+// A race down a slide. Each client moves its own racer and reports how the race ends for them. The host ends the race once everybody is at the goal,
+// out or idle, and sends the ranking. A new host goes on from there.
 class WaterParkGameController : public MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
     EXPOSE(WaterParkGameController, MatchGameController, roadCam, flyCam, jumpCam, playerProgress, obstacleSpawner, mainPlayerProjector,
            levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, music, enterSound)
@@ -23,20 +23,20 @@ public:
     using Racer = Ref<WaterParkPlayerBaseController>;
     using Users = std::vector<Shared<UserData>>;
 
-    Ref<VirtualCamera> roadCam, flyCam, jumpCam;  // for the slide, the air, and what lies behind the finish line
+    Ref<VirtualCamera> roadCam, flyCam, jumpCam;  // for the slide, the air, and the area behind the finish line
     Ref<WaterParkPlayerProgress> playerProgress;
     std::vector<Ref<SplineSpawner>> obstacleSpawner;
     Ref<SplineProjector> mainPlayerProjector;
     Ref<WaterParkLevelGenerator> levelGenerator;
     Ref<ParticleSystem> conffettiEffect;
     Ref<SceneObject> waterfallEnd;      // optional
-    Vector3 hangingPosition{0, -4, 0};  // of a racer below their follower
-    float firstPercent = 0.003f;        // of the track, where the first racer starts
+    Vector3 hangingPosition{0, -4, 0};  // the position of a racer relative to their follower
+    float firstPercent = 0.003f;        // the place of the first racer at the start, as a part of the track
     std::string music = "aqua_music", enterSound = "dari_aqua_enterarena";
 
     Ref<WaterParkSyncGameAction> syncGameAction;
-    Users endRankings, failList;  // who has reached the goal, and who is out, in that order
-    Users results;                // as the host ranks them
+    Users endRankings, failList;  // the racers at the goal, and those who are out, each in the order in which they came
+    Users results;                // in the order of the host's ranking
     std::string countdownTxt;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
@@ -85,7 +85,7 @@ private:
     enum class Stage { LOBBY, COUNTDOWN, RACE, RANKING };  // the host sends the ranking when nobody races any more
 
     Stage stage = Stage::LOBBY;
-    Racer watched;                         // by the local player, who is out of the race
+    Racer watched;                         // the racer whom the local player watches when out of the race
     int playerIndex = 0;                   // how many racers there have been
     float idleTimer = 0;                   // real time of the last idle test
     float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took to the goal

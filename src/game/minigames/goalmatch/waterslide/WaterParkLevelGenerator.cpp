@@ -62,7 +62,7 @@ void WaterParkLevelGenerator::GenerateProceduralLevel(int p_seed) {
     PlaceFinishLine(points.back().position);
 }
 
-// A run that is long enough is followed by a piece of the other kind.
+// Draws the kind of the next piece. A run that is long enough is followed by a piece of the other kind.
 WaterParkLevelGenerator::Piece WaterParkLevelGenerator::DrawPiece() const {
     const auto draw = [](Piece p_from, Piece p_end) { return static_cast<Piece>(Random::Int(p_from, p_end)); };
     Piece piece = draw(FORWARD, NONE);

@@ -17,14 +17,14 @@ public:
     Ref<Spline> spline;
     TemplatePath finishLine;
     Ref<SceneObject> startPos;             // of a track from a seed
-    bool isProcedurallyGenerated = false;  // what the number for GenerateLevel is: a seed, or the index of a track
+    bool isProcedurallyGenerated = false;  // whether the number for GenerateLevel is a seed, or the index of a track
     std::vector<Shared<WaterParkTrackVO>> tracks;
 
     // A track from a seed goes straight on or back, or aside, one piece after the other.
     int straightLength = 100, curvedLength = 100;  // metres
     int descendingValue = -5;                      // metres for each piece
     int maxConsecutiveForward = 1, maxConsecutiveBackward = 1, maxConsecutiveRight = 1, maxConsecutiveLeft = 1;
-    std::vector<SplinePoint> points;  // as many as that track is to have
+    std::vector<SplinePoint> points;  // their number sets the length of a track from a seed
 
     Ref<SceneObject> goalArea;  // the finish line
 
@@ -44,7 +44,7 @@ private:
     Vector3 Continue(Vector3 p_position, Piece p_piece);
 
     std::array<int, 4> consecutive{};  // the length of the present run of each piece
-    Piece restricted = FORWARD;        // would lead back over the last one
+    Piece restricted = FORWARD;        // the piece that would lead back over the last one
     Ref<SceneObject> scenery;
 };
 

@@ -7,8 +7,8 @@ namespace game::waterslide {
 
 enum class ObstacleType { ANTI_GRAVITY_PAD, SPACE_DEBRIS, BOOST };
 
-// Something on the track that throws a racer up, slows them down or speeds them up. All but the pad are gone once somebody has met them. Each client
-// sees to that for the racers as it sees them.
+// An obstacle on the track that throws a racer up, slows them down or speeds them up. All but the pad disappear when a racer has met them. Each
+// client decides that for the racers as it sees them.
 class WaterParkObstacle : public Component {
     EXPOSE(WaterParkObstacle, Component, obstacleType, effect)
 public:

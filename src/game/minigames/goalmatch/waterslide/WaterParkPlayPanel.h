@@ -10,7 +10,7 @@
 
 namespace game::waterslide {
 
-// One racer's way along the bar at the top, with their icon at its end.
+// The progress of one racer along the bar at the top, with their icon at its end.
 class WaterParkPlayerProgressUI : public Component {
     EXPOSE(WaterParkPlayerProgressUI, Component, progressBar, playerIcon, mainPlayerSprite, remotePlayerSprite, leadingSprite)
 public:
@@ -25,7 +25,7 @@ public:
     void SetPlayerIcon(bool p_isLeading, bool p_isMainPlayer);
 };
 
-// What a race shows: the stick, the countdown, everybody's progress, the player's place, and how it has ended for them.
+// The HUD of a race: the stick, the countdown, everybody's progress, the player's place, and how the race has ended for them.
 class WaterParkPlayPanel : public BasePanel {
     EXPOSE(WaterParkPlayPanel, BasePanel, movement_joystick, countdownLbl, playerRanking, players, gameOverScreen, gameFinishScreen)
 public:
@@ -48,7 +48,7 @@ private:
     void ShowOutcome(bool p_isFinished);
 };
 
-// The ranking, with whoever has reached the goal first.
+// The ranking, with the first racer at the goal on top.
 class WaterParkCompletePanel : public MinigameCompletePanel {
     EXPOSE(WaterParkCompletePanel, MinigameCompletePanel, goalText, failText, failMessage)
 public:

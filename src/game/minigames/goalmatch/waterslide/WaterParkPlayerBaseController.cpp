@@ -31,7 +31,7 @@ void WaterParkPlayerBaseController::BoostSpeed() {
     boostEnd = Clock::timeIn(BOOST_SECONDS);
 }
 
-// At these speeds others would otherwise jerk from record to record.
+// Predicts positions between the received records: at these speeds, other racers would otherwise jerk from record to record.
 void WaterParkPlayerBaseController::FollowSyncTransform(bool p_follow) {
     PlayerDataController::FollowSyncTransform(p_follow);
     if (!p_follow || syncTransform->process) return;

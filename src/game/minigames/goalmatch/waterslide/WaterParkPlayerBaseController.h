@@ -7,7 +7,7 @@
 
 namespace game::waterslide {
 
-// What the colliders of a track are tagged with.
+// The tags of a track's colliders.
 struct TrackTag {
     static constexpr const char* SLIDE = "Pickup";           // a racer who comes down on it rides on
     static constexpr const char* FINISH = "Finish";          // the finish line
@@ -29,7 +29,7 @@ private:
     void Set(NameHash p_parameter, bool p_value);
 };
 
-// Over a racer's head: the name, and the place in the race.
+// Shows the name and the place in the race over a racer's head.
 class WaterParkUIHandler : public CharacterUIHandler {
     EXPOSE(WaterParkUIHandler, CharacterUIHandler, rankingTxt)
 public:
@@ -40,14 +40,14 @@ public:
     void HideRank() { rankingTxt->object().SetActive(false); }
 };
 
-// A racer, here or elsewhere: what the race has to know of them, and what they leave behind.
+// A racer, local or remote: the state that the race needs, and the visual effects.
 class WaterParkPlayerBaseController : public PlayerBaseController {
     EXPOSE(WaterParkPlayerBaseController, PlayerBaseController, bubbleParticles, boostParticles, landSuccess, landFail)
 public:
     Ref<WaterParkSplineFollower> marker;
-    bool hasFinished = false;  // at the goal, or out of the race
+    bool hasFinished = false;  // whether the racer is at the goal, or out of the race
     bool isIdle = false;
-    Vector3 lastPosition;  // at the last test
+    Vector3 lastPosition;  // at the last test of CheckPosition
 
     Ref<ParticleSystem> bubbleParticles, boostParticles;  // the trail, and that of a boost
     Ref<ParticleSystem> landSuccess, landFail;            // a splash, and a crash
@@ -57,7 +57,7 @@ public:
     WaterParkCharacterController& animator() const { return dynamic_cast<WaterParkCharacterController&>(*character); }
 
     virtual void Init() {}
-    void CheckPosition();  // who has hardly moved since the last test, and is still in the race, is idle
+    void CheckPosition();  // marks a racer in the race as idle who has hardly moved since the last test
 
     // ---- Obstacles
     virtual void BoostSpeed();
@@ -75,8 +75,8 @@ protected:
     virtual void TouchTrigger(Collider& /*p_other*/) {}
     void FollowSyncTransform(bool p_follow) override;
     bool IsOverSlide() const;
-    void ShowTrailFor(float p_roll);  // a steep racer leaves no water behind
-    void Splash();                    // stays where it is
+    void ShowTrailFor(float p_roll);  // a racer who has rolled far leaves no trail of water
+    void Splash();                    // the effect does not follow the racer
 
     double boostEnd = 0;  // in game time
 

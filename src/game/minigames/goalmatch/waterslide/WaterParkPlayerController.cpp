@@ -68,12 +68,12 @@ void Player::Ride() {
 }
 
 void Player::UpdateSpeed() {
-    constexpr float RECOVERY = 10;  // metres per second, in each second
+    constexpr float RECOVERY = 10;  // metres per second that are regained in each second
     if (onBoost && Clock::isPast(boostEnd)) StopBoost();
     if (speed() < roadSpeed && Clock::isPast(slowEnd)) parentFollower->speed = std::min(roadSpeed, speed() + RECOVERY * Clock::PHYSICS_STEP);
 }
 
-// From -1 to 1. A key takes a moment to be all the way down, so that a tap is a small turn.
+// The deflection of the stick or the keys, from -1 to 1. A key takes a moment to be all the way down, so that a tap is a small turn.
 float Player::FindStick() {
     constexpr float KEY_SECONDS = 1;
     const float wanted = InputController::instance->GetInputHorizontal();
@@ -83,7 +83,7 @@ float Player::FindStick() {
     return keys;
 }
 
-// How far a finger on the world has moved aside, in widths of the screen.
+// How far a finger on the world has moved sideways, in widths of the screen.
 std::optional<float> Player::FindDrag() {
     const InputController& input = *InputController::instance;
     const bool wasDragging = std::exchange(isDragging, input.isAllowInput && input.isWorldPress());
@@ -172,7 +172,7 @@ void Player::SetFree(bool p_isFree) {
 }
 
 void Player::Fly() {
-    constexpr float HOP_SPEED = 30;  // over the rim of the slide
+    constexpr float HOP_SPEED = 30;  // metres per second; lifts the racer over the rim of the slide
     fallingSpeed += fallingSpeedIncreaseCoef;
     const float stick = FindStick();
     const float turn = stick != 0 ? stick : std::clamp(FindDrag().value_or(0) * 2, -1.f, 1.f);
@@ -237,7 +237,7 @@ void Player::LeapOff() {
 
 void Player::ReachGoal() {
     LeaveRace();
-    parentFollower->percent = 1;  // and stays where it is, with the camera
+    parentFollower->percent = 1;  // the follower stays where it is, with the camera
     if (std::exchange(hasFinished, true)) return;
     OnGoalReach(*this);
     OnJump();

@@ -15,15 +15,15 @@ namespace game::waterslide {
 
 enum class CONTROLMODE { ROAD, FLY, NONE };  // on the slide, in the air, and no longer in the race
 
-// The local racer. On the slide they hang below their marker's follower, which moves on by itself, and steer by rolling about it. Whoever rolls too
-// far, is hit, or meets an anti-gravity pad flies on from there, and rides again as soon as they come down on the slide.
+// The local racer. On the slide they hang below their marker's follower, which moves on by itself, and steer by rolling about it. A racer who rolls
+// too far, is hit, or meets an anti-gravity pad flies on from there, and rides again as soon as they come down on the slide.
 class WaterParkPlayerController : public WaterParkPlayerBaseController {
     EXPOSE(WaterParkPlayerController, WaterParkPlayerBaseController, maxAngle, moveSpeedCoef, flyingRotationCoef, roadSpeed, flySpeed, fallingSpeed,
            fallingSpeedIncreaseCoef, timeBeforeFalling, waterJumpVelocity, spawnParticle, boostSound, jumpSound, moveSound, turnSound, landSound)
 public:
     Callback<void(WaterParkPlayerController&)> OnGoalReach;
     Callback<void(WaterParkPlayerController&, int p_isCrash)> OnGameOver;  // 0: they fell into the water
-    Callback<void()> OnRoad, OnFly, OnJump;                                // which camera is to show them
+    Callback<void()> OnRoad, OnFly, OnJump;                                // each selects the camera that shows the racer
     Callback<void(WaterParkPlayerController&, WaterParkPlayerBaseController& p_target, float p_force)> OnPlayerCollision;
 
     float maxAngle = 75;            // degrees to which a finger can roll them
@@ -39,13 +39,13 @@ public:
     std::string boostSound = "dari_aqua_speedup", jumpSound = "dari_aqua_hitwater", moveSound = "dari_aqua_swim", turnSound = "dari_aqua_swimright",
                 landSound = "dari_aqua_splash";
 
-    Ref<SceneObject> rotationCenter;  // that of the follower
-    Ref<SplineProjector> projector;   // finds where on the slide they come down
+    Ref<SceneObject> rotationCenter;  // the follower's object
+    Ref<SplineProjector> projector;   // finds where on the slide the racer comes down
     Ref<InputComponentJoystick> joystick;
-    Ref<SceneObject> mainCam;  // where all is heard
+    Ref<SceneObject> mainCam;  // plays the racer's sounds
 
     CONTROLMODE controlMode = CONTROLMODE::ROAD;
-    float moveForce = 0;  // by how many degrees they rolled in the last step; a quick roll hits others
+    float moveForce = 0;  // the degrees that they rolled in the last step; a quick roll hits others
     bool isAllowMoving = false;
 
     void Init() override;
@@ -57,7 +57,7 @@ public:
     void ReduceSpeed() override;
     void LaunchUp() override;
     void StopBoost() override;
-    void PlayerCollides(float p_force);  // somebody has hit them
+    void PlayerCollides(float p_force);  // another racer has hit this one
     void Respawn(const Vector3& p_position);
 
     void OnPhysicsStep() override;
@@ -70,12 +70,12 @@ protected:
     virtual void ShowCrash();
 
     void CrossFinishLine();
-    void LeapOff();    // over the finish line
-    void ReachGoal();  // once
+    void LeapOff();    // jumps over the finish line
+    void ReachGoal();  // takes effect only once
     void Fail(bool p_isCrash);
     void PlayAtCamera(const std::string& p_sound) const { Audio::Play(p_sound, mainCam); }
 
-    bool isDown = false;  // behind the finish line
+    bool isDown = false;  // has landed behind the finish line
 
 private:
     void Ride();
@@ -89,20 +89,20 @@ private:
     void AttachToRoad();
     void LandInPool();
     void LeaveRace();
-    void SetFree(bool p_isFree);  // from the follower
+    void SetFree(bool p_isFree);  // detaches the racer from the follower, or attaches them again
 
     Ref<SplineFollower> parentFollower;
     Ref<RigidBody> rig;
     Vector3 initialLocalPos;
     float initialFallingSpeed = 0;
-    bool onWater = false;  // over the pool
+    bool onWater = false;  // the racer is over the pool
 
     float keys = 0;                             // how far they are pressed, which takes a moment
     bool isDragging = false;                    // a finger steers
-    float slidePressedPos = 0, pressedRot = 0;  // where it was put down, in pixels, and the roll then
+    float slidePressedPos = 0, pressedRot = 0;  // where the finger was put down, in pixels, and the roll at that moment
 
-    Vector3 push;  // in the first part of a flight
-    // In game time.
+    Vector3 push;  // an additional velocity in the first part of a flight
+    // Times in game time.
     double hopEnd = 0, fallsFrom = 0, landsFrom = 0;
     double steersFrom = 0, slowEnd = 0;
 };

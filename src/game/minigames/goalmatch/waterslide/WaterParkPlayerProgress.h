@@ -22,7 +22,7 @@ public:
     Ref<SplineFollower> GetSplineFollower() const { return follower; }
 };
 
-// Who is where in the race. Players go by the index of their marker.
+// The order of the racers. Players are identified by the index of their marker.
 class WaterParkPlayerProgress : public Component {
     EXPOSE(WaterParkPlayerProgress, Component, followers)
 public:
@@ -32,7 +32,7 @@ public:
     int mainPlayerID = 0;
 
     void SetPlayers(int p_count, int p_mainPlayerID);
-    int GetLeadingPlayer();                // who leads goes on doing so until somebody is strictly ahead
+    int GetLeadingPlayer();                // the leader changes only when somebody is strictly ahead
     int GetPlayerRank(int p_index) const;  // players side by side share the lower place
     int GetMainPlayerRank() const { return GetPlayerRank(mainPlayerID); }
 

@@ -4,7 +4,7 @@
 
 namespace game::waterslide {
 
-// The racer of another client, which moves them. What they do shows in what they touch.
+// The racer of another client, which moves them. This client shows what happens to them from the colliders that they touch.
 class WaterParkRemotePlayerController : public WaterParkPlayerBaseController {
     EXPOSE(WaterParkRemotePlayerController, WaterParkPlayerBaseController)
 public:
@@ -17,11 +17,11 @@ protected:
     void TouchTrigger(Collider& p_other) override;
     void Leave();
 
-    bool onWater = false;  // down behind the finish line
+    bool onWater = false;  // has landed behind the finish line
 
 private:
     bool onRoad = true;
-    bool isOut = false;  // of the race, as far as can be seen; what counts is what their client says
+    bool isOut = false;  // seems to be out of the race; only their own client decides that
 };
 
 class WaterParkArcticRemotePlayer : public WaterParkRemotePlayerController {

@@ -9,7 +9,7 @@
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/minigames/goalmatch/common/MatchMultiplayerHandler.h"
 
-// The race's own classes of what all minigames have.
+// The race's subclasses of the classes that all minigames have.
 
 namespace game::waterslide {
 

@@ -35,7 +35,7 @@ void AssemblyMatSlot::SendComplete() {
 void AssemblyMatSlot::ShowProgress(float p_part) {
     const Ref<RiceItem> rice = item.As<RiceItem>();
     ShowStage(rice->stages, p_part);
-    rice->CameraUIHolderObj->SetActive(false);  // the mat's own display is there
+    rice->CameraUIHolderObj->SetActive(false);  // the mat has a display of its own
 }
 void AssemblyMatSlot::StartGesture(const std::string& p_worker) {
     receipeController->StartGesture(p_worker, &RestaurantGameController::SetAnimMold, posObj);

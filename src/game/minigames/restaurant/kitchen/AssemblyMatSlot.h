@@ -30,10 +30,10 @@ public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RiceCooked";
 
     std::vector<Ref<SceneObject>> stages;   // the first one is the finished roll, the last one loose rice
-    Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
+    Shared<IngredientsVO> ingredientsData;  // its MaxTime is the time that rolling takes
     bool isRolled = false;
 
-    void SetFoodStatus() { ShowStage(stages, 1); }  // as a finished roll
+    void SetFoodStatus() { ShowStage(stages, 1); }  // shows it as a finished roll
 
     std::string mixName() const override { return isRolled && !isBurned ? "RiceCooked" : ""; }
     const char* listKey() const override;

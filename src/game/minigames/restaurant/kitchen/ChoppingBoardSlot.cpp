@@ -49,7 +49,7 @@ void ChoppingBoardSlot::StartGesture(const std::string& p_worker) {
     receipeController->StartGesture(p_worker, &RestaurantGameController::SetAnimChop, posObj);
 }
 
-// ---- For everybody
+// ---- Actions, on every client
 
 void ReceipeController::SyncActionFoodOnChopBoard(GameActionDAO& p_action) {
     const auto piece = GetTrackingObject<IngredientsItem>(p_action.name);

@@ -8,7 +8,7 @@ namespace game::restaurant {
 class ChoppingBoardSlot : public WorkSlot {
     EXPOSE(ChoppingBoardSlot, WorkSlot, knifeObj)
 public:
-    Ref<SceneObject> knifeObj;  // lies on it while nobody chops
+    Ref<SceneObject> knifeObj;  // lies on the board while nobody chops
 
     void OnCreate() override;
     void OnFrame() override;

@@ -43,7 +43,7 @@ Shared<MenuIngredientsVO> CookingGuide::FindBegunDish() const {
     return *std::ranges::max_element(kitchen.foodMenu().menuIngredientsData, {}, partBegun);
 }
 
-// What takes longest is the first ingredient of its dish, so the others are chopped meanwhile.
+// Each dish lists first the ingredient that takes longest, so the others are chopped meanwhile.
 NextStep CookingGuide::FindNext(const MenuIngredientsVO& p_dish) const {
     const auto isBaking = [&p_dish](const FoodItem& p_pizza) { return p_pizza.station && !p_pizza.isBurned && p_pizza.FoodName == p_dish.foodName; };
     if (FindFood<FoodItem>(isBaking)) return "it is in the oven";
@@ -94,7 +94,7 @@ CookingGuide::Supply CookingGuide::FindSupply(const MenuIngredientsVO& p_dish, c
 CookingGuide::Supply CookingGuide::FindChopped(const std::string& p_ingredient) const {
     const Ref<TraySlot> tray = kitchen.FindTray(p_ingredient);
     const Ref<IngredientsSlot> crate = kitchen.FindIngredientSlot(p_ingredient);
-    if (!tray) return {{"", crate}, false};  // needs no knife
+    if (!tray) return {{"", crate}, false};  // an ingredient without a tray needs no knife
     if (tray->count() > 0) return {{"", tray}};
     const auto isIt = [&](const IngredientsItem& p_piece) {
         return p_piece.place.As<ChoppingBoardSlot>() && p_piece.ingredientsData->IngredientsName == p_ingredient;

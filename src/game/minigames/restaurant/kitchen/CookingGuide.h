@@ -9,7 +9,7 @@ namespace game::restaurant {
 class MenuIngredientsVO;
 class MixedItem;
 
-// Something to do, and the thing to touch for it, where that is not plain anyway.
+// The next thing to do, and the object to touch for it, unless that is obvious.
 struct NextStep {
     NextStep() = default;
     NextStep(const char* p_text) : text(p_text) {}
@@ -19,7 +19,7 @@ struct NextStep {
     Ref<KitchenObject> place;
 };
 
-// Knows how each dish is made, and leads cooks through it from what lies in the kitchen.
+// Knows how each dish is made, and finds the next step from the food that is in the kitchen.
 class CookingGuide {
 public:
     explicit CookingGuide(const ReceipeController& p_kitchen) : kitchen(p_kitchen) {}
@@ -30,7 +30,7 @@ public:
 private:
     // How to get an ingredient. Without a text it is ready at its place; with neither text nor place somebody is already preparing it.
     struct Supply : NextStep {
-        bool isBegun = true;  // somebody has worked for it
+        bool isBegun = true;  // somebody has already worked on it
     };
     Supply FindSupply(const MenuIngredientsVO& p_dish, const std::string& p_ingredient) const;
     Supply FindChopped(const std::string& p_ingredient) const;
@@ -41,8 +41,8 @@ private:
     Supply FindMixing() const;
 
     template <class T, class Condition> Ref<T> FindFood(const Condition& p_isWanted) const;
-    Ref<MixedItem> FindBase(const MenuIngredientsVO& p_dish) const;  // on which it comes together
-    std::string LabelOf(const std::string& p_ingredient) const;      // as its crate says, in lower case
+    Ref<MixedItem> FindBase(const MenuIngredientsVO& p_dish) const;  // the plate, bowl or dough on which the dish is put together
+    std::string LabelOf(const std::string& p_ingredient) const;      // the text on its crate, in lower case
 
     const ReceipeController& kitchen;
 };

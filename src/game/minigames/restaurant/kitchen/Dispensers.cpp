@@ -26,7 +26,7 @@ static bool IsUnused(const KitchenItem& p_item) {
     return (!piece || piece->choppingProgress == 0) && (!crockery || crockery->ingredientsOn.empty());
 }
 
-// What a cook shoves against it in passing stays.
+// Takes back only food that was dropped here, and not food that a cook shoves against the dispenser in passing.
 bool Dispenser::CanTake(const KitchenItem& p_item) const {
     constexpr float FALL = 1;  // seconds
     const bool isBroughtBack = p_item.isHeld() || Clock::time() < p_item.dropTime + FALL;
@@ -114,7 +114,7 @@ bool IngredientsItem2::CanPour() const {
 }
 
 void IngredientsItem2::PlayAnim(const std::string& p_userName) {
-    constexpr float PAUSE = 5;  // seconds before the same player pours again: what they have poured is in use for longer
+    constexpr float PAUSE = 5;  // seconds before the same player pours again, since the last portion is in use for longer
     if (!CanPour() || (p_userName == CurrentUsername && Clock::time() < pourTime + PAUSE)) return;
     isActive = true;
     pourTime = Clock::time();

@@ -8,7 +8,7 @@ namespace game::restaurant {
 
 class IngredientsVO;
 
-// Gives things without end, whose ids begin with the name of its object, and takes back those that nobody has used.
+// Gives an endless supply of items, whose ids begin with the name of the dispenser's object, and takes back those that nobody has used.
 class Dispenser : public KitchenObject {
     EXPOSE(Dispenser, KitchenObject)
 public:
@@ -51,8 +51,8 @@ public:
     Shared<IngredientsVO> ingredientsData;  // of "Water", "Flour", "Salt" or "Rice"
     Ref<ClipPlayer> anim;                   // its clip calls PourOut and StopAnim
 
-    bool isActive = false;        // it pours
-    std::string CurrentUsername;  // the player whom it pours for
+    bool isActive = false;        // whether it is pouring
+    std::string CurrentUsername;  // the player for whom it pours
     float pourTime = 0;           // when it began to pour
 
     const std::string& ingredient() const;

@@ -28,18 +28,18 @@ public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/Dough";
 
     std::vector<Ref<SceneObject>> stages;   // the first one is the base, the last one the ball
-    Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
-    bool isReadyToCook = false;             // rolled out
+    Shared<IngredientsVO> ingredientsData;  // its MaxTime is the time that rolling takes
+    bool isReadyToCook = false;             // whether it has been rolled out
 
     void SetReadyToCook();
 
     void Take(KitchenItem& p_item) override;
-    std::string dishName() const override { return {}; }  // not before it is baked
+    std::string dishName() const override { return {}; }  // none before it is baked
     const char* listKey() const override { return Dough::LIST; }
     std::string ToRecord() const override;
 
 protected:
-    bool hasIcons() const override { return isReadyToCook; }  // until then the slot's display is in their place
+    bool hasIcons() const override { return isReadyToCook; }  // before that, the slot's display is in their place
     bool IsAllowed(const std::string& p_name) const override;
     void PlayAdded(const std::string& p_name) const override;
 };

@@ -48,7 +48,7 @@ void FireExtinguisher::FireFighter() {
     sprayAudio = Audio::Play(gameController->Sound("cooking_fireextinguisher"), &object());
 }
 
-// The hand is where the animation has put it.
+// Runs after the animation, which moves the hand that holds the extinguisher.
 void FireExtinguisher::OnConstraint() {
     if (particle->isPlaying()) Aim();
 }
@@ -58,7 +58,7 @@ void FireExtinguisher::Aim() {
     const auto player = gameController->GetPlayer(holder);
     if (!player) return;
     Vector3 direction = player->object().forward();
-    const Vector3 nozzle = player->object().position() + direction * 0.35f + Vector3::UP * 1.2f;  // above the work tops
+    const Vector3 nozzle = player->object().position() + direction * 0.35f + Vector3::UP * 1.2f;  // higher than the worktops
     float nearest = RANGE;
     for (const Ref<HeatingSlot>& station : gameController->receipeController->object().GetAllInChildren<HeatingSlot>()) {
         const Vector3 offset = station->hintPosition() - nozzle;

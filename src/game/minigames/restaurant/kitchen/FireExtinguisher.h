@@ -14,27 +14,27 @@ class RestaurantGameController;
 class FireExtinguisher : public Component {
     EXPOSE(FireExtinguisher, Component, particle, fireToolIndex)
 public:
-    Ref<ParticleSystem> particle;  // what it hits is extinguished
-    int fireToolIndex = 0;         // in the list of the game controller
+    Ref<ParticleSystem> particle;  // extinguishes the stations that it hits
+    int fireToolIndex = 0;         // the index in the list of the game controller
 
-    void GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController);  // that player takes it
+    void GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController);  // called when that player takes it
     void ReturntoOrigPos();
-    void FireFighter();  // sprays
+    void FireFighter();  // starts to spray
     void StopFireExt();
     const std::string& carrier() const { return holder; }  // the player's name; empty on its stand
-    bool MayTake(const std::string& p_userName) const;     // of two who take it at once, the first in the alphabet
+    bool MayTake(const std::string& p_userName) const;     // if two players take it at once, the first in alphabetical order gets it
 
     void OnCreate() override;
     void OnConstraint() override;
     void OnDestroy() override { RetreiveOnDestroy(); }
 
 private:
-    void Aim();                // at the nearest fire, or straight on
-    void RetreiveOnDestroy();  // one that goes with its carrier comes back
+    void Aim();                // turns the spray to the nearest fire, or straight ahead
+    void RetreiveOnDestroy();  // puts an extinguisher back when its carrier is destroyed
 
-    Ref<RestaurantGameController> gameController;  // once it has been taken
+    Ref<RestaurantGameController> gameController;  // null until it has been taken
     std::string holder;
-    float holdTime = 0;  // since when
+    float holdTime = 0;  // when its holder took it
     Ref<SceneObject> stand;
     Vector3 origPos;
     Quaternion origRot;

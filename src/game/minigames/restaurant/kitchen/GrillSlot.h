@@ -11,7 +11,7 @@ public:
     void OnCreate() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
-    bool isOnFire() const override { return false; }  // it goes out by itself
+    bool isOnFire() const override { return false; }  // a burning skewer goes out by itself
 
 protected:
     StateNames stateNames() const override { return {Text("grillState", number - 1), "GrillObjectId"}; }

@@ -62,7 +62,7 @@ void DishItem::OnPickUp() {
     if (station) SendTakeOut();
 }
 
-// A dish that is still at its station is put there when the station's own state is read.
+// Restores a pizza or skewer. One that is still at its station is put there when the station's own state is read.
 void ReceipeController::RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned) {
     auto& dish = RestoreItem<DishItem>(p_dish.prefab, p_record);
     dish.SetDish(p_dish);

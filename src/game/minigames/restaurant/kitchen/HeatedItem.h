@@ -22,33 +22,33 @@ public:
     Ref<SceneObject> CameraUIHolderObj;           // the icons over it
     TemplatePath sprite;                          // the model that its picture shows
 
-    Ref<SceneObject> rawObj, cookedObj;  // two looks, if it has them: until it is half done, and from then on
-    // They change with the heat. The colors come on top of their own, which is that of well cooked food.
+    Ref<SceneObject> rawObj, cookedObj;  // the looks of food that has two: until it is half done, and from then on
+    // The surfaces that change with the heat. The colors below tint their own color, which is that of well cooked food.
     std::vector<Ref<SurfaceRenderer>> surfaces;
     Color rawColor, burntColor{0.38f, 0.28f, 0.22f};
 
     float cookingTime = 5;     // seconds
-    Ref<HeatingSlot> station;  // in which it lies
+    Ref<HeatingSlot> station;  // the station in which it lies
     bool isCooked = false, isBurned = false;
 
-    void ShowHeat(float p_part);  // from raw to cooked
+    void ShowHeat(float p_part);  // 0 is raw, and 1 cooked
     void ShowState();
-    void SetFoodState();  // somebody takes it out: shows how it has turned out
+    void SetFoodState();  // called when somebody takes it out: shows how it has turned out
 
 private:
     void SetColor(const Color& p_color);
 };
 
-// A dish of the menu that heat alone makes: a pizza or a skewer. Raw, it stays at its station.
+// A dish of the menu that only has to be heated: a pizza or a skewer. While it is raw, it stays at its station.
 class DishItem : public HeatedItem {
     EXPOSE(DishItem, HeatedItem)
 public:
-    std::string FoodName;  // as the menu calls it
+    std::string FoodName;  // the name in the menu
     std::vector<std::string> foodIngredients;
 
     void SetDish(const MenuIngredientsVO& p_dish);
     template <class Record> std::string ToRecord(const std::string& p_voID, int Record::*p_station) const;
-    void GetFromStation(const std::string& p_userName, bool p_isBurned);  // that player takes it out, and sees it like that
+    void GetFromStation(const std::string& p_userName, bool p_isBurned);  // that player takes it out, in the state that they see
 
     bool CanPickUp() const override { return isCooked && !isHeld(); }
     void OnPickUp() override;

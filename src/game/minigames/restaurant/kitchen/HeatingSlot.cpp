@@ -65,8 +65,8 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
 // Negative while the food cooks.
 float HeatingSlot::secondsSinceDone() const { return Clock::realTime() - SFSManager::ToLocalTime(endTime); }
 
-// When a player takes food out at about the moment at which it burns, latency may let it burn on one client and not on the other. What the player has
-// seen counts.
+// Settles whether the food has burnt by what the player who takes it out has seen. If they do so just as it begins to burn, latency may otherwise let
+// it burn on one client and not on the other.
 void HeatingSlot::AgreeWithTaker(bool p_isBurned) {
     constexpr float LATENCY = 1;  // seconds, at the most
     const bool isClose = std::abs(secondsSinceDone() - MaxBurnTime) < LATENCY;
@@ -102,7 +102,7 @@ void HeatingSlot::Release(KitchenItem& p_item) {
 }
 
 void HeatingSlot::StartBurning() {
-    // The fire's timers run from the end time. Where food catches fire while it still cooks, that is moved into the past.
+    // The fire's timers run from the end time. If food catches fire while it still cooks, the end time is moved into the past.
     const std::int64_t latestEnd = FindEndTime(-MaxBurnTime);
     if (endTime == 0 || endTime > latestEnd) endTime = latestEnd;
     isBurning = true;
@@ -125,11 +125,11 @@ void HeatingSlot::SyncBurningOff() {
     Switch(SmokeBurning, false);
     Switch(SmokeFire, false);
     if (burningAudio) burningAudio->Stop(0.3f);
-    Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // another fire starts it again
+    Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // any other fire starts the alarm again
     ShowBurnt();
 }
 
-// Until somebody takes it out, nothing else can be cooked here.
+// The burnt food blocks the station until somebody takes it out.
 void HeatingSlot::ShowBurnt() {
     UIHandlerObj->SetActive(isOccupied);
     if (!isOccupied) return;
@@ -143,7 +143,7 @@ void HeatingSlot::StopCookingSounds() {
     cookingAudio = steamAudio = nullptr;
 }
 
-// ---- What later arrivals find
+// ---- The state for later arrivals
 
 void HeatingSlot::SaveState() const {
     const StateNames names = stateNames();
@@ -162,12 +162,12 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (!item) return;
     StartCooking(*item, storedEnd);
     if (storedEnd > 0) return;
-    isCooking = false;  // what has burnt lies in it
+    isCooking = false;  // the burnt food lies in it
     SetFoodState(true, true);
     ShowBurnt();
 }
 
-// ---- Each frame. All of it follows from the time at which the food was done, so a late arrival catches up within three frames, as does a device
+// ---- Each frame. The state follows from the time at which the food was done, so a late arrival catches up within three frames, as does a device
 // that has slept.
 
 void HeatingSlot::OnFrame() {
@@ -222,7 +222,8 @@ void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_te
     lblState->object().parent()->SetActive(*p_text != 0);
 }
 
-// Everybody sees the spray. The client of the player who holds the extinguisher reports what it does, and again after a second should it still burn.
+// Called on every client. Only the client of the player who holds the extinguisher reports that the fire is out, and again after a second if it still
+// burns.
 void HeatingSlot::OnParticleHit(SceneObject& p_source) {
     const Ref<FireExtinguisher> extinguisher = p_source.GetInParents<FireExtinguisher>();
     if (!isBurning || !extinguisher || !receipeController->IsMe(extinguisher->carrier()) || Clock::time() < lastSpray + 1) return;

@@ -14,53 +14,53 @@ namespace game::restaurant {
 struct ItemActionDAO;
 
 // A pot, grill or oven. Food cooks in it, is done, and burns when nobody takes it out; then the station is on fire until it is extinguished. Every
-// client runs the timers for itself, by the server time at which the food is done.
+// client runs the timers for itself, based on the server time at which the food is done.
 class HeatingSlot : public KitchenObject {
     EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, foodPicture, fillBar, lblState, green,
            orange, red, MaxBurnTime, MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking,
            isFinished, isBurning)
 public:
-    Ref<SceneObject> pos;                         // where the food lies; none where it is hidden
-    Ref<SceneObject> inPotObj;                    // shown in its place while it is
+    Ref<SceneObject> pos;                         // where the food lies; null if the food is hidden
+    Ref<SceneObject> inPotObj;                    // shown in place of hidden food
     Ref<ParticleSystem> SmokeLight;               // shown while it cooks
     Ref<ParticleSystem> SmokeBurning, SmokeFire;  // shown while it burns
     Ref<SceneObject> UIHandlerObj;                // the display over it
     Ref<ItemPicture> foodPicture;                 // what is in it, or a flame
     Ref<Sprite> fillBar;
-    Ref<Label> lblState;                                                                                        // seen with its parent
+    Ref<Label> lblState;  // hidden with its parent while there is no text
     Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
     std::string startSound, cookingSound, steamSound, doneSound, burningSound;
 
-    int number = 1;        // among the stations of its kind
-    Ref<HeatedItem> food;  // in it
+    int number = 1;        // counted from 1 among the stations of its kind
+    Ref<HeatedItem> food;  // the food in it
     bool isOccupied = false, isCooking = false, isFinished = false, isBurning = false;
-    bool isBurnNext = false;                          // its fire has spread already
+    bool isBurnNext = false;                          // whether its fire has already spread
     float MaxTime = 5, ActiveTime = 0;                // seconds of cooking
-    float MaxBurnTime = 6, BurnInitTime = 0;          // from done to burning
-    float MaxNextBurnTime = 3, NextBurnInitTime = 0;  // from burning until the fire spreads
+    float MaxBurnTime = 6, BurnInitTime = 0;          // seconds from done to burning
+    float MaxNextBurnTime = 3, NextBurnInitTime = 0;  // seconds from burning until the fire spreads
 
     bool isFree() const { return !isOccupied && !isBurning; }
-    virtual bool isOnFire() const { return isBurning; }  // stays true until somebody puts it out
+    virtual bool isOnFire() const { return isBurning; }  // whether somebody has to put it out
     bool canTakeOut() const { return isOccupied && !isCooking; }
-    // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
+    // Whether that player may put food in. If two players do so at once, the first in alphabetical order may, and the food of the other one is lost.
     bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // the server time that many seconds from now
 
-    void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);  // a player has just put it in, and says when it will be done
-    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // its end may lie in the past
-    void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
-    void AgreeWithTaker(bool p_isBurned);  // takes over whether it had burnt on their client
-    void TakeOut();                        // empties it; a fire goes on
+    void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);                                   // called when a player has just put the food in
+    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);                                   // the end time may lie in the past
+    void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // replaces the source by the dish
+    void AgreeWithTaker(bool p_isBurned);  // adopts whether the food had burnt on the client of the player who takes it out
+    void TakeOut();                        // empties the station, but does not put out a fire
     void StartBurning();
-    void SyncBurningOff();  // the fire is out, and what has burnt still lies there
+    void SyncBurningOff();  // the fire is out, and the burnt food still lies there
 
-    // What the room keeps for later arrivals: what is in it, and since when it has been done.
+    // The room variable for later arrivals: which food is in the station, and when it is done.
     void SaveState() const;
     void LoadState(const Table& p_variables);
 
     Ref<KitchenItem> itemToPickUp() override { return food && food->CanPickUp() ? food : nullptr; }
     void Release(KitchenItem& p_item) override;
-    Vector3 hintPosition() const override { return SmokeLight->object().position(); }  // where the steam comes out
+    Vector3 hintPosition() const override { return SmokeLight->object().position(); }  // the place where the steam comes out
     bool hasSign() const override { return UIHandlerObj->isActive(); }
     void OnFrame() override;
     void OnParticleHit(SceneObject& p_source) override;
@@ -71,8 +71,8 @@ protected:
         const char* foodId;
     };
     virtual StateNames stateNames() const = 0;
-    virtual void SendBurningOff() = 0;  // the local player has put out the fire
-    virtual void OnSpread() {}          // it has burnt for MaxNextBurnTime
+    virtual void SendBurningOff() = 0;  // called when the local player has put out the fire
+    virtual void OnSpread() {}          // called when it has burnt for MaxNextBurnTime
 
 private:
     float secondsSinceDone() const;

@@ -14,13 +14,13 @@ class IngredientsItem : public KitchenItem {
     EXPOSE(IngredientsItem, KitchenItem, ingredientsData, stages, isAlreadyChop, isReadyToEat)
 public:
     Shared<IngredientsVO> ingredientsData;
-    std::vector<Ref<SceneObject>> stages;  // how it looks: from chopped, the first, to raw
-    bool isAlreadyChop = false;            // also true for what needs no chopping
+    std::vector<Ref<SceneObject>> stages;  // the looks of the ingredient, from chopped to raw
+    bool isAlreadyChop = false;            // also true for an ingredient that needs no chopping
     bool isReadyToEat = false;
     float choppingProgress = 0;  // seconds of work done
 
     bool isChoppable() const { return !isAlreadyChop && !isReadyToEat; }
-    void SetFoodStatus();  // shows the stage that fits
+    void SetFoodStatus();  // shows the stage that fits its progress
 
     void OnStart() override { SetFoodStatus(); }
     std::string dishName() const override;

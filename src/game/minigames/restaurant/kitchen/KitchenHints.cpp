@@ -31,7 +31,7 @@ void KitchenHints::OnFrame() {
 }
 
 std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameController& p_game) const {
-    constexpr float SIGN_HEIGHT = 0.6f;  // over an extinguisher on its stand
+    constexpr float SIGN_HEIGHT = 0.6f;  // metres above an extinguisher on its stand
     const auto stations = object().GetAllInChildren<HeatingSlot>();
     const bool isBurning = std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; });
     if (!isBurning || !p_game.professionController->isPlayerStaff(p_game.userName()) || p_game.CheckIfHoldingItem(p_game.userName())) return {};
@@ -42,8 +42,8 @@ std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameControl
 }
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {
-    constexpr float HEAD_HEIGHT = 1.25f;  // of a guest on a chair, below the sign of what they wait for
-    std::vector<Vector3> places, trays;   // which take back what is good for nothing else
+    constexpr float HEAD_HEIGHT = 1.25f;  // metres: above the feet of a seated guest, and below the sign of their order
+    std::vector<Vector3> places, trays;   // trays are only shown if the item can go nowhere else
     for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
         if (place->object().isActive() && place->IsHinted(p_item) && place->CanTake(p_item))
             (place.As<TraySlot>() ? trays : places).push_back(place->hintPosition());
@@ -61,7 +61,7 @@ static bool IsInView(const Vector3& p_place) {
     return seen.z > 0 && isInside(seen.x) && isInside(seen.y);
 }
 
-// Of places that are all off the screen, the nearest has an arrow at the edge (SignInSight).
+// If all places are off the screen, only the nearest one gets an arrow, which is kept at the edge (SignInSight).
 void KitchenHints::ShowArrows(std::vector<Vector3> p_places, const Vector3& p_player, bool p_haveSigns) {
     const auto nearest = std::ranges::min_element(p_places, {}, [&p_player](const Vector3& p_place) { return Distance(p_place, p_player); });
     if (std::ranges::any_of(p_places, IsInView)) std::erase_if(p_places, [=](const Vector3& p_place) { return p_haveSigns || !IsInView(p_place); });

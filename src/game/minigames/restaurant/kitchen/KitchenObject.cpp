@@ -42,7 +42,7 @@ void KitchenItem::LeavePlace() {
     left->Release(*this);
 }
 
-// What is carried passes through other food: it would push the plates off the counter.
+// Food that is carried passes through other food, or it would push the plates off the counter.
 void KitchenItem::SetHolder(const std::string& p_userName) {
     holder = p_userName;
     object().Get<Collider>()->isTrigger = isHeld();

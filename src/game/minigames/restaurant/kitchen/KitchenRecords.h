@@ -13,10 +13,10 @@
 
 namespace game::restaurant {
 
-// What the room keeps of a kitchen item, so that whoever comes in later finds it as it is.
+// The record that the room keeps of a kitchen item, so that a player who joins later finds it as it is.
 struct ReceipeData {
-    std::string id;     // the item's
-    std::string voID;   // what it is; plates and bowls have none
+    std::string id;     // the id of the item
+    std::string voID;   // the kind of item; empty for plates and bowls
     std::string owner;  // who made it
     float x = 0, y = 0, z = 0;
 
@@ -49,10 +49,10 @@ struct Dough : KitchenRecord<Dough> {
     static constexpr const char *LIST = "dough", *LIST_KEY = "in";
     static constexpr std::array KEYS{"iw", "ir", "dp", "di"};
 
-    bool isOnWorkingArea = false;  // on a dough slot
-    bool isReadyToCook = false;    // rolled out
+    bool isOnWorkingArea = false;  // whether it lies on a dough slot
+    bool isReadyToCook = false;    // whether it has been rolled out
     float doughProgress = 0;       // seconds of work done
-    int doughIndex = 0;            // the slot, from 1
+    int doughIndex = 0;            // the number of the slot, from 1
     std::vector<std::string> ingredientsOn;
 
     auto State() { return std::tie(isOnWorkingArea, isReadyToCook, doughProgress, doughIndex); }
@@ -77,7 +77,7 @@ struct Rice : KitchenRecord<Rice> {
     static constexpr std::array KEYS{"ic", "ib", "ir", "ot", "iw", "rp", "ai"};
 
     bool isCooked = false, isBurned = false, isRolled = false, isOnTray = false;
-    bool isOnWorkingArea = false;  // on a rolling mat
+    bool isOnWorkingArea = false;  // whether it lies on a rolling mat
     float rollingProgress = 0;     // seconds of work done
     int assemblyMatIndex = 0;      // from 1; 0 is none
 
@@ -106,7 +106,7 @@ struct GrilledFood : KitchenRecord<GrilledFood> {
     auto& List() { return foodIngredients; }
 };
 
-// A record of nothing but what lies on the thing.
+// A record that contains only the ingredients on the item.
 template <class T> struct DishRecord : KitchenRecord<T> {
     static constexpr const char* LIST_KEY = "inp";
     static constexpr std::array<const char*, 0> KEYS{};
@@ -126,7 +126,7 @@ struct PizzaBox : DishRecord<PizzaBox> {  // always empty
     static constexpr const char* LIST = "pbx";
 };
 
-// ---- How the two forms are made
+// ---- How the two forms are written and read
 
 namespace record_text {
 

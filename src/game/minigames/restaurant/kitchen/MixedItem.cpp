@@ -55,7 +55,7 @@ void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userN
     PlayAdded(names.back());
     const bool isMe = receipeController->IsMe(p_userName);
     receipeController->RemoveObject(p_item, isMe);
-    // Of two who add something at once, each has saved it without what the other one brought.
+    // If two players add something at once, each has saved the item without the other one's ingredient, so both save it again.
     if (isMe || receipeController->IsMe(lastCook)) receipeController->SaveItem(*this);
     lastCook = p_userName;
     receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
@@ -87,7 +87,7 @@ void ReceipeController::RestoreMixed(const char* p_template, const ReceipeData& 
 
 bool SushiPlateItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckSushiSpecialCondition(ingredientsOn, p_name); }
 
-// Beef and mushrooms come as skewers only.
+// Accepts beef and mushrooms only as skewers.
 bool SushiPlateItem::CanTake(const KitchenItem& p_item) const {
     const bool isSkewer = dynamic_cast<const GrilledItem*>(&p_item) != nullptr;
     return isSkewer == FoodMenuController::IsGrillable(p_item.mixName()) && MixedItem::CanTake(p_item);

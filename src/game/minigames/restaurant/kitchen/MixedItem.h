@@ -8,8 +8,8 @@
 
 namespace game::restaurant {
 
-// What ingredients are put together on: a plate, a bowl or a dough. Looks and icons are objects named after the ingredients, and the finished dishes,
-// which take the place of all parts, are named after the dish.
+// An item on which ingredients are put together: a plate, a bowl or a dough. Looks and icons are objects named after the ingredients. Those of
+// finished dishes, which replace all parts, are named after the dish.
 class MixedItem : public KitchenItem {
     EXPOSE(MixedItem, KitchenItem, parts, flavorStages, Completed, ingredientsImg, uiHandlerObj)
 public:
@@ -17,14 +17,14 @@ public:
 
     Ref<SceneObject> parts;
     std::vector<Ref<SceneObject>> flavorStages, Completed;
-    std::vector<Ref<SceneObject>> ingredientsImg;  // only what has an icon can be put on it
+    std::vector<Ref<SceneObject>> ingredientsImg;  // only ingredients with an icon can be added
     Ref<SceneObject> uiHandlerObj;                 // the icons over it
 
     Names ingredientsOn;  // in the order in which they were added
 
-    bool CheckIsAvailable(const std::string& p_name) const;  // it is on already
+    bool CheckIsAvailable(const std::string& p_name) const;  // whether the ingredient has already been added
     void SetIngredients(const Names& p_names);
-    void MixedIngredients(KitchenItem& p_item, const std::string& p_userName);  // puts on what that player has brought
+    void MixedIngredients(KitchenItem& p_item, const std::string& p_userName);  // adds the item that the player has brought
 
     bool CanTake(const KitchenItem& p_item) const override;
     std::string dishName() const override;
@@ -38,7 +38,7 @@ private:
     bool IsSpoiltBy(const std::string& p_name) const;
     void SetFlavor();
 
-    std::string lastCook;  // who has put something on it last
+    std::string lastCook;  // the player who added something last
 };
 
 // A plate for sushi or skewers.

@@ -20,7 +20,7 @@ REGISTER(MixerMachineControl)
 REGISTER(DoughMixerControl)
 
 static constexpr const char* STATE = "mixerState";
-static constexpr std::array BOXES{"box1", "box2", "box3"};  // in that variable
+static constexpr std::array BOXES{"box1", "box2", "box3"};  // the keys of the ingredients in that variable
 
 void MixerControl::OnCreate() {
     KitchenObject::OnCreate();
@@ -52,8 +52,8 @@ void MixerControl::SetIngredients(const Flags& p_ingredients) {
     IndicatorObj->SetActive(true);
 }
 
-// The player who pours last reports what comes out. Players who pour at the same moment do not know of each other's ingredients; of them it is the
-// first in the alphabet.
+// The player who pours last reports the product. Players who pour at the same moment do not know of each other's ingredients; then the first of them
+// in alphabetical order reports it.
 void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userName) {
     bool isInformed = true;
     for (std::size_t i = 0; i < p_ingredients.size(); ++i) isInformed = isInformed && (p_ingredients[i] || !ingredientsOn[i]);
@@ -86,7 +86,7 @@ void MixerControl::OnFrame() {
 void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
 
 void MixerControl::StopMixerAnim() {
-    constexpr float PATIENCE = 2;  // seconds until the host serves in place of the player who should
+    constexpr float PATIENCE = 2;  // seconds until the host reports the product if the player who should has not done so
     ingredientsOn = {};
     SetIngredients({});
     IndicatorObj->SetActive(false);
@@ -101,11 +101,11 @@ void MixerControl::Serve() {
     isActivated = false;
     if (isServed || !(isReporting() || receipeController->gatewayHandler->isHost())) return;
     const int slot = AreaCode();
-    if (slot == 0) return receipeController->SaveState(STATE, {});  // what was in it is lost
+    if (slot == 0) return receipeController->SaveState(STATE, {});  // there is no free place, so the product is lost
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
 
-// The host does it when that player has left.
+// Whether the local player reports the product. The host does so if the player who should has left.
 bool MixerControl::isReporting() const {
     const GameGatewayHandler& gateway = *receipeController->gatewayHandler;
     return receipeController->IsMe(CurrentUsername) || (gateway.isHost() && !gateway.FindPlayer(CurrentUsername));

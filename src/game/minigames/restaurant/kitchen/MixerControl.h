@@ -13,13 +13,13 @@
 
 namespace game::restaurant {
 
-// Mixes water, flour and salt once enough are in, and puts what comes out on the first free place. The client of the player who poured last tells
-// the others.
+// Mixes water, flour and salt once enough of them are in, and puts the product on the first free place. The client of the player who poured last
+// tells the others.
 class MixerControl : public KitchenObject {
     EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, MaxTime,
            totalIngredients, ShowFinishDough, StopMixerAnim)
 public:
-    // The names of what is poured, in the order in which actions and the room's variable list them.
+    // The names of the ingredients, in the order in which actions and the room variable list them.
     static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
     using Flags = std::array<bool, 3>;
 
@@ -28,29 +28,29 @@ public:
     std::vector<Ref<SceneObject>> contents;  // an icon for each ingredient
     Ref<SceneObject> progressBar;
     Ref<Sprite> fillbar;
-    Ref<SceneObject> productObj;  // what one sees through the open door
-    std::string product;          // ids of the portions begin with it
+    Ref<SceneObject> productObj;  // seen through the open door
+    std::string product;          // the first part of the product's ids
     TemplatePath productTemplate;
     float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
-    int totalIngredients = 3;           // how many of them start it
+    int totalIngredients = 3;           // how many ingredients start the mixing
 
     Flags ingredientsOn{};
     bool isActivated = false;     // from the last ingredient until the product is out
-    bool isProgressing = false;   // it mixes
-    bool isServed = false;        // what came out of this mixing has been reported
-    std::string CurrentUsername;  // who tells the others what happens to it
+    bool isProgressing = false;   // whether it is mixing
+    bool isServed = false;        // whether the product of this mixing has been reported
+    std::string CurrentUsername;  // the player whose client reports the product
 
     bool CanPour(const std::string& p_ingredient) const;
     void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // called when that player's box has poured
-    void Pour(const Flags& p_ingredients, const std::string& p_userName);  // all ingredients that the player saw in it, with the one they added
+    void Pour(const Flags& p_ingredients, const std::string& p_userName);  // the ingredients that the player saw in it, and the one that they added
     void StartMixing(float p_secondsLeft);
-    bool isReporting() const;  // the local player does so
+    bool isReporting() const;  // whether the local player reports the product
 
-    // What the room keeps for later arrivals: what is in it, and when it will have mixed that.
+    // The room variable for later arrivals: which ingredients are in the mixer, and when the mixing ends.
     void SaveState(std::int64_t p_endTime) const;
     void LoadState(const Table& p_variables);
 
-    void ShowFinishDough();  // called by the clip of the door, and at its end:
+    void ShowFinishDough();  // called by the clip of the door; StopMixerAnim is called at its end
     void StopMixerAnim();
 
     void OnCreate() override;
@@ -59,17 +59,17 @@ public:
 protected:
     virtual int AreaCode() const = 0;  // the number of the first free place; 0 when there is none
     virtual Vector3 PlaceOf(int p_number) const = 0;
-    bool isFree(const SceneObject& p_place) const;  // nothing lies there
+    bool isFree(const SceneObject& p_place) const;  // whether nothing lies there
 
 private:
-    void SetIngredients(const Flags& p_ingredients);  // adds them
-    void Serve();                                     // puts out what has been mixed
+    void SetIngredients(const Flags& p_ingredients);  // adds them to those that are in
+    void Serve();                                     // puts the product on a free place
 
     float endTime = 0;  // of the mixing, in real time
     Ref<Sound> mixAudio;
 };
 
-// Makes noodles, and puts them where none lie yet.
+// Makes noodles, and puts them on the first place without any.
 class MixerMachineControl : public MixerControl {
     EXPOSE(MixerMachineControl, MixerControl, noodleSlot)
 public:

@@ -22,13 +22,13 @@ protected:
     void OnSpread() override;
 };
 
-// Passes the fire of one oven on to another.
+// Spreads the fire of one oven to another.
 class BurnedManager : public Component {
     EXPOSE(BurnedManager, Component, ovenSlots)
 public:
     std::vector<Ref<OvenSlot>> ovenSlots;  // in the order of their numbers
 
-    // Sets fire to that one, or else to the first one that does not burn yet. Returns it; none when all of them do.
+    // Sets fire to the oven with that number, or else to the first one that does not burn yet. Returns that oven, or null if all of them burn.
     Ref<OvenSlot> BurnOven(int p_number);
     Ref<OvenSlot> BurnedIt();
 };
@@ -45,7 +45,7 @@ protected:
     void SendTakeOut() override;
 };
 
-// A box, in which pizzas leave the house.
+// A box in which pizzas are taken out of the restaurant.
 class PizzaBoxItem : public KitchenItem {
     EXPOSE(PizzaBoxItem, KitchenItem)
 public:

@@ -16,7 +16,7 @@ void PotSlot::Tap(const Vector3& p_at) {
     if (canTakeOut()) SendTakeOut(p_at);
 }
 
-// Somebody else may have taken the portion out in the same instant.
+// Another player may have taken the portion out at the same moment.
 void PotSlot::GiveFoodTo(ItemActionDAO& p_action) {
     const auto portion = receipeController->GetTrackingObject<HeatedItem>(p_action.id);
     const bool isInside = canTakeOut() && food == portion;

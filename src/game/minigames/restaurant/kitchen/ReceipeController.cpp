@@ -22,7 +22,7 @@ REGISTER(ReceipeController)
 static constexpr int MAX_NUMBER = 1'000'000'000;     // in an id
 static constexpr const char* FLOATING = "FLOATING";  // the effect on what is carried
 static constexpr float CARRY_HEIGHT = 0.3f;          // above what the finger points at
-static constexpr float DRAG_INTERVAL = 2;            // seconds between two reports of who carries something, for those who have come in meanwhile
+static constexpr float DRAG_INTERVAL = 2;            // seconds between two reports of who carries something, for players who have joined meanwhile
 
 // ---- Wiring
 
@@ -84,7 +84,7 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
 
-    // Two waiters may bring what has been ordered once.
+    // Applied in the server's order, since two waiters may bring the same order.
     map(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_MONITORPRESS, Call<&ReceipeController::SyncActionMonitorPress>(this), ActionSender::NAMED_PLAYER);
 }
@@ -104,7 +104,7 @@ Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObje
 
 // ---- Ids
 
-// After MAX_NUMBER the numbers start again at 1. Any client may send an item with the highest one.
+// After MAX_NUMBER the numbers start again at 1, since any client may send an item with the highest number.
 std::string ReceipeController::GenId(std::string_view p_source) {
     std::string id;
     do {
@@ -116,7 +116,8 @@ std::string ReceipeController::GenId(std::string_view p_source) {
 int ReceipeController::GetLastNumber(std::string_view p_id) { return FromText<int>(p_id.substr(p_id.rfind('_') + 1)); }
 std::string_view ReceipeController::GetFirstData(std::string_view p_id) { return p_id.substr(0, p_id.find('_')); }
 
-// An id also names variables of the room: nobody may make up one that names something else, or another's.
+// Throws unless the maker may give this id. Ids are also parts of the names of room variables, and must not name other variables or items of other
+// players.
 static void CheckId(const std::string& p_id, const std::string& p_maker) {
     const std::string_view source = ReceipeController::GetFirstData(p_id);
     const bool isPlain = std::ranges::all_of(source, [](unsigned char p_character) { return std::isalnum(p_character); });
@@ -132,7 +133,7 @@ bool ReceipeController::HasRoomFor(const std::string& p_maker, int p_spare) cons
     return std::ssize(trackingObjects) < MaxItems + p_spare && std::ranges::count_if(trackingObjects, isLoose) < MaxLooseItems + p_spare;
 }
 
-// Before the kitchen is full, the host throws away the oldest thing that lies about and whose maker has left.
+// When the kitchen is three quarters full, the host removes the oldest loose item whose maker has left.
 void ReceipeController::ClearUp() {
     if (std::ssize(trackingObjects) < MaxItems * 3 / 4 || !gatewayHandler->isHost()) return;
     const auto isLeft = [this](const Ref<KitchenItem>& p_item) {
@@ -151,7 +152,7 @@ Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) con
 }
 
 KitchenItem& ReceipeController::AddItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
-    constexpr int SPARE = 20;  // for what is made of things that are there already
+    constexpr int SPARE = 20;  // for items that are made from existing ones
     CheckId(p_id, p_maker);
     if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
     if (!HasRoomFor(p_maker, SPARE)) throw DataError("the kitchen is full");
@@ -175,7 +176,8 @@ KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const
     return item;
 }
 
-// A player who was here before simulates the item, usually its maker. If its maker is the local player, who has just come back, it is somebody else.
+// Creates an item that was there before the local player came. Its maker usually simulates it. If the maker is the local player, who has just come
+// back, somebody else does.
 KitchenItem& ReceipeController::RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record) {
     KitchenItem& item = AddItem(p_template, p_record.id, p_record.position(), p_record.owner);
     item.CurrentUsername = IsMe(p_record.owner) ? "" : p_record.owner;
@@ -217,7 +219,7 @@ ReceipeController::RecordTexts ReceipeController::FindRecords(std::string_view p
 
 void ReceipeController::LogFault(const std::string& p_text) { SFSManager::LogFault("Kitchen", "Faulty record: " + p_text); }
 
-// What another player has taken out of the room for good is gone here, too.
+// Removes the items whose room variable another player has deleted.
 void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
     const Table& variables = p_event.data.As<Shared<ServerRoom>>()->variables;
     for (const std::string& name : p_event.data2.As<std::vector<std::string>>()) {
@@ -226,7 +228,7 @@ void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
     }
 }
 
-// The host takes care of what somebody leaves behind, so that it does not hang in the air.
+// The host takes over items whose last holder has left, and drops them, so that they do not hang in the air.
 void ReceipeController::EventUserExitRoom(const EventObject& /*p_event*/) {
     if (!gatewayHandler->isHost()) return;
     for (KitchenItem& item : LiveList(trackingObjects)) {
@@ -240,7 +242,7 @@ void ReceipeController::EventUserExitRoom(const EventObject& /*p_event*/) {
 void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
     getTarget = p_item;
     targetTime = Clock::time();
-    gameController->inputController->SetHasActiveObject(bool(getTarget), true);  // the finger moves it, and not the camera
+    gameController->inputController->SetHasActiveObject(bool(getTarget), true);  // the finger moves the item, and not the camera
 }
 
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
@@ -252,7 +254,7 @@ void ReceipeController::OffDrag() {
     if (getTarget) syncGameAction->DragObject(getTarget->id(), false);
 }
 
-// Two who take it at once both have it at first. Then each hears of the other, and it stays with the first of them in the alphabet.
+// If two players take an item at once, both hold it at first. When each hears of the other, the first in alphabetical order keeps it.
 bool ReceipeController::MayTake(const KitchenItem& p_item, const std::string& p_userName) const {
     constexpr float AT_ONCE = 1;  // seconds
     if (!p_item.isHeld() || p_userName == p_item.holder || !gatewayHandler->FindPlayer(p_item.holder)) return true;
@@ -283,7 +285,7 @@ void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_u
 
 void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userName) {
     for (KitchenItem& other : LiveList(trackingObjects))
-        if (other.holder == p_userName && &other != &p_item) LetGo(other);  // nobody carries two
+        if (other.holder == p_userName && &other != &p_item) LetGo(other);  // nobody carries two items
     p_item.Float();
     SetPublisher(p_item, p_userName);
     if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
@@ -318,7 +320,7 @@ void ReceipeController::ShowGesture(const std::string& p_userName, Gesture p_ges
     StartGesture(p_userName, p_gesture, p_place);
     const int number = gestures[p_userName];
     CallLater(1.5f, {this, [this, p_userName, number] {
-                         if (gestures[p_userName] == number) StopGesture(p_userName);  // they do nothing else by now
+                         if (gestures[p_userName] == number) StopGesture(p_userName);  // unless another gesture has begun meanwhile
                      }});
 }
 
@@ -330,7 +332,7 @@ void ReceipeController::OnFrame() {
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
-    if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // an extinguisher takes both hands
+    if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // a fire extinguisher takes both hands
     if (!getTarget || !input.raycastHitCollider) return;
     getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
     if (Clock::time() > targetTime + DRAG_INTERVAL) syncGameAction->DragObject(getTarget->id(), true);
@@ -339,7 +341,7 @@ void ReceipeController::OnFrame() {
     if (getTarget && own) Serve(*getTarget, own.collider->object());  // guests may help themselves
 }
 
-// The player's own body and those of others are not in the way.
+// Finds the object under the finger. Players are not in the way.
 Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
     const InputController& input = *gameController->inputController;
@@ -347,7 +349,7 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
 }
 
-// The board or mat on which something is about to fall.
+// Finds the board or mat on which an item is about to fall.
 Ref<WorkSlot> ReceipeController::FindLanding(const KitchenItem& p_item) const {
     constexpr float FALL = 0.5f;  // seconds
     if (!p_item.isLoose() || Clock::time() > p_item.dropTime + FALL) return nullptr;
@@ -367,7 +369,7 @@ void ReceipeController::Touch() {
     if (!touched) return;
     const Ref<KitchenItem> item = touched->itemToPickUp();
     if (const Ref<WorkSlot> slot = item ? FindLanding(*item) : nullptr) return slot->Tap(hit.point);
-    if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag on the dome of an oven turns the camera, too
+    if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag that begins on the dome of an oven also turns the camera
     if (!item) touched->Tap(hit.point);
     else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);
 }

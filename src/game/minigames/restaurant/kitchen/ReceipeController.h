@@ -44,19 +44,19 @@ class WorkSlot;
 struct GameActionDAO;
 struct ItemActionDAO;
 
-// The kitchen that all players of a restaurant share. It holds the stations and all food, turns what the local player touches and drags into
-// actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
-// file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
+// The kitchen that all players of a restaurant share. It holds the stations and all food, and turns touches and drags of the local player into
+// actions of the two channels. Its handlers carry out each action on every client; those of a station are in the station's source file. The client of
+// the player who acted also updates the room variables (docs/restaurants.md).
 class ReceipeController : public Component {
     EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray, MaxItems,
            MaxLooseItems)
 public:
     TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
-    TemplatePath tooFarNotice;                   // over what the local player cannot reach
-    TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
-    int MaxFoodTray = 20;                        // the most pieces that a tray holds
-    int MaxItems = 400;                          // the most things in the whole kitchen
-    int MaxLooseItems = 40;                      // of one player; what lies on trays and at stations does not count
+    TemplatePath tooFarNotice;                   // shown over an object that the local player cannot reach
+    TemplatePath knifePrefab, rollingPinPrefab;  // shown in the hand of a cook who works
+    int MaxFoodTray = 20;                        // the largest number of pieces on a tray
+    int MaxItems = 400;                          // the largest number of items in the kitchen
+    int MaxLooseItems = 40;                      // the largest number of one player's items that are not on trays or at stations
 
     // ---- The stations. Each adds itself when it is created; station n of a list is its element n - 1.
     std::vector<Ref<IngredientsSlot>> allIngredientsSlots;
@@ -71,17 +71,17 @@ public:
     std::vector<Ref<MonitorSlot>> monitorSlot;
     Ref<RicePotSlot> ricePotSlot;
     Ref<NoodlePotSlot> noodlePotSlot;
-    Ref<MixerControl> mixer;  // of noodles or of dough
+    Ref<MixerControl> mixer;  // mixes noodles or dough
 
     template <class T> static int AddStation(std::vector<Ref<T>>& p_stations, T& p_station) {  // returns its number
         p_stations.push_back(&p_station);
         return static_cast<int>(p_stations.size());
     }
-    template <class T> static Ref<T> FindStation(const std::vector<Ref<T>>& p_stations, int p_number) {  // none for a number that there is not
+    template <class T> static Ref<T> FindStation(const std::vector<Ref<T>>& p_stations, int p_number) {  // null if there is no such number
         return p_number >= 1 && p_number <= static_cast<int>(p_stations.size()) ? p_stations[p_number - 1] : nullptr;
     }
 
-    // ---- What it is connected to, once the room is ready
+    // ---- Connections, which exist once the room is ready
     Ref<GameGatewayHandler> gatewayHandler;
     Ref<RestaurantGameController> gameController;
     Ref<RestaurantSyncGameItem> syncGameItem;
@@ -93,7 +93,7 @@ public:
     FoodMenuController& foodMenu() const;
 
     bool IsMe(std::string_view p_userName) const;
-    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // for the local player, who is told so; in metres
+    bool IsTooFar(float p_reach, const SceneObject& p_object) const;  // whether it is more than p_reach metres from the local player, who is told so
     Ref<Sound> Play(std::string_view p_sound, const Ref<SceneObject>& p_source = nullptr) const;  // "cooking_trash" is "sus_cooking_trash" or "piz_…"
 
     // ---- Kitchen items. An id is what the item comes from, its maker's login name and a counter: "Plates_mira_12".
@@ -101,38 +101,39 @@ public:
     static int GetLastNumber(std::string_view p_id);
     static std::string_view GetFirstData(std::string_view p_id);
 
-    std::vector<Ref<KitchenItem>> trackingObjects;  // all there are, also those that are hidden in a pot or on a tray
-    bool isFull() const;                            // the local player makes no more before something has been used up or thrown away
+    std::vector<Ref<KitchenItem>> trackingObjects;  // all items, including those that are hidden in a pot or on a tray
+    bool isFull() const;                            // then the local player can create no more until an item has been used up or thrown away
     Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
     template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
 
-    // The item of a new id, made by that player. It is the same on every client. Throws for an id that is not theirs to give.
+    // Creates the item of a new id, made by that player, in the same way on every client. Throws if the player may not give this id.
     KitchenItem& CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker);
-    KitchenItem& MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template);  // at the action's place, into its player's hand
-    // Takes an item out of the kitchen and destroys it. One client does so for all with p_writesRoom; where the others are told by an action,
-    // they remove it at once, without.
+    KitchenItem& MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template);  // at the action's place, and in the hand of its player
+    // Removes an item from the kitchen and destroys it. With p_writesRoom, its room variable is deleted, which removes it on the other clients. If an
+    // action tells all clients, only one of them sets p_writesRoom.
     void RemoveObject(KitchenItem& p_item, bool p_writesRoom);
 
-    // ---- What the room keeps for later arrivals: the record of each item, and the states of stations that are at work.
-    void SaveItem(const KitchenItem& p_item);                         // as it is now
+    // ---- The room variables for later arrivals: the record of each item, and the states of stations that are in use.
+    void SaveItem(const KitchenItem& p_item);                         // stores its present state
     void SaveState(const std::string& p_name, const Value& p_value);  // {} removes it
-    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind; what cannot be read is left out
-    void LoadMultiplayerData();                                       // builds the kitchen as it is when the local player arrives
+    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind; unreadable records are left out
+    void LoadMultiplayerData();                                       // restores the kitchen when the local player arrives
 
-    // ---- Carrying. Only one player holds an item; of two who take it at once everybody agrees on the same one.
+    // ---- Carrying. Only one player holds an item. If two take it at once, all clients agree on the same one.
     Ref<KitchenItem> getTarget;  // what the local player holds
     void StartDragObject(KitchenItem& p_item);
     void OffDrag();
     void SyncDragObject(GameActionDAO& p_action);
     bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // false while somebody else holds it
-    void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // at that player's client it follows the finger
+    void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // on that player's client the item follows the finger
 
-    static void NanobotsAnim(SceneObject& p_parent, const TemplatePath& p_template, const std::string& p_name, bool p_isOn);  // an effect on it
+    // Shows or hides an effect on an object.
+    static void NanobotsAnim(SceneObject& p_parent, const TemplatePath& p_template, const std::string& p_name, bool p_isOn);
     static bool CheckIfHasFloatingAnimation(SceneObject& p_parent, const std::string& p_name) { return bool(p_parent.FindBelow(p_name)); }
 
     // ---- Gestures of any player
     using Gesture = void (RestaurantGameController::*)(const Ref<RestaurantPlayerController>&, const Ref<SceneObject>&);
-    void StartGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // they stand still for it
+    void StartGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // the player stands still
     void StopGesture(const std::string& p_userName);
     void ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // for 1.5 s
 
@@ -140,7 +141,7 @@ public:
     Ref<IngredientsSlot> FindIngredientSlot(std::string_view p_name) const;
     void SpawnItem(ItemActionDAO& p_action);
     void SpawnStackedItem(ItemActionDAO& p_action);          // a pizza box, bowl or plate
-    void SyncActionAddIngredients(GameActionDAO& p_action);  // a box pours
+    void SyncActionAddIngredients(GameActionDAO& p_action);  // called when a box pours
     Ref<TraySlot> FindTray(std::string_view p_ingredient) const;
     void SyncActionDragFoodInTray(ItemActionDAO& p_action);
     void Restore(const Ingredient& p_record);
@@ -150,15 +151,15 @@ public:
     void SyncActionChopComplete(GameActionDAO& p_action);
 
     // ---- Work by hand: chopping, rolling rice and dough (WorkSlot.cpp)
-    void SyncActionWorking(GameActionDAO& p_action);  // begins or stops
+    void SyncActionWorking(GameActionDAO& p_action);  // work begins or stops
     void SyncActionWorkProgress(GameActionDAO& p_action);
 
     // ---- Serving
-    void Serve(const KitchenItem& p_item, const SceneObject& p_touched);  // if that is a guest who has ordered it
+    void Serve(const KitchenItem& p_item, const SceneObject& p_touched);  // serves the item if that is a guest who has ordered it
     void SyncActionMonitorPress(GameActionDAO& p_action);
     void SyncActionEatOrder(GameActionDAO& p_action);
 
-    // ---- What stations do with food: heat it, and put it together (HeatedItem.cpp, MixedItem.cpp)
+    // ---- Heating food, and putting it together (HeatedItem.cpp, MixedItem.cpp)
     void SyncActionGetFromStation(GameActionDAO& p_action);  // a pizza or a skewer
     void SyncActionMixIngredients(GameActionDAO& p_action);  // on a plate, in a bowl or on a dough
 
@@ -223,9 +224,9 @@ private:
     template <class Record> void RestoreAll();
 
     EventListeners listeners;
-    float targetTime = 0;                 // when the others were last told of getTarget
+    float targetTime = 0;                 // when the others were last told what the local player holds
     int indexTracker = 0;                 // the highest counter in any id so far
-    std::map<std::string, int> gestures;  // how many each player has begun
+    std::map<std::string, int> gestures;  // the number of gestures that each player has begun
 };
 
 template <class T> std::vector<T> ReceipeController::LoadRecords() const {

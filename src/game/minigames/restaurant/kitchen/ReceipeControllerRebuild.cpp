@@ -1,4 +1,4 @@
-// How the kitchen comes to be as it is for whoever arrives while others are cooking.
+// Restores the kitchen for a player who arrives while others are cooking.
 
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -11,23 +11,23 @@
 
 namespace game::restaurant {
 
-// A faulty record or state leaves out no more than what it is about.
+// Logs a faulty record or state, so that only that one is left out.
 template <class Load> static void TryTo(const Load& p_load) {
     try {
         p_load();
-    } catch (const std::exception& error) {  // also for want of a station that only the other restaurant has
+    } catch (const std::exception& error) {  // also thrown for a station that only the other restaurant has
         SFSManager::LogFault("Kitchen", error.what());
     }
 }
 
 template <class Record> void ReceipeController::RestoreAll() {
     for (const Record& record : LoadRecords<Record>())
-        if (!GetTrackingObject(record.id)) TryTo([&] { Restore(record); });  // some come by an action while the game begins
+        if (!GetTrackingObject(record.id)) TryTo([&] { Restore(record); });  // some have already been created by an action
 }
 
 // The items come first, so that the stations find what lies in them.
 void ReceipeController::LoadMultiplayerData() {
-    if (!gatewayHandler->currentRoom) return;  // it is played without a server
+    if (!gatewayHandler->currentRoom) return;  // the game is played without a server
     RestoreAll<Ingredient>();
     RestoreAll<Rice>();
     RestoreAll<FoodPlate>();

@@ -10,7 +10,7 @@
 
 namespace game::restaurant {
 
-// Lets the local player see what they cook: who hides a station near them, they themselves or another cook, is like glass meanwhile.
+// Makes players transparent while they hide a station near the local player, so that the local player sees what they cook.
 class SeeThroughCook : public Component {
     EXPOSE(SeeThroughCook, Component, opacity)
 public:

@@ -45,14 +45,14 @@ void TraySlot::Tap(const Vector3& p_at) {
         if (IsOn(*this, item)) return receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
 }
 
-// Skewers are no longer the beef that they are made of.
+// Rejects skewers, which no longer count as the beef that they are made of.
 bool TraySlot::CanTake(const KitchenItem& p_item) const {
     return p_item.mixName() == trayFoodName && !dynamic_cast<const DishItem*>(&p_item) && count() < receipeController->MaxFoodTray;
 }
 
 void TraySlot::Take(KitchenItem& p_item) { receipeController->syncGameItem->GetTrayItem(p_item.id(), count(), object().position(), true); }
 
-// ---- For everybody
+// ---- Actions, on every client
 
 Ref<TraySlot> ReceipeController::FindTray(std::string_view p_ingredient) const {
     for (TraySlot& tray : LiveList(trays))

@@ -7,13 +7,13 @@
 
 namespace game::restaurant {
 
-// Keeps what has been prepared of one ingredient: chopped pieces or rolls of rice. A tap takes one out.
+// Keeps the prepared pieces of one ingredient: chopped pieces or rolls of rice. A tap takes one out.
 class TraySlot : public KitchenObject {
     EXPOSE(TraySlot, KitchenObject, trayFoodName, txt, pieces)
 public:
     std::string trayFoodName;  // the ingredient
     Ref<Label> txt;            // how many there are
-    Ref<SceneObject> pieces;   // below it is what one sees of them, one after the other
+    Ref<SceneObject> pieces;   // the parent of the visible pieces, which are shown one after the other
 
     int count() const;
     void Store(KitchenItem& p_item);

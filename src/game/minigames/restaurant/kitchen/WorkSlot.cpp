@@ -78,7 +78,7 @@ void WorkSlot::Tap(const Vector3&) {
 }
 
 void WorkSlot::BeginWork() {
-    constexpr float REACH = 3;  // the gesture takes the cook to posObj
+    constexpr float REACH = 3;  // metres; the gesture then moves the cook to posObj
     isAsked = true;
     if (receipeController->IsTooFar(REACH, object())) return;
     receipeController->gameController->inputController->SetHasActiveObject(true);
@@ -96,14 +96,14 @@ void WorkSlot::OnFrame() {
         if (std::exchange(isAsked, false)) EndWork();
     }
     const bool isFoodHere = isOccupied && receipeController->IsMe(item->CurrentUsername);
-    if (isFingerOn && !isAsked && isFoodHere) BeginWork();  // the finger was there first
+    if (isFingerOn && !isAsked && isFoodHere) BeginWork();  // the finger was there before the food
     if (isWorking) Work();
 }
 
 void WorkSlot::Work() {
-    constexpr float PATIENCE = 2;  // seconds until the host reports the end in the worker's place
+    constexpr float PATIENCE = 2;  // seconds until the host reports the end of the work if the worker has not done so
     const std::string worker = item->CurrentUsername;
-    if (!receipeController->gameController->GetPlayer(worker)) return SetWorking(worker, false);  // they have left
+    if (!receipeController->gameController->GetPlayer(worker)) return SetWorking(worker, false);  // the worker has left
     initLimit += Clock::delta();
     if (isCompleted) {
         if (initLimit > PATIENCE && receipeController->gatewayHandler->isHost()) SendComplete();
@@ -133,7 +133,7 @@ void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
     const auto item = GetTrackingObject(p_action.name);
     const auto slot = item ? item->place.As<WorkSlot>() : nullptr;
     if (!slot) return;
-    slot->SetWorking(p_action.user, true);  // they had begun before we came
+    slot->SetWorking(p_action.user, true);  // they had begun before the local player came
     if (p_action.user != item->CurrentUsername) return;
     if (IsMe(p_action.user)) SaveItem(*item);
     else slot->SetProgress(std::max(slot->ActiveTime, p_action.progress));

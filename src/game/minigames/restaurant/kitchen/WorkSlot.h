@@ -9,25 +9,25 @@
 
 namespace game::restaurant {
 
-// Shows the look that fits the progress, from the last one to the first, which is that of the finished thing.
+// Shows the stage that fits the progress. The last stage is that of the raw thing, and the first that of the finished one.
 void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part);
 
 // A place where an item is worked by hand, for as long as a finger stays on it: a chopping board, a rolling mat, a dough slot. The work may be
-// interrupted, and anybody may go on with it. Every client runs the clock for itself; that of the worker reports the progress and the end.
+// interrupted, and any player may go on with it. Every client runs the clock for itself; the worker's client reports the progress and the end.
 class WorkSlot : public KitchenObject {
     EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, isOccupied, isWorking)
 public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillBar;
     Ref<SceneObject> posObj;  // where the cook stands
-    std::string workSound;    // loops
+    std::string workSound;    // played in a loop during the work
 
     int number = 1;         // among the places of its kind
-    Ref<KitchenItem> item;  // that lies on it
+    Ref<KitchenItem> item;  // the item that lies on it
     bool isOccupied = false, isWorking = false;
     float MaxTime = 5, ActiveTime = 0;  // seconds of work: needed, done
 
-    // Of two who put something on it at once, the first in the alphabet has it. The other one's falls beside it.
+    // If two players put something on it at once, the item of the first in alphabetical order stays. The other item falls beside it.
     void GiveWay(const std::string& p_userName);
     void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
     void SetProgress(float p_secondsDone);
@@ -44,19 +44,19 @@ protected:
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
     virtual void ShowProgress(float p_part) = 0;                 // of the item
-    virtual void StartGesture(const std::string& p_worker) = 0;  // that player works
+    virtual void StartGesture(const std::string& p_worker) = 0;  // called when that player works
 
 private:
-    void BeginWork();  // by the local player
+    void BeginWork();  // called when the local player begins to work
     void EndWork();
     void Work();
 
     static constexpr float REPORT_TIME = 0.3f;
     float placeTime = 0;       // when something was last put on it
     float initLimit = 0;       // seconds since the last report, or since the end of the work
-    bool isFingerOn = false;   // that of the local player
-    bool isAsked = false;      // it has begun the work, or been too far away
-    bool isCompleted = false;  // reported, or to be reported by the worker
+    bool isFingerOn = false;   // whether the local player's finger is on it
+    bool isAsked = false;      // whether that finger has already begun the work, or was too far away
+    bool isCompleted = false;  // whether the work is done; the worker reports that
     Ref<Sound> workAudio;
 };
 

@@ -64,7 +64,7 @@ bool FoodMenuController::CheckIfCookable(const IngredientNames& p_ingredients) c
     return std::ranges::all_of(BaseIngredients, [&](const std::string& p_base) { return Contains(p_ingredients, p_base); });
 }
 
-// What does not go together with what is there already.
+// An ingredient that cannot be added if any of some others is present.
 struct Clash {
     std::string_view added;
     std::vector<std::string_view> present;

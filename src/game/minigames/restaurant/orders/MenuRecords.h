@@ -9,16 +9,16 @@
 
 namespace game::restaurant {
 
-// The groups of a menu, as they travel between the players. No restaurant serves both sushi and pizza.
+// The types of the things on a menu, as actions carry them. No restaurant serves both sushi and pizza.
 struct OrderType {
     static constexpr int SUSHI = 1, PIZZA = 1, GELATO = 2, DRINK = 3, RAMEN = 4, SKEWERS = 5;
 
     static constexpr bool IsReadyToServe(int p_type) { return p_type == GELATO || p_type == DRINK; }  // all else is cooked
 };
 
-constexpr Vector3 PICTURE_ANGLE{25, 0, 0};  // in which food is shown, in degrees
+constexpr Vector3 PICTURE_ANGLE{25, 0, 0};  // degrees; the angle from which pictures show food
 
-// Something to cook with or to order. Its id is what records of the kitchen keep of it. In assets/Records/Restaurant.
+// Something to cook with or to order. Records of the kitchen refer to it by its id. In assets/Records/Restaurant.
 class KitchenVO : public Asset {
     EXPOSE(KitchenVO, Asset, prefab, sprite, MaxTime)
 public:
@@ -37,7 +37,7 @@ class IngredientsVO : public KitchenVO {
     EXPOSE(IngredientsVO, KitchenVO, IngredientsName, animName, Amount)
 public:
     std::string IngredientsName;
-    std::string animName;  // what its box plays when it is used
+    std::string animName;  // the animation of its box
     float Amount = 0;      // the price, when it is served as it is
 
     const std::string& name() const override { return IngredientsName; }

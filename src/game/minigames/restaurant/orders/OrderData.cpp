@@ -7,7 +7,7 @@ namespace game::restaurant {
 
 REGISTER(OrderVO)
 
-// The keys of the fields that the form of the server's library has.
+// Calls p_process with the key and the field of each entry in the table form.
 template <class Order, class Process> static void ForEachKey(Order& p_order, const Process& p_process) {
     p_process("ii", p_order.id);
     p_process("ow", p_order.p_username);

@@ -31,7 +31,7 @@ struct OrderData : OrderFoodData {
     void UpdateOrderData(const OrderData& p_order);  // all but the id
 };
 
-// How long guests wait, and what their displays lie on.
+// How long guests wait, and the backgrounds of their displays.
 class OrderVO : public Asset {
     EXPOSE(OrderVO, Asset, WaitingTimer, SuccessImageBG, FailedImageBG)
 public:

@@ -48,7 +48,7 @@ public:
     Ref<DishPictures> dishes;
 };
 
-// How much of the time that a guest is ready to wait is over, the same for everybody. It goes when the time is up.
+// Shows how much of a guest's waiting time has passed, the same on every client. It disappears when the time is up.
 class OrderTimer : public Component {
     EXPOSE(OrderTimer, Component, fillbar, green, orange, red)
 public:
@@ -71,7 +71,7 @@ private:
     float endTime = 0;  // in real time
 };
 
-// A dish among those that the staff see as ordered, with what it is made of.
+// An ordered dish on the display for the staff, with its ingredients.
 class OrderItem : public OrderTimer {
     EXPOSE(OrderItem, OrderTimer, food, ingredients, number)
 public:
@@ -83,7 +83,7 @@ public:
     void SetOrderItem(const FoodMenuController& p_menu, const OrderData& p_order, const Shared<OrderVO>& p_orderVO);
 };
 
-// What a guest is waiting for, over their head.
+// Shows over a guest's head what they are waiting for.
 class OrderWaiting : public OrderTimer {
     EXPOSE(OrderWaiting, OrderTimer, imageBG, tableNo, dishes)
 public:

@@ -24,9 +24,9 @@ namespace game::restaurant {
 REGISTER(OrderSystemController)
 
 constexpr int MOST_PENDING = 20;     // dishes of one guest
-constexpr float PATIENCE = 30;       // seconds in which a waiter and a guest go on after the greeting
-constexpr float PAID_PATIENCE = 60;  // seconds in which the waiter brings a paid order to the kitchen
-constexpr int LAST_NUMBER = 999;     // of an order; after it they begin anew
+constexpr float PATIENCE = 30;       // seconds for which a waiter and a guest wait for each other after the greeting
+constexpr float PAID_PATIENCE = 60;  // seconds in which the waiter must bring a paid order to the kitchen
+constexpr int LAST_NUMBER = 999;     // of an order; then the numbers start again
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -70,7 +70,7 @@ void OrderSystemController::Play(const char* p_sound, SceneObject& p_source, flo
     Audio::Play(gameController->Sound(p_sound), {.source = &p_source, .delay = p_delay});
 }
 
-// ---- What hangs over a player's head
+// ---- Displays over a player's head
 
 template <class T> Ref<T> OrderSystemController::FindOver(const std::string& p_userName) const {
     if (const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName))
@@ -82,7 +82,7 @@ template <class T> Ref<T> OrderSystemController::FindOver(const std::string& p_u
 template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_userName, const TemplatePath& p_display, float p_height) const {
     const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName);
     if (!player) return nullptr;
-    constexpr float NAME_HEIGHT = 0.45f;  // nobody sees their own name
+    constexpr float NAME_HEIGHT = 0.45f;  // players do not see their own name, so their displays hang lower
     const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
     display->object().SetPosition(player->object().position() + Vector3::UP * (p_height - (player->isMe() ? NAME_HEIGHT : 0)));
     display->object().template Add<SpeechLift>();
@@ -126,12 +126,12 @@ void OrderSystemController::SendActionStartOrderAction(const std::string& p_cust
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
-// A guest who has paid does not have to know that their waiter has gone.
+// A guest who has paid and lost their waiter calls the next one automatically.
 void OrderSystemController::FindNextWaiter() {
     if (!orderList.empty() && hasPaid() && gameController->GetStaffName().empty()) SendActionStartOrderAction(gameController->userName());
 }
 
-// A customer who has waited in vain, for the waiter or for the kitchen, raises their hand again.
+// Removes the old order first: a customer also raises their hand again after waiting in vain for the waiter or the kitchen.
 void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
     RemovedOrderFromList(p_action.target);
     LoadPlayerOrderHand(p_action.target);
@@ -162,7 +162,7 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
     syncGameAction->OpenDialogue(p_staff, p_customer);
 }
 
-// Of two waiters who greet at once, all agree on the one whose name comes first.
+// If two waiters greet a guest at once, all clients agree on the one whose name comes first.
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
     const std::string &staff = p_action.target, &guest = p_action.name;
     if (!IsStaff(staff)) return;
@@ -189,7 +189,7 @@ bool OrderSystemController::MayGreet(const std::string& p_staff) const {
     return p_staff < hud.GetStaffName() && !hud.localHudOrderActionPanel->isShow() && !hasPaid();
 }
 
-// A waiter whose greeting came too late is free for the next guest.
+// Sends away a waiter whose greeting came too late, so that they are free for the next guest.
 void OrderSystemController::Refuse(const std::string& p_staff) {
     if (p_staff != gameController->GetStaffName()) syncGameAction->SendLeaveStaff(p_staff);
 }
@@ -204,7 +204,7 @@ void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
     if (p_action.target != hud.GetStaffName()) return Refuse(p_action.target);
     if (hud.localHudOrderActionPanel->isShow()) return;
     if (!hasPaid()) return gameController->ShowMenu(p_action.target, p_action.name);
-    SendActionSendListToStaff(p_action.target, p_action.name);  // it was paid for when another waiter had to go
+    SendActionSendListToStaff(p_action.target, p_action.name);  // the guest has already paid, but lost the previous waiter
 }
 
 // ---- The list goes from the guest to the waiter, and on to the kitchen
@@ -236,7 +236,7 @@ void OrderSystemController::SyncActionSendOrderToStaff(GameActionDAO& p_action) 
     }
 }
 
-// Only the guest and the waiter know the dishes.
+// Shows the dishes of the local order list, which only the guest and the waiter have.
 void OrderSystemController::ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const {
     std::vector<std::string> dishes;
     for (const custOrder& dish : orderList)
@@ -262,7 +262,7 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
 
 void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_action) { RemoveFrom<OrderMenuUIHandler>(p_action.target); }
 
-// ---- What is pending
+// ---- Pending dishes
 
 static auto IsOf(const std::string& p_customer) {
     return [&p_customer](const OrderData& p_order) { return p_order.p_username == p_customer; };
@@ -271,7 +271,7 @@ static auto IsOf(const std::string& p_customer) {
 void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     if (!IsStaff(p_action.user) || (IsMe(p_action.target) && p_action.user != gameController->GetStaffName())) return;
     const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);
-    if (!guest || !guest->locomotion()->isSit || CheckIfAlreadyOrdering(p_action.target)) return;  // they have just given that waiter up
+    if (!guest || !guest->locomotion()->isSit || CheckIfAlreadyOrdering(p_action.target)) return;  // the guest has just given up that waiter
     OrderData order;
     order.p_username = p_action.target;
     order.orderName = p_action.name;
@@ -308,7 +308,7 @@ void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { On
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
-    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // before the local player came
+    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // the time was over before the local player came
     if (isOver || CheckIfAlreadyWaiting(p_customer)) return;
     const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
     if (!display) return;
@@ -338,7 +338,7 @@ bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std:
                                [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
 }
 
-// ---- Served, or given up
+// ---- Dishes that are served, or given up
 
 void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const std::string& p_customer) {
     const auto served =
@@ -359,14 +359,14 @@ void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const
 
 void OrderSystemController::FinishOrder(const std::string& p_customer) {
     const Ref<OrderWaiting> display = FindOver<OrderWaiting>(p_customer);
-    if (!display) return;  // they have waited for too long
+    if (!display) return;  // the guest has waited for too long
     gameController->paymentController->CountOrder(display->isEarly());
     display->object().DestroyNow();
 }
 
-// A guest who gets up or calls again keeps what they have paid for, and the next waiter gets the list.
+// Keeps the paid dishes of a guest who gets up or calls again, so that the next waiter gets the list.
 void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
-    if (hasPaid()) return;  // the kitchen may have some of it already, but nobody is going to cook that
+    if (hasPaid()) return;  // the whole list stays; the kitchen loses those of its dishes that it already has
     orderList.clear();
     for (const OrderData& order : PlayerOrders)
         if (order.p_username == p_customer) orderList.push_back({order.orderName, p_customer, order.type});
@@ -399,7 +399,7 @@ void OrderSystemController::LoseWaiter() {
     gameController->HideMenu(gameController->userName());
 }
 
-// Two may leave at once, the host and a guest, so nobody waits for the host's word.
+// Each client removes the order by itself and does not wait for the host, since a guest and the host may leave at the same moment.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
     const bool isMyWaiter = p_customer == gameController->GetStaffName();
     const bool isMyGuest = p_customer == customerName || (IsStaff(gameController->userName()) && HowManyOrdersPending(p_customer) > 0);
@@ -415,7 +415,7 @@ void OrderSystemController::SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_a
     if (!gatewayHandler->FindPlayer(p_action.name)) RemovedOrderFromList(p_action.name);
 }
 
-// ---- For later arrivals: each pending dish is a variable of the room. Only its guest writes it, or the host once they have left.
+// ---- For later arrivals, each pending dish is a room variable. Only its guest writes it, or the host once that guest has left.
 
 void OrderSystemController::SaveOrders(const std::string& p_customer) {
     const std::string prefix = Text(LIST_ORDERFOOD, p_customer, "|");
@@ -429,7 +429,7 @@ void OrderSystemController::SaveOrders(const std::string& p_customer) {
 }
 
 void OrderSystemController::LoadMultiplayerFoodOrderData() {
-    SaveOrders(gameController->userName());  // removes those of an earlier visit, which end without a host's notice when its game has crashed
+    SaveOrders(gameController->userName());  // removes dishes of an earlier visit, whose end no host noticed if the game crashed
     std::vector<OrderData> orders;
     for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
         if (name.starts_with(LIST_ORDERFOOD)) {

@@ -43,43 +43,43 @@ public:
     Ref<GameGatewayHandler> gatewayHandler;
     Ref<RestaurantSyncGameAction> syncGameAction;
 
-    std::vector<OrderData> PlayerOrders;  // what is pending for all guests, in the order in which it came
-    std::vector<custOrder> orderList;     // of a guest: what they have chosen; of a waiter: what they carry
-    std::string customerName;             // whom the local waiter serves
-    int QueNumberTracker = 0;             // the last order's number
+    std::vector<OrderData> PlayerOrders;  // the pending dishes of all guests, in the order in which they came
+    std::vector<custOrder> orderList;     // a guest's chosen dishes, or the dishes that a waiter carries
+    std::string customerName;             // the guest whom the local waiter serves
+    int QueNumberTracker = 0;             // the number of the last order
 
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController);
     void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);
-    void SetPriceOnTheCounter();          // the dishes and prices of the menu
-    void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
+    void SetPriceOnTheCounter();          // shows the dishes and prices of the menu
+    void LoadMultiplayerFoodOrderData();  // loads the dishes that are pending when the local player arrives
 
     // ---- A guest
-    bool isEating() const;  // the local player
-    bool mayOrder() const;  // whether they may call a waiter now
+    bool isEating() const;  // whether the local player is eating
+    bool mayOrder() const;  // whether the local player may call a waiter now
     void SendActionStartOrderAction(const std::string& p_customer);
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
-    void LoadPlayerOrderHand(const std::string& p_customer);  // raised before we came
+    void LoadPlayerOrderHand(const std::string& p_customer);  // shows a hand that was raised before the local player came
     void RemoveOrderHand(const std::string& p_customer);
     bool CheckOrderList(const std::string& p_customer) const;          // whether a dish of theirs is in the local list
-    bool CheckIfAlreadyOrdering(const std::string& p_customer) const;  // has a hand raised
-    bool CheckIfAlreadyWaiting(const std::string& p_customer) const;   // for dishes
+    bool CheckIfAlreadyOrdering(const std::string& p_customer) const;  // whether they have raised a hand
+    bool CheckIfAlreadyWaiting(const std::string& p_customer) const;   // whether they are waiting for dishes
 
     // ---- A waiter
-    bool isBusy() const;  // with a guest, who has a while to order before others may have their turn
+    bool isBusy() const;  // whether the waiter has a guest, who has some time to order before others may have their turn
     void SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer);
     void SendActionShowMenu(const std::string& p_staff, const std::string& p_customer);  // without a name the local player is the waiter
-    void OnSelectOrder(SceneObject& p_monitor);                                          // hands the list to the kitchen
+    void OnSelectOrder(SceneObject& p_monitor);                                          // takes the list to the kitchen
 
     // ---- Serving
     bool IsThisYourFood(const std::string& p_food, const std::string& p_customer) const;
     int HowManyOrdersPending(const std::string& p_customer) const;
-    void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // it has been served
+    void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // called when the dish has been served
 
     // ---- A guest leaves the seat or the room
-    void RemovedOrderFromList(const std::string& p_customer);  // with whatever hangs over their head
+    void RemovedOrderFromList(const std::string& p_customer);  // also removes the displays over their head
     void SendActionRemovePlayerOrderOnExit(const std::string& p_customer);
-    void LoseWaiter();  // the local guest may call another one, who takes what has been paid for
-    void LeaveGuest();  // the local waiter is free for another one
+    void LoseWaiter();  // lets the local guest call another waiter, who takes over what has been paid for
+    void LeaveGuest();  // frees the local waiter for another guest
 
     void OnCreate() override { SetPriceOnTheCounter(); }
     void OnFrame() override { FindNextWaiter(); }
@@ -90,17 +90,17 @@ private:
     static constexpr float NEVER = -1000;
 
     float greetingTime = NEVER;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
-    float mealTime = NEVER;      // when they were last served
+    float mealTime = NEVER;      // when the local player was last served
 
     bool IsMe(const std::string& p_userName) const;
     void Play(const char* p_sound, SceneObject& p_source, float p_delay = 0) const;
 
-    // What hangs over a player's head.
+    // Displays over a player's head.
     template <class T> Ref<T> FindOver(const std::string& p_userName) const;
     template <class T> Ref<T> ShowOver(const std::string& p_userName, const TemplatePath& p_display, float p_height) const;
     template <class T> bool RemoveFrom(const std::string& p_userName) const;
 
-    // ---- Actions on the channel, one's own as well
+    // ---- Handlers of the channel's actions, which also receive the local player's own
     void SyncActionStartOrder(GameActionDAO& p_action);
     void SyncActionStartOrderDialogue(GameActionDAO& p_action);
     void SyncActionShowMenu(GameActionDAO& p_action);
@@ -115,14 +115,14 @@ private:
     bool MayGreet(const std::string& p_staff) const;  // whether this waiter may greet the local guest
     void Refuse(const std::string& p_staff);          // sends away a waiter who came too late to greet the local guest
     void FindNextWaiter();
-    bool hasPaid() const;                       // the local guest, for dishes that the kitchen does not know of yet
-    bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that
+    bool hasPaid() const;                       // whether the local guest has paid for dishes that the kitchen does not know of yet
+    bool InputOrder(const OrderData& p_order);  // false if the order is impossible
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void FinishOrder(const std::string& p_customer);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const;
     void KeepPaidDishes(const std::string& p_customer);
-    void SaveOrders(const std::string& p_customer);  // for later arrivals
+    void SaveOrders(const std::string& p_customer);  // stores the dishes for later arrivals
 };
 
 }  // namespace game::restaurant

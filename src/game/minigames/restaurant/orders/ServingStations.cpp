@@ -26,7 +26,7 @@ void MonitorSlot::OnCreate() {
     monitorSlotNum = receipeController->AddStation(receipeController->monitorSlot, *this);
 }
 
-static constexpr float ORDER_SECONDS = 0.5f;  // for which an order is shown
+static constexpr float ORDER_SECONDS = 0.5f;  // seconds for which an order is shown
 
 void MonitorSlot::SendToKitchen(OrderMenuUIHandler& p_order) {
     orderUIMenuHanlder = &p_order;
@@ -41,7 +41,7 @@ void MonitorSlot::OnDestroyOrderUIHandler() {
     if (orderUIMenuHanlder) orderUIMenuHanlder->object().Destroy();
 }
 
-// The cooks hear of it, too.
+// Shows the waiter at the monitor, and plays the sound of a new order, which the cooks hear, too.
 void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
     const Ref<MonitorSlot> monitor = FindStation(monitorSlot, p_action.type);
     ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, monitor ? monitor->posObj : nullptr);
@@ -64,7 +64,7 @@ void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
     if (guest && item) gameController->ReceivedOrder(*item, guest, p_action.target);
 }
 
-// ---- What takes food out of the kitchen
+// ---- Stations that take food out of the kitchen
 
 bool TakeOutSlot::CanTake(const KitchenItem& /*p_item*/) const { return true; }
 void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
@@ -81,7 +81,7 @@ void TrashItem::Take(KitchenItem& p_item) {
 
 // ---- The conveyor belt
 
-// Dishes queue up at the end.
+// Whether a dish is right ahead on the belt, so that dishes queue up at the end.
 bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
     constexpr float GAP = 0.42f;  // metres
     const auto wayOf = [this](const SceneObject& p_other) { return (endpoint->position() - p_other.position()).flat().length(); };
@@ -90,7 +90,7 @@ bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
     });
 }
 
-// What is dropped at its edge would hang there.
+// An item dropped at the edge of the belt would hang there.
 void ConveyorBelt::PutInTheMiddle(SceneObject& p_object) const {
     constexpr float TOLERANCE = 0.1f;  // metres
     const Vector3 end = endpoint->localPosition(), place = object().ToLocal(p_object.position());

@@ -13,8 +13,8 @@ class OrderMenuUIHandler;
 class MonitorSlot : public KitchenObject {
     EXPOSE(MonitorSlot, KitchenObject, refPosObj, screensObj, posObj)
 public:
-    Ref<SceneObject> refPosObj;   // where the order is shown
-    Ref<SceneObject> screensObj;  // lit while one is
+    Ref<SceneObject> refPosObj;   // where the order is displayed
+    Ref<SceneObject> screensObj;  // lit while an order is shown
     Ref<SceneObject> posObj;      // where the waiter stands
 
     int monitorSlotNum = 0;                      // from 1 on
@@ -38,18 +38,18 @@ public:
 class TrashItem : public TakeOutSlot {
     EXPOSE(TrashItem, TakeOutSlot)
 public:
-    bool IsHinted(const KitchenItem& p_item) const override;  // for what is good for nothing else
+    bool IsHinted(const KitchenItem& p_item) const override;  // only for burnt food, which is good for nothing else
     void Take(KitchenItem& p_item) override;
 };
 
-// Carries what lies on it towards its end.
+// Carries the items that lie on it towards its end.
 class ConveyorBelt : public KitchenObject {
     EXPOSE(ConveyorBelt, KitchenObject, endpoint, speed)
 public:
     Ref<SceneObject> endpoint;
     float speed = 0.5f;  // metres per second
 
-    std::vector<Ref<SceneObject>> objects;  // on it now
+    std::vector<Ref<SceneObject>> objects;  // the items on the belt
 
     void OnContactStay(SceneObject& p_other) override;
     void OnContactEnd(SceneObject& p_other) override;

@@ -4,7 +4,7 @@
 
 namespace game::restaurant {
 
-// The gestures in a restaurant. Whoever sits waves for a waiter, and has no room for the others.
+// The gestures in a restaurant. A seated player can only wave for a waiter.
 class LocalHUDCharacterActionPanel : public WorldHUDCharacterActionPanel {
     EXPOSE(LocalHUDCharacterActionPanel, WorldHUDCharacterActionPanel)
 protected:

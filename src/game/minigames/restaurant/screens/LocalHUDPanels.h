@@ -5,7 +5,7 @@
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
 #include "game/world/ui/menus/WorldHUDEmoticonPanel.h"
 
-// The restaurants' own classes of the realms' interface. All they do is shared.
+// The restaurants' subclasses of the realms' HUD panels. Their behaviour is inherited.
 namespace game::restaurant {
 
 class LocalHUDBottomPanel : public WorldHUDBottomPanel {

@@ -16,14 +16,14 @@ namespace game::restaurant {
 class LocalHUDOrderActionPanel;
 class PreGreetings;
 
-// Everything over a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order.
+// The HUD of a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order.
 class LocalMainbHUD : public WorldBasePanel {
     EXPOSE(LocalMainbHUD, WorldBasePanel, bottomPanel, btnExitMachine, btnDropFireExtinguisher, preGreetings, localHudOrderActionPanel,
            OnUIClickExitBtn, OnUIClickFireExtBtn)
 public:
     Ref<WorldHUDBottomPanel> bottomPanel;
-    Ref<SceneObject> btnExitMachine;           // stands up
-    Ref<SceneObject> btnDropFireExtinguisher;  // seen while the player holds one
+    Ref<SceneObject> btnExitMachine;           // lets the player stand up
+    Ref<SceneObject> btnDropFireExtinguisher;  // shown while the player holds an extinguisher
     Ref<PreGreetings> preGreetings;
     Ref<LocalHUDOrderActionPanel> localHudOrderActionPanel;
 
@@ -38,7 +38,7 @@ public:
 
     void OpenOrderMenu(const std::string& p_staff);  // for a guest
     std::string CloseOrderMenu();                    // returns who was serving the guest
-    std::string& staffName() const;                  // who serves the local guest, from the greeting on
+    std::string& staffName() const;                  // the waiter who serves the local guest, from the greeting on
     const std::string& GetStaffName() const { return staffName(); }
 
     void OnUIClickExitBtn() { EventLeaveSeat(); }
@@ -58,7 +58,7 @@ private:
     Ref<ChatMessageHistory> chatMessageHistoryPanel;
 };
 
-// One line over the game, until it is closed.
+// A one-line message over the game, which stays until it is closed.
 class PopupPanel : public Component {
     EXPOSE(PopupPanel, Component, label, OnClickBtn)
 public:

@@ -28,7 +28,7 @@ void NextStepPanel::OnStart() {
 }
 
 void NextStepPanel::ShowNextStep() {
-    constexpr std::size_t LARGE_TILES = 4;  // more of them would cover the guests
+    constexpr std::size_t LARGE_TILES = 4;  // more of them get smaller tiles, or they would cover the guests
     constexpr float SMALL = 0.66f;
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
@@ -47,7 +47,7 @@ void NextStepPanel::OnUIClickOrderHand() {
 
 bool NextStepPanel::isStaff() const { return hud->gameController->professionController->isPlayerStaff(hud->gameController->userName()); }
 
-// Staff may eat, too.
+// Whether the local player is a guest at the moment, as staff may be, too.
 bool NextStepPanel::isDining() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
@@ -84,7 +84,7 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     return hasStaff ? "The kitchen is cooking for you" : "Nobody is in the kitchen: a friend can take the job";
 }
 
-// The dish, or what gives it.
+// Finds the dish, or the dispenser that gives it.
 static Ref<KitchenObject> FindReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
     for (IngredientsSlot& dispenser : LiveList(p_kitchen.allIngredientsSlots))
         if (OrderType::IsReadyToServe(p_order.type) && dispenser.ingredientsData->IngredientsName == p_order.orderName) return &dispenser;
@@ -128,7 +128,7 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
     if (players.size() > 1) return "Wait for a guest to raise a hand";
-    const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here
+    const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here, so the player can only practise
     return {"No guests yet. " + practice.text, practice.place};
 }
 

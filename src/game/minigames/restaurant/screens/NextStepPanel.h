@@ -12,9 +12,9 @@ class NextStepPanel : public Component {
     EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, orderBoard, OnUIClickOrderHand)
 public:
     Ref<LocalMainbHUD> hud;
-    Ref<SceneObject> plate;  // seen while there is something to tell
+    Ref<SceneObject> plate;  // shown while there is a next step
     Ref<Label> label;
-    Ref<SceneObject> btnOrderHand;  // seen while the player may call a waiter
+    Ref<SceneObject> btnOrderHand;  // shown while the player may call a waiter
     Ref<SceneObject> orderBoard;    // for the staff
 
     void OnUIClickOrderHand();

@@ -12,7 +12,7 @@ namespace game::restaurant {
 
 class LocalMainbHUD;
 
-// What a waiter may say to a guest who has called. It is said in the chat, and opens the guest's menu.
+// The greetings from which a waiter chooses for a guest who has called. The choice is said in the chat, and opens the guest's menu.
 class PreGreetings : public BasePanel {
     EXPOSE(PreGreetings, BasePanel, hud, lblGuest, labels, TogglesChoice)
 public:
@@ -39,25 +39,25 @@ public:
     void OnCreate() override;
 };
 
-// The menu in which a guest ticks one dish of each kind, and as much of what is served as it is as they like.
+// The menu in which a guest ticks one dish of each kind, and any number of things that are served as they are.
 class LocalHUDOrderActionPanel : public BasePanel {
     EXPOSE(LocalHUDOrderActionPanel, BasePanel, hud, btnDone, lblTotal, OnClickOrderBtn)
 public:
     Ref<LocalMainbHUD> hud;
-    Ref<SceneObject> btnDone;  // seen as soon as something is ticked
+    Ref<SceneObject> btnDone;  // shown as soon as something is ticked
     Ref<Label> lblTotal;
 
-    std::vector<Ref<OrderDetails>> cards;  // all below it
-    std::string staffName;                 // who serves the guest
+    std::vector<Ref<OrderDetails>> cards;  // all cards of the menu
+    std::string staffName;                 // the waiter who serves the guest
 
     void Show() override;
     void OnClickOrderBtn();
-    void OnUIClickClose() override;  // a guest who wants nothing gets up
+    void OnUIClickClose() override;  // also makes the guest get up
 
     void OnCreate() override;
 
 private:
-    void OnClickOrder(const OrderDetails& p_card);  // ticked or unticked
+    void OnClickOrder(const OrderDetails& p_card);  // called when a card has been ticked or unticked
     void ResetOrderMenu();
     void UpdateOrder();
     bool CheckHowMuchYouOrder();

@@ -16,7 +16,7 @@ struct StaffStats {
     int pizzaServed = 0, pizzaCooked = 0, pizzaDelivered = 0, ingredientsChopped = 0;
 };
 
-// Counts what each member of the staff does in a shift, and knows who has done the most of it. Of equals, the one who was added first wins.
+// Counts what each member of the staff does in a shift, and finds who has done the most. Among equals, the one who was added first wins.
 class AwardController : public Component {
     EXPOSE(AwardController, Component)
 public:
@@ -29,16 +29,16 @@ public:
     bool IsStaffAlreadyAdded(const std::string& p_userName) const;
     void SetStaffStatus(const std::string& p_userName, std::string_view p_counter, int p_value);
     int GetStaffStatus(const std::string& p_userName, std::string_view p_counter) const;
-    void Count(const std::string& p_userName, std::string_view p_counter);  // one more, also for somebody new
+    void Count(const std::string& p_userName, std::string_view p_counter);  // adds one, also for a player without a record
     void RemoveStaff(const std::string& p_userName);
 
-    // Login names; empty while there is no staff.
+    // These return login names, which are empty while there is no staff.
     std::string GetMostPizzaServed() const { return FindBest(&StaffStats::pizzaServed); }
     std::string GetMostPizzaCooked() const { return FindBest(&StaffStats::pizzaCooked); }
     std::string GetMostPizzaDelivered() const { return FindBest(&StaffStats::pizzaDelivered); }
     std::string GetMostIngredientsChopped() const { return FindBest(&StaffStats::ingredientsChopped); }
 
-    // The name of the first record with the highest value; the functions may also be members.
+    // The name of the first record with the highest value. Both functions may be pointers to members.
     template <class T> static std::string FindMaxValue(const std::vector<T>& p_list, const auto& p_valueOf, const auto& p_nameOf) {
         if (p_list.empty()) throw DataError("Empty list");
         return std::invoke(p_nameOf, *std::ranges::max_element(p_list, {}, p_valueOf));

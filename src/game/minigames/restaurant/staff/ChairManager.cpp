@@ -26,7 +26,7 @@ void GameChair::OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_
     p_player.Get<RigidBody>()->isKinematic = true;
 }
 
-// Nobody keeps a chair and sits on another.
+// Frees the chair when its player has moved away, as nobody can keep one chair and sit on another.
 void GameChair::OnFrame() {
     constexpr float REACH = 1;
     if (charLoco && Distance(charLoco->object().position(), object().position()) > REACH) charLoco = nullptr;

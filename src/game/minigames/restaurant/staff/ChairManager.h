@@ -7,16 +7,16 @@
 
 namespace game::restaurant {
 
-// A seat at a table. It takes hold of a seated player who touches it, and lets go through the ChairManager.
+// A seat at a table. A seated player who touches it is bound to it, until the ChairManager frees the chair.
 class GameChair : public Component, public SpawnAreas {
     EXPOSE(GameChair, Component, landingSpot, boxCollider, room, spawnPositions)
 public:
-    Ref<CharacterLocomotion> charLoco;  // of who sits here
-    Ref<Collider> landingSpot;          // where they stand afterwards: the default area
+    Ref<CharacterLocomotion> charLoco;  // the player who sits here
+    Ref<Collider> landingSpot;          // where the player stands after getting up: the default area
     Ref<Collider> boxCollider;
 
     bool isTaken() const { return charLoco && charLoco->isSit; }
-    void Free();  // whoever sits here gets up
+    void Free();  // makes the player who sits here get up
 
     void OnCreate() override;
     void OnFrame() override;
@@ -28,7 +28,7 @@ private:
     void OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_locomotion);
 };
 
-// Stands above all chairs of a restaurant.
+// The parent of all chairs of a restaurant.
 class ChairManager : public Component {
     EXPOSE(ChairManager, Component)
 public:

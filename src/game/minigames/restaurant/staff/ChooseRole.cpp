@@ -71,7 +71,7 @@ void ChooseStaffRole::Rotation() {
     Play(gameController, "ui_toggle");
 }
 
-// Somebody may have taken the last place meanwhile.
+// Another player may have taken the last place meanwhile.
 void ChooseStaffRole::OnSelectStaffRole() {
     ProfessionController& professions = *gameController->professionController;
     const bool hasPlace = professions.HasPlaceFor(rolePositionName) && !professions.isFull();

@@ -6,13 +6,13 @@
 
 namespace game::restaurant {
 
-// At the entrance: guest or staff?
+// The panel at the entrance, which asks whether the player is a guest or staff.
 class ChooseRole : public BasePanel {
     EXPOSE(ChooseRole, BasePanel, gameController, viewControl, roomView, OnSelectCustomer, OnSelectStaff)
 public:
     Ref<RestaurantGameController> gameController;
     Ref<RestaurantViewControl> viewControl;
-    Ref<SceneObject> roomView;  // from where the camera shows the restaurant meanwhile
+    Ref<SceneObject> roomView;  // the view of the restaurant that the camera shows meanwhile
 
     void OnSelectCustomer();
     void OnSelectStaff();
@@ -23,7 +23,7 @@ private:
     void BecomeGuest();
 };
 
-// Then the position. The camera shows where it is.
+// The panel that then asks staff for their position, while the camera shows its place.
 class ChooseStaffRole : public BasePanel {
     EXPOSE(ChooseStaffRole, BasePanel, gameController, viewControl, NextObj, PrevObj, label, hint, Rotation, OnSelectStaffRole, OnSelectBack)
 public:
@@ -32,9 +32,9 @@ public:
     Ref<SceneObject> NextObj, PrevObj;
     Ref<Label> label, hint;
 
-    std::string rolePositionName;  // the one that is shown
+    std::string rolePositionName;  // the position that is shown
 
-    void Rotation();  // to the other one
+    void Rotation();  // shows the other position
     void OnSelectStaffRole();
     void OnSelectBack();
 

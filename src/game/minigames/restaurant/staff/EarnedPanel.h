@@ -20,7 +20,7 @@ public:
 
     int Value() const { return value; }
     void SetValue(int p_payCheck);
-    void UpdateText(int p_newValue);  // counts from the value to this one, and leaves the value as it is
+    void UpdateText(int p_newValue);  // counts up or down to the new value, but does not store it
     void BankItBtn();
 
 private:

@@ -4,7 +4,7 @@
 
 namespace game::restaurant {
 
-// The way out, for whoever walks in or taps it.
+// The exit, for players who walk into it or tap it.
 class ExitDoor : public Component {
     EXPOSE(ExitDoor, Component, controller)
 public:

@@ -41,7 +41,7 @@ void PaymentController::ReportShift(const std::string& p_userName, float p_secon
 }
 
 void PaymentController::EventPaid(const EventObject& p_event) {
-    if (p_event.data2) return;  // an error
+    if (p_event.data2) return;  // the server has answered with an error
     const Table& paid = p_event.data.As<Table>();
     const auto& user = paid.Get<std::string>("uu");
     const int coins = paid.Get<int>("c");
@@ -50,7 +50,7 @@ void PaymentController::EventPaid(const EventObject& p_event) {
 
 void PaymentController::ShowEarnedPanel(int p_payCheck) { viewControl->ShowEarnedPanel(p_payCheck); }
 
-// ---- How the shift went
+// ---- The result of the shift
 
 void PaymentController::CountOrder(bool p_isQuick) {
     constexpr int TIP = 5;

@@ -10,7 +10,7 @@ namespace game::restaurant {
 
 class ShiftCompletePanel;
 
-// How a shift is rated.
+// The rules by which a shift is rated.
 class ShiftVO : public Asset {
     EXPOSE(ShiftVO, Asset, ShiftMaxTime, OrdersCompletedMultiplier, OrdersFailedMultiplier)
 public:
@@ -18,8 +18,8 @@ public:
     int OrdersCompletedMultiplier = 0, OrdersFailedMultiplier = 0;  // points for each order
 };
 
-// Runs the pay clock of each player. At the end of a shift the host reports it to the server, which pays and says how much; the host then sends
-// that player the cheque. Once it is banked, the player sees how the shift went for all of the staff, and the next one begins.
+// Runs the pay clock of each player. At the end of a shift the host reports it to the server, which pays, and returns how much. The host then sends
+// that player the pay cheque. When the player has banked it, they see the result of the shift for all of the staff, and the next one begins.
 class PaymentController : public Component {
     EXPOSE(PaymentController, Component, viewControl, gameController, shiftVO)
 public:
@@ -33,12 +33,12 @@ public:
     // ---- The local player's shift, in points
     int ordersMade = 0, ordersFailed = 0;
     int tipsMade = 0;      // for quick service
-    int shiftRevenue = 0;  // all in all
+    int shiftRevenue = 0;  // the total of the shift
 
     void SetGatewayHandler(const Ref<GameGatewayHandler>& p_handler) { gatewayHandler = p_handler; }
     void ReportShift(const std::string& p_userName, float p_seconds, bool p_withCheque);
-    void CountOrder(bool p_isQuick);  // all of it has been served
-    void CountFailure();              // the guest has waited for too long
+    void CountOrder(bool p_isQuick);  // called when an order has been served completely
+    void CountFailure();              // called when a guest has waited for too long
     void ShowEarnedPanel(int p_payCheck);
     void ShowShiftComplete();
     void CallDestroy();
@@ -51,7 +51,7 @@ private:
     void ShowTotals(ShiftCompletePanel& p_panel);
     void ShowAwards(ShiftCompletePanel& p_panel) const;
 
-    std::vector<std::string> awaitingCheque;  // login names
+    std::vector<std::string> awaitingCheque;  // the login names of players whose pay the server has yet to confirm
     EventListeners listeners;
 };
 

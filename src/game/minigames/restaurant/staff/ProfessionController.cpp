@@ -40,7 +40,7 @@ void ProfessionController::AddPlayerStaff(const std::string& p_userName, const s
     if (!isPlayerStaff(p_userName) && IsPosition(p_position)) AddToStaff(MakeRoles(p_userName), p_position);
 }
 
-// ---- What has been requested, on every client
+// ---- Handlers of the requests, on every client
 
 PlayerRoles ProfessionController::MakeRoles(const std::string& p_userName) const {
     const auto player = gameController->GetPlayer(p_userName);
@@ -68,7 +68,7 @@ void ProfessionController::AddToStaff(PlayerRoles p_player, const std::string& p
     PublishStaff();
 }
 
-// The others say so, too, and theirs may arrive after the player has come back.
+// Ignores players who are back: the other clients also send this action, which may arrive late.
 void ProfessionController::RemovePlayerOnExit(GameActionDAO& p_action) {
     if (gatewayHandler->FindPlayer(p_action.target)) return;
     const auto isGone = [&](const PlayerRoles& p_player) { return p_player.p_username == p_action.target; };

@@ -17,7 +17,7 @@ struct PlayerRoles {
     std::string position;  // of staff: "Waiter", or the restaurant's name for a cook
 };
 
-// Who works in the restaurant and who is a guest. Each client keeps the lists; the host also puts the staff into the room variable "plr".
+// Keeps who works in the restaurant, and who is a guest. Each client has the lists; the host also stores the staff in the room variable "plr".
 class ProfessionController : public Component, public SpawnAreas {
     EXPOSE(ProfessionController, Component, TotalMaxStaff, TotalMaxWaiter, TotalMaxKitchen, cameraStaffKitchenViewPos, cameraStaffDinningViewPos,
            staffPositions, customerPositions, spawnPositions, defaultPosition, room)
@@ -29,9 +29,9 @@ public:
     std::vector<PlayerRoles> Staff, Customer;  // in the order of joining
     int TotalMaxStaff = 4, TotalMaxWaiter = 2, TotalMaxKitchen = 2;
 
-    Ref<SceneObject> cameraStaffKitchenViewPos, cameraStaffDinningViewPos;  // from where the positions are shown
+    Ref<SceneObject> cameraStaffKitchenViewPos, cameraStaffDinningViewPos;  // the views that show the positions
     std::vector<Ref<SceneObject>> staffPositions;
-    std::vector<Ref<SceneObject>> customerPositions;  // which way guests look as they arrive
+    std::vector<Ref<SceneObject>> customerPositions;  // the directions in which guests look when they arrive
 
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController);
     void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);
@@ -40,11 +40,11 @@ public:
     void SetCustomerPosition(const std::string& p_target);
     void SetStaffRolePosition(const std::string& p_target, const std::string& p_position);
     void SetRemovedPlayerOnExit(const std::string& p_target);
-    void AddPlayerStaff(const std::string& p_userName, const std::string& p_position);  // who was staff before we came
+    void AddPlayerStaff(const std::string& p_userName, const std::string& p_position);  // adds a player who was staff before the local player came
 
     int CountStaffRole(std::string_view p_position) const;
     bool HasPlaceFor(std::string_view p_position) const;
-    std::string GetRoleName(const std::string& p_userName) const;  // the position; empty for guests
+    std::string GetRoleName(const std::string& p_userName) const;  // the position of staff; empty for guests
     bool isPlayerStaff(const std::string& p_userName) const;
     bool isFull() const { return int(Staff.size()) >= TotalMaxStaff; }
 

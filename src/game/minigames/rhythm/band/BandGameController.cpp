@@ -78,7 +78,7 @@ void BandGameController::SwitchStems(int p_layer, bool p_on) {
     multiMusicPlayer->SetVolume(p_layer, p_on ? full : 0);
 }
 
-// The local player's own stem follows nobody else, not even a team mate with the same instrument.
+// Applies a change of another player's instrument. The local player's own stem ignores these, even from a team mate with the same instrument.
 void BandGameController::DoSwitchStem(const GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.playerUser);
     if (p_action.instrumentID == static_cast<int>(me().instrumentType)) return;

@@ -9,8 +9,8 @@ namespace game::rhythm {
 
 class BandGameLobbyPanel;
 
-// The band game: up to four players on one stage, each with one instrument of the song. An instrument is heard while its player hits the notes, by
-// the whole team.
+// The band game: up to four players on one stage, each with one instrument of the song. The whole team hears an instrument while its player hits the
+// notes.
 class BandGameController : public RhythmGameController {
     EXPOSE(BandGameController, RhythmGameController, twoPlayers, two_vs_two)
 public:

@@ -75,7 +75,7 @@ void BandGameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
     InstrumentSelectionContainer->SetActive(false);
 }
 
-// The variable would otherwise still count in the next lobby.
+// Removes the player's instrument variable, which would otherwise still count in the next lobby.
 void BandGameLobbyPanel::CallDestroy() {
     if (gatewayHandler && gatewayHandler->isJoinedRoom) gatewayHandler->UpdateUserVariable(BandGameMultiplayerHandler::PLAYER_INSTRUMENT, {});
     RhythmLobbyPanel::CallDestroy();
@@ -125,7 +125,7 @@ void BandGameLobbyPanel::EventUserIsReady(const EventObject& p_event) {
         CallLater(SETTLING, Call<&BandGameLobbyPanel::InitPlayersInstruments>(this));
 }
 
-// Whoever comes late finds what the others have claimed before.
+// Shows the instruments that the others claimed before the local player joined.
 void BandGameLobbyPanel::InitPlayersInstruments() {
     SetLobbySettings();
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection) button->Reset();
@@ -134,7 +134,7 @@ void BandGameLobbyPanel::InitPlayersInstruments() {
     ChooseOnlyInstrument();
 }
 
-// A soloist has no choice to make.
+// Chooses the instrument if only one is offered, as for a soloist.
 void BandGameLobbyPanel::ChooseOnlyInstrument() {
     const auto isOffered = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->object().isActive(); };
     if (std::ranges::count_if(instrumentSelection, isOffered) == 1) OnUIClickInstrument(**std::ranges::find_if(instrumentSelection, isOffered));

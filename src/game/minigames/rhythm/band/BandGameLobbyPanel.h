@@ -54,7 +54,7 @@ public:
     Ref<Sprite> instrumentSprite;
 
     INSTRUMENT_TYPE selected_Instrument = INSTRUMENT_TYPE::NONE;
-    int teamNumber = 0;  // from 1 on
+    int teamNumber = 0;  // counted from 1
 
     void SetUser(const Shared<UserData>& p_user) override;
     void SetInstrument(INSTRUMENT_TYPE p_instrument);
@@ -64,8 +64,8 @@ public:
 class BandGameLobbyListPlayerUI : public MinigameLobbyListPlayerUI {
     EXPOSE(BandGameLobbyListPlayerUI, MinigameLobbyListPlayerUI)
 public:
-    Ref<BandGameLobbyPlayerSlotUI> GetSlot(const Shared<UserData>& p_user) const;  // none for whoever has none
-    bool CheckInstrumentReady() const;                                             // everybody has one
+    Ref<BandGameLobbyPlayerSlotUI> GetSlot(const Shared<UserData>& p_user) const;  // null for a player without a slot
+    bool CheckInstrumentReady() const;                                             // whether every player has an instrument
 };
 
 // The lobby of the band. Every player claims an instrument of their team, and the host can start once all have one. A claim is applied here at once,
@@ -77,7 +77,7 @@ public:
     std::vector<Ref<BandGameInstrumentSelect>> instrumentSelection;
 
     INSTRUMENT_TYPE selectedInstrument = INSTRUMENT_TYPE::BASS;
-    int teamNumber = 0;  // of the local player
+    int teamNumber = 0;  // the local player's team
 
     INSTRUMENT_TYPE GetInstrumentType() const;
     INSTRUMENT_TYPE GetPlayerInstrumentID(const Shared<UserData>& p_user) const;  // the bass while they have none
@@ -108,7 +108,7 @@ private:
     void GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
 
-    float choiceTime = 0;  // when the local player has last chosen, in real time
+    float choiceTime = 0;  // when the local player last chose an instrument, in real time
 };
 
 }  // namespace game::rhythm

@@ -48,7 +48,7 @@ void BandGamePlayerController::SetCharacterPosition(const SceneObject& p_place) 
     character->object().SetPlace(p_place.position(), p_place.rotation());
     character.As<BandGameCharacterController>()->PlayInstrumentAnim(instrumentType);
     const Shared<InstrumentVO> own = isMe() ? FindBoughtInstrument(instrumentType) : nullptr;
-    if (own && character->modelController) character->modelController->AddPart(own);  // in place of the stage's
+    if (own && character->modelController) character->modelController->AddPart(own);  // replaces the stage's instrument
 }
 
 void BandGamePlayerController::SetInstrument(INSTRUMENT_TYPE p_instrument) {

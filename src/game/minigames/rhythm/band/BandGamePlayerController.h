@@ -36,20 +36,20 @@ public:
     Callback<void(BandGamePlayerController&, INSTRUMENT_TYPE)> OnNoteHit, OnNoteMiss;
 
     INSTRUMENT_TYPE instrumentType = INSTRUMENT_TYPE::BASS;
-    int teamNumber = 0;  // from 1 on
+    int teamNumber = 0;  // counted from 1
 
     PlayerDataController& player() override { return *this; }
     void InitializeController(RhythmGameController& p_game, const Ref<RhythmPlayPanel>& p_playPanel) override;
 
     void SetCharacterPosition(const SceneObject& p_place);
     void SetInstrument(INSTRUMENT_TYPE p_instrument);
-    void CheckNoteStatus(INSTRUMENT_TYPE p_instrument, bool p_on);  // sends only changes
+    void CheckNoteStatus(INSTRUMENT_TYPE p_instrument, bool p_on);  // sends an action only if this is a change
 
 private:
-    bool isHeard = true;  // as the others know it
+    bool isHeard = true;  // the state that was last sent to the others
 };
 
-// A place on the stage.
+// The place of one instrument on the stage.
 struct InstrumentPosition {
     EXPOSE(InstrumentPosition, void, instrumentType, position)
 public:
@@ -58,15 +58,15 @@ public:
     bool isTaken = false;
 };
 
-// The places of one stage.
+// The instrument places of one stage.
 class BandGameLevelController : public Component {
     EXPOSE(BandGameLevelController, Component, instrumentPositions, guitarPos, bassPos, drumPos, synthPos)
 public:
     std::vector<InstrumentPosition> instrumentPositions;
     Ref<SceneObject> guitarPos, bassPos, drumPos, synthPos;
 
-    Ref<SceneObject> GetInstrumentPosition(int p_slot) const;              // of the player with that id; none beyond the fourth
-    Ref<SceneObject> GetInstrumentPosition(INSTRUMENT_TYPE p_instrument);  // its own, or else the first free one
+    Ref<SceneObject> GetInstrumentPosition(int p_slot) const;              // for the player with that id; null beyond the fourth
+    Ref<SceneObject> GetInstrumentPosition(INSTRUMENT_TYPE p_instrument);  // the instrument's own place, or else the first free one
 };
 
 }  // namespace game::rhythm

@@ -15,7 +15,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO>, RhythmAction {
     int instrumentID = 0;
 };
 
-// Besides the results the members of a band report when an instrument falls silent, and when it is heard again.
+// The actions of the band: the results, and when an instrument falls silent or is heard again.
 class BandGameSyncGameAction : public RhythmSyncAction<GameActionDAO> {
     EXPOSE(BandGameSyncGameAction, RhythmSyncAction)
 public:

@@ -43,7 +43,7 @@ public:
     Ref<Sprite> instrumentDisplay;
 
     void SetInstrumentDisplay(INSTRUMENT_TYPE p_instrument);
-    void SwitchLayer(const std::string&) override {}  // it stays where its camera sees it
+    void SwitchLayer(const std::string&) override {}  // the panel stays on the layer that its camera sees
     void SwitchLayer(int) override {}
 };
 
@@ -58,7 +58,7 @@ public:
     void HideRank() { medal->object().SetActive(false); }
 };
 
-// With two teams it also shows what each has scored together.
+// The results of a song. With two teams it also shows each team's total score.
 class BandGameCompletePanel : public RhythmCompletePanel {
     EXPOSE(BandGameCompletePanel, RhythmCompletePanel, teamUI, resultLbl_1, resultLbl_2, totalTeamScore)
 public:

@@ -37,15 +37,15 @@ public:
     int FindTeam(int p_playerId) const;  // from 1 on; ids are dealt out team by team, and those beyond the last one have none: 0
 };
 
-// ---- What an instrument is called
+// ---- The names of instruments
 
 struct InstrumentNames {
-    const char* track;      // in the names of tracks
+    const char* track;      // part of the names of tracks
     const char* sprite;     // its icon
     const char* animation;  // the flag with which an avatar plays it
     const char* sound;      // played when it is chosen
 };
-const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument);  // not of NONE
+const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument);  // the instrument must not be NONE
 
 struct BandGameSoundConfig : RhythmSoundConfig {
     static constexpr const char* BAND_SEARCHPLAYERS_INVITE = "band_searchplayers_invite";

@@ -11,23 +11,23 @@ namespace game::rhythm {
 
 enum class HIT_RATING { PERFECT, GREAT, GOOD, MISS };
 
-// How close a press must be to its note, in samples. Whatever is within the hit window is at least good.
+// How close a press must be to its note for each rating, in samples. Any other hit within the hit window is good.
 struct HitWindows {
     int perfect = 0, great = 0;
 };
 HIT_RATING RateHit(int p_distance, const HitWindows& p_windows);
 int GetPoints(HIT_RATING p_rating, int p_noteScore);
 
-// So much that a flawless play of all notes reaches the maximum.
+// The score of one note, with which a flawless play of all notes reaches the maximum.
 int GetScorePerNote(float p_maxScore, int p_notes);
 
 // The letter for a whole song: "E", "D", "C", "B", "A", "S" or "SS".
 std::string EvaluateOverallRating(int p_score, float p_maxScore);
 
-// From 1 on. Equal scores share the better rank: 100, 90, 90, 50 are 1, 2, 2, 4.
+// The rank, from 1 on. Equal scores share the better rank: 100, 90, 90, 50 are 1, 2, 2, 4.
 int GetRanking(int p_score, const std::vector<int>& p_allScores);
 
-// What a player has achieved in a song.
+// The results of a player in a song.
 struct PlayerStats {
     int score = 0;
     int comboCount = 0, highestCombo = 0;  // hits without a miss between them

@@ -42,7 +42,7 @@ void Controller::CallDestroy() {
     Parent::CallDestroy();
 }
 
-// ---- Setting up. The song begins when everybody has their players.
+// ---- Setting up. The song begins when the players exist on all clients.
 
 void Controller::GameReadyToInit() {
     Parent::GameReadyToInit();
@@ -187,7 +187,7 @@ void Controller::DoFinish(const RhythmAction& p_action) {
     if (!player || isGameOver) return;
     player->hasFinished = true;
     if (player == mainPlayer) {
-        constexpr float LONGEST_WAIT = 20;  // for the others
+        constexpr float LONGEST_WAIT = 20;  // seconds to wait for the others
         gatewayHandler->SendGameComplete();
         CallLater(LONGEST_WAIT, Call<&Controller::EndMatch>(this));
     } else {

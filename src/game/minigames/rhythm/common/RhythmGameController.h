@@ -17,8 +17,9 @@ namespace game::rhythm {
 class RhythmLobbyPanel;
 class RhythmViewControl;
 
-// A match of the band or of the DJ game. It creates the players, runs the song's clock that all lanes and notes read, keeps the pool of notes, and
-// shows the results once everybody who is still there has finished. The clock is the sound itself, so no frame rate can lead the two apart.
+// The controller of a match of the band or the DJ game. It creates the players, runs the song's clock for all lanes and notes, keeps the pool of
+// notes, and shows the results once all remaining players have finished. The clock is the position of the sound, so that notes and music stay in step
+// at any frame rate.
 class RhythmGameController : public MinigameController {
     EXPOSE(RhythmGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, multiMusicPlayer,
            noteObjectArchetype, gameArea, noteContainer)
@@ -33,7 +34,7 @@ public:
     Ref<SceneObject> gameArea, noteContainer;  // the stage with the note board; the notes
 
     Player mainPlayer;
-    std::vector<Player> remotePlayers, allPlayers;  // without those who have left
+    std::vector<Player> remotePlayers, allPlayers;  // players who have left are removed
     Shared<RhythmSongVO> currentPlayingTrack;
     std::string eventID;  // the track of the local player's notes
     HitWindows hitWindows;
@@ -59,7 +60,7 @@ public:
     RhythmNoteObject& GetFreshNoteObject();
     void ReturnNoteObjectToPool(RhythmNoteObject& p_note);
 
-    void Restart();  // ends the song at once, with all that belongs to it
+    void Restart();  // ends the song at once, and removes all notes
 
     void OnFrame() override;
 
@@ -69,7 +70,7 @@ protected:
 
     virtual void OpenChannel() = 0;
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
-    virtual std::string trackId() const = 0;  // of the notes that the local player has
+    virtual std::string trackId() const = 0;  // the track of the local player's notes
     virtual void PrepareStems() = 0;          // called before the song begins
     virtual void SendFinish() = 0;
     virtual void OnPlayerLeft(RhythmPlayer&) {}

@@ -52,7 +52,7 @@ void RhythmLaneController::OnFrame() {
 
 void RhythmLaneController::DropMissedNotes() {
     while (!trackedNotes.empty() && trackedNotes.front()->IsNoteMissed()) {
-        trackedNotes.pop_front();  // it goes on behind the target, and returns itself
+        trackedNotes.pop_front();  // the note goes on behind the target, and returns itself to the pool
         playerController->ResetCombo();
         playerController->IncrementHitRating(HIT_RATING::MISS);
         DisplayHitRating(HIT_RATING::MISS);
@@ -134,7 +134,7 @@ void RhythmLaneController::CompleteSpan() {
     if (std::exchange(isScratching, false)) SwitchStems(false);
 }
 
-// Whoever lets go early gets the part that was held.
+// A player who releases early gets the points for the part that was held.
 void RhythmLaneController::CheckNoteEnd() {
     if (!currentSpan) return;
     currentSpan->isHeld = false;
@@ -174,7 +174,7 @@ void RhythmLaneController::CheckSpecialNoteHit(KeyCode p_key) {
     }
 }
 
-// A scratch stays alive as long as it goes to and fro.
+// A scratch lasts as long as its direction keeps changing.
 void RhythmLaneController::ScratchControl(KeyCode p_key) {
     constexpr float LAPSE = 0.5f;  // seconds
     if (!currentSpan || p_key == KeyCode::UP) return;
@@ -191,7 +191,7 @@ void RhythmLaneController::UpdateScratch() {
     SwitchStems(false);
 }
 
-// ---- Ratings, and what is seen of them
+// ---- Ratings and their effects
 
 int RhythmLaneController::CheckHitRating(int p_distance) {
     const HIT_RATING rating = RateHit(p_distance, windows);

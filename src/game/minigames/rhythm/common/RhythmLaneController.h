@@ -22,8 +22,8 @@ class RhythmLaneController : public Component {
 public:
     Color color{0, 0, 1, 1};
     Ref<SceneObject> targetVisuals;     // grows while it is pressed
-    Ref<Label> ratingText;              // or none
-    Ref<SceneObject> hitLook, dueLook;  // seen while it is pressed, and while a note can be hit
+    Ref<Label> ratingText;              // optional
+    Ref<SceneObject> hitLook, dueLook;  // shown while the lane is pressed, and while a note can be hit
     Ref<ParticleSystem> noteFX, spanNoteFX;
     KeyCode keyboardButton = KeyCode::NONE;
     bool isSpecialLane = false;                // takes swipes in place of presses
@@ -34,17 +34,17 @@ public:
     std::deque<Ref<RhythmNoteObject>> trackedNotes;  // neither hit nor missed yet, the oldest first
     Ref<RhythmNoteObject> currentSpan;               // the note that is being held or scratched
     float spawnZ = 20, despawnZ = -15;
-    std::string nextKey;  // what to press now: a key, or an arrow key
+    std::string nextKey;  // the key or arrow key to press now
 
     void Initialize(RhythmGameController& p_game, RhythmPlayer& p_player);
     bool DoesMatchPayload(const std::string& p_text) const;
     void AddEventToLane(const MusicEvent& p_event) { laneEvents.push_back(p_event); }
-    void Restart(int p_newSampleTime);  // drops all notes, and goes on with the events from there on
+    void Restart(int p_newSampleTime);  // drops all notes, and continues with the events from that time on
 
     Vector3 TargetPosition() const { return {object().position().x, object().position().y, 0}; }
     const Quaternion& TargetRotation() const { return object().rotation(); }
 
-    // ---- What fingers do. It is judged in the frame step, by the same clock as keys.
+    // ---- Touch input. It is judged in the frame step, by the same clock as keys.
     void LanePress() { isTouchBegun = isHold = true; }
     void LaneRelease() { isHold = false; }
     void SwipeLeft() { Swipe(KeyCode::LEFT); }
@@ -88,7 +88,7 @@ private:
     std::size_t pendingEventIdx = 0;
     int noteScore = 0;
     HitWindows windows;
-    int spanScore = 0, tempSpanScore = 0;  // what the held note is worth, and has earned so far
+    int spanScore = 0, tempSpanScore = 0;  // the points that the held note is worth, and has earned so far
     bool isScratching = false;
     float inputIntervals = 0;  // seconds until a scratch lapses
     bool isHold = false, isTouchBegun = false, wasPressed = false;

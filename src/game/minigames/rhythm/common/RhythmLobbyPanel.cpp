@@ -119,7 +119,7 @@ void RhythmLobbyPanel::OnUIClickStartGame() {
     Audio::Play(RhythmSoundConfig::DJ_START_GAME);
 }
 
-// Whoever comes late learns of the song when they get ready.
+// A player who joins late learns of the song when they get ready.
 void RhythmLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     MinigameLobbyPanel::EventUserIsReady(p_event);
     if (gatewayHandler && gatewayHandler->currentRoom) TakeSongOf(*gatewayHandler->currentRoom);

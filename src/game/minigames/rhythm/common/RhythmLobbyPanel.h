@@ -49,12 +49,12 @@ public:
     Ref<SceneObject> upArrow, downArrow;
     std::string upSound = "dj_songselection_togglepositive", downSound = "dj_songselection_togglenegative";
 
-    Shared<RhythmSongVO> selectedSong;  // none until one is chosen
+    Shared<RhythmSongVO> selectedSong;  // null until one is chosen
     std::vector<Ref<SongAssigner>> trackList;
     Ref<GameGatewayHandler> gatewayHandler;
 
     Shared<RhythmSongVO> GetSelectedSong() const { return selectedSong ? selectedSong : tracks.front(); }
-    void SetSong(int p_id);  // an unknown one changes nothing
+    void SetSong(int p_id);  // an unknown number changes nothing
 
     void Show() override;
     void Hide() override;
@@ -72,7 +72,7 @@ private:
 class RhythmLobbyPanel : public MinigameLobbyPanel {
     EXPOSE(RhythmLobbyPanel, MinigameLobbyPanel, btnSelectSong, lblSong, musicSelection, OnUIClickMusicSelect)
 public:
-    Ref<SceneObject> btnSelectSong;  // shows the song to everybody, and is the host's to press
+    Ref<SceneObject> btnSelectSong;  // shows the song to everybody; only the host can press it
     Ref<Label> lblSong;
     Ref<MusicSelectPanel> musicSelection;
 
@@ -92,7 +92,7 @@ private:
     void TakeSongOf(const ServerRoom& p_room);
 
     Shared<RhythmSongVO> preparedSong;
-    std::vector<MusicLayer> preparedStems;  // they take some seconds to render, so that begins here
+    std::vector<MusicLayer> preparedStems;  // the stems take some seconds to render, so that begins in the lobby
 };
 
 }  // namespace game::rhythm

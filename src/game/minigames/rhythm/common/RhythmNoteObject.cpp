@@ -28,7 +28,7 @@ void RhythmNoteObject::ReturnToPool() {
     laneController = nullptr;
 }
 
-// ---- What is seen
+// ---- The look of the note
 
 void RhythmNoteObject::SetNote() {
     const bool isArrow = laneController->isSpecialLane && IsOneOff();
@@ -66,7 +66,7 @@ void RhythmNoteObject::OnFrame() {
 
 void RhythmNoteObject::Hold() { isHeld = true; }
 
-// ---- When it is due, in samples
+// ---- Timing, in samples
 
 int RhythmNoteObject::GetHitWindowOnHit() const { return std::abs(trackedEvent.start - gameController->DelayedSampleTime()); }
 bool RhythmNoteObject::IsNoteHittable() const { return GetHitWindowOnHit() <= gameController->HitWindowSampleWidth(); }

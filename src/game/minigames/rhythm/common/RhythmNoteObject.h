@@ -23,17 +23,17 @@ public:
     static constexpr int COMBO_STEP = 10000;  // samples of holding for which a combo grows by one
 
     Ref<SceneObject> startNote, endNote;
-    Ref<SceneObject> spanNote;  // one metre long
+    Ref<SceneObject> spanNote;  // an object one metre long, which is scaled to the length of the note
     Ref<SceneObject> scratchNote;
     Ref<Sprite> arrow;
-    std::vector<Ref<SurfaceRenderer>> tinted;  // they take the color of the lane
+    std::vector<Ref<SurfaceRenderer>> tinted;  // the parts that take the color of the lane
     std::vector<std::string> arrowSprites;     // up, left and right
-    std::vector<std::string> swipeTypes;       // the texts of these directions in a song; more of them begin with up again
+    std::vector<std::string> swipeTypes;       // the texts of these directions in a song; further texts begin with up again
 
-    int SpanSample = 0;  // how long it has to be held for the next step of the combo, in samples
+    int SpanSample = 0;  // samples for which the note has to be held for the next step of the combo
     int leftScratchCount = 0, rightScratchCount = 0;
-    KeyCode swipeControl = KeyCode::NONE;  // the arrow key that stands for its direction
-    bool isHeld = false;                   // its head stays on the target
+    KeyCode swipeControl = KeyCode::NONE;  // the arrow key for the note's direction
+    bool isHeld = false;                   // while it is held, its head stays on the target
 
     void Initialize(const MusicEvent& p_event, RhythmLaneController& p_lane, RhythmGameController& p_game);
     void ReturnToPool();
@@ -44,11 +44,11 @@ public:
     bool IsSpanNoteHittable() const;
     bool IsSpanNoteMissed() const;
     bool IsSpanOver() const;
-    int GetHitWindowOnHit() const;             // how far the song is from its start, in samples
-    int GetSpanNotePoints(int p_value) const;  // the part of them that it has been held for
-    int GetComboSpan();                        // by how much the combo grows now
-    bool CheckScratchInput(KeyCode p_key);     // false from the third time in the same direction on
-    void Hold();                               // from now on
+    int GetHitWindowOnHit() const;             // samples between the song's position and the start of the note
+    int GetSpanNotePoints(int p_value) const;  // the part of p_value for which the note has been held
+    int GetComboSpan();                        // the number by which the combo grows now
+    bool CheckScratchInput(KeyCode p_key);     // false from the third input in the same direction on
+    void Hold();                               // the note is held from now on
     void OnSpanComplete() { spanNote->SetActive(false); }
 
     void OnFrame() override;
@@ -57,7 +57,7 @@ private:
     void SetNote();
     void SetSwipeType();
     void UpdatePosition();
-    float DistanceOf(int p_sample) const;  // ahead of the target, in metres
+    float DistanceOf(int p_sample) const;  // metres ahead of the target
 
     MusicEvent trackedEvent;
     Ref<RhythmLaneController> laneController;

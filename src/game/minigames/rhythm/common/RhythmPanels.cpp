@@ -52,7 +52,7 @@ void LaneButton::OnLateFrame() {
     object().SetLocalPosition({(left + right) / 2, (widget.size.y - screenSize().y) / 2, object().localPosition().z});
 }
 
-// ---- After it
+// ---- After the song
 
 void RhythmPlayerResultPanel::DisplayResults(const PlayerStats& p_stats, float p_maxScore) {
     lblScore->text = ToText(p_stats.score);
@@ -103,7 +103,7 @@ void RhythmResultsPanel::ReturnToSelectionScreen() {
     Reset();
 }
 
-// ---- One at a time
+// ---- Switching the panels
 
 void RhythmViewControl::HideAllPanels() {
     MinigameMenus::HideAllPanels();

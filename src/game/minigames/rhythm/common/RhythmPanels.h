@@ -18,31 +18,31 @@ class RhythmPlayPanel : public BasePanel {
     EXPOSE(RhythmPlayPanel, BasePanel, scoreContainer, comboContainer, waitingNote, scoreText, comboDisplay, comboVfx)
 public:
     Ref<SceneObject> scoreContainer, comboContainer;
-    Ref<SceneObject> waitingNote;  // shown to whoever has finished before the others
+    Ref<SceneObject> waitingNote;  // shown to a player who has finished before the others
     Ref<Label> scoreText, comboDisplay;
-    Ref<ParticleSystem> comboVfx;  // at each hit of a combo
+    Ref<ParticleSystem> comboVfx;  // played at each hit of a combo
 
     void Reset();
-    void UpdateScore(int p_score);  // one below 0 is not shown
+    void UpdateScore(int p_score);  // ignores a negative score
     void UpdateCombo(int p_combo);
     void EnableScoreDisplay(bool p_on) { scoreContainer->SetActive(p_on); }
     void EnableComboDisplay(bool p_on) { comboContainer->SetActive(p_on); }
     void ShowWaiting(bool p_show) { waitingNote->SetActive(p_show); }
 };
 
-// Leaving ends the song at once, and the game a second later.
+// Asks before the player leaves. The song then ends at once, and the game a second later.
 class RhythmQuitPanel : public MinigameQuitGamePanel {
     EXPOSE(RhythmQuitPanel, MinigameQuitGamePanel)
 };
 
-// One player's row: how well they have hit, and the letter for it.
+// The row of one player: how well they have hit, and the letter of their rating.
 class RhythmPlayerResultPanel : public MinigamePlayerResultItem {
     EXPOSE(RhythmPlayerResultPanel, MinigamePlayerResultItem, rating, letter, maxCombo, perfect_hit, great_hit, good_hit, miss_hit)
 public:
     static constexpr const char* RATINGS = "Ratings_";  // followed by the letter, it names a sprite
 
     Ref<Sprite> rating;
-    Ref<Label> letter;  // on it
+    Ref<Label> letter;  // the text on the sprite
     Ref<Label> maxCombo, perfect_hit, great_hit, good_hit, miss_hit;
     Ref<RhythmPlayer> player;
 
@@ -67,7 +67,7 @@ private:
     void ShowPraise(const std::string& p_letter, bool p_isBest);
 };
 
-// A results screen for one player alone, beside a list of songs to go back to.
+// The results of a player who is alone, beside a list of songs to go back to.
 class RhythmResultsPanel : public Component {
     EXPOSE(RhythmResultsPanel, Component, resultScreen, musicSelect, gameArea, titleText, totalScore, maxCombo, rating, perfect_hit, great_hit,
            good_hit, miss_hit, ReturnToSelectionScreen)
@@ -101,7 +101,7 @@ public:
     void ShowCompletePanel();
 };
 
-// A button over a lane, from the bottom of the screen upwards. It is as wide as the lane where notes are hit, and passes on what fingers do.
+// A touch area over a lane, from the bottom of the screen upwards. It is as wide as the lane where notes are hit, and passes touches on to the lane.
 class LaneButton : public Component {
     EXPOSE(LaneButton, Component, lane, laneWidth, LanePress, LaneRelease, SwipeLeft, SwipeRight, SwipeUp)
 public:

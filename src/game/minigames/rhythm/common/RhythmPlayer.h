@@ -9,7 +9,7 @@ namespace game::rhythm {
 
 class RhythmPlayPanel;
 
-// What a rhythm game keeps of each player. The local one has a note board; the statistics of the others arrive when they finish.
+// The state of each player in a rhythm game. The local one has a note board; the statistics of the others arrive when they finish.
 class RhythmPlayer {
 public:
     virtual ~RhythmPlayer() = default;
@@ -28,12 +28,12 @@ public:
 
     void EnableVisual(bool p_enable);
     void EnableTouchControl(bool p_enable) { touchControls->SetActive(p_enable); }
-    void InitializeEvents(const std::vector<MusicEvent>& p_events);  // each goes to the first lane that takes it
+    void InitializeEvents(const std::vector<MusicEvent>& p_events);  // gives each event to the first lane that accepts it
     virtual void InitializeController(RhythmGameController& p_game, const Ref<RhythmPlayPanel>& p_playPanel);
     void ClearNotes();
 
     void AddScore(int p_value);
-    void AddSpanScore(int p_value);  // is shown, but not earned yet
+    void AddSpanScore(int p_value);  // shown, but not earned yet
     void AddCombo(int p_value);
     void ResetCombo();
     void IncrementHitRating(HIT_RATING p_rating) { playerStats.IncrementHitRating(p_rating); }

@@ -8,7 +8,7 @@
 
 namespace game::rhythm {
 
-// A stem by the name of its sound, and the notes that come with it. Stems are large, and only loaded while they are needed.
+// A stem, named by its sound, and the notes that belong to it. Stems are large, and only loaded while they are needed.
 struct SongLayer {
     EXPOSE(SongLayer, void, clip, events)
 public:
@@ -16,14 +16,14 @@ public:
     Shared<MusicEvents> events;  // optional
 };
 
-// A song: its stems, how fast its notes come, and how close one has to be.
+// A song: its stems, the speed of its notes, and the hit windows.
 class RhythmSongVO : public Asset {
     EXPOSE(RhythmSongVO, Asset, songID, songName, difficulty, eventID, hitWindowRangeInMS, perfect, great, good, noteSpeed, leadInTime, maxScore,
            musicLayer)
 public:
     int songID = 0;  // the room variable "songID"
     std::string songName = "MY SONG";
-    std::string difficulty;  // as the list of songs says it
+    std::string difficulty;  // the text in the list of songs
     std::string eventID;     // the track of its notes
     float hitWindowRangeInMS = 150;
     int perfect = 2000, great = 4000, good = 6615;  // samples

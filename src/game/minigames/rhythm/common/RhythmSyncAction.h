@@ -8,7 +8,7 @@
 
 namespace game::rhythm {
 
-// What a player has achieved, as their action record carries it.
+// A player's results, as their action record carries them.
 struct RhythmAction {
     std::string playerUser;  // the login name of its sender
     int score = 0;
@@ -32,7 +32,7 @@ struct RhythmAction {
     }
 };
 
-// The room-wide channel of a rhythm game. Each player speaks only for themselves.
+// The room-wide channel of a rhythm game. Each player can only send their own results.
 template <class Action> class RhythmSyncAction : public MinigameSyncAction<Action> {
     EXPOSE(RhythmSyncAction, MinigameSyncAction<Action>)
 public:

@@ -23,10 +23,10 @@ class DJGameSongConfigurationVO : public RhythmSongVO {
 class DJGameController : public RhythmGameController {
     EXPOSE(DJGameController, RhythmGameController, records, booths)
 public:
-    DJGameController() { lobbyMusicDelay = 2; }  // the fanfare is heard first
+    DJGameController() { lobbyMusicDelay = 2; }  // the fanfare is heard before the music of the menus
 
-    std::vector<Ref<DJGameDiscControl>> records;  // on the turntable
-    std::vector<Ref<SceneObject>> booths;         // for each slot of the room; seen below the player's name while somebody has it
+    std::vector<Ref<DJGameDiscControl>> records;  // the records on the turntable
+    std::vector<Ref<SceneObject>> booths;         // for each slot of the room; shown below the player's name while the slot is taken
     Ref<DJGameSyncGameAction> syncGameAction;
 
     void SwitchStems(int p_layer, bool p_on) override;

@@ -9,7 +9,8 @@
 
 namespace game::rhythm {
 
-// A lane of the DJ's note board. Its own stem plays by itself, and falls silent for a moment after a miss; the scratch lane's is heard from a hit on.
+// A lane of the DJ's note board. Its stem plays by default, and falls silent for a moment after a miss; that of the scratch lane is heard from a hit
+// on.
 class DJGameLaneController : public RhythmLaneController {
     EXPOSE(DJGameLaneController, RhythmLaneController)
 public:
@@ -20,7 +21,7 @@ protected:
     void OnMissed() override { DisableTrack(); }
     void UpdateStem() override;
     bool IsScratchedByTouch() override;  // a finger that moves to and fro keeps a scratch alive
-    void Swipe(KeyCode p_key) override;  // on the scratch lane it pushes the records, too
+    void Swipe(KeyCode p_key) override;  // on the scratch lane, a swipe also pushes the records
 
 private:
     float disableDuration = 0;                  // seconds
@@ -31,7 +32,7 @@ class DJGameNoteObject : public RhythmNoteObject {
     EXPOSE(DJGameNoteObject, RhythmNoteObject)
 };
 
-// Whoever plays the DJ game. All play the same notes.
+// A player of the DJ game. All players have the same notes.
 class DJGamePlayerController : public DJGamePlayerBaseController, public RhythmPlayer {
     EXPOSE(DJGamePlayerController, DJGamePlayerBaseController, laneContainer, boardContainer, touchControls, noteLanes, playerRanking, hasFinished)
 public:

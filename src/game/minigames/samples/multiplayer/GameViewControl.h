@@ -18,7 +18,7 @@ public:
 
     void Init();
     void ScreenReady() { ShowStartPanel(); }
-    void ShowStartPanel() { ShowOnly(nullptr); }  // the game has none of its own
+    void ShowStartPanel() { ShowOnly(nullptr); }  // hides all panels, since the game has no start panel
     void ShowPlayPanel() { ShowOnly(playPanel); }
     void ShowCompletePanel() { ShowOnly(&completePanel->object()); }
     void ShowPlayerHealth(int p_health);

@@ -13,7 +13,7 @@ namespace game::sample_multiplayer {
 
 REGISTER(SampleMinigamePlayerController)
 
-// The local player can be tapped too, so all are on the layer that the input raycast hits.
+// The local player can be tapped, too, so all players are on the layer that the input raycast hits.
 void SampleMinigamePlayerController::AutoUpdatePlayerLayer() { character->SwitchLayer(LayerHelper::LAYER_PLAYER); }
 
 void SampleMinigamePlayerController::AddOverheadUI() {
@@ -52,7 +52,7 @@ void SampleMinigamePlayerController::ThrowAt(SampleMinigamePlayerController& p_t
 Routine SampleMinigamePlayerController::FlyBalloon(Ref<SampleMinigamePlayerController> p_target) {
     constexpr float FLIGHT_SECONDS = 0.3f, ARC_HEIGHT = 2.5f;
     const Vector3 from = splash->object().position();
-    SceneObject& balloon = Templates::Find(balloonTemplate)->Instantiate(object());  // goes with a player who leaves
+    SceneObject& balloon = Templates::Find(balloonTemplate)->Instantiate(object());  // below the thrower, so that it disappears if they leave
     for (float time = 0; time < FLIGHT_SECONDS && p_target; time += Clock::delta()) {
         const Vector3 to = p_target->splash->object().position();
         balloon.SetPosition(CalculateBezier(time / FLIGHT_SECONDS, from, (from + to) / 2 + Vector3::UP * ARC_HEIGHT, to));

@@ -19,7 +19,7 @@ public:
     void AutoUpdatePlayerLayer() override;
     void AddOverheadUI();
     void WalkTo(const Vector3& p_point);
-    void ThrowAt(SampleMinigamePlayerController& p_target);  // only what is seen and heard of a shot
+    void ThrowAt(SampleMinigamePlayerController& p_target);  // only shows the throw, and plays its sound
     void TakeDamage(int p_damage);
 
     void OnFrame() override;

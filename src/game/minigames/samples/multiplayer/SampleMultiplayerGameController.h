@@ -12,8 +12,8 @@ class SampleMultiplayerGameHandler : public GameGatewayHandler {
     EXPOSE(SampleMultiplayerGameHandler, GameGatewayHandler)
 };
 
-// Splash Tag, the smallest complete multiplayer game: players run to where they touch the ground, and throw a water balloon at whoever
-// they tap. The last one dry wins. Without modes it looks for a room at once.
+// Splash Tag, the smallest complete multiplayer game: players run to where they touch the ground, and throw a water balloon at the opponent whom they
+// tap. The last dry player wins. Without modes it looks for a room at once.
 class SampleMultiplayerGameController : public MatchGameController<SampleMinigamePlayerController, SampleMinigamePlayerController> {
     EXPOSE(SampleMultiplayerGameController, MatchGameController, viewControl, countdown)
 public:

@@ -13,7 +13,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     std::string target;  // a login name
 };
 
-// The room-wide channel of those actions.
+// The room-wide channel of Splash Tag.
 class SampleSyncGameAction : public MinigameSyncAction<GameActionDAO> {
     EXPOSE(SampleSyncGameAction, MinigameSyncAction)
 public:

@@ -35,7 +35,7 @@ void SampleSyncPlayerHealth::OnLateFrame() {
 
 void SampleSyncPlayerHealth::ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) {
     SFSSyncData::ReceivedSyncText(p_sender, p_text);
-    lastHealth = 0;  // for a text that is no number
+    lastHealth = 0;  // keeps 0 if the text is not a number
     std::from_chars(p_text.data(), p_text.data() + p_text.size(), lastHealth);
 }
 

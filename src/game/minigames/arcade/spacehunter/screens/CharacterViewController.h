@@ -6,7 +6,7 @@
 
 namespace game::arcade::spacehunter {
 
-// One of a ship's statistics: a bar and a number that run to their values.
+// One of a ship's statistics: a bar and a number, which move to their values.
 class StatisticItem : public Component {
     EXPOSE(StatisticItem, Component, valueTxt, valueSlider)
 public:
@@ -20,18 +20,18 @@ private:
     Routine running;
 };
 
-// A ship in the row of those to look at.
+// A ship in the row of the showroom.
 class CharacterItemController : public Component {
     EXPOSE(CharacterItemController, Component, borderImg, lock, model)
 public:
     Ref<Sprite> borderImg;
-    Ref<SceneObject> lock, model;  // the ship is shown below "model"
+    Ref<SceneObject> lock, model;  // "model" is the parent of the ship's model
 
     void OnSetup(const CharacterInforController& p_ship) const;
     void ShowState(bool p_isSelected, bool p_isLocked) const;
 };
 
-// The showroom: looks at ships, buys, upgrades and chooses them.
+// The showroom, in which the player looks at ships, buys, upgrades and chooses them.
 class CharacterViewController : public ViewManager {
     EXPOSE(CharacterViewController, ViewManager, showcase, characterContainer, coinManager, characterItems, statistics, characterNameTxt,
            characterLevelTxt, totalCoinsTxt, unlockPriceTxt, upgradePriceTxt, maxText, unlockBtn, selectBtn, upgradeBtn, OnSelectedCharacter,
@@ -43,7 +43,7 @@ public:
     std::vector<Ref<CharacterItemController>> characterItems;  // in the order of the ships
     std::vector<Ref<StatisticItem>> statistics;                // damage, health, flying, turning, shooting and bullet speed
     Ref<Label> characterNameTxt, characterLevelTxt, totalCoinsTxt, unlockPriceTxt, upgradePriceTxt;
-    Ref<SceneObject> maxText;  // at the highest level
+    Ref<SceneObject> maxText;  // shown at the highest level
     Ref<Button> unlockBtn, selectBtn, upgradeBtn;
 
     void OnSelectedCharacter(int p_index);

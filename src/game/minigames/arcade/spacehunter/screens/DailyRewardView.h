@@ -6,7 +6,7 @@
 
 namespace game::arcade::spacehunter {
 
-// A day of the reward calendar. The device keeps whether it has been claimed, and since when it has been the next one.
+// A day of the reward calendar. The device stores whether its reward has been claimed, and since when it has been the next day to claim.
 class DailyRewardItemController : public Component {
     EXPOSE(DailyRewardItemController, Component, dayItem, rewardedCoins, rewardDayTxt, rewardedCoinTxt, claimedPanel, nextMark)
 public:
@@ -17,13 +17,13 @@ public:
 
     bool IsClaimed() const;
     void SetClaimed(bool p_isClaimed) const;
-    void SetDayTimeValue() const;  // now
-    double TimeRemains() const;    // seconds until a day has passed since then; 0 without a time, or with one that is still to come
+    void SetDayTimeValue() const;  // stores the present time
+    double TimeRemains() const;    // seconds until a day has passed since the stored time; 0 if there is none, or if it is in the future
 
     void Show(bool p_isNext) const;
 };
 
-// Coins for coming back: one day after the other, each a day after the last. After the twelfth it starts anew.
+// Daily rewards in coins. Each day can be claimed a day after the last one. After the twelfth, the calendar starts again.
 class DailyRewardView : public Component {
     EXPOSE(DailyRewardView, Component, days, coinManager, claimButton, waitTxt, Claim)
 public:

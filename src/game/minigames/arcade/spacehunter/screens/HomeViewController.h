@@ -6,19 +6,19 @@
 
 namespace game::arcade::spacehunter {
 
-// An environment to fly over. All but the first have to be bought.
+// An environment in which the player can fly. All but the first must be bought.
 class EnvironmentItemController : public CarouselItem {
     EXPOSE(EnvironmentItemController, CarouselItem, environmentType, environmentNameTxt, unlockPriceTxt, selectBtn, unlockBtn)
 public:
     EnvironmentType environmentType = EnvironmentType::FOREST;
     Ref<Label> environmentNameTxt, unlockPriceTxt;
-    Ref<SceneObject> selectBtn;  // on top of the other while it is not locked
+    Ref<SceneObject> selectBtn;  // covers the other button once the environment is unlocked
     Ref<Button> unlockBtn;
 
     void OnSetup(int p_coins) const;
 };
 
-// The game's home screen: the chosen ship, and the ways to the ships, the environments and the daily reward.
+// The game's home screen: the chosen ship, and buttons for the ships, the environments and the daily reward.
 class HomeViewController : public ViewManager {
     EXPOSE(HomeViewController, ViewManager, showcase, characterContainer, coinManager, title, bottomBar, settingColumn, soundIcon, musicIcon, warning,
            currentLevelTxt, totalCoinsTxt, environmentView, environments, dailyRewardView, PlayBtn, CharacterBtn, RewardBtn, SettingBtn, ToggleSound,
@@ -30,7 +30,7 @@ public:
     Ref<SlideIn> title;
     std::vector<Ref<SlideIn>> bottomBar, settingColumn;
     Ref<Sprite> soundIcon, musicIcon;
-    Ref<SceneObject> warning;  // that a reward waits
+    Ref<SceneObject> warning;  // shown while a reward can be claimed
     Ref<Label> currentLevelTxt, totalCoinsTxt;
     Ref<SceneObject> environmentView;
     std::vector<Ref<EnvironmentItemController>> environments;

@@ -33,10 +33,10 @@ void IngameViewController::ShowOnly(const Ref<SceneObject>& p_view) {
 
 // ---- Pauses
 
-// It goes on only after a countdown, so that nobody is taken by surprise.
+// Continues the game only after a countdown, so that the player is prepared.
 void IngameViewController::OnPause(bool p_isPaused) {
     constexpr float SECONDS = 3;
-    if (!isOn() || gameController->state() == IngameState::Ingame_GameOver) return;  // the pause has been cut short
+    if (!isOn() || gameController->state() == IngameState::Ingame_GameOver) return;  // the run has ended or been left during the pause
     countDown.Stop();
     unPauseCountDownTxt->object().SetActive(!p_isPaused);
     if (p_isPaused) return gameController->PauseGame();
@@ -87,7 +87,7 @@ void IngameViewController::ClaimCoinsBtn() {
     rewardCoinManager->RemoveCollectedCoins(DELAY);
 }
 
-// Nobody forgets their coins.
+// Claims the coins before the player leaves, in case they forget to.
 void IngameViewController::Leave(const std::string& p_scene) {
     ClaimCoinsBtn();
     LoadSceneAfterClick(p_scene);

@@ -15,7 +15,7 @@ struct PlayerLeaderboardData {
     void SetLevel(int p_level) { Level = p_level; }
 };
 
-// Puts the highest level first.
+// Sorts the highest level first.
 struct PlayerLeaderboardDataComparer {
     static int Compare(const PlayerLeaderboardData& p_a, const PlayerLeaderboardData& p_b) {
         return (p_a.Level < p_b.Level) - (p_a.Level > p_b.Level);

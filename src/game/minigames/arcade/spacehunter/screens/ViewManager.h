@@ -9,11 +9,11 @@
 
 namespace game::arcade::spacehunter {
 
-// Lets what stands in a place of the screen, its only child, slide in from aside or grow as soon as it appears.
+// Lets the only child of its object slide in from the side, or grow, as soon as it appears.
 class SlideIn : public Component {
     EXPOSE(SlideIn, Component, offset, grows, seconds, delay, waits)
 public:
-    Vector3 offset;  // where it comes from, in units of the interface
+    Vector3 offset;  // the start of the movement, relative to the place; in units of the interface
     bool grows = false;
     float seconds = 0.5f, delay = 0;
     bool waits = false;  // does not move before Show
@@ -29,19 +29,19 @@ private:
     Routine moving;
 };
 
-// The base of the game's own screens, which stand beside its cabinet: "Home", "Character" and "Ingame". They lead to each other through the scene
+// The base of the screens that the game has outside of its cabinet: "Home", "Character" and "Ingame". They lead to each other through the scene
 // "Loading".
 class ViewManager : public Component {
     EXPOSE(ViewManager, Component)
 public:
-    void LoadScene(const std::string& p_scene, float p_delay);  // in seconds
+    void LoadScene(const std::string& p_scene, float p_delay);  // after p_delay seconds
 
 protected:
-    void LoadSceneAfterClick(const std::string& p_scene);  // plays its sound
+    void LoadSceneAfterClick(const std::string& p_scene);  // after the sound of the click
     static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown);
 };
 
-// Shows how far the next scene is, over the ground of the chosen environment.
+// Shows the progress of loading the next scene, over the ground of the chosen environment.
 class LoadingViewController : public Component {
     EXPOSE(LoadingViewController, Component, loadingTxt, loadingSliderImg)
 public:
@@ -56,11 +56,11 @@ private:
     Routine Load();
 };
 
-// Flies ahead for ever, with a ship to look at.
+// A ship on display, which flies ahead forever.
 class Showcase : public Component {
     EXPOSE(Showcase, Component, ship, speed)
 public:
-    Ref<SceneObject> ship;  // what is shown goes below it
+    Ref<SceneObject> ship;  // the parent of the displayed model
     float speed = 10;       // units a second
 
     void Show(const SceneObject& p_ship) const;

@@ -8,7 +8,7 @@
 
 namespace game::arcade::splineshooter {
 
-// Fades a cover in, loads a scene behind it, and goes once it has faded out over the new one.
+// Fades in a cover, loads a scene behind it, and fades the cover out over the new scene.
 class ZWEasySceneLoader : public Component {
     EXPOSE(ZWEasySceneLoader, Component, SceneToLoad, PreloadDelay, ActivateDelay, FadeInTime, FadeOutTime, overlay)
 public:
@@ -17,15 +17,15 @@ public:
     std::string SceneToLoad;
     float PreloadDelay = 0.25f, ActivateDelay = 0.25f;  // seconds before and after loading
     float FadeInTime = 0.25f, FadeOutTime = 0.25f;      // seconds
-    Ref<Widget> overlay;                                // below its object; without it there is nothing to wait for
+    Ref<Widget> overlay;                                // below its object; without an overlay, nothing fades
 
     bool isLoading() const { return loadingStarted; }
     float loadProgress() const { return loading ? loading->progress : -1; }  // 0 to 1, -1 before it begins
 
-    float loadTime() const { return loadSeconds; }  // from the request until the scene was loaded
+    float loadTime() const { return loadSeconds; }  // seconds from the request until the scene was loaded
 
-    void LoadScene(const std::string& p_scene = "");  // none: the one that is set
-    void ActivateLoadedScene();                       // without a further wait
+    void LoadScene(const std::string& p_scene = "");  // by default SceneToLoad
+    void ActivateLoadedScene();                       // does not wait any longer
 
     void OnCreate() override;
 

@@ -15,7 +15,7 @@ public:
     std::string Initials = "___";
     std::string Timestamp = FormatTime("yyyy-MM-dd HH:mm:ss");
 
-    // Beyond either end they take the first one or the last.
+    // An index beyond either end stands for the first or the last initial.
     char GetInitialAt(int p_index) const { return Initials[PlaceOf(p_index)]; }
     void SetInitialAt(int p_index, char p_initial) { Initials[PlaceOf(p_index)] = p_initial; }
 
@@ -23,7 +23,7 @@ private:
     std::size_t PlaceOf(int p_index) const { return static_cast<std::size_t>(std::max(0, std::min(p_index, static_cast<int>(Initials.size()) - 1))); }
 };
 
-// A list of the best scores with initials, in a file of its own. The best one comes first, and a new one behind those that are as good.
+// A list of the best scores with initials, in a file of its own. The best score comes first, and a new score is put behind equal ones.
 class ZWHighScoresManager {
 public:
     static constexpr const char* DEFAULT_FILENAME = "zw_highscores.dat";
@@ -36,9 +36,9 @@ public:
     void SetHighScoreFilename(const std::string& p_file) { highscoreFilename = p_file.empty() ? DEFAULT_FILENAME : p_file; }
     void SetScoresAsDefault() { SetScores(DefaultScoreList); }
     int GetHighestScore() const { return HighScoresList.empty() ? 0 : HighScoresList.front().HighScore; }
-    bool IsHighScore(int p_score) const;                                     // it would enter the list
-    int AddNewScore(int p_score, const std::string& p_initials = "___");     // its place, or -1 when it is none of the best
-    bool LoadHighScores(const std::string& p_file, bool p_autoSetDefaults);  // false, and the list stays, when nothing could be read
+    bool IsHighScore(int p_score) const;                                     // whether the score would enter the list
+    int AddNewScore(int p_score, const std::string& p_initials = "___");     // returns its index, or -1 if it is not good enough
+    bool LoadHighScores(const std::string& p_file, bool p_autoSetDefaults);  // returns false, and keeps the list, if the file cannot be read
     void SaveHighScores(const std::string& p_file) const;
 
 private:
@@ -50,10 +50,10 @@ private:
 
 enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHIGH_SCORE_EDIT_UPDATE };
 
-// What a component on a line of the list does for the viewer.
+// The functions that the viewer needs of a component on a line of the list.
 class IZWHighScoreHandler {
 public:
-    using Edited = Callback<void(const std::string&, bool)>;  // the initials, and whether they are done
+    using Edited = Callback<void(const std::string&, bool)>;  // carries the initials, and whether they are complete
 
     virtual ~IZWHighScoreHandler() = default;
     virtual void SetHighScoreData(int p_rank, const ZWHighScore& p_score) = 0;
@@ -61,13 +61,13 @@ public:
     virtual void EditHighScoreComplete() = 0;
 };
 
-// A line whose initials are edited with two axes: one moves along them, the other turns through the characters.
+// A line whose initials are edited with two axes: one moves to another initial, the other changes the character.
 class ZWHighScoreRenderer : public ScoreRow, public IZWHighScoreHandler {
     EXPOSE(ZWHighScoreRenderer, ScoreRow, InputDelay, MoveCaretAxis, RotateCharsAxis, NewScoreColor)
 public:
-    float InputDelay = 0.4f;  // seconds from one step to the next
+    float InputDelay = 0.4f;  // seconds between two steps
     std::string MoveCaretAxis = "Horizontal", RotateCharsAxis = "Vertical";
-    Color NewScoreColor = Color::FromRGB(0x808080);  // of the character that is edited
+    Color NewScoreColor = Color::FromRGB(0x808080);  // the color of the character that is being edited
 
     void SetHighScoreData(int p_rank, const ZWHighScore& p_score) override;
     void EditHighScoreStart(std::string_view p_characters, Edited p_edited) override;
@@ -88,16 +88,16 @@ private:
     bool isEditMode = false;
 };
 
-// Shows the list, each score on a row with an IZWHighScoreHandler, and lets the player write their initials beside a new one.
+// Shows the list, each score on a row with an IZWHighScoreHandler, and lets the player enter the initials of a new one.
 class ZWHighScoreViewer : public ScoreTable {
     EXPOSE(ZWHighScoreViewer, ScoreTable, DefaultScores, AutosetDefaultScores, AutoloadScores, SelectableCharacters, HighscoresFile,
            HighScoreMaxCount, NewScoreInitials, DoneAxis, AddScore, ClearScores, LoadAndDisplayScores)
 public:
-    Signal<ZWHighScoreEventType, const ZWHighScore&, const Ref<SceneObject>&> onZWHighScoreEvent;  // with the row that shows it
+    Signal<ZWHighScoreEventType, const ZWHighScore&, const Ref<SceneObject>&> onZWHighScoreEvent;  // carries the row that shows the score, too
 
     std::vector<ZWHighScore> DefaultScores;
-    bool AutosetDefaultScores = true;  // in place of an empty list
-    bool AutoloadScores = true;        // when the scene starts
+    bool AutosetDefaultScores = true;  // replaces an empty list by DefaultScores
+    bool AutoloadScores = true;        // loads the list when the scene starts
     std::string SelectableCharacters{INITIALS_SIGNS};
     std::string HighscoresFile = ZWHighScoresManager::DEFAULT_FILENAME;
     int HighScoreMaxCount = 10;
@@ -122,8 +122,8 @@ private:
     ZWHighScore& editedScore() { return manager.HighScoresList.at(static_cast<std::size_t>(edited)); }
 
     ZWHighScoresManager manager;
-    int edited = -1;             // the place of the score whose initials are edited
-    Ref<SceneObject> editedRow;  // that shows it
+    int edited = -1;             // the index of the score whose initials are being edited
+    Ref<SceneObject> editedRow;  // the row that shows this score
 };
 
 }  // namespace game::arcade::splineshooter

@@ -40,7 +40,7 @@ void ZWPathTraveller::SetPathMirror(bool p_x, bool p_y) {
     mirrorY = p_y;
 }
 
-// The first point comes to lie where the path begins.
+// Moves the path so that its first point is at the start position, and mirrors it.
 void ZWPathTraveller::updateCurrentPath() {
     if (currentPath.empty()) return;
     const Vector3 from = currentPath.front(), to = initialStartPosition;

@@ -11,7 +11,7 @@ namespace game::arcade::splineshooter {
 
 struct ZWUtils {
     static bool IsPowerOf2(int p_value) { return p_value > 0 && std::has_single_bit(static_cast<unsigned>(p_value)); }
-    static std::string ColorToHex(const Color& p_color);  // "DE4A58", as texts name the color of their parts
+    static std::string ColorToHex(const Color& p_color);  // returns a color as texts name it, such as "DE4A58"
     static void DestroyTransformChildren(SceneObject& p_parent) { p_parent.DestroyChildren(); }
 };
 

@@ -14,7 +14,7 @@ namespace game::arcade::templerunner {
 REGISTER(DailyRewardController)
 REGISTER(RewardUIController)
 
-// ---- When, and how much
+// ---- The time and the amount
 
 static constexpr const char* NEXT_REWARD = "KOVRA_NEXT_DAILY_REWARD_TIME";  // Unix milliseconds, as text
 
@@ -23,7 +23,7 @@ std::int64_t DailyRewardController::TimeUntilReward() const {
     const std::string text = StoredSettings::GetText(NEXT_REWARD, "0");
     std::from_chars(text.data(), text.data() + text.size(), next);
     const std::int64_t left = std::max<std::int64_t>(next, 0) - Time::unixMilliseconds();
-    return left > interval() ? 0 : std::max<std::int64_t>(left, 0);  // one that is further off comes from a clock that was wrong
+    return left > interval() ? 0 : std::max<std::int64_t>(left, 0);  // a later time was stored while the clock was wrong
 }
 
 int DailyRewardController::GetRandomReward() const {
@@ -36,7 +36,7 @@ void DailyRewardController::ResetNextRewardTime() const {
     StoredSettings::Save();
 }
 
-// ---- Unpacking it
+// ---- Showing the reward
 
 void RewardUIController::Reward(int p_value) {
     if (!isRewarding()) animation = StartRoutine(Unpack(p_value));

@@ -7,7 +7,7 @@
 
 namespace game::arcade::templerunner {
 
-// Coins that can be had again every few hours. The device keeps when.
+// A reward in coins every few hours. The device stores the time of the next one.
 class DailyRewardController : public Component {
     EXPOSE(DailyRewardController, Component, disable, rewardIntervalHours, rewardIntervalMinutes, rewardIntervalSeconds, minRewardValue,
            maxRewardValue)
@@ -16,7 +16,7 @@ public:
     int rewardIntervalHours = 6, rewardIntervalMinutes = 0, rewardIntervalSeconds = 0;
     int minRewardValue = 20, maxRewardValue = 50;
 
-    std::int64_t TimeUntilReward() const;  // milliseconds, never more than the interval; 0 when it is due
+    std::int64_t TimeUntilReward() const;  // milliseconds, at most the interval; 0 if the reward is due
     bool CanRewardNow() const { return TimeUntilReward() == 0; }
     int GetRandomReward() const;  // a multiple of 5
     void ResetNextRewardTime() const;
@@ -25,7 +25,7 @@ private:
     std::int64_t interval() const { return (rewardIntervalHours * 60LL + rewardIntervalMinutes) * 60'000 + rewardIntervalSeconds * 1000LL; }
 };
 
-// Unpacks a reward: a gift box that shakes and bursts, and the coins that were in it.
+// Shows a reward: a gift box that shakes and bursts, and the coins that were in it.
 class RewardUIController : public Component {
     EXPOSE(RewardUIController, Component, animatedGiftBox, congratsText, sunburst, reward, rewardText)
 public:

@@ -84,7 +84,7 @@ void UIManager::OnFrame() {
                      : Text(twoDigits(seconds / MINUTE / MINUTE), ":", twoDigits(seconds / MINUTE % MINUTE), ":", twoDigits(seconds % MINUTE));
 }
 
-// The coins are there before they are unpacked, so that nobody loses them by leaving.
+// Adds the coins before the reward is shown, so that a player who leaves does not lose them.
 void UIManager::GrabDailyReward() {
     if (!dailyReward->CanRewardNow()) return;
     const int value = dailyReward->GetRandomReward();

@@ -6,8 +6,8 @@
 
 namespace game::arcade::templerunner {
 
-// The screens of the temple runner without its cabinet, in the scene "Main": a title, instructions for the first time, settings, the daily reward,
-// and the way to the characters.
+// The screens that the temple runner has outside of its cabinet, in the scene "Main": a title, instructions for the first time, settings, the daily
+// reward, and the button to the characters.
 class UIManager : public Component {
     EXPOSE(UIManager, Component, gameManager, coinManager, dailyReward, rewardUI, title, header, menuButtons, instructions, settingsUI,
            dailyRewardBtn, coinText, dailyRewardBtnText, StartGame, EndGame, RestartGame, ShowInstructions, CloseInstructions, ShowSettingsUI,
@@ -17,7 +17,7 @@ public:
     Ref<CoinManager> coinManager;
     Ref<DailyRewardController> dailyReward;
     Ref<RewardUIController> rewardUI;
-    Ref<SceneObject> title, header, menuButtons;  // before, during and after a run
+    Ref<SceneObject> title, header, menuButtons;  // shown before, during and after a run
     Ref<SceneObject> instructions, settingsUI;
     Ref<SceneObject> dailyRewardBtn;
     Ref<Label> coinText, dailyRewardBtnText;
@@ -43,7 +43,7 @@ private:
     static void Open(SceneObject& p_panel);
 };
 
-// The scene "CharacterSelection": looks at the characters, buys them and chooses one, and goes back to "Main".
+// The scene "CharacterSelection", in which the player looks at the characters, buys them and chooses one. It leads back to "Main".
 class CharacterScroller : public Carousel {
     EXPOSE(CharacterScroller, Carousel, Exit)
 public:

@@ -23,7 +23,7 @@ public:
         float steering = 0, throttle = 0;
         bool operator==(const Controls&) const = default;
     };
-    // A light push forward is full throttle, and half a push aside with it full steering.
+    // Turns the push of a stick into controls. A light push forward is full throttle, and half a push to the side is full steering.
     static Controls ControlsOf(float p_horizontal, float p_vertical);
 };
 

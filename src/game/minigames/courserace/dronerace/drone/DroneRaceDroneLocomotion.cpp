@@ -67,7 +67,7 @@ void Flight::OnPhysicsStep() {
     }
 }
 
-// Where there is no road below, it falls, the harder the more its nose points up, until it finds one again.
+// Keeps the drone above the road. Without a road below, it falls until it finds one again; the more its nose points up, the harder it falls.
 void Flight::Hover() {
     constexpr float TURN = 0.2f, MOVE = 0.5f, TURN_IN_FALL = 0.1f, GRAVITY = 1000;
     const Quaternion rotation = rigid->rotation();
@@ -162,7 +162,7 @@ void Flight::StopAllSFX() const {
         Audio::StopAll(sound);
 }
 
-// ---- What it meets on the track. The latest effect on the thrust takes the place of the one before.
+// ---- Effects of objects on the track. A new effect on the thrust replaces the last one.
 
 void Flight::TurboPadEffectOn() {
     constexpr float PART = 1.5f;  // of the normal thrust

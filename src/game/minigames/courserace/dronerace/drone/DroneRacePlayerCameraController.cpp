@@ -15,7 +15,7 @@ void DroneRacePlayerCameraController::SetUpPlayerCamera(DroneRaceDroneLocomotion
     object().SetPlace(playerBody->position(), playerBody->rotation());
 }
 
-// Once a frame, as drones are shown between their physics steps, too.
+// Runs once a frame, because drones are also shown between their physics steps.
 void DroneRacePlayerCameraController::OnLateFrame() {
     constexpr float TURN = 0.12f;  // the part of the way in a physics step
     if (!playerBody || Clock::delta() <= 0) return;

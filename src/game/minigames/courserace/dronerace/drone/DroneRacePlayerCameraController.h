@@ -7,17 +7,17 @@ namespace game::dronerace {
 
 class DroneRaceDroneLocomotion;
 
-// Carries the camera along with the local player's drone, whichever way up that flies. The view widens with the speed.
+// Moves the camera with the local player's drone, even if that flies upside down. The field of view widens with the speed.
 class DroneRacePlayerCameraController : public Component {
     EXPOSE(DroneRacePlayerCameraController, Component, gameCamera, fieldOfView, fastFieldOfView)
 public:
     static constexpr float cameraSmoothTime = 0.005f;
 
     Ref<Camera> gameCamera;                        // below its object
-    float fieldOfView = 60, fastFieldOfView = 80;  // degrees, at the normal thrust and at one and a half of it
+    float fieldOfView = 60, fastFieldOfView = 80;  // degrees, at the normal thrust and at one and a half times that
     Ref<SceneObject> playerBody;
 
-    void SetUpPlayerCamera(DroneRaceDroneLocomotion& p_drone);  // at once
+    void SetUpPlayerCamera(DroneRaceDroneLocomotion& p_drone);  // moves to the drone at once
 
     void OnLateFrame() override;
 

@@ -24,7 +24,7 @@ void Racer::SetUserData(const Shared<UserData>& p_user) {
 }
 
 void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
-    constexpr int STEPS = 20;  // to the start, which lies behind the first waypoint
+    constexpr int STEPS = 20;  // steps that the progress needs to reach the start, which lies behind the first waypoint
     circuit = &p_circuit;
     maxLaps = p_laps;
     playerRank = finishPlace = lapCount = 0;
@@ -55,7 +55,7 @@ void Racer::SetStanding(int p_rank) {
 // ---- The way along the track
 
 void Racer::UpdateTrackProgress() {
-    constexpr float FAR = 25;  // metres from the route; no road is as wide
+    constexpr float FAR = 25;  // metres from the route, which is more than the width of any road
     constexpr float STILL = 0.1f, IDLE_SECONDS = 20;
     const Vector3 position = progressDronePoint->position();
     if (Distance(position, oldPosition) > STILL) idleTime = Clock::timeIn(IDLE_SECONDS);
@@ -66,7 +66,7 @@ void Racer::UpdateTrackProgress() {
     if (isMe() && drone()->isAllowMove && Distance(circuit->GetRoutePosition(progressDistance), position) > FAR) ReturnToTrack();
 }
 
-// Whoever has been thrown off the track would fall for good.
+// Puts the drone back onto the track. A drone that has been thrown off would never stop falling.
 void Racer::ReturnToTrack() {
     const WaypointCircuit::RoutePoint place = circuit->GetRoutePoint(progressDistance);
     const Vector3 up = circuit->GetRouteUp(progressDistance);

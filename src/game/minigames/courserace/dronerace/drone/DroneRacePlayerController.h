@@ -29,8 +29,7 @@ protected:
     void UpdateCameraDirection() override {}
 };
 
-// A racer's drone, here or elsewhere: how far it has come, on which lap it is, and where it stands in the race. Each client counts the laps of its
-// own player.
+// A racer's drone, local or remote: its progress, its lap and its rank. Each client counts the laps of its own player.
 class DroneRacePlayerController : public MachinePlayerBaseController {
     EXPOSE(DroneRacePlayerController, MachinePlayerBaseController, droneController, powerUpController, progressDronePoint, prevLapDistanceOffset,
            parts, playerRank, lapCount, progressDistance, isWrongWay)
@@ -42,12 +41,12 @@ public:
 
     Ref<DroneRaceDroneController> droneController;
     Ref<DroneRacePowerUpController> powerUpController;
-    Ref<SceneObject> progressDronePoint;  // whose way along the track counts
-    std::vector<ModelPartHolder> parts;   // those that players choose
+    Ref<SceneObject> progressDronePoint;  // the point whose progress along the track counts
+    std::vector<ModelPartHolder> parts;   // the parts that players choose
 
     int playerRank = 0;   // from 1 on
     int finishPlace = 0;  // the order in which it finished, from 1 on; 0 while it is racing
-    int lapCount = 0;     // from the first crossing of the finish line on
+    int lapCount = 0;     // counted from the first crossing of the finish line
     int maxLaps = 1;
     float progressDistance = 0;        // metres along the route, over all laps
     float startProgressDistance = 0;   // the progress at the first crossing of the finish line
@@ -57,18 +56,18 @@ public:
     Ref<DroneRaceDroneLocomotion> drone() const { return locomotion.As<DroneRaceDroneLocomotion>(); }
     Ref<DroneRaceDroneInput> droneInput() const { return input.As<DroneRaceDroneInput>(); }
     bool isFinished() const { return finishPlace > 0; }
-    bool isIdle() const;  // it has not moved for long, so nobody waits for it
+    bool isIdle() const;  // whether it has not moved for so long that nobody waits for it
 
     void SetUserData(const Shared<UserData>& p_user) override;
-    void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);  // also for another race
+    void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);  // can be called again for another race
     void StartTrackingRaceProgress();
     void StopTrackingRaceProgress();
-    void ForceUpdateProgress();  // a step of it, even of a drone that stands still
+    void ForceUpdateProgress();  // updates the progress by a step, even if the drone stands still
     void StartTrackingWrongWay() { isCheckWrongWay = true; }
     void StopTrackingWrongWay() { isCheckWrongWay = false; }
     void SetStanding(int p_rank);
     void SetEquipItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
-    void UpdateCurrentLap();  // it has crossed the finish line
+    void UpdateCurrentLap();  // called when the drone has crossed the finish line
     void SetDisable();
     void CallDestroy() override;
 

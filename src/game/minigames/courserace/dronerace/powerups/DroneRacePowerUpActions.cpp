@@ -97,7 +97,7 @@ void Rocket::CheckForNearestDrone() {
 }
 
 void Rocket::OnPhysicsStep() {
-    constexpr float LAG = 0.1f, TURN = 0.5f, MOVE = 0.5f, FALL = 20;  // metres a second
+    constexpr float LAG = 0.1f, TURN = 0.5f, MOVE = 0.5f, FALL = 20;  // FALL is in metres per second
     const Vector3 up = object().up();
     Vector3 position = object().position();
     const Hit road = Physics::CastRay({position, -up}, 2 * hoverHeight, roadLayer, Triggers::IGNORE);

@@ -6,7 +6,7 @@
 
 namespace game::dronerace {
 
-// What an attack leaves on the track. Each client simulates its own, and hits go no further.
+// An attack on the track. Each client simulates its own copy, and a hit only takes effect there.
 class DroneRacePowerUpActionBase : public Component {
     EXPOSE(DroneRacePowerUpActionBase, Component, isAutoDespawn, setDespawnTime)
 public:
@@ -14,7 +14,7 @@ public:
     float setDespawnTime = 5;  // seconds
 
     PowerUp_Name powerUpName = PowerUp_Name::NONE;
-    Ref<DroneRacePowerUpControllerBase> sourceController;  // whose attack it is
+    Ref<DroneRacePowerUpControllerBase> sourceController;  // the power-up controller of the drone that has attacked
 
     virtual void Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source);
     virtual void SelfDestroy();
@@ -23,7 +23,7 @@ protected:
     void Strike(DroneRacePowerUpControllerBase& p_drone);
 };
 
-// Hovers along the route from where its user is, locks on to the nearest rival within its range, and hits them.
+// Starts at the drone that has fired it and flies along the route, locks on to the nearest rival within its range, and hits them.
 class DroneRacePowerUpAction_Rocket : public DroneRacePowerUpActionBase {
     EXPOSE(DroneRacePowerUpAction_Rocket, DroneRacePowerUpActionBase, detectionRange, contactRange, speed, roadLayer, rocketPathing)
 public:
@@ -32,7 +32,7 @@ public:
     LayerMask roadLayer{LAYER_DEFAULT};
     Ref<DroneRaceWaypointPathing_Rocket> rocketPathing;
 
-    Ref<SceneObject> lockedTarget;  // what it steers at; a drone is hit by it, and anything else only followed
+    Ref<SceneObject> lockedTarget;  // the object that it steers at; a drone is hit, and anything else is only followed
 
     void SetLockedTarget(SceneObject& p_target);
     void Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) override;
@@ -48,7 +48,7 @@ private:
     Vector3 smoothVector, vectorVelocity;
 };
 
-// Stays where it has been dropped, and strikes whoever flies into it first, its user as well.
+// Stays where it has been dropped, and hits the first drone that flies into it, even that of its owner.
 class DroneRacePowerUpAction_ElecNet : public DroneRacePowerUpActionBase {
     EXPOSE(DroneRacePowerUpAction_ElecNet, DroneRacePowerUpActionBase, actionDelay)
 public:

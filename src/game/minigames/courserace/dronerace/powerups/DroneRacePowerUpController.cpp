@@ -31,7 +31,7 @@ Shared<DroneRacePowerUpVO> DroneRacePowerUpControllerBase::GetPowerUpVO(PowerUp_
     return found == powerUps.end() ? nullptr : *found;
 }
 
-// ---- From the box to the hand. Another box meanwhile draws anew, and takes its time on top.
+// ---- From the box to the power-up. Another box in the meantime makes a new draw, and extends the wait.
 
 void DroneRacePowerUpControllerBase::RandomizePowerUp() {
     if (!isMainPlayer || heldPowerUp || powerUps.empty()) return;
@@ -48,12 +48,12 @@ void DroneRacePowerUpControllerBase::OnFrame() {
     HoldPowerUp(powerUps.at(randomGet));
 }
 
-// ---- Use. What others hold is known only by what they use, so at least they cannot have one after the other.
+// ---- Use. Other clients only know which power-ups a racer uses, and not which they hold. So they at least limit how soon one can follow another.
 
 void DroneRacePowerUpControllerBase::TryUsePowerUp(PowerUp_Name p_name) {
     const Shared<DroneRacePowerUpVO> powerUp = isMainPlayer ? heldPowerUp : GetPowerUpVO(p_name);
     if (!powerUp || isStunned || !Clock::isPast(nextUse)) return;
-    nextUse = Clock::timeIn(randomizationDuration / 2);  // some latency may shorten it
+    nextUse = Clock::timeIn(randomizationDuration / 2);  // shorter than the draw, since latency may bring two uses closer together
     UsePowerUp(*powerUp);
     HoldPowerUp(nullptr);
 }
@@ -81,7 +81,7 @@ void DroneRacePowerUpControllerBase::AttackPowerUpHit(PowerUp_Name p_name) {
     drone()->RemoveBattery();
 }
 
-// ---- What is seen and heard of it
+// ---- Visual effects and sounds
 
 void DroneRacePowerUpController::OnUsePowerUp() {
     if (heldPowerUp && !isStunned) EventUsePowerUp(heldPowerUp->powerUp_Name);
@@ -126,7 +126,7 @@ void DroneRacePowerUpController::AttackPowerUpHit(PowerUp_Name p_name) {
     CallLater(powerUp->PUDuration, end);
 }
 
-// Players nearby hear the hit, too, and the crowd cheers when it is a rival who was hit.
+// Nearby players also hear the hit. The crowd cheers when a rival of the local player has been hit.
 void DroneRacePowerUpController::PlayHitByPowerUpSFX(PowerUp_Name p_name) const {
     Audio::Play(p_name == PowerUp_Name::ELECTRIC_NET ? Sounds::MG_DRACE_HIT_BY_ELECNET : Sounds::MG_DRACE_HIT_BY_ROCKET,
                 {.position = object().position()});

@@ -10,23 +10,23 @@ namespace game::dronerace {
 
 class DroneRaceDroneLocomotion;
 
-// The power-up of a drone: from a box on the track, over a short draw, to its use. Each client applies what a racer uses to its own copy of them, and
-// lets the attacks run there by themselves.
+// The power-up of a drone: it flies through a box, a power-up is drawn after a short time, and then it can be used. Each client applies the power-ups
+// of a racer to its own copy of them, and simulates the attacks there.
 class DroneRacePowerUpControllerBase : public Component {
     EXPOSE(DroneRacePowerUpControllerBase, Component, randomizationDuration, powerUpSpawnPointFront, powerUpSpawnPointRear, attackPowerUpHitTarget)
 public:
     float randomizationDuration = 1;  // seconds from the box to the power-up
     Ref<SceneObject> powerUpSpawnPointFront, powerUpSpawnPointRear;
-    Ref<SceneObject> attackPowerUpHitTarget;  // at which rockets steer
+    Ref<SceneObject> attackPowerUpHitTarget;  // the target of rockets
 
-    std::vector<Shared<DroneRacePowerUpVO>> powerUps;  // all there are in the race
-    Shared<DroneRacePowerUpVO> heldPowerUp;            // one at most
+    std::vector<Shared<DroneRacePowerUpVO>> powerUps;  // all power-ups of the race
+    Shared<DroneRacePowerUpVO> heldPowerUp;            // the drone holds one at most
     bool isMainPlayer = false;
-    bool isStunned = false;  // it may use nothing
+    bool isStunned = false;  // while it is stunned, the drone can use nothing
     float progressDistance = 0;
 
     virtual void Init(bool p_isMain);
-    virtual void RandomizePowerUp();  // it has flown through a box
+    virtual void RandomizePowerUp();  // called when the drone has flown through a box
     void TryUsePowerUp(PowerUp_Name p_name);
     virtual void AttackPowerUpHit(PowerUp_Name p_name);
     void UpdateProgressDistance(float p_distance) { progressDistance = p_distance; }
@@ -43,18 +43,18 @@ private:
     void UseAttackPowerUp(const DroneRacePowerUpVO& p_powerUp);
     void RemoveStun() { isStunned = false; }
 
-    double nextUse = 0;  // in game time; nobody gets the next one sooner
+    double nextUse = 0;  // the game time from which the next power-up may be used
     bool isRandomizing = false;
     float currentRandomTime = 0;  // seconds since the box
-    std::size_t randomGet = 0;    // what has been drawn
+    std::size_t randomGet = 0;    // the index of the drawn power-up
 };
 
-// With what is seen and heard of it.
+// Adds the visual effects and sounds.
 class DroneRacePowerUpController : public DroneRacePowerUpControllerBase {
     EXPOSE(DroneRacePowerUpController, DroneRacePowerUpControllerBase, itemCollectVFX, rocketHitVFX_PS, elecNetHitVFX, speedBoostUseVFX)
 public:
-    Callback<void(const Shared<DroneRacePowerUpVO>&)> OnUpdateHeldPowerUp;  // nullptr when there is none any more
-    Callback<void(PowerUp_Name)> EventUsePowerUp;                           // the player wants to
+    Callback<void(const Shared<DroneRacePowerUpVO>&)> OnUpdateHeldPowerUp;  // nullptr when there is no power-up any more
+    Callback<void(PowerUp_Name)> EventUsePowerUp;                           // called when the player wants to use one
 
     Ref<ParticleSystem> itemCollectVFX, rocketHitVFX_PS;
     Ref<SceneObject> elecNetHitVFX, speedBoostUseVFX;

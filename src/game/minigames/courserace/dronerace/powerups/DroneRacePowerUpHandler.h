@@ -8,7 +8,7 @@ namespace game::dronerace {
 
 class DroneRacePowerUpActionBase;
 
-// The power-ups of a race: what there is, who may be hit, and the rockets and nets that are about.
+// The power-ups of a race: the available ones, the drones that they can hit, and the rockets and nets on the track.
 class DroneRacePowerUpHandler : public Component {
     EXPOSE(DroneRacePowerUpHandler, Component, powerUps)
 public:
@@ -19,7 +19,7 @@ public:
     std::vector<Ref<DroneRacePowerUpActionBase>> active_spawnedPowerUps;
 
     void AddController(DroneRacePowerUpControllerBase& p_controller);
-    Shared<DroneRacePowerUpVO> FindInPowerUpsListByStringName(const std::string& p_displayName) const;  // or none
+    Shared<DroneRacePowerUpVO> FindInPowerUpsListByStringName(const std::string& p_displayName) const;  // null if there is none
     static void StopAllPowerUpSFX();
     void CallDestroy();  // also removes the rockets and nets on the track
 

@@ -64,7 +64,7 @@ void DroneRaceProgressMeter::OnLateFrame() {
     if (isUpdateMainPlayerMeter) Update(*mainPlayerIcon);
 }
 
-// Whoever has left, is gone from the bar, too.
+// Also hides the icon of a racer who has left.
 void DroneRaceProgressMeter::Update(DroneRaceProgressMeterItem& p_item) const {
     if (!p_item.object().isActiveSelf()) return;
     if (!p_item.racer) return p_item.object().SetActive(false);
@@ -87,7 +87,7 @@ void DroneRaceMobileControlsPanel::RemoveEvents() {
     OnUseDrift_UI = nullptr;
 }
 
-// ---- All of it
+// ---- The whole panel
 
 void DroneRacePlayPanel::SetStandingText(int p_rank) { standingText->text = RankText(p_rank); }
 void DroneRacePlayPanel::SetLapText(int p_lap, int p_laps) { lapText->text = Text("[FEC600]", p_lap, "[-]/", p_laps); }

@@ -13,12 +13,12 @@ namespace game::dronerace {
 
 class DroneRacePlayerController;
 
-// How many batteries are on board.
+// Shows how many batteries the drone has.
 class DroneRaceBatteryMeter : public Component {
     EXPOSE(DroneRaceBatteryMeter, Component, batteryBar, icon)
 public:
     Ref<ProgressBar> batteryBar;
-    Ref<SceneObject> icon;  // pops with each new one
+    Ref<SceneObject> icon;  // pops with each new battery
 
     void SetBatteryMeterBars(float p_count);
     void PlayBatteryGainVFX();
@@ -26,29 +26,29 @@ public:
     void OnFrame() override;
 
 private:
-    float batteryBarFill = 0;  // where the bar is going
+    float batteryBarFill = 0;  // the fill that the bar moves to
 };
 
-// A racer on the bar at the top.
+// The icon of a racer on the bar at the top.
 class DroneRaceProgressMeterItem : public Component {
     EXPOSE(DroneRaceProgressMeterItem, Component, playerIcon, leadIcon)
 public:
     Ref<SceneObject> playerIcon, leadIcon;
     Ref<DroneRacePlayerController> racer;
 
-    void ShowLeadIcon(bool p_isLeading);  // in place of the other one
+    void ShowLeadIcon(bool p_isLeading);  // replaces the normal icon
 };
 
-// Everybody's way through the race, and who leads.
+// Shows the progress of all racers, and who leads.
 class DroneRaceProgressMeter : public Component {
     EXPOSE(DroneRaceProgressMeter, Component, mainPlayerIcon, remotePlayerIcons, width)
 public:
     Ref<DroneRaceProgressMeterItem> mainPlayerIcon;
-    std::vector<Ref<DroneRaceProgressMeterItem>> remotePlayerIcons;  // one for each other racer that there can be
+    std::vector<Ref<DroneRaceProgressMeterItem>> remotePlayerIcons;  // one for each other racer that a race can have
     float width = 800;                                               // of the bar
 
-    bool isUpdateMainPlayerMeter = true, isUpdateRemoteMeters = true;  // icons move
-    bool isFirstRankFinished = false;                                  // whoever is marked as the leader stays so
+    bool isUpdateMainPlayerMeter = true, isUpdateRemoteMeters = true;  // whether the icons move
+    bool isFirstRankFinished = false;                                  // the racer who is marked as the leader then stays so
 
     void SetUpProgressMeter(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_maxDistance);
     void DeactivateAllRemoteIcons();
@@ -62,7 +62,7 @@ private:
     float computedMaxDistance = 1;  // metres from the start to the finish
 };
 
-// The stick and the buttons on the screen.
+// The touch controls: the stick, and the buttons.
 class DroneRaceMobileControlsPanel : public BasePanel {
     EXPOSE(DroneRaceMobileControlsPanel, BasePanel, movement_joystick, btnPowerUp, iconPowerUp, OnUIClickPowerUp, OnUIPressDrift, OnUIReleaseDrift)
 public:
@@ -70,7 +70,7 @@ public:
     Callback<void(bool p_isHeld)> OnUseDrift_UI;
 
     Ref<InputComponentJoystick> movement_joystick;
-    Ref<SceneObject> btnPowerUp;  // shown while there is one
+    Ref<SceneObject> btnPowerUp;  // shown while the player has a power-up
     Ref<Sprite> iconPowerUp;
 
     void SetPowerUpIcon(const Shared<DroneRacePowerUpVO>& p_powerUp);
@@ -80,7 +80,7 @@ public:
     void RemoveEvents() override;
 };
 
-// What a race shows.
+// The HUD of a race.
 class DroneRacePlayPanel : public BasePanel {
     EXPOSE(DroneRacePlayPanel, BasePanel, standingText, lapText, batteryMeter, progressMeter, mobilePanel, countdown, raceFinishedMsg, lblWrongWay)
 public:

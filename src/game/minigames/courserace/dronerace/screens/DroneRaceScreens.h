@@ -12,7 +12,7 @@
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 
-// The race's own classes of what all minigames have.
+// The race's subclasses of the classes that all minigames have.
 
 namespace game::dronerace {
 
@@ -23,7 +23,7 @@ class DroneRaceGameModeVO : public MinigameModeVO {
     EXPOSE(DroneRaceGameModeVO, MinigameModeVO)
 };
 
-// The player's drone, with its parts.
+// Shows the player's drone with its parts.
 class DroneRacePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(DroneRacePlayerPreviewPanel, MinigamePlayerPreviewPanel, parts)
 public:

@@ -8,7 +8,7 @@
 
 namespace game::dronerace {
 
-// Two parts that slide to and fro, each between two points, and turn back when a drone bumps into them. Each client moves its own.
+// Two parts that slide between two points each, and turn back when a drone bumps into them. Each client moves its own copy.
 class DroneRaceObstacle : public Component {
     EXPOSE(DroneRaceObstacle, Component, obstacleObject, obstacleObject2, points, points2, speed)
 public:
@@ -16,7 +16,7 @@ public:
     std::vector<Ref<SceneObject>> points, points2;  // two each, with the same parent as the part
     float speed = 5;                                // metres a second
 
-    void StartMove();  // towards opposite ends
+    void StartMove();  // the parts start towards opposite ends
     void ChangeMoveTarget();
 
     void OnLateFrame() override;
@@ -31,14 +31,14 @@ private:
     bool isMoving = false;
 };
 
-// One of the parts, with a body of its own.
+// One of the two parts, with a body of its own.
 class DroneRaceObstaclePart : public Component {
     EXPOSE(DroneRaceObstaclePart, Component)
 public:
     void OnCollisionBegin(const Collision& p_collision) override;
 };
 
-// All obstacles of a track are below its object.
+// The parent of all obstacles of a track.
 class DroneRaceObstaclesManager : public Component {
     EXPOSE(DroneRaceObstaclesManager, Component)
 public:

@@ -16,7 +16,7 @@ const SceneObject& DroneRaceStartPositionsController::GetRaceStartPosition(int p
 }
 
 void DroneRaceRoad::OnCreate() {
-    constexpr float STEP = 6, REACH = 10, STEEPEST = 0.5f;  // metres to the next point and for the bend; metres of height for each across
+    constexpr float STEP = 6, REACH = 10, STEEPEST = 0.5f;  // metres between points, and to measure a bend; the steepest slope across
     circuit->CachePositionsAndDistances();
     const int steps = static_cast<int>(std::ceil(circuit->length() / STEP));
     std::vector<SplinePoint> points;

@@ -24,27 +24,27 @@ public:
     const std::string& GetStageIcon() const override { return icon; }
 };
 
-// Where the drones stand before the race, from the first place on.
+// The places of the drones before the race, from the first one on.
 class DroneRaceStartPositionsController : public Component {
     EXPOSE(DroneRaceStartPositionsController, Component, positionSlots)
 public:
     std::vector<Ref<SceneObject>> positionSlots;
 
-    const SceneObject& GetRaceStartPosition(int p_playerId) const;  // from 1 on
+    const SceneObject& GetRaceStartPosition(int p_playerId) const;  // ids are counted from 1
 };
 
-// Lays the spline of the road along the circuit, turned as its waypoints are. Meshes and what stands on the road follow the spline.
+// Lays the spline of the road along the circuit, turned as the waypoints are. Meshes and objects on the road follow the spline.
 class DroneRaceRoad : public Component {
     EXPOSE(DroneRaceRoad, Component, circuit, spline, banking)
 public:
     Ref<WaypointCircuit> circuit;
     Ref<Spline> spline;
-    float banking = 0.8f;  // how far it leans into its bends, besides
+    float banking = 0.8f;  // how far the road additionally leans into its bends
 
     void OnCreate() override;
 };
 
-// A track, as a template places it.
+// A track, as it is in its template.
 class DroneRaceTrackController : public Component {
     EXPOSE(DroneRaceTrackController, Component, waypointCircuit, startPositions, obstaclesManager)
 public:

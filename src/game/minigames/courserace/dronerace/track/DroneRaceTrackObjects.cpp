@@ -12,7 +12,7 @@ REGISTER(DroneRaceTurboPad)
 REGISTER(DroneRaceSideWallCollider)
 REGISTER(DroneRaceFinishLineBehaviour)
 
-// ---- What can be collected
+// ---- Objects that can be collected
 
 void DroneRacePowerUpObj::OnFrame() {
     if (!isCollected) body->SetLocalRotation(body->localRotation() * Quaternion::About(Vector3::UP, bodySpinSpeed * Clock::delta()));
@@ -51,7 +51,7 @@ bool DroneRacePickUpBattery::GiveTo(SceneObject& p_drone) {
     return bool(drone);
 }
 
-// ---- What drones fly over or against
+// ---- Objects that drones fly over, or bump into
 
 void DroneRaceTurboPad::OnTriggerBegin(Collider& p_other) {
     if (const auto drone = p_other.bodyObject().GetInParents<DroneRaceDroneLocomotion>()) drone->TurboPadEffectOn();

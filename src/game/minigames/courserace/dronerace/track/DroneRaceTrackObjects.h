@@ -5,26 +5,26 @@
 
 namespace game::dronerace {
 
-// A box on the track that holds a power-up. Whoever flies through it has it, and it comes back a little later.
+// A box on the track that holds a power-up. The drone that flies through it gets the power-up, and the box comes back a little later.
 class DroneRacePowerUpObj : public Component {
     EXPOSE(DroneRacePowerUpObj, Component, isDontShowAgain, bodySpinSpeed, body, showUpDelay)
 public:
     bool isDontShowAgain = false;
     float bodySpinSpeed = 50;  // degrees a second
-    Ref<SceneObject> body;     // what is seen of it
-    float showUpDelay = 2;     // seconds
+    Ref<SceneObject> body;     // the visible part
+    float showUpDelay = 2;     // seconds until it comes back
 
     bool isCollected = false;
 
     virtual void ShowUp();
-    virtual void Hide();  // for that time, unless it is not shown again
+    virtual void Hide();  // hides the box until it comes back, or for good with isDontShowAgain
     virtual void Collect();
 
     void OnFrame() override;
     void OnTriggerBegin(Collider& p_other) override;
 
 protected:
-    virtual bool GiveTo(SceneObject& p_drone);  // whether it is one
+    virtual bool GiveTo(SceneObject& p_drone);  // returns false if the object is not a drone
 };
 
 class DroneRacePickUpBattery : public DroneRacePowerUpObj {
@@ -33,14 +33,14 @@ protected:
     bool GiveTo(SceneObject& p_drone) override;
 };
 
-// Speeds up whoever flies over it.
+// Speeds up a drone that flies over it.
 class DroneRaceTurboPad : public Component {
     EXPOSE(DroneRaceTurboPad, Component)
 public:
     void OnTriggerBegin(Collider& p_other) override;
 };
 
-// Slows down whoever scrapes along it.
+// Slows down a drone that scrapes along it.
 class DroneRaceSideWallCollider : public Component {
     EXPOSE(DroneRaceSideWallCollider, Component)
 public:

@@ -53,7 +53,7 @@ void DroneRaceWaypointPathing::TargetWaypoint() {
     target->SetPlace(waypoint.position(), waypoint.rotation());
 }
 
-// The progress never decreases.
+// Moves the progress forward, and never back.
 void DroneRaceWaypointPathing::AdvanceProgress(float p_part) {
     const WaypointCircuit::RoutePoint point = circuit->GetRoutePoint(progressDistance);
     progressDistance += std::max(0.f, p_part * Dot(object().position() - point.position, point.direction));
@@ -76,7 +76,7 @@ DroneRaceWaypointPathingAI::DroneRaceWaypointPathingAI() {
 }
 
 void RouteFlyer::OnFrame() {
-    constexpr float TURNING_PART = 2;  // of what is left, per second
+    constexpr float TURNING_PART = 2;  // of the remaining angle, per second
     const SceneObject& target = *object().Get<DroneRaceWaypointPathing>()->target;
     object().SetPlace(MoveTowards(object().position(), target.position(), speed * Clock::delta()),
                       Slerp(object().rotation(), target.rotation(), TURNING_PART * Clock::delta()));

@@ -4,7 +4,7 @@
 
 namespace game::dronerace {
 
-// Keeps a target running ahead of its object along a circuit, for the object to make for.
+// Moves a target along a circuit, ahead of its object, which can steer for it.
 class DroneRaceWaypointPathing : public Component {
     EXPOSE(DroneRaceWaypointPathing, Component, circuit, lookAheadForTargetOffset, lookAheadForTargetFactor, lookAheadForSpeedOffset,
            lookAheadForSpeedFactor, progressStyle, pointToPointThreshold, target)
@@ -12,17 +12,18 @@ public:
     enum class ProgressStyle { SmoothAlongRoute, PointToPoint };
 
     Ref<WaypointCircuit> circuit;  // by default the first one in the scene
-    // Metres ahead at which the target is, and at which the route gives its heading; and as many more for each metre a second.
+    // The distances ahead of the object, in metres, of the target and of the place where the route's heading is read. The factors add metres for each
+    // metre per second.
     float lookAheadForTargetOffset = 10, lookAheadForTargetFactor = 0.2f;
     float lookAheadForSpeedOffset = 0, lookAheadForSpeedFactor = 0;
-    ProgressStyle progressStyle = ProgressStyle::SmoothAlongRoute;  // or straight to one waypoint after the other
-    float pointToPointThreshold = 4;                                // metres, at which the next waypoint becomes the target
-    Ref<SceneObject> target;                                        // one is made if there is none
+    ProgressStyle progressStyle = ProgressStyle::SmoothAlongRoute;  // PointToPoint leads straight from one waypoint to the next
+    float pointToPointThreshold = 4;                                // metres from the target at which the next waypoint becomes the target
+    Ref<SceneObject> target;                                        // created if there is none
 
     float progressDistance = 0;  // metres along the route
-    int progressNum = 0;         // the waypoint that is the target
-    float speed = 0;             // of the object, smoothed, in metres a second
-    Vector3 lastPosition;        // from which the speed is measured: move it along with an object that leaps
+    int progressNum = 0;         // the index of the waypoint that is the target
+    float speed = 0;             // the smoothed speed of the object, in metres per second
+    Vector3 lastPosition;        // the position from which the speed is measured; set it, too, when the object is teleported
 
     virtual void Reset();
 
@@ -31,7 +32,7 @@ public:
 
 protected:
     void Follow();
-    float targetEasing = 0.32f;  // the part of its way that the target goes at each step
+    float targetEasing = 0.32f;  // the part of its way that the target moves in each step
 
 private:
     void FollowRoute();
@@ -40,7 +41,7 @@ private:
     void AdvanceProgress(float p_part);
 };
 
-// That of a rocket: exact, and only while it has not locked on to anybody.
+// The path follower of a rocket. It is exact, and only works until the rocket has locked on to a drone.
 class DroneRaceWaypointPathing_Rocket : public DroneRaceWaypointPathing {
     EXPOSE(DroneRaceWaypointPathing_Rocket, DroneRaceWaypointPathing, isPathing)
 public:
@@ -53,7 +54,7 @@ public:
     void OnFrame() override;
 };
 
-// That of things which fly along the track for show. It moves with the physics.
+// The path follower of objects that fly along the track for decoration. It moves in the physics step.
 class DroneRaceWaypointPathingAI : public DroneRaceWaypointPathing {
     EXPOSE(DroneRaceWaypointPathingAI, DroneRaceWaypointPathing)
 public:
@@ -71,7 +72,7 @@ public:
     void OnFrame() override;
 };
 
-// How far its object has come along a circuit.
+// Measures how far its object has come along a circuit.
 class DroneRaceProgressTracker : public Component {
     EXPOSE(DroneRaceProgressTracker, Component, circuit)
 public:

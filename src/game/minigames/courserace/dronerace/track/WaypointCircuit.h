@@ -7,25 +7,25 @@
 
 namespace game::dronerace {
 
-// The closed route of a race track, through its waypoints. Places on it go by their distance along it, in metres, which wraps after each lap.
+// The closed route of a race track, through its waypoints. Places on it are given by their metres along the route, which wrap after each lap.
 class WaypointCircuit : public Component {
     EXPOSE(WaypointCircuit, Component, waypointList, smoothRoute)
 public:
     struct RoutePoint {
         Vector3 position;
-        Vector3 direction;  // of length 1
+        Vector3 direction;  // a unit vector
     };
 
-    std::vector<Ref<SceneObject>> waypointList;  // by default all objects below its own
-    bool smoothRoute = true;                     // a Catmull-Rom spline; otherwise straight from one to the next
+    std::vector<Ref<SceneObject>> waypointList;  // by default all objects below this one
+    bool smoothRoute = true;                     // a Catmull-Rom spline; otherwise straight lines between the waypoints
 
     float length() const { return distances.empty() ? 0 : distances.back(); }
     RoutePoint GetRoutePoint(float p_distance) const;
     Vector3 GetRoutePosition(float p_distance) const;
-    Vector3 GetRouteUp(float p_distance) const;  // as the waypoints are turned: how far the road is banked
+    Vector3 GetRouteUp(float p_distance) const;  // follows the rotation of the waypoints, and so the banking of the road
 
-    // A step of a progress that follows somebody along the route, forwards and back: half of the way to where they are. It is not wrapped, so it
-    // grows by the length of the circuit in every lap.
+    // Moves a progress along the route, forwards or back, by half of the distance to the given position. The result is not wrapped, so it grows by
+    // the length of the circuit in every lap.
     float FollowProgress(float p_progress, const Vector3& p_position) const;
 
     void CachePositionsAndDistances();
@@ -34,7 +34,7 @@ public:
     static Vector3 CatmullRom(const Vector3& p_p0, const Vector3& p_p1, const Vector3& p_p2, const Vector3& p_p3, float p_t);
 
 private:
-    // Between two neighbouring waypoints.
+    // The section between two neighbouring waypoints.
     struct Leg {
         std::size_t from;
         float part;
@@ -43,10 +43,10 @@ private:
     const Vector3& PointAt(std::size_t p_index) const { return points[p_index % points.size()]; }
 
     std::vector<Vector3> points;
-    std::vector<float> distances;  // along the route up to each waypoint, and at last back to the first one
+    std::vector<float> distances;  // along the route to each waypoint, and last back to the first one
 };
 
-// A route for what moves along the track by itself.
+// A route for objects that move along the track by themselves.
 class DroneRaceWaypointCircuit : public WaypointCircuit {
     EXPOSE(DroneRaceWaypointCircuit, WaypointCircuit)
 };
