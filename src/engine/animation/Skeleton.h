@@ -10,7 +10,7 @@ namespace engine {
 // Binds the joints of a clip set to the objects below one scene object, and keeps their rest poses.
 class Skeleton {
 public:
-    // Bones rest as their rig says. What else has been bound before rests where it did then, even if it has been moved since.
+    // Bones take their rest pose from the rig. Other objects keep the rest pose of their first binding, even if they have been moved since.
     void Bind(SceneObject& p_root, const std::vector<ClipJoint>& p_joints);
     void Show(const Pose& p_pose) const;
 

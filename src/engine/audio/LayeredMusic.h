@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// Something in a piece of music that the game must know of: a note to hit, or its end. Times are in samples.
+// An event in a piece of music: a note to hit, or the end. Times are in samples.
 struct MusicEvent {
-    int start = 0, end = 0;  // the same when it has no length
+    int start = 0, end = 0;  // equal for events without a length
     std::string text;
 };
 
-// The events of a piece in named tracks, written step by step like its notes: { "step": 0.25, "lines": { "1_bass": ["a . b -", "songEnd"] } }
-// A track may also be what a sound has for those who play along, with its end.
+// The events of a piece in named tracks, written step by step like its notes: { "step": 0.25, "lines": { "1_bass": ["a . b -", "songEnd"] } } A track
+// may also name a sound. Its events are then the notes of that sound which players play along, and its end.
 struct MusicEvents final : Asset {
     EXPOSE(MusicEvents, Asset, step, lines, scores)
 public:
@@ -21,7 +21,7 @@ public:
 
     float step = 0.25f;  // seconds
     std::map<std::string, std::vector<std::string>, std::less<>> lines;
-    std::map<std::string, std::string, std::less<>> scores;  // names of sounds
+    std::map<std::string, std::string, std::less<>> scores;  // the sound that each of these tracks is read from
 
     std::map<std::string, std::vector<MusicEvent>, std::less<>> tracks;  // in the order of their starts
 

@@ -53,7 +53,7 @@ struct SoundNote {
     bool isSoft;
 };
 
-// A note for somebody who plays along.
+// A note that the player has to hit in a rhythm game.
 struct SoundCue {
     float start, length;  // in seconds
     std::string key;
