@@ -14,7 +14,7 @@ template <Enumeration Enum, int Count = 0> consteval int CountValues() {
     else return Count;
 }
 
-// Of an enumeration whose values count from 0.
+// The number of values of an enumeration that counts from 0.
 template <Enumeration Enum> constexpr int VALUE_COUNT = CountValues<Enum>();
 
 // An entry for each value of such an enumeration. It compiles only with as many entries as there are values:

@@ -27,7 +27,7 @@ struct Message {
     std::size_t values = 0;  // that the parameters hold
 
     bool isOfLinks() const { return kind >= HELLO; }
-    std::size_t memory() const { return size + values * sizeof(Value); }  // about what it takes, in bytes
+    std::size_t memory() const { return size + values * sizeof(Value); }  // the approximate size in memory, in bytes
 };
 
 std::string Pack(int p_kind, const Table& p_params);
