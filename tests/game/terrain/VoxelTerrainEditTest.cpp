@@ -10,7 +10,7 @@
 
 namespace game::voxel_terrain_edit_test {
 
-// Flat ground of 4 x 4 chunks, 12 high.
+// A flat terrain of 4 x 4 chunks, 12 high.
 class VoxelTerrainEditTest : public testing::Test {
 protected:
     VoxelTerrainEditTest() {

@@ -10,7 +10,7 @@
 
 namespace game::voxel_terrain_strokes_test {
 
-// One player's copy of a small hilly terrain, and how much of the server's order has reached them.
+// A player's copy of a small hilly terrain, and the number of strokes that they have received in the server's order.
 struct Player {
     Player() {
         const auto record = std::make_shared<VoxelTerrainDataVO>();
@@ -47,7 +47,7 @@ TEST(VoxelTerrainStrokesTest, AllPlayersEndWithTheSameGround) {
     Player ann, bob, late;
     ann.number = 1;
     bob.number = 2;
-    std::vector<VoxelTerrainEditParams> order;  // the server's; the material, which no stroke uses, tells whose each is
+    std::vector<VoxelTerrainEditParams> order;  // the server's order; the material identifies the player, since these strokes do not use it
     for (int round = 0; round < 300; ++round) {
         for (Player* player : {&ann, &bob}) {
             VoxelTerrainEditParams stroke{.position = {Random::Float(26, 38), Random::Float(11, 15), Random::Float(26, 38)},
