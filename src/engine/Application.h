@@ -23,7 +23,7 @@ public:
     static void Quit();  // at the end of this frame, after every component's OnQuit
     static bool isRunning();
 
-    static bool OpenWebPage(const std::string& p_address);  // in the player's browser, or a letter in the mail program; false without one
+    static bool OpenWebPage(const std::string& p_address);  // opens the browser, or the mail program for mailto; false without one
     static bool CanOpen(std::string_view p_address);        // only http, https and mailto
 };
 

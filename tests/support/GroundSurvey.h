@@ -63,7 +63,7 @@ private:
         const Vector3 waist = p_from + Vector3::UP * WAIST;
         if (area && !area->Contains(waist + p_offset)) return std::nullopt;
         if (Physics::CastSphere({waist, p_offset}, 0.3f, 1, solid, Triggers::IGNORE)) return std::nullopt;
-        if (Physics::CastRay({waist, p_offset}, 1.1f, solid, Triggers::IGNORE)) return std::nullopt;  // a sphere cast ignores colliders around its start
+        if (Physics::CastRay({waist, p_offset}, 1.1f, solid, Triggers::IGNORE)) return std::nullopt;  // a sphere misses those around it
         const Hit ground = Physics::CastRay({waist + p_offset, -Vector3::UP}, 60, solid, Triggers::IGNORE);
         if (ground) return Vector3{ground.point.x, std::max(ground.point.y, sea - WAIST), ground.point.z};
         ADD_FAILURE() << "there is no ground below " << ToText(waist + p_offset);

@@ -27,7 +27,7 @@ class StateBehaviour : public Record {
     EXPOSE(StateBehaviour, Record)
 public:
     virtual void OnStateEnter(Animator&, const StateInfo&, int /*p_layer*/) {}
-    virtual void OnStateUpdate(Animator&, const StateInfo&, int /*p_layer*/) {}  // each frame in between
+    virtual void OnStateUpdate(Animator&, const StateInfo&, int /*p_layer*/) {}  // in each frame between OnStateEnter and OnStateExit
     virtual void OnStateExit(Animator&, const StateInfo&, int /*p_layer*/) {}
     virtual void OnStateMove(Animator&, const StateInfo&, int /*p_layer*/) {}  // after OnStateUpdate, before the bones are placed
     virtual void OnStateIK(Animator&, const StateInfo&, int /*p_layer*/) {}    // after the bones have been placed, to correct them

@@ -49,7 +49,7 @@ class ClipSet final : public Asset {
 public:
     static constexpr const char* FOLDER = "Clips";
 
-    Shared<Rig> rig;  // its bones are the joints; without one they are objects like any other
+    Shared<Rig> rig;  // whose bones are the joints; without a rig, joints are ordinary objects
     std::shared_ptr<std::vector<ClipJoint>> joints = std::make_shared<std::vector<ClipJoint>>();
     std::vector<Shared<Clip>> clips;
     Pose stance;  // the pose of the joints that a clip does not move

@@ -16,7 +16,7 @@ public:
 
 private:
     struct Part {
-        Ref<SceneObject> object;  // none: the model does not have it
+        Ref<SceneObject> object;  // none when the model lacks the joint
         Vector3 position;
         Quaternion rotation;
         Vector3 scale = Vector3::ONE;

@@ -43,13 +43,13 @@ public:
 class LayeredMusic final : public Component {
     EXPOSE(LayeredMusic, Component, eventDelay)
 public:
-    static constexpr int ORDER = -10;  // what reads the position in the same frame finds the new one
+    static constexpr int ORDER = -10;  // runs early, so that other components read the new position in the same frame
 
     float eventDelay = 0;  // seconds by which events come later than what is heard
 
     void Load(const std::vector<MusicLayer>& p_layers);  // replaces the layers; nothing plays yet
     void Load(const Shared<MusicEvents>& p_events);      // adds to the events that are fired along with the music
-    void Stop();                                         // all layers, and rewinds
+    void Stop();                                         // stops and rewinds all layers
 
     Ref<AudioSource> source(int p_layer) const;   // empty beyond the last layer
     void SetVolume(int p_layer, float p_volume);  // has no effect beyond the last layer

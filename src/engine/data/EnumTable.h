@@ -9,7 +9,7 @@
 namespace engine {
 
 template <Enumeration Enum, int Count = 0> consteval int CountValues() {
-    constexpr std::string_view SPELLED = Spell<static_cast<Enum>(Count)>();  // one without a name as "(game::Mode)7"
+    constexpr std::string_view SPELLED = Spell<static_cast<Enum>(Count)>();  // "(game::Mode)7" for a number without a name
     if constexpr (SPELLED.find("= (") == SPELLED.npos) return CountValues<Enum, Count + 1>();
     else return Count;
 }

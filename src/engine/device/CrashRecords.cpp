@@ -21,9 +21,9 @@ static std::string FolderOf(const std::string& p_server) {
     return Text(Files::dataFolder, "/Crashes", p_server.empty() ? "" : Files::SafeName("@" + p_server));
 }
 
-// ---- In a crash. Memory may be damaged: nothing here asks for any, and only functions are called that POSIX allows then.
+// ---- In the crash handler. Memory may be damaged: it allocates none, and calls only async-signal-safe functions.
 
-static std::array<char, 4096> folder;  // its name ends with the text
+static std::array<char, 4096> folder;  // a null-terminated path
 static std::array<char, 1 << 16> spareStack;
 
 static void Write(int p_file, const char* p_text) {

@@ -8,7 +8,7 @@ namespace engine {
 
 struct CrashRecord {
     std::int64_t time;  // in milliseconds since 1970, for FormatTime
-    std::string text;   // what happened, and the functions that were at work
+    std::string text;   // the kind of crash, and the call stack
 };
 
 // The crash dumps that earlier runs have left in the data folder, apart for each game server that they were connected to: its host may read them.

@@ -35,7 +35,7 @@ class ClientLink final : public Link, public std::enable_shared_from_this<Client
 public:
     ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate);
 
-    static inline std::chrono::milliseconds addedLatency{0};  // by which playthroughs hold back all that arrives
+    static inline std::chrono::milliseconds addedLatency{0};  // simulated latency, for playthroughs
 
     // For the main thread.
     void Start();

@@ -54,8 +54,8 @@ struct ServerInvitation : Record {
 enum class ServerEventType {
     CONNECTION,         // success, errorMessage
     CONNECTION_LOST,    // reason: one of DisconnectReason
-    CONNECTION_RETRY,   // it tries to come back for a while
-    CONNECTION_RESUME,  // nothing has been lost
+    CONNECTION_RETRY,   // the client tries to reconnect for a while
+    CONNECTION_RESUME,  // the client has reconnected, and nothing has been lost
     SOCKET_ERROR,       // errorMessage
     LOGIN,              // user, data, deviceKey
     LOGIN_ERROR,        // errorMessage, errorCode

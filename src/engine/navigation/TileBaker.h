@@ -10,7 +10,7 @@ namespace engine {
 struct TileBaker {
     static constexpr float TILE_SIZE = 16, CELL_SIZE = 0.25f, CELL_HEIGHT = 0.1f;
 
-    float radius, height, stepHeight, steepest;  // of those who walk there
+    float radius, height, stepHeight, steepest;  // the size and abilities of those who walk there
 
     float border() const { return radius + 4 * CELL_SIZE; }  // metres around the tile whose surfaces affect it
 

@@ -31,7 +31,7 @@ constexpr EnumTable<Step, void (Component::*)()> METHODS({&Component::OnStart, &
 // The components that override one step, by the ORDER of their classes and then by their creation. Components are removed before they are deleted.
 using Turns = std::map<int, std::vector<Component*>>;
 EnumTable<Step, Turns> steppers;
-std::vector<DelayedCall> calls;  // by the time at which they are due
+std::vector<DelayedCall> calls;  // sorted by the time at which they are due
 int callCount = 0;
 std::vector<RunningRoutine> routines;
 std::vector<Ref<SceneObject>> markedObjects;

@@ -11,7 +11,7 @@ class SplineSpawner final : public Component {
     EXPOSE(SplineSpawner, Component, spline, templates, count, from, to, offset, rolls)
 public:
     Ref<Spline> spline;
-    std::vector<std::string> templates;  // by path
+    std::vector<std::string> templates;  // their paths
     int count = 1;
     double from = 0, to = 1;   // the part of the spline where they stand
     Vector3 offset;            // in the frame of the spline at each place
