@@ -33,7 +33,7 @@ public:
     RestingCasters casters;
 
 private:
-    static constexpr std::uint64_t NOTHING = ~std::uint64_t{0};  // the checksum of an empty shadow map
+    static constexpr std::uint64_t NOTHING = ~std::uint64_t{0};  // in place of a checksum, marks a cascade without valid shadows
 
     Matrix plane;  // the plane of the cascades
     std::vector<ShadowCascade> cascades;
