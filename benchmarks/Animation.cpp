@@ -1,4 +1,4 @@
-// What it costs to keep a crowd moving.
+// The cost of animating a crowd.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -28,7 +28,7 @@ void MakeCrowd() {
     }
 }
 
-// 100 people, whose bones are placed anew.
+// Animates 100 people.
 void Animate(benchmark::State& p_state) {
     MakeCrowd();
     for (int i = 0; i < 30; ++i) Frame::Run(0.03f);
@@ -36,7 +36,7 @@ void Animate(benchmark::State& p_state) {
 }
 BENCHMARK(Animate)->Unit(benchmark::kMillisecond);
 
-// All that a frame does for them, drawing itself left out.
+// Everything that a frame does for them, except for drawing.
 void AnimateAndGather(benchmark::State& p_state) {
     MakeCrowd();
     const Camera& camera = *Camera::InOrder().front();
@@ -51,7 +51,7 @@ void AnimateAndGather(benchmark::State& p_state) {
 }
 BENCHMARK(AnimateAndGather)->Unit(benchmark::kMillisecond);
 
-// All clips of people, once from their texts.
+// Reads and bakes all clips of people once.
 void ReadClips(benchmark::State& p_state) {
     const Value content = ParseJson(Files::Read("assets/Clips/Human.json"));
     for (auto _ : p_state) ClipSet().Read(content.As<Table>());

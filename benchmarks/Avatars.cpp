@@ -1,4 +1,4 @@
-// What it costs to dress players, beside copying a model that is dressed already.
+// The cost of dressing players, compared with copying a dressed model.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -27,7 +27,7 @@ Ref<ModelCharacterController> Dress(const Shared<AvatarData>& p_avatar) {
     return ModelBaseController::LoadAvatar<ModelCharacterController>(p_avatar);
 }
 
-// Makes 50 people, and takes them away again.
+// Creates 50 people and destroys them again.
 void DressPeople(benchmark::State& p_state) {
     const auto avatars = MakeAvatars();
     for (auto _ : p_state) {
@@ -48,7 +48,7 @@ void CopyDressedPerson(benchmark::State& p_state) {
 }
 BENCHMARK(CopyDressedPerson)->Unit(benchmark::kMillisecond);
 
-// All that a frame does for 50 people in view, drawing itself left out.
+// Everything that a frame does for 50 people in view, except for drawing.
 void ShowPeople(benchmark::State& p_state, bool p_areDressed) {
     SceneObject& eye = SceneObject::Make("Camera");
     eye.SetPlace({5, 6, -12}, Quaternion::FromEuler({20, 0, 0}));

@@ -20,12 +20,12 @@ namespace game::building_benchmark {
 
 constexpr const char* ITEMS[] = {"Block_Wood", "Block_Brick", "Block_Stone", "Block_Glass", "Block_Plank"};
 
-// A realm of nothing but its handlers of objects, with a city of towers.
+// A realm that contains only the handlers of objects, with a city of towers.
 class City {
 public:
     explicit City(int p_count) : count(p_count) {
         Files::dataFolder = "/tmp/benchmark-building";
-        BlockBuilderConfig::DeleteAllUpdatedData();  // or the blocks of the last city would come back
+        BlockBuilderConfig::DeleteAllUpdatedData();  // otherwise the blocks of the last city would be loaded again
         GameConfig::Initialise();
         SceneObject& scene = SceneObject::Make("World");
         WorldController& realm = scene.Add<WorldController>();
@@ -95,7 +95,7 @@ static void PlaceOneBlock(benchmark::State& p_state) {
 }
 BENCHMARK(PlaceOneBlock)->Arg(500)->Arg(5000)->Arg(20000)->Iterations(200)->Unit(benchmark::kMicrosecond);
 
-// All that the game does in a frame, with the list of what there is to draw.
+// Everything that the game does in a frame, up to the draw list.
 static void FrameWithBlocks(benchmark::State& p_state) {
     City city(static_cast<int>(p_state.range()));
     city.Load();

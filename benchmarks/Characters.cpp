@@ -1,4 +1,4 @@
-// What it costs to let a crowd run about, beside the same bodies that the physics moves alone.
+// The cost of a running crowd, compared with the same bodies moved by the physics alone.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -24,7 +24,7 @@ constexpr int REMOTE = 100, LOCAL = 10;
 
 float HeightAt(float p_x, float p_z) { return std::sin(p_x * 0.3f) * 0.8f + std::cos(p_z * 0.23f) * 1.1f; }
 
-// Hills of 128 m, as the terrain makes them: 16 chunks with a corner on every metre.
+// 128 metres of hills, built like the terrain: 16 chunks with a vertex on every metre.
 void MakeHills() {
     constexpr int SIZE = 32;
     for (int chunk = 0; chunk < 16; ++chunk) {
@@ -60,7 +60,7 @@ SceneObject& MakeBody(int p_index) {
     return object;
 }
 
-// Everybody runs in circles.
+// The direction in which a character runs: in circles.
 Vector3 WayAt(int p_index) { return Quaternion::About(Vector3::UP, Clock::time() * 40 + float(p_index) * 37) * Vector3::FORWARD; }
 
 void Run(benchmark::State& p_state, const std::function<void()>& p_steer) {
@@ -107,7 +107,7 @@ void CharactersByPhysicsAlone(benchmark::State& p_state) {
 }
 BENCHMARK(CharactersByPhysicsAlone)->Unit(benchmark::kMicrosecond);
 
-// Pets with their models, each after an owner who goes in circles.
+// Pets with their models, each following an owner who runs in circles.
 constexpr int PETS = 50;
 
 void Pets(benchmark::State& p_state) {
@@ -154,7 +154,7 @@ void PetsByPhysicsAlone(benchmark::State& p_state) {
 }
 BENCHMARK(PetsByPhysicsAlone)->Unit(benchmark::kMicrosecond);
 
-// Fifty players near the camera, whose feet look for the ground or do not.
+// Fifty players near the camera, with and without foot placement.
 void FeetOnHills(benchmark::State& p_state) {
     if (!ItemManager::HasItem("CharacterHuman")) ItemManager::Initialise();
     MakeHills();

@@ -1,4 +1,4 @@
-// What a large fight costs, beside the same bodies that the physics moves alone.
+// The cost of a large fight, compared with the same bodies moved by the physics alone.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -42,7 +42,7 @@ void Run(benchmark::State& p_state, const AITargets& p_players, const std::funct
     Frame::Run(0);
 }
 
-// Spiders look, chase and animate, and shoot a new web for each one that has hit or expired.
+// Spiders with perception, navigation and animation. Each web that has hit or expired is replaced by a new one.
 void Fight(benchmark::State& p_state) {
     const Shared<AITargets> players = std::make_shared<AITargets>(MakeArena());
     Add(R"({ "NavigationMesh": { "size": [60, 20, 60] } })").Get<NavigationMesh>()->Rescan();
@@ -67,7 +67,7 @@ void Fight(benchmark::State& p_state) {
 }
 BENCHMARK(Fight)->Unit(benchmark::kMicrosecond);
 
-// As many bodies go round in circles, on the ground and in the air.
+// The same number of bodies moves in circles, on the ground and in the air.
 void FightBodiesAlone(benchmark::State& p_state) {
     const AITargets players = MakeArena();
     std::vector<Ref<RigidBody>> bodies;

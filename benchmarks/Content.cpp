@@ -1,4 +1,4 @@
-// What reading templates and asset records costs, each beside reading the same text by hand.
+// The cost of reading templates and asset records, each compared with reading the same text by hand.
 #include <benchmark/benchmark.h>
 
 #include "engine/data/Json.h"

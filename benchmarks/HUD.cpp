@@ -1,4 +1,4 @@
-// What the HUD of a realm costs at rest, and what it costs to open the buddy list and the photo gallery.
+// The cost of a realm's idle HUD, and of opening the buddy list and the photo gallery.
 #include "HUD.h"
 
 #include <benchmark/benchmark.h>
@@ -22,7 +22,7 @@ void RestingHUD(benchmark::State& p_state) {
 }
 BENCHMARK(RestingHUD)->Unit(benchmark::kMicrosecond);
 
-// From the event to the first picture, with a new panel each time.
+// From the event to the first frame, with a new panel each time.
 void OpenBuddyList(benchmark::State& p_state) {
     MakeHUD();
     for (int i = 0; i < p_state.range(); ++i) {
@@ -41,7 +41,7 @@ void OpenBuddyList(benchmark::State& p_state) {
 }
 BENCHMARK(OpenBuddyList)->Arg(20)->Arg(500)->Unit(benchmark::kMicrosecond);
 
-// From the button to the first picture. The photos in sight are decoded on worker threads, which is not counted.
+// From the button to the first frame. Decoding the visible photos is not counted, since worker threads do that.
 void OpenGallery(benchmark::State& p_state) {
     const std::string dataFolder = std::exchange(Files::dataFolder, (std::filesystem::temp_directory_path() / "gallery-benchmark").string());
     Files::MakeFolder(StorageManager::GetPhotoFolderPath());

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The HUD of a realm, alone. The screen is tiny, so that painting does not count.
+// Creates the HUD of a realm, without the realm. The screen is tiny, so that drawing does not count.
 inline void MakeHUD() {
     Screen::OpenHidden(16, 9);
     ItemManager::Initialise();

@@ -1,4 +1,4 @@
-// What a frame costs with 300 widgets: a third of them texts, in buttons on panels.
+// The cost of a frame with 300 widgets: a third of them texts, in buttons on panels.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -11,12 +11,12 @@ namespace engine {
 namespace {
 
 std::vector<Ref<Label>> MakeWidgets() {
-    Screen::OpenHidden(16, 9);  // next to nothing to paint
+    Screen::OpenHidden(16, 9);  // so small that drawing does not count
     Templates::Parse("Eye", R"({ "layer": "UI", "Camera": { "layers": ["UI"], "isInterface": true, "isOrthographic": true, "halfHeight": 540 } })")
         .Instantiate();
     std::vector<Ref<Label>> labels;
     for (int i = 0; i < 100; ++i) {
-        SceneObject& row = Templates::Find("UI/Common/Row")->Instantiate();  // a shape, an icon and a text
+        SceneObject& row = Templates::Find("UI/Common/Row")->Instantiate();  // contains a shape, an icon and a text
         row.Find("Value")->Destroy();
         labels.push_back(row.Find("Text")->Get<Label>());
         labels.back()->text = Text("Player number ", i);

@@ -1,4 +1,4 @@
-// What the catalogue of items costs at the start of the game, beside reading the same files without making records of them.
+// The cost of loading the item catalogue at the start of the game, compared with reading the same files without creating records.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -16,7 +16,7 @@ void CatalogueOfItems(benchmark::State& p_state) {
     for (auto _ : p_state) ItemManager::Initialise();
     p_state.counters["records"] = static_cast<double>(ItemManager::items.all().size());
 }
-BENCHMARK(CatalogueOfItems)->Unit(benchmark::kMillisecond)->Iterations(1);  // later ones would find it there
+BENCHMARK(CatalogueOfItems)->Unit(benchmark::kMillisecond)->Iterations(1);  // the catalogue is cached afterwards
 
 void CatalogueOfItemsBare(benchmark::State& p_state) {
     for (auto _ : p_state)

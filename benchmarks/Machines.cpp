@@ -25,7 +25,7 @@ static Ref<WorldBlockGroup> MakeTruck(const Vector3& p_position) {
     return plan.Build();
 }
 
-// Ten of them drive for a step. Beside it, the same bodies are only pushed along.
+// Ten trucks drive for a physics step, compared with the same bodies being pushed.
 static void DriveMachines(benchmark::State& p_state) {
     ItemManager::Initialise();
     PlayerManager::Initialise();

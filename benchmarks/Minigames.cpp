@@ -1,4 +1,4 @@
-// A frame of each minigame at its busiest, drawing left out. The budget is 11 ms, a third of a frame at 30 Hz.
+// The cost of a frame of each minigame at its busiest, without drawing. The budget is 11 ms, a third of a frame at 30 Hz.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -39,7 +39,7 @@ namespace {
 
 constexpr float FRAME_SECONDS = 1.0f / 30;
 
-// A game in a room that is full of made-up players, without a server.
+// Starts a game in a room full of simulated players, without a server.
 template <class Controller> Controller& StartFullMatch(const char* p_gameId, const Callback<void(Controller&)>& p_prepare = nullptr) {
     GameConfig::Initialise();
     PlayerManager::InitQuickTestPlayer();
@@ -55,7 +55,7 @@ template <class Controller> Controller& StartFullMatch(const char* p_gameId, con
     return *gateway.gameController.As<Controller>();
 }
 
-// Runs frames, before each of which p_play does what the players would.
+// Measures frames. Before each one, p_play simulates the players' input.
 template <class Play> void MeasureFrames(benchmark::State& p_state, const Play& p_play) {
     int frame = 0;
     for (auto _ : p_state) {
@@ -260,7 +260,7 @@ void MinigameHoverRunner(benchmark::State& p_state) {
     runner.viewControl->OnUIClickStartGame();
     ship.laserModeTime = ship.magnetModeTime = 1e6f;
     MeasureFrames(p_state, [&](int) {
-        if (!ship.isMoveOk) runner.viewControl->OnUIClickReplayGame();  // it has crashed
+        if (!ship.isMoveOk) runner.viewControl->OnUIClickReplayGame();  // after a crash
         if (ship.inLaserMode()) return;
         ship.ActivateLaserMode();
         ship.ActivateMagnetMode();

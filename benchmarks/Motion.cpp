@@ -1,4 +1,4 @@
-// What bodies, queries and agents cost in scenes like those of the game.
+// The cost of bodies, queries and agents in scenes like those of the game.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr int CHUNKS = 8, CHUNK_SIZE = 16;  // along each side, and metres of one
+constexpr int CHUNKS = 8, CHUNK_SIZE = 16;  // the number of chunks along each side, and their size in metres
 
 float HeightAt(float p_x, float p_z) { return 6 * Noise(p_x / 20, p_z / 20); }
 
@@ -94,7 +94,7 @@ void AgentsOnChangingGround(benchmark::State& p_state) {
 }
 BENCHMARK(AgentsOnChangingGround)->ArgNames({"agents", "digging"})->Args({0, 0})->Args({100, 0})->Args({100, 1})->Unit(benchmark::kMillisecond);
 
-// What the characters ask in a step: ten of them eight rays and spheres each, and a hundred one ray.
+// The queries of the characters in a step: ten of them cast eight rays and spheres each, and a hundred cast one ray.
 void CharactersCast(benchmark::State& p_state) {
     MakeGround();
     std::vector<Vector3> places;

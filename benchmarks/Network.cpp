@@ -1,4 +1,4 @@
-// What it costs to keep players in step, each beside the bare work over the same data.
+// The cost of synchronising players, compared with the bare work on the same data.
 #include <benchmark/benchmark.h>
 
 #include <array>
@@ -33,7 +33,7 @@ namespace game {
 
 namespace {
 
-constexpr int PLAYERS = 100, RECORDS = 25;  // a second
+constexpr int PLAYERS = 100, RECORDS = 25;  // records per second
 
 // The records of one second.
 std::vector<Table> MakeRecords() {
@@ -92,7 +92,7 @@ void OneSecondOf100PlayersBare(benchmark::State& p_state) {
 }
 BENCHMARK(OneSecondOf100PlayersBare)->Unit(benchmark::kMicrosecond);
 
-// A real server, the game as "ann", and others in the same room: whoever alone said as much would be cut off.
+// A real server with the game logged in as "ann", and others in the same room. One of them alone would be disconnected for sending that much.
 class Party {
 public:
     Party() {

@@ -1,4 +1,4 @@
-// What scene objects and components cost, each beside the bare work.
+// The cost of scene objects and components, compared with the bare work.
 #include <benchmark/benchmark.h>
 
 #include "engine/object/Register.h"
@@ -34,7 +34,7 @@ class Other : public Component {
 };
 REGISTER(Other)
 
-// The same written by hand for this one purpose: a tree of objects with a component each.
+// The same, written by hand for this purpose alone: a tree of objects with one component each.
 struct BareComponent {
     virtual ~BareComponent() = default;
     virtual void OnFrame() { count += step; }

@@ -1,4 +1,4 @@
-// The game against a real server: a frame of the town with a crowd on the square, and journeys through all realms.
+// The game with a real server: frames in the town with a crowd on the square, and visits to all realms.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>
@@ -38,7 +38,7 @@ namespace game::realm_benchmark {
 
 constexpr float FRAME = 1.f / 30;
 
-// A frame lasts at least that long in real time, which the server and the background jobs run on.
+// Runs frames until a condition holds. Each takes at least p_frame of real time, in which the server and the background jobs run.
 void RunUntil(const std::function<bool()>& p_isSo, std::chrono::milliseconds p_frame = std::chrono::milliseconds(10)) {
     do {
         const auto end = std::chrono::steady_clock::now() + p_frame;
@@ -97,7 +97,7 @@ public:
             user->id = 1000 + i;
             user->name = Text("bob", i);
             user->variables = {{"a", PlayerManager::GenerateRandomAvatarData()->ToSFSObject()}, {"sr", subRoom}, {"rd", true}};
-            const float angle = 137.5f * static_cast<float>(i), distance = 2 * std::sqrt(static_cast<float>(i));  // evenly, as seeds in a sunflower
+            const float angle = 137.5f * static_cast<float>(i), distance = 2 * std::sqrt(static_cast<float>(i));  // like the seeds of a sunflower
             runners.push_back({user, player.ToWorld(Vector3{0, 0, 12} + Quaternion::About(Vector3::UP, angle) * Vector3{0, 0, distance})});
             Tell(SFSEventId::USER_ENTER_ROOM, user, {});
             Tell(SFSEventId::USER_VARIABLES_UPDATE, user, {"a", "sr", "rd"});
@@ -129,7 +129,7 @@ struct DrawCounts {
     std::size_t picture = 0, shadows = 0;
 };
 
-// As at medium quality, 720 pixels high.
+// Creates the draw list for medium quality and a height of 720 pixels.
 DrawCounts GatherDrawList(std::vector<Texel>& p_memory) {
     const Camera& camera = *Camera::Main();
     DrawList list(camera, ShadowCascade::Fit(camera, {-0.35f, 0.67f, -0.66f}, 2, 1024), std::move(p_memory), 720);
@@ -137,14 +137,14 @@ DrawCounts GatherDrawList(std::vector<Texel>& p_memory) {
         if (camera.layers.Has(renderer->object().layer)) list.Show(*renderer);
     list.Finish();
     DrawCounts counts{.picture = list.solids.size()};
-    for (std::size_t i = 0; i < list.covers.size(); ++i)  // a run of signs and labels is one batch
+    for (std::size_t i = 0; i < list.covers.size(); ++i)  // consecutive signs and labels are one batch
         counts.picture += !list.covers[i].flat || i == 0 || !list.covers[i - 1].flat;
     for (const auto& cascade : list.shadows) counts.shadows += cascade.size();
     p_memory = std::move(list.table);
     return counts;
 }
 
-// Up to and including the draw list; the graphics card's work is left out.
+// Measures frames up to the draw list, without the work of the graphics card.
 void TownWithPlayers(benchmark::State& p_state) {
     const Town town;
     Crowd crowd(static_cast<int>(p_state.range(0)) - 1);
@@ -162,7 +162,7 @@ void TownWithPlayers(benchmark::State& p_state) {
 }
 BENCHMARK(TownWithPlayers)->Arg(1)->Arg(50)->Arg(200)->Iterations(150)->Unit(benchmark::kMillisecond);
 
-// The same for a ship that fires in the middle of all its asteroids.
+// The same for a ship that fires among all asteroids.
 void SpaceWithAsteroids(benchmark::State& p_state) {
     const Town town;
     WorldRoomManager::SetNextRoom(WorldRoomManager::GetRoom("WorldSpace"));
@@ -184,7 +184,7 @@ BENCHMARK(SpaceWithAsteroids)->Iterations(150)->Unit(benchmark::kMillisecond);
 
 // ---- Journeys
 
-// All that have content, with a realm of the player's own. The town, where the journey begins, is last.
+// Returns all realms with content and one of the player's own. The town, where the game starts, is last.
 std::vector<Shared<WorldRoomVO>> AllRealms() {
     const PlayerData& me = *PlayerManager::playerData();
     SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home"});
@@ -197,7 +197,7 @@ std::vector<Shared<WorldRoomVO>> AllRealms() {
     return realms;
 }
 
-// From the moment at which the clouds begin to close until they are gone.
+// Enters a realm, and waits until the clouds of the loading screen have gone.
 void Enter(const Shared<WorldRoomVO>& p_realm, std::chrono::milliseconds p_frame) {
     WorldRoomManager::SetNextRoom(p_realm);
     WorldRoomManager::LoadNextRoom();
@@ -205,7 +205,7 @@ void Enter(const Shared<WorldRoomVO>& p_realm, std::chrono::milliseconds p_frame
              p_frame);
 }
 
-// A first visit to each realm at 30 Hz, drawing left out: the seconds that a player waits, and the processor time of all threads.
+// The first visit to each realm at 30 Hz, without drawing: the seconds that a player waits, and the processor time of all threads.
 void EnterRealms(benchmark::State& p_state) {
     const Town town;
     const auto realms = AllRealms();

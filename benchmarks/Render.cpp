@@ -1,4 +1,4 @@
-// What the engine spends on a picture, drawing itself left out.
+// The cost of a frame in the renderer, without drawing.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -38,7 +38,7 @@ void MakeRealm() {
         if (!meshes[kind]) meshes[kind] = std::make_shared<Mesh>(Shapes::Box(Vector3::ONE, 0.1f));
         if (!materials[kind]) materials[kind] = std::make_shared<Material>();
         MeshRenderer& block = MakeThing(meshes[kind], materials[kind], {static_cast<float>(i % 100 - 50), 0, static_cast<float>(i / 100)});
-        if (i % 2) block.OwnMaterial().color = Color::FromRGB(i * 997);  // as players color them
+        if (i % 2) block.OwnMaterial().color = Color::FromRGB(i * 997);  // colored individually, as players do
     }
     const auto ground = std::make_shared<Material>();
     ground->shader = "Ground";
@@ -79,7 +79,7 @@ void GatherRealm(benchmark::State& p_state) {
 }
 BENCHMARK(GatherRealm)->Unit(benchmark::kMillisecond);
 
-// A whole picture of 1920 by 1080, drawing included; here that is done in software.
+// A whole frame of 1920 by 1080 pixels, including drawing, which may use software rendering.
 void DrawScene(benchmark::State& p_state, const std::string& p_scene, int p_quality) {
     Screen::quality = p_quality;
     Screen::OpenHidden(1920, 1080);

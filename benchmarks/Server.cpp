@@ -1,5 +1,4 @@
-// The game server under load, in a process of its own: the cost of a crowd in one room, and how long one hostile client can make
-// another wait.
+// The game server under load, in a process of its own: the cost of a crowd in one room, and how long a hostile client can make others wait.
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -32,13 +31,13 @@ constexpr const char* PASSWORD = "secret-1";
 std::int64_t Microseconds() { return std::chrono::duration_cast<std::chrono::microseconds>(Time::now().time_since_epoch()).count(); }
 std::string NameOfPlayer(int p_number) { return Text("player", p_number); }
 
-// How long moves were on their way, in tenths of a millisecond.
+// The latencies of moves, in tenths of a millisecond.
 struct Delays {
     std::array<std::int64_t, 100'000> counts{};
 
     void Add(std::int64_t p_microseconds) { ++counts[static_cast<std::size_t>(std::clamp<std::int64_t>(p_microseconds / 100, 0, 99'999))]; }
     std::int64_t total() const { return std::accumulate(counts.begin(), counts.end(), std::int64_t{0}); }
-    double Milliseconds(double p_part) const {  // so that this part of them was quicker
+    double Milliseconds(double p_part) const {  // the latency at a percentile, given as a fraction
         auto rest = static_cast<std::int64_t>(static_cast<double>(total()) * p_part);
         std::size_t place = 0;
         while (place + 1 < counts.size() && (rest -= counts[place]) > 0) ++place;
@@ -96,7 +95,7 @@ private:
     pid_t child = 0;
 };
 
-// A minimal client, so that hundreds of them leave the machine to the server.
+// A minimal client, so that hundreds of them leave enough processor time to the server.
 class Bot : public Link {
 public:
     Bot(Loop& p_loop, int p_port, int p_number) : Link(64 << 20), loop(p_loop), number(p_number) { Connect(loop, "127.0.0.1", p_port); }
@@ -187,7 +186,7 @@ void PlayersInOneRoom(benchmark::State& p_state) {
         const double seconds = server.seconds() - secondsBefore;
         const double kilobytes = server.kilobytes() - emptyKilobytes;
         for (LoopThread& thread : threads) thread.loop.Stop();
-        std::this_thread::sleep_for(100ms);  // then nothing runs any more that could miss a walker
+        std::this_thread::sleep_for(100ms);  // so that no pending task uses a bot that is about to be destroyed
         for (const Delays& others : {delays[1], delays[2]})
             for (std::size_t i = 0; i < others.counts.size(); ++i) delays[0].counts[i] += others.counts[i];
 
@@ -205,8 +204,8 @@ BENCHMARK(PlayersInOneRoom)->Arg(50)->Arg(100)->Arg(200)->Iterations(1)->Unit(be
 
 // ---- One hostile client
 
-// Answers with the processor time of the server's thread. Its growth between two probes that follow each other without a pause is the
-// wait that the server itself causes, however busy the machine is.
+// Answers with the processor time of the server's thread. The difference between two consecutive probes is the wait that the server itself causes,
+// however busy the machine is.
 Table Probe(server::Call&) {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -230,7 +229,7 @@ private:
             worstRoundTrip = std::max(worstRoundTrip, static_cast<double>(Microseconds() - asked) / 1000);
             lastProbe = now;
         }
-        loop.After(3ms, [this] {  // within the request rate
+        loop.After(3ms, [this] {  // stays within the request rate limit
             asked = Microseconds();
             Ask("benchmark.probe", {});
         });
@@ -248,13 +247,13 @@ Table RoomWith(const Table& p_variables) {
     return room;
 }
 
-// Attacks after the login, most often in a room of its own, and again after each response.
+// A client that attacks after the login, usually in a room of its own, and again after each response.
 class Attacker final : public Bot {
 public:
     struct Attack {
         const char* command;
         Table params;
-        int burst;  // requests that are under way at a time
+        int burst;  // the number of simultaneous requests
     };
 
     Attacker(Loop& p_loop, int p_port, const Attack& p_attack) : Bot(p_loop, p_port, 0), attack(p_attack) {}
@@ -328,7 +327,7 @@ ATTACK(FiveHundredVariables, "setUserVariables", ManyVariables(500), 1500);
 ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 1);
 ATTACK(ResetFullRealm, "world.resetWorld", {{"i", "PW_player0_1"}}, 20);
 
-// ---- The largest request of every command
+// ---- The largest possible request for every command
 
 constexpr const char* REALM = "PW_player0_1";
 
@@ -341,14 +340,14 @@ template <class Make> Table MakeTable(int p_count, Make p_make) {
     return Table(std::move(entries));
 }
 
-// A blueprint of as many blocks, each of another kind.
+// A blueprint with that many blocks, each of a different kind.
 std::string Blueprint(int p_blocks) {
     Value::List blocks;
     for (int i = 0; i < p_blocks; ++i) blocks.push_back(Table{{"i", ToText(i)}});
     return ToJson(Table{{"os", blocks}});
 }
 
-// By command. All others get thousands of values that they do not read.
+// The requests by command. Commands that are not listed get thousands of values that they do not read.
 std::multimap<std::string_view, Table> LargestRequests() {
     const Table values{{"a", Repeat(3900, 0)}}, texts = MakeTable(490, [](int) { return Padding(100); });
     const Table realm{{"id", REALM}, {"i", REALM}, {"n", "Home"}, {"pm", 3}, {"tp", 3}, {"bp", 3}, {"mp", 3}, {"cp", 3}};
@@ -423,7 +422,7 @@ std::multimap<std::string_view, Table> LargestRequests() {
     return requests;
 }
 
-// What belongs to the attacker is as large as it can be, and sixty others have built in the realm.
+// Gives the attacker as much data as possible, and lets sixty others build in the realm.
 void FillEverything(server::Storage& p_storage) {
     FillAttackersAccount(p_storage);
     Table profile{{"name", "x"}, {"isEquipped", true}, {"avatar", Padding(60'000)}, {"ship", Padding(60'000)}};
@@ -460,7 +459,7 @@ void LargestRequestOfEveryCommand(benchmark::State& p_state) {
             probing.runner.Call([&] { waits.emplace(std::exchange(prober->worstProcessorTime, 0), command); });
         }
         for (LoopThread* thread : {&probing, &attacking}) thread->loop.Stop();
-        std::this_thread::sleep_for(100ms);  // then nothing runs any more that could miss the prober
+        std::this_thread::sleep_for(100ms);  // so that no pending task uses the prober, which is about to be destroyed
         prober.reset();
 
         std::string longest;

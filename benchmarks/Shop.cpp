@@ -1,4 +1,4 @@
-// What it costs to open the coin shop and to turn a page.
+// The cost of opening the coin shop and of turning a page.
 #include <benchmark/benchmark.h>
 
 #include "HUD.h"
@@ -22,10 +22,10 @@ void MakeShopHUD() {
     int count = 0;
     for (const Shared<ItemVO>& item : ItemManager::items.all())
         if (const auto entry = ShopManager::GetItemShop(item->id); entry && ++count % 10 == 0) entry->isFeatured = true;
-    ItemPictures::Of(*ItemManager::GetItem("Food_Cake"));  // a realm has drawn models by then
+    ItemPictures::Of(*ItemManager::GetItem("Food_Cake"));  // in a realm, item pictures have been used before
 }
 
-// From the event to the first picture, with a new shop each time. The templates are there after the first one.
+// From the event to the first frame, with a new shop each time. The templates are cached after the first one.
 void OpenCoinShop(benchmark::State& p_state) {
     MakeShopHUD();
     for (auto _ : p_state) {
@@ -38,7 +38,7 @@ void OpenCoinShop(benchmark::State& p_state) {
 }
 BENCHMARK(OpenCoinShop)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// Through the snacks and back.
+// Turns the pages of the snacks, forwards and back.
 void TurnShopPage(benchmark::State& p_state) {
     MakeShopHUD();
     ShopCatalogPanel& shop = OpenShop();

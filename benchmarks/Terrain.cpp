@@ -1,4 +1,4 @@
-// What the ground costs: the surface of a chunk, a run across a whole terrain, and memory.
+// The cost of terrain: the surface of a chunk, a run across a whole terrain, and memory.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -38,7 +38,7 @@ void RenderMesh(benchmark::State& p_state) {
 }
 BENCHMARK(RenderMesh)->Arg(2)->Arg(4)->Arg(16)->Arg(32)->Unit(benchmark::kMicrosecond);
 
-// Looks at the columns of the same vertices and writes these down, and nothing else.
+// Reads the columns of the same vertices and writes these, without anything else.
 void BareColumns(benchmark::State& p_state) {
     auto& data = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
     data.Initialise(Assets::Find<VoxelTerrainDataVO>("Terrains/DefaultTerrain"));
@@ -66,7 +66,7 @@ void BareColumns(benchmark::State& p_state) {
 }
 BENCHMARK(BareColumns)->Arg(2)->Arg(4)->Arg(16)->Arg(32)->Unit(benchmark::kMicrosecond);
 
-// From one corner of the land to the other, at so many metres a second, with trees and all. Drawing is left out.
+// Runs diagonally across the terrain at a speed in metres per second, with trees and other props, but without drawing.
 void RunAcross(benchmark::State& p_state) {
     SceneObject& player = SceneObject::Make("Player");
     player.SetPosition({64, 40, 64});
@@ -74,7 +74,7 @@ void RunAcross(benchmark::State& p_state) {
     terrain.followTarget = &player;
     terrain.LoadTerrain(Assets::Find<VoxelTerrainDataVO>("Terrains/DefaultTerrain"));
     for (int i = 0; i < 300; ++i) Frame::Run(1 / 30.f);
-    terrain.enabled = false;  // its steps are taken and timed here
+    terrain.enabled = false;  // its steps are called and measured here
 
     const auto now = [] { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
     double longest = 0, longestStep = 0, partOfLongest = 0;

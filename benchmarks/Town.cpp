@@ -1,4 +1,4 @@
-// What the town costs: to load it, and to draw it from where one arrives.
+// The cost of loading the town, and of drawing it from where players arrive.
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
@@ -17,7 +17,7 @@ void OpenTown() {
     for (int i = 0; i < 60; ++i) Frame::Run(0.03f);
 }
 
-// Once, since templates are cached from then on.
+// Runs only once, since templates are cached afterwards.
 void LoadTown(benchmark::State& p_state) {
     for (auto _ : p_state) OpenTown();
 }
@@ -38,7 +38,7 @@ void CountTownDraws(benchmark::State& p_state) {
     for (const auto& cascade : list.shadows) count(cascade, "shadow triangles");
 }
 
-// 1280 by 720 in the quality that a window drawn in software starts with.
+// Draws 1280 by 720 pixels, in the default quality for software rendering.
 void DrawTown(benchmark::State& p_state) {
     OpenTown();
     Screen::quality = 1;

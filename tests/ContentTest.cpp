@@ -1,4 +1,4 @@
-// Whatever comes with the game leads somewhere: every template, scene, record and table of settings can be loaded.
+// All content that ships with the game can be loaded: every template, scene, record and settings table.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -13,7 +13,7 @@
 
 namespace engine::content_test {
 
-// By their paths in a folder, without the ending.
+// Returns the paths of all files in a folder, without their extension.
 std::vector<std::string> FilesBelow(const std::string& p_folder) {
     std::vector<std::string> files;
     std::error_code isMissing;
@@ -22,7 +22,7 @@ std::vector<std::string> FilesBelow(const std::string& p_folder) {
     return files;
 }
 
-// Parts of other templates are loaded with those: only there is it known what their buttons call.
+// Returns the templates that are parts of others. They are tested with those, since only there the targets of their buttons exist.
 std::set<std::string> FindParts() {
     static const Pattern used(R"((?<="use": ")[^"]+)");
     std::set<std::string> parts;

@@ -1,6 +1,6 @@
 // Writes sounds to files, for looking at and listening to outside of the game:
 //     ninja -C build render-sounds && build/render-sounds /tmp/sounds Forest ui_exit
-// All of them when none is named. sox shows them: sox Forest.wav -n stat; sox Forest.wav -n spectrogram
+// Without names, it renders all sounds. sox can analyse them: sox Forest.wav -n stat; sox Forest.wav -n spectrogram
 #include <cstdio>
 #include <cstring>
 
@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// The form of a WAVE file: a head that tells of the samples, and the samples.
+// Returns a WAVE file: a header that describes the samples, and the samples.
 static std::string ToWave(const Samples& p_samples) {
     const auto size = static_cast<std::uint32_t>(p_samples.values.size() * 2), channels = static_cast<std::uint32_t>(p_samples.channels);
     std::string file;

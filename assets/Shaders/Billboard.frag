@@ -1,4 +1,4 @@
-// Without a texture, a billboard has one of a few simple forms.
+// Particles, trails and lines. Without a texture, a billboard has one of a few simple shapes.
 in vec3 vPlace;
 in vec4 vColor;
 in vec2 vPart;
@@ -12,7 +12,7 @@ uniform sampler2D noise;
 uniform int isGlowing;
 uniform vec4 tint;
 
-// From -1 to 1, in the order of BillboardRenderer::Form.
+// Returns the opacity of a shape, in the order of BillboardRenderer::Form. The coordinates run from -1 to 1.
 float shapeAt(vec2 at) {
     float range = length(at), pixel = fwidth(range);
     switch (form) {
@@ -20,7 +20,7 @@ float shapeAt(vec2 at) {
         case 1: return smoothstep(1.0, 1.0 - max(pixel * 1.5, 0.06), range);
         case 2: return smoothstep(1.0, 0.92, range) * smoothstep(0.62, 0.9, range);
         case 3: {
-            float turn = abs(fract(atan(at.x, at.y) * 0.7957747 + 0.5) - 0.5) * 1.2566371;  // from the nearest of five rays
+            float turn = abs(fract(atan(at.x, at.y) * 0.7957747 + 0.5) - 0.5) * 1.2566371;  // the angle to the nearest of five points of the star
             return smoothstep(0.0, max(pixel, 0.03), 0.384 - range * (0.384 * cos(turn) + 0.923 * sin(turn)));
         }
         case 4: return smoothstep(1.0, 0.35, range + (texture(noise, at * 0.09 + vColor.xy).x - 0.5) * 1.1);

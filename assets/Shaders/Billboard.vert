@@ -1,4 +1,4 @@
-// Flat quadrilaterals out of the table: particles, trails and lines.
+// Builds the quadrilaterals of particles, trails and lines from the texel table.
 uniform sampler2D things;
 uniform int first;
 out vec3 vPlace;

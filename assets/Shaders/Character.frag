@@ -1,9 +1,9 @@
-// What is pure red, green or blue of itself takes a color of the wearer's choice, in all its shades. Greys stay as they are.
+// Dyes: pure red, green or blue on the model is replaced by a color of the player's choice, in all its shades. Greys stay as they are.
 uniform float _Gloss;
 #ifdef TEXTURED
 uniform sampler2D _DecalTex;
 
-// On a mesh without texture coordinates it lies once, on the front.
+// Without texture coordinates, the decal covers the front of the mesh once.
 vec4 decalOf() {
 #ifdef WRAPPED
     vec4 decal = texture(_DecalTex, vPart);

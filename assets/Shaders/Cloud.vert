@@ -1,8 +1,8 @@
-// Round clouds with a flat belly drift along, large ones in front of small ones: two rows around the horizon, with a place for each.
+// Cumulus clouds with flat undersides, which drift along in two rows around the horizon, large ones in front of small ones.
 uniform mat4 toDirection;  // from the picture to the world, as seen from the camera
 out vec3 vDirection;
-flat out vec3 vMiddle;    // the directions from left to right and from below, its size
-flat out vec3 vBalls[5];  // that flow together: from its middle to the right and up, and their radius
+flat out vec3 vMiddle;    // the center as azimuth and elevation in radians, and the size
+flat out vec3 vBalls[5];  // the circles that form the cloud: offsets to the right and up from its center, and radius
 
 float chance(float number) { return fract(sin(number * 12.9898) * 43758.5453); }
 
@@ -19,7 +19,7 @@ void main() {
         vBalls[i] = vec3(place, radius * 0.42 - 0.3, radius);
     }
 
-    // The straight lower edge rises towards its middle when it is seen on the sky.
+    // The straight lower edge bends upwards in the middle when it is projected onto the sky.
     float top = height + size * 1.6, wide = 2.7 * size / cos(top);
     float below = atan(tan(max(height - size * 0.6, 0.0)) * cos(wide));
     float turn = around + (gl_VertexID % 2 == 0 ? -wide : wide), rise = gl_VertexID < 2 ? below : top;

@@ -1,18 +1,18 @@
-// Ground of up to 31 materials, which a map tells metre by metre. Where they meet runs a softly winding border.
-uniform vec4 surfaceColors[32];  // of material 1 and on
+// Terrain with up to 31 materials, which a map gives for each square metre. The borders between them wind softly.
+uniform vec4 surfaceColors[32];  // of material 1 and up
 uniform float _WaterLevel;
 #ifdef TEXTURED
 uniform highp sampler2DArray surfaces;
 uniform highp sampler2D _Materials;
 
-// Most places need a single look at one texture; others mix several: of two materials, from the side as well, or in two sizes. What
-// counts least is left out. That these are loops spares the other looks also where software draws, which works through every branch.
+// Most pixels need a single texture sample. Others blend several: of two materials, from several sides (triplanar mapping), or in two sizes.
+// Samples with little weight are skipped. These are loops so that the software renderer, which executes all branches, skips them, too.
 const float ENOUGH = 0.97;
 
-vec3 sides;   // how much of the texture is seen along each axis: steep slopes wear it from the sides, or it would be drawn out
-vec3 levels;  // of the texture's detail, along each axis
-float size;   // of the texture: twice as large at twice the distance, or one would see how often it is repeated
-float next;   // how much of the next size is seen
+vec3 sides;   // the weights of the three projections: steep slopes are textured from the sides, where the texture would be stretched otherwise
+vec3 levels;  // the mipmap level for each projection
+float size;   // repetitions per metre: half as many at twice the distance, so that the repetition is not noticeable
+float next;   // the weight of the next scale
 
 float surfaceAt(vec2 place) {
     ivec2 last = textureSize(_Materials, 0) - 1;
@@ -30,7 +30,7 @@ void findSides() {
     size = textureFrame.z * 0.125 * exp2(-floor(octave));
 
     vec3 pixel = max(abs(dFdx(vPlace)), abs(dFdy(vPlace)));
-    levels = log2(max(pixel.yxx, pixel.zzy) * float(textureSize(surfaces, 0).x) * size + 1e-6) - 0.8;  // sharper than the longer side of a pixel asks for
+    levels = log2(max(pixel.yxx, pixel.zzy) * float(textureSize(surfaces, 0).x) * size + 1e-6) - 0.8;  // sharper than the usual mipmap level
 }
 
 vec3 patternAlong(int axis, float surface) {
@@ -63,7 +63,7 @@ vec3 colorAt(vec2 place) {
     vec2 corner = floor(place), part = place - corner;
     vec4 around = vec4(surfaceAt(corner), surfaceAt(corner + vec2(1, 0)), surfaceAt(corner + vec2(0, 1)), surfaceAt(corner + 1.0));
 
-    // Each counts as much as all of its kind, so that the border cuts the corners of the map's squares.
+    // Each corner has the weight of all corners with the same material, so that borders cut across the squares of the map.
     vec4 near = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
     vec4 kinds = vec4(dot(near, vec4(equal(around, around.xxxx))), dot(near, vec4(equal(around, around.yyyy))),
                       dot(near, vec4(equal(around, around.zzzz))), dot(near, vec4(equal(around, around.wwww))));
@@ -92,14 +92,14 @@ void main() {
 #ifdef TEXTURED
     vec3 color = colorAt(vPlace.xz + (wide.xy - 0.5) * 0.5);
     vec2 toEdge = min(vPlace.xz, vec2(textureSize(_Materials, 0)) - vPlace.xz);
-    float lost = clamp(min(1.2 - min(toEdge.x, toEdge.y) * 0.1, depth * 0.2), 0.0, 1.0);  // in the deep, before one sees where it ends
+    float lost = clamp(min(1.2 - min(toEdge.x, toEdge.y) * 0.1, depth * 0.2), 0.0, 1.0);  // fades out in deep water before its edge
 #else
     vec3 color = surfaceColors[0].rgb;
     float lost = 0.0;
 #endif
-    color *= mix(vec3(0.88, 0.95, 0.95), vec3(1.03, 1.02, 0.95), smoothstep(0.32, 0.68, wide.x));  // cooler here, sunburnt there
+    color *= mix(vec3(0.88, 0.95, 0.95), vec3(1.03, 1.02, 0.95), smoothstep(0.32, 0.68, wide.x));  // large patches of cooler and warmer color
 
-    // It is wet as far as the waves come, and below them their light wanders over it in lines.
+    // The ground is wet up to where the waves reach. Below them it shows caustics, which are moving lines of light.
     float line = abs(fract(wide.y * 1.6 + fine.x * 0.7 + eye.w * 0.16) - 0.5) * 2.0;
     line *= line;
     color *= 1.0 - 0.12 * clamp(depth * 6.0 + 1.6, 0.0, 1.0) + line * line * 0.26 * clamp(depth * 2.0, 0.0, 1.0);

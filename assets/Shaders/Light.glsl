@@ -1,10 +1,10 @@
-// The sun, its shadows, and the sky that fills them.
-uniform highp sampler2DShadow shadowMap;  // one beside the other
+// Lighting: the sun with its shadows, and ambient light from the sky.
+uniform highp sampler2DShadow shadowMap;  // all cascades side by side
 uniform sampler2D noise;
 
-// How much of the sun one map lets through: the mean of 5 by 5 of its pixels, those in the middle counting most. Each of the nine
-// looks takes in four of them, and lies between them so that their shares come out right. Where the corners and the middle agree, as
-// nearly everywhere, so does the rest.
+// The sunlight that one shadow map lets through: a 5 by 5 filter whose center has the greatest weight. Each of its nine bilinear samples covers
+// four texels, and lies between them according to their weights. If the corners and the center agree, as they do nearly everywhere, the others are
+// skipped.
 float sunInMap(int number, vec3 place, vec3 normal) {
     vec4 map = number == 0 ? sunMaps[0] : number == 1 ? sunMaps[1] : sunMaps[2];
     float pixel = shadows.y;
@@ -18,7 +18,7 @@ float sunInMap(int number, vec3 place, vec3 normal) {
     y *= pixel;
     float depth = at.z * 0.5 + 0.5;
 
-    vec4 besideX = x.xzxz, besideY = y.xxzz, shares = shareX.xzxz * shareY.xxzz;  // the corners, and then the sides
+    vec4 besideX = x.xzxz, besideY = y.xxzz, shares = shareX.xzxz * shareY.xxzz;  // the four corners first, and then the sides
     float sum = 49.0 * texture(shadowMap, vec3(x.y, y.y, depth)), done = 49.0;
     do {
         sum += dot(shares, vec4(texture(shadowMap, vec3(besideX.x, besideY.x, depth)), texture(shadowMap, vec3(besideX.y, besideY.y, depth)),
@@ -31,7 +31,7 @@ float sunInMap(int number, vec3 place, vec3 normal) {
     return sum / done;
 }
 
-// How much of the sun arrives, with soft edges. Towards its end each map fades into the next one, and the last into plain light.
+// The sunlight with soft shadows. Each cascade fades into the next one at its end, and the last one into full light.
 float sunAt(vec3 place, vec3 normal) {
 #ifdef SHADED
     int count = int(shadows.x);
@@ -51,19 +51,19 @@ float sunAt(vec3 place, vec3 normal) {
 #endif
 }
 
-// A surface in this light. Gloss runs from dull to polished.
+// Lights a surface. Gloss runs from 0 for matte to 1 for polished.
 vec3 lit(vec3 color, vec3 place, vec3 normal, float gloss, float metallic) {
     vec3 toEye = towardsEye(place);
     float facing = dot(normal, sunDirection.xyz);
     float sun = facing > -0.3 ? sunAt(place, normal) : 0.0;
 
-    // Round things keep some light beyond their edge, as if it went through them a little.
+    // Wrapped diffuse light, which also reaches a little beyond the terminator, as if it went through the surface.
     float direct = max((facing + 0.18) / 1.18, 0.0) * sun;
     vec3 filled = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
     vec3 base = toLinear(color);
     vec3 light = base * (1.0 - metallic * 0.85) * (sunLight.rgb * direct + filled);
 
-    // The sky shines off edges, and the sun off what is polished. Metal shows all that is around it.
+    // Fresnel reflection of the sky, and specular light of the sun. Metal reflects its surroundings.
     float edge = 1.0 - max(dot(normal, toEye), 0.0);
     vec3 mirror = mix(vec3(1.0), base * 1.6, metallic);
     light += mirror * skyLight.rgb * edge * edge * edge * (0.12 + 0.35 * gloss) * (0.5 + 0.5 * normal.y);

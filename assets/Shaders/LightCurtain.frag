@@ -1,4 +1,4 @@
-// Streaks of light that rise and fade. The mesh is white where they are strongest, and black where they have gone.
+// Streaks of light that rise and fade. The vertex colors give their strength, from white at full strength to black.
 void main() {
     float strength = vColor.r, time = eye.w;
     float across = (vPlace.x + vPlace.z * 1.3) * 7.0;

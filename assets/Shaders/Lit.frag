@@ -1,7 +1,7 @@
 uniform float _Metallic;
 uniform float _Gloss;
-uniform float _Glow;    // how much it shines by itself
-uniform float _StartY;  // where a haze begins that hides all below _EndY
+uniform float _Glow;    // the strength of its own light
+uniform float _StartY;  // the height at which a haze begins, which hides everything below _EndY
 uniform float _EndY;
 
 void main() {

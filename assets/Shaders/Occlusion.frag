@@ -1,11 +1,11 @@
-// Screen-space ambient occlusion: corners, and what lies below and between things, get less of the sky's light. A first pass samples the
-// depths around each second pixel, and a second one blurs that along surfaces and multiplies the picture with it.
+// Screen-space ambient occlusion, which darkens corners and narrow gaps. The first pass samples the depths around every second pixel. The second
+// one blurs the result along surfaces, and multiplies the picture with it.
 in vec2 vPart;
 out vec4 result;
 uniform sampler2D depths;
 uniform mat4 toDirection;
 
-const float FARTHEST = 100.0;  // metres at which it has faded away
+const float FARTHEST = 100.0;  // metres at which the effect has faded out
 
 float rangeAt(ivec2 pixel) {
     float nearest = depthRange.x, farthest = depthRange.y, depth = texelFetch(depths, pixel, 0).x;
@@ -20,7 +20,7 @@ void main() {
     result = vec4(1.0);
     if (own > FARTHEST) return;
 
-    // Four bilinear samples take in a square of four by four, as large as the pattern of the first pass.
+    // Four bilinear samples cover a square of four by four texels, which is the size of the first pass's sampling pattern.
     vec2 texel = 1.0 / vec2(textureSize(occlusion, 0));
     float sum = 0.0, shares = 0.0;
     for (int i = 0; i < 4; ++i) {
@@ -30,17 +30,17 @@ void main() {
         shares += share;
     }
     float open = mix(sum / shares, 1.0, max(hazeBefore(eye.xyz + forward.xyz * own), smoothstep(0.5, 1.0, own / FARTHEST)));
-    result.rgb = mix(vec3(0.30, 0.26, 0.40), vec3(1.0), open);  // never black
+    result.rgb = mix(vec3(0.30, 0.26, 0.40), vec3(1.0), open);  // never quite black
 }
 #else
-vec3 placeAt(ivec2 pixel) {  // seen from the eye
+vec3 placeAt(ivec2 pixel) {  // relative to the camera
     vec2 part = (vec2(pixel) + 0.5) / vec2(textureSize(depths, 0));
     return mat3(toDirection) * vec3(part * 2.0 - 1.0, 1.0) * rangeAt(pixel);
 }
 
 vec3 slopeAlong(ivec2 pixel, ivec2 step, vec3 place) {
     vec3 before = place - placeAt(pixel - step), after = placeAt(pixel + step) - place;
-    return dot(before, before) < dot(after, after) ? before : after;  // the one that does not cross an outline
+    return dot(before, before) < dot(after, after) ? before : after;  // the difference that does not cross an outline
 }
 
 void main() {

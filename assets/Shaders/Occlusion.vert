@@ -1,4 +1,4 @@
-// One triangle over the whole picture.
+// One triangle that covers the whole picture.
 uniform mat4 toDirection;  // from the picture to the world, as seen from the camera
 out vec2 vPart;
 void main() {

@@ -1,4 +1,4 @@
-// Another picture, blurred by so many pixels.
+// Draws another picture, blurred by a number of pixels.
 in vec2 vPart;
 out vec4 result;
 uniform sampler2D picture;
@@ -14,7 +14,7 @@ void main() {
     result = sum / 25.0;
 }
 #elif defined(GLOWING)
-// What shines by itself, at a quarter of the resolution.
+// Extracts the emitted light for the bloom, at a quarter of the resolution.
 void main() {
     vec2 pixel = 1.0 / vec2(textureSize(picture, 0));
     vec3 sum = vec3(0.0);
@@ -25,7 +25,7 @@ void main() {
     result = vec4(sum * 0.24, 1.0);
 }
 #elif defined(SMOOTHED)
-// FXAA: blurs along edges, which hides their steps. Four samples across an edge tell its direction.
+// FXAA: blurs along edges, which hides their steps. Four samples give the direction of the edge.
 uniform sampler2D depths;
 
 float lightOf(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
@@ -48,7 +48,7 @@ void main() {
     gl_FragDepth = texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x;
 }
 #elif defined(UPSCALED)
-// Edge-directed upscaling (as EASU): twelve pixels around count by a Lanczos window that is stretched along the edge between them.
+// Edge-directed upscaling (as in EASU): weights the twelve nearest pixels by a Lanczos window that is stretched along the edge.
 vec2 toEdge = vec2(0.0);
 float edge = 0.0;
 

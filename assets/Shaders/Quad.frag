@@ -13,20 +13,20 @@ flat in vec2 vFillManner;
 flat in vec2 vWindowSize;
 out vec4 result;
 
-// From the edge of a rectangle with round corners, negative inside.
+// The signed distance from the edge of a rounded rectangle, negative inside.
 float distanceTo(vec2 halfSize, float radius, vec2 point) {
     vec2 beyond = abs(point) - halfSize + radius;
     return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - radius;
 }
 
-// How much of a pixel lies inside an edge at a distance.
+// The fraction of a pixel that lies inside an edge at that distance.
 float cover(float edge, float pixel) { return clamp(0.5 - edge / pixel, 0.0, 1.0); }
 
 #ifdef UPSCALED
 uniform sampler2D depths;
 uniform vec2 depthScale;
 
-// The farthest of the four texels around the pixel counts, so that a sign does not z-fight with the wall that it hangs on.
+// Uses the farthest of the four texels around the pixel, so that a sign does not z-fight with the wall behind it.
 bool isOccluded() {
     vec2 at = gl_FragCoord.xy * depthScale - 0.5;
     ivec2 low = max(ivec2(floor(at)), 0), high = min(ivec2(floor(at)) + 1, textureSize(depths, 0) - 1);
@@ -49,7 +49,7 @@ void main() {
         color.a *= textureLod(masks, vPart, 0.0).r;
     } else {
         float edge = distanceTo(vShape.xy, vShape.z, vInside);
-        // A shape that is filled in part keeps its round end.
+        // A partly filled shape keeps its round end.
         if (missing > 0.0 && !isClockwise) edge = max(edge, distanceTo(vShape.xy, vShape.z, vInside + vec2(missing * 2.0 * vShape.x, 0.0)));
         float width = (pixel.x + pixel.y) * 0.5, soft = vManner.y;
         if (vShape.w > 0.0) color = mix(vBorderColor, color, cover(edge + vShape.w, width));

@@ -4,7 +4,7 @@ out vec4 result;
 #ifdef STARRY
 float chance(float number) { return fract(sin(number * 12.9898) * 43758.5453); }
 
-// One for each of many small cubes around the eye.
+// Adds stars, at most one in each cell of a grid around the camera.
 vec3 withStars(vec3 color, vec3 direction) {
     vec3 at = direction * 60.0, cube = floor(at);
     float number = dot(cube, vec3(1.0, 57.0, 113.0));

@@ -1,4 +1,4 @@
-// One triangle over the whole picture, behind everything.
+// One triangle that covers the whole picture, behind everything else.
 uniform mat4 toDirection;  // from the picture to the world, as seen from the camera
 out vec3 vDirection;
 void main() {

@@ -1,4 +1,4 @@
-// What the surfaces of things have in common.
+// Shared by the shaders of all surfaces.
 in vec3 vPlace;
 in vec3 vNormal;
 in vec4 vColor;
@@ -10,12 +10,12 @@ in vec3 vOwnNormal;
 flat in vec4 vColors[COLORS];
 out vec4 result;
 
-uniform vec4 textureFrame;  // the offset and the scale of all textures
+uniform vec4 textureFrame;  // the offset and the scale of the texture coordinates
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 
-// A mesh without texture coordinates wears its texture from all six sides, once to a metre. A finer mipmap level than usual keeps floors
-// sharp where textures are not filtered anisotropically.
+// Without texture coordinates, a mesh uses triplanar mapping, with one repetition per metre. The bias keeps floors sharp where textures are not
+// filtered anisotropically.
 const float LOD_BIAS = -0.8;
 
 vec4 textureOf(sampler2D picture) {
@@ -32,7 +32,7 @@ vec4 textureOf(sampler2D picture) {
 }
 #endif
 
-// The color that a thing has by itself.
+// The color of the surface without lighting.
 vec4 ownColor() {
     vec4 color = vColor;
 #ifdef TEXTURED

@@ -1,10 +1,10 @@
-// Puts the vertices of a mesh where each of the things that wear it stands.
+// Transforms the vertices of instanced and skinned meshes.
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 color;
-layout(location = 3) in vec2 part;   // of the texture
+layout(location = 3) in vec2 part;   // the texture coordinates
 layout(location = 4) in vec4 bones;
-layout(location = 5) in vec4 parts;  // which each of them has
+layout(location = 5) in vec4 parts;  // the weights of the bones
 out vec3 vPlace;
 out vec3 vNormal;
 out vec4 vColor;
@@ -15,10 +15,10 @@ out vec3 vOwnNormal;
 #endif
 flat out vec4 vColors[COLORS];
 
-// Four numbers at a time: the records of all things, with their place, their skin and their colors; then a list of where each record
-// begins, in the order in which they are drawn.
+// The texel table. It begins with the records of all instances: their transform, their skin and their colors. Then follows a list with the first
+// row of each record, in drawing order.
 uniform sampler2D things;
-uniform int first;  // place in that list
+uniform int first;  // the index of the first instance in that list
 
 vec4 thing(int index) { return texelFetch(things, ivec2(index & 1023, index >> 10), 0); }
 
@@ -27,7 +27,7 @@ uniform int sunMap;
 #endif
 
 #ifdef SKINNED
-uniform sampler2D shapes;  // how each vertex moves and its normal turns, for one blend shape after the other
+uniform sampler2D shapes;  // the displacements of each vertex and its normal, for one blend shape after the other
 uniform int vertexCount;
 
 vec3 shapeOf(int index) { return texelFetch(shapes, ivec2(index & 1023, index >> 10), 0).xyz; }
@@ -40,7 +40,7 @@ void main() {
     vec3 point = place;
     vec3 direction = normal.xyz;
 #ifdef SKINNED
-    vec4 skin = thing(own + 3);  // where its bones begin, where its blend shapes do, and how many there are
+    vec4 skin = thing(own + 3);  // the first row of its bones, that of its blend shapes, and the number of those
     for (int i = 0; i < int(skin.z); ++i) {
         vec4 shape = thing(int(skin.y) + i);
         int move = (int(shape.x) * vertexCount + gl_VertexID) * 2;
@@ -48,7 +48,7 @@ void main() {
         direction += shapeOf(move + 1) * shape.y;
     }
     x = y = z = vec4(0.0);
-    vec4 shares = parts / dot(parts, vec4(1.0));  // rounded ones make more or less than one, which far from the world's middle is metres
+    vec4 shares = parts / dot(parts, vec4(1.0));  // their sum is not exactly 1, which would shift vertices by metres far from the origin
     for (int i = 0; i < 4; ++i) {
         int bone = int(skin.x) + int(bones[i]) * 3;
         x += thing(bone) * shares[i];
@@ -64,7 +64,7 @@ void main() {
     gl_Position = view * vec4(vPlace, 1.0);
 #endif
 
-    // Scales that differ by axis would tilt the normals, and mirrors turn them around.
+    // The cofactor matrix, which keeps normals perpendicular to surfaces when the scale is non-uniform or mirrored.
     vec3 normalX = cross(y.xyz, z.xyz), normalY = cross(z.xyz, x.xyz), normalZ = cross(x.xyz, y.xyz);
     vNormal = normalize(vec3(dot(normalX, direction), dot(normalY, direction), dot(normalZ, direction)) * sign(dot(x.xyz, normalX)));
     vColor = color;

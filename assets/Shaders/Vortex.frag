@@ -1,4 +1,4 @@
-// A round pool of light whose spiral arms turn towards a bright middle.
+// A round pool of light with spiral arms that turn around a bright center.
 void main() {
     vec2 at = vPart * 2.0 - 1.0;
     float range = length(at), angle = atan(at.y, at.x), time = eye.w;

@@ -1,6 +1,6 @@
-// Water that shows its ground near the shore and the sky farther out.
-uniform sampler2D depths;   // of what lies behind
-uniform float _Depth;       // at which the ground cannot be seen any more
+// Water that is transparent near the shore, and reflects the sky farther out.
+uniform sampler2D depths;   // of everything behind the water
+uniform float _Depth;       // metres of water that hide the ground
 uniform float ripples_on;
 
 float rangeOf(float depth) {
@@ -13,7 +13,7 @@ float depthBeside(float pixels) {
     return texelFetch(depths, ivec2(clamp(gl_FragCoord.x + pixels, 0.0, float(textureSize(depths, 0).x - 1)), gl_FragCoord.y), 0).x;
 }
 
-// How steep the waves are: those that rock whatever floats.
+// The slope of the waves. They are the same ones that rock floating bodies.
 vec2 slopeOfWaves(vec2 at) {
     vec4 phase = vec4(dot(at, vec2(2.0, -1.0)), dot(at, vec2(-2.1, -1.75)), dot(at, vec2(0.2, 4.0)), dot(at, vec2(0.9, 1.5))) +
                  vec4(1.0, 1.5, 2.0, -2.0) * eye.w;
@@ -33,9 +33,9 @@ void main() {
     vec3 normal = normalize(vec3(-slope.x, 1.0 - 2.0 * below, -slope.y));
 
     float behind = rangeOf(texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x), own = rangeOf(gl_FragCoord.z);
-    // At the outline of a thing in front, the one depth of a pixel may be that of the thing, which is no shore.
+    // At the outline of something in front of the water, the depth of a pixel may belong to that thing, which is no shore.
     float depth = abs(behind - own) * mix(abs(toEye.y), 1.0, 0.25);
-    float clear = exp(-abs(behind - own) * mix(abs(toEye.y), 1.0, 0.6) * 2.0 / _Depth);  // flat views have more water before the ground
+    float clear = exp(-abs(behind - own) * mix(abs(toEye.y), 1.0, 0.6) * 2.0 / _Depth);  // a flat view passes through more water
     vec3 color = mix(vColors[1].rgb, vColors[2].rgb, clear) * vColors[0].rgb;
     vec3 light = sunLight.rgb * 0.62 * sunAt(vPlace, vec3(0.0, 1.0, 0.0)) + skyLight.rgb;
     color = toSeen(toLinear(color) * light);
@@ -47,14 +47,14 @@ void main() {
     float glint = max(dot(direction, sunDirection.xyz), 0.0);
     color += sunLight.rgb * (pow(glint, 500.0) * 1.6 + pow(glint, 60.0) * 0.12);
 
-    // From below the day shines through where one looks at it steeply, and farther out it mirrors the deep.
+    // Seen from below, steep views show daylight, and flat ones reflect the deep water.
     float day = smoothstep(0.9, 0.35, edge + ripples.x * 0.3) * below;
     color = mix(color, vec3(0.78, 0.95, 0.98), day * 0.8);
 
     // Foam runs up the shore and back.
     float foamEdge = 0.10 + 0.07 * sin(eye.w * 0.9 + vPlace.x * 0.4 + vPlace.z * 0.3) + 0.16 * ripples.x;
     float foam = 1.0 - smoothstep(foamEdge, foamEdge + 0.07, depth);
-    // A swimmer's arms lie just below the surface, too, but with deep water beside them.
+    // A swimmer's arms are also just below the surface, but have deep water beside them, so they get no foam.
     float aside = 0.6 / max(length(dFdx(vPlace)), 1e-4);
     float beside = rangeOf(max(depthBeside(-aside), depthBeside(aside)));
     foam *= 1.0 - smoothstep(0.5, 0.8, (beside - own) * mix(abs(toEye.y), 1.0, 0.25));

@@ -15,7 +15,7 @@ struct Job {
     Background::Result result;
     std::exception_ptr error;
     std::atomic<bool> isDone = false;
-    std::jthread thread;  // the last one here, and so the first to go
+    std::jthread thread;  // declared last, so that the thread ends before the members that it writes to
 };
 
 std::list<Job> jobs;

@@ -9,15 +9,15 @@ namespace engine {
 //     Background::Run([file](std::stop_token) {
 //         return [picture = Decode(file)] { Show(picture); };
 //     });
-// What it throws is reported. Work that may take long looks at the token: it is asked to stop when the program ends.
+// Exceptions are reported. Long work checks the stop token, which is set when the program ends.
 class Background {
 public:
     using Result = std::function<void()>;
 
-    enum class Kind { JOB, STREAM };  // a stream goes on for as long as frames take what it brings, as a video does
+    enum class Kind { JOB, STREAM };  // a stream runs for as long as frames consume its output, as a video does, so WaitForJobs skips it
 
     static void Run(std::function<Result(std::stop_token)> p_work, Kind p_kind = Kind::JOB);
-    static void WaitForJobs();  // so that the next frame has their results
+    static void WaitForJobs();  // so that the next frame has the results of all jobs
     static void Update();       // once a frame
     static void End();          // stops all work and waits for it
 };

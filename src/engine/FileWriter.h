@@ -12,7 +12,7 @@ public:
 
     // The listener is called on the main thread, in a later frame. A failure is reported besides.
     static void Write(std::string p_path, std::string p_content, Listener p_listener = nullptr);
-    static void Finish();  // waits for all of them, before something reads these files
+    static void Finish();  // waits until all queued files are written
 };
 
 }  // namespace engine

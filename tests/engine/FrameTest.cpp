@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Counts its steps and adds up what they stand for.
+// Counts its steps, and adds up their durations.
 class Watch : public Component {
     EXPOSE(Watch, Component)
 public:

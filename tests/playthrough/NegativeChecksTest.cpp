@@ -1,4 +1,4 @@
-// A check that something is not there holds for whatever is misspelt or has been renamed.
+// Checks that something is absent always succeed when a name is misspelt or has been changed, so this test looks for such names.
 #include <gtest/gtest.h>
 
 #include <cctype>
@@ -12,7 +12,7 @@ namespace playthrough::negative_checks_test {
 
 using Terms = std::set<std::string>;
 
-// The runs of letters in a text, in lower case.
+// Adds the words of a text, in lower case.
 void AddTerms(const std::string& p_text, Terms& p_terms) {
     std::string term;
     for (const unsigned char character : p_text + " ") {

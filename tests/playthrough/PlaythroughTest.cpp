@@ -10,7 +10,7 @@ namespace playthrough::playthrough_test {
 using namespace engine;
 using testing::HasSubstr;
 
-// Runs the real program, which lies beside that of the tests.
+// Runs the real program, which is in the same folder as the tests.
 class PlaythroughTest : public testing::Test {
 protected:
     bool Passes(const std::string& p_script) {
@@ -78,7 +78,7 @@ picture upright
     EXPECT_TRUE(Files::Exists(file("upright.png")));
 }
 
-// It needs a machine that is not overloaded, or a packet may come a tick later.
+// Needs a machine that is not overloaded, since packets may otherwise arrive a tick later.
 TEST_F(PlaythroughTest, TheSameSeedGivesTheSameRunInRealTime) {
     constexpr const char* SCRIPT = R"(
 player Theo in WorldCommunity

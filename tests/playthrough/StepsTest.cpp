@@ -11,7 +11,7 @@ namespace playthrough::steps_test {
 
 class StepsTest : public testing::Test {
 protected:
-    // Returns what the first step that does not get through is waiting for, or why it has failed.
+    // Runs a script. Returns what the first unfinished step is waiting for, or the error.
     static std::string Play(std::string_view p_lines) try {
         for (const std::string_view line : Split(p_lines, "\n")) {
             Task step = Vocabulary::StartStep(SplitWords(line));

@@ -19,7 +19,7 @@ namespace server {
 
 static std::atomic<int> spentRequests;
 
-// Uses 5 ms of processor time, or as many as it is told.
+// A command that uses 5 ms of processor time, or as many as requested.
 static void SpendProcessorTime(Call& p_call) {
     const auto nanoseconds = [] {
         timespec time{};
@@ -38,9 +38,9 @@ namespace engine::attack_test {
 using namespace std::chrono_literals;
 using Type = ServerEventType;
 
-constexpr auto STALL = 5s;  // more than a busy machine explains; the benchmark HostileClient measures the real waits
+constexpr auto STALL = 5s;  // longer than a busy machine explains; the benchmark HostileClient measures the real waits
 
-// Says whatever it likes over an encrypted connection, and notes whether the other end puts up with it.
+// Sends any bytes over an encrypted connection, and records whether the server closes it.
 class Intruder : private Stream::User {
 public:
     Intruder(int p_port, std::vector<std::string> p_texts) : texts(std::move(p_texts)) {
@@ -49,7 +49,7 @@ public:
     ~Intruder() {
         thread.loop.Post([this] { stream.reset(); });
     }
-    // Sooner than the server would do it for saying nothing.
+    // Whether the server closes the connection, sooner than it would for a client that sends nothing.
     bool IsCutOff() { return end.get_future().wait_for(8s) == std::future_status::ready; }
 
 private:
@@ -75,7 +75,7 @@ protected:
         ann.Settle();
     }
 
-    // How long ann waits for an answer.
+    // Returns how long ann waits for a response.
     std::chrono::milliseconds AnswerTime() {
         const Time::time_point begin = Time::now();
         ann.Settle();
@@ -127,7 +127,7 @@ TEST_F(AttackTest, ProtocolViolationsDisconnectAtOnceInRealTime) {
     EXPECT_LT(AnswerTime(), STALL);
 }
 
-// Every command that there is, with parameters of every kind, as an administrator could send them.
+// Calls every command with parameters of every kind, as an administrator could.
 TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
     const Value values[] = {nullptr,
                             true,
@@ -160,9 +160,9 @@ TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
     const int errors = countLoggedErrors();
     for (int round = 0; round < 20; ++round) {
         Random::Seed(static_cast<std::uint64_t>(round));
-        TestPlayer carl(server, "carl");  // each connection has a budget of requests
+        TestPlayer carl(server, "carl");  // since each connection has a limited number of requests
         carl.client.CreateRoom({.name = Text("Room", round), .isGame = round % 2 == 0}, true);
-        std::vector<std::pair<std::string, Table>> requests;  // made up first, because the server's thread draws random numbers too
+        std::vector<std::pair<std::string, Table>> requests;  // created first, since the server's thread also uses the random number generator
         for (const std::string_view command : server::Command::Names()) {
             Table params;
             for (const char* name : names)
@@ -212,7 +212,7 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     EXPECT_TRUE(isGone()) << "his backlog is bounded";
 }
 
-// Asks for more than fits on its way, reads none of it, and pings on.
+// Requests more data than the connection can hold, reads none of it, and continues to send pings.
 class DeafPlayer final : public Link {
 public:
     DeafPlayer(Loop& p_loop, int p_port) : Link(1 << 20) { Connect(p_loop, "127.0.0.1", p_port); }
@@ -231,7 +231,7 @@ private:
             Send(Request("login", Table{{"name", "bob"}, {"zone", "Default"}, {"params", own}}));
         } else if (p_message.kind == static_cast<int>(Type::LOGIN)) {
             Pause();
-            for (int i = 0; i < 400; ++i) Send(Request(std::string(60'000, 'x'), Table{}));  // the refusal repeats the name
+            for (int i = 0; i < 400; ++i) Send(Request(std::string(60'000, 'x'), Table{}));  // the error message repeats the name
         }
         Flush();
     }
@@ -331,7 +331,7 @@ TEST_F(AttackTest, ParametersThatOthersCouldNotReadAreNeitherStoredNorRelayed) {
     ann.Next(Type::USER_VARIABLES_UPDATE);
 }
 
-// The others' wait is counted in requests, because a busy machine makes times unreliable.
+// The wait of other players is counted in requests, since times are unreliable on a busy machine.
 TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServedInRealTime) {
     constexpr int BURST = 100;
     TestPlayer bob(server, "bob");
@@ -375,7 +375,7 @@ TEST_F(AttackTest, IdleAnonymousConnectionsAreEvictedInRealTime) {
     EXPECT_GE(closed, 500);
 }
 
-// All of them wait for the next try, for minutes.
+// All of these attackers wait minutes for their next attempt.
 TEST_F(AttackTest, GuessersPushOutNoOtherLoginFromTheirAddressInRealTime) {
     const Table login{
         {"name", "bob"}, {"password", "wrong"}, {"zone", "Default"}, {"params", Table{{"version", "1.10"}, {"password", ""}}}, {"deviceKey", ""}};
@@ -392,7 +392,7 @@ TEST_F(AttackTest, GuessersPushOutNoOtherLoginFromTheirAddressInRealTime) {
 
 // ---- Sessions
 
-// A client of somebody's own making, which does with its session what the game would not.
+// A modified client, which uses its session in ways that the game does not.
 class Rogue final : Link {
 public:
     static constexpr int LOST = -1;
@@ -410,7 +410,7 @@ public:
             Flush();
         });
     }
-    // The next message of that kind; those before it are forgotten.
+    // Returns the next message of that kind, and drops those before it.
     std::optional<Table> Next(int p_kind) {
         std::optional<Table> found;
         const auto look = [&] {
@@ -423,7 +423,7 @@ public:
     }
     std::optional<Table> Next(Type p_type) { return Next(static_cast<int>(p_type)); }
 
-    // Returns the key of the session.
+    // Logs in, and returns the key of the session.
     std::string Login(const std::string& p_name) {
         const std::string own = Next(Message::WELCOME).value().Get<std::string>("key");
         const Table params{{"version", "1.10"}, {"password", TestServer::PASSWORD}};
@@ -457,14 +457,14 @@ TEST_F(AttackTest, OnlyItsKeyResumesASessionAndForOneConnectionAtATime) {
         EXPECT_TRUE(bobs.emplace_back(port, key).Next(Type::LOGIN)) << "it is sent again";
         EXPECT_TRUE(last.Next(Rogue::LOST));
     }
-    for (int i = 0; i < 20; ++i) bobs.emplace_back(port, key);  // all at once
+    for (int i = 0; i < 20; ++i) bobs.emplace_back(port, key);  // all at the same time
     EXPECT_TRUE(Rogue(port, key).Next(Type::LOGIN));
     ann.Settle();
 }
 
 // ---- Datagrams
 
-// A socket with an address of its own within this machine.
+// A socket with a local address of its own.
 class Sender {
 public:
     explicit Sender(const char* p_address) : handle(socket(AF_INET, SOCK_DGRAM, 0)) {
@@ -510,7 +510,7 @@ TEST_F(AttackTest, DatagramsCountOnceAndAnswersGoNowhereElse) {
     const auto send = [&](const Sender& p_from, const std::string& p_bytes) {
         p_from.Send(server.server->port(), p_bytes);
         ann.Settle();
-        std::this_thread::sleep_for(20ms);  // longer than the server waits before it sends
+        std::this_thread::sleep_for(20ms);  // longer than the server collects messages before it sends them
     };
 
     const std::string first = datagram(1);
@@ -534,7 +534,7 @@ TEST_F(AttackTest, DatagramsCountOnceAndAnswersGoNowhereElse) {
     EXPECT_EQ(numbers, (std::vector{1, 3}));
 }
 
-// A server may choose 0 as the id, which is also what a datagram without one has.
+// A server may assign the id 0, which is also read from a datagram without an id.
 TEST(DatagramLinkTest, DropsDatagramsThatAreTooShortForAnId) {
     Loop loop;
     Datagrams datagrams(loop, 0, false, {});

@@ -72,7 +72,7 @@ TEST_F(BruteForceTest, SignUpsAreLimitedPerAddress) {
 
 class PasswordQueueTest : public testing::Test {
 protected:
-    // The name of the job is recorded when it is worked on.
+    // Adds a job, whose name is recorded when it runs.
     void Add(const std::string& p_name, server::PasswordQueue::Job p_job, bool p_isRight = true) {
         if (!p_job.isWanted) p_job.isWanted = [] { return true; };
         p_job.work = [this, p_name, p_isRight] {
@@ -107,7 +107,7 @@ TEST_F(PasswordQueueTest, AddressesTakeTurnsAndJobsOfDepartedClientsAreDropped) 
     EXPECT_EQ(RunUntilDone(5), "aPaaa");
 }
 
-// Whoever signs up again and again behind the same address as others.
+// Somebody signs up again and again from the same address as other players.
 TEST_F(PasswordQueueTest, SignUpsDelayNoLoginFromTheirAddress) {
     const auto signUp = [&](int p_count) {
         for (int i = 0; i < p_count; ++i) Add("s", {.address = "school"});
@@ -131,7 +131,7 @@ TEST_F(PasswordQueueTest, LoginsFromEverNewAddressesKeepNobodyOut) {
     EXPECT_EQ(RunUntilDone(12), "mBAmmmmmmmmm");
 }
 
-// With an address for each, while somebody logs in for the second time.
+// Each sign-up has an address of its own, while a player logs in for the second time.
 TEST_F(PasswordQueueTest, SignUpsFromEverNewAddressesKeepNobodyOut) {
     int addresses = 0;
     const auto flood = [&] {

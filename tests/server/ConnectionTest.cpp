@@ -18,7 +18,7 @@ class ConnectionTest : public testing::Test {
 protected:
     ConnectionTest() { server.AddAccounts({"ann", "bob"}); }
 
-    // Ann over a wire of her own, and bob, in one room.
+    // Brings ann, whose connection can be cut, and bob into one room.
     void Meet() {
         wire = std::make_unique<Wire>(server.server->port());
         ConnectConfig config{.host = "127.0.0.1", .port = wire->port, .udpPort = server.server->port()};
@@ -30,7 +30,7 @@ protected:
         ann.Next(Type::USER_ENTER_ROOM);
     }
 
-    // The numbers that others have sent as messages.
+    // Returns the numbers that others have sent to a player as messages.
     static std::vector<int> NumbersFor(const TestPlayer& p_player) {
         std::vector<int> numbers;
         for (const ServerEvent& event : p_player.events)
@@ -54,10 +54,10 @@ TEST_F(ConnectionTest, ReconnectLosesAndDuplicatesNothing) {
         ann.client.SendPublicMessage(ToText(i));
         bob.client.SendPublicMessage(ToText(i));
         if (i % 300 == 100) {
-            WaitUntil(ann.client, [&] { return ann.Count(Type::CONNECTION_RESUME) >= i / 300; });  // from the cut before
+            WaitUntil(ann.client, [&] { return ann.Count(Type::CONNECTION_RESUME) >= i / 300; });  // after the previous cut
             wire->Cut();
         }
-        std::this_thread::sleep_for(std::chrono::microseconds(500));  // so that some are always on their way
+        std::this_thread::sleep_for(std::chrono::microseconds(500));  // so that some messages are always in transit
     }
     const auto has = [&](TestPlayer& p_player) {
         WaitUntil(p_player.client, [&] { return static_cast<int>(NumbersFor(p_player).size()) >= COUNT; });
@@ -84,13 +84,13 @@ TEST_F(ConnectionTest, ASilentServerIsReportedLongBeforeTheTimeoutInRealTime) {
 
 TEST_F(ConnectionTest, MessagesSentBeforeDisconnectArrive) {
     constexpr int VISITS = 40;
-    std::vector<std::string> names;  // one for each: a second login ends the first, whatever that has yet to say
+    std::vector<std::string> names;  // a name for each visitor, since a second login ends the first session and drops its requests
     for (int i = 0; i < VISITS; ++i) names.push_back(Text("visitor", i));
     server.AddAccounts(names);
     server.Login(bob.client, "bob");
     for (const std::string& name : names) {
         TestPlayer visitor(server, name);
-        for (int question = 0; question < 20; ++question) visitor.client.SendExtension("player.getData", {});  // the answers come as he leaves
+        for (int question = 0; question < 20; ++question) visitor.client.SendExtension("player.getData", {});  // answered while he is leaving
         visitor.client.SendPrivateMessage(std::string(15'000, 'x'), bob.client.mySelf()->id);
     }
     WaitUntil(bob.client, [&] { return bob.Count(Type::PRIVATE_MESSAGE) == VISITS; });
@@ -129,7 +129,7 @@ TEST_F(ConnectionTest, ReportsLatencyAndConnectErrors) {
     EXPECT_EQ(Get<std::string>(failure, "errorMessage"), "There is no connection to 127.0.0.1:1: Connection refused");
 }
 
-// As another machine would see this one.
+// Returns an address of this machine that others could use.
 std::string OutsideAddress() {
     std::string found;
     ifaddrs* all = nullptr;
@@ -144,7 +144,7 @@ std::string OutsideAddress() {
     return found;
 }
 
-// What a page of the server says, or the error.
+// Returns a page of the server, or the error.
 std::string Page(const std::string& p_address) {
     const Shared<WebAnswer> answer = Web::Get(p_address);
     EXPECT_TRUE(RunUntil([&] { return answer->isDone; }));

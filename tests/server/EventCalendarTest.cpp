@@ -1,4 +1,4 @@
-// The schedule of timed events.
+// The calendar of timed events.
 #include "server/EventCalendar.h"
 
 #include "engine/data/Json.h"

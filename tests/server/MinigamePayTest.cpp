@@ -1,4 +1,4 @@
-// What playing earns, and whose word the server takes for it.
+// The pay for minigames, and which claims of clients the server accepts.
 #include <gtest/gtest.h>
 
 #include "server/Minigames.h"
@@ -9,7 +9,7 @@ namespace server::minigame_pay_test {
 
 using namespace std::chrono_literals;
 
-// What the room would pay for in an hour.
+// A command that returns what the room would pay for an hour.
 static Table ClaimShift(Call& p_call) {
     Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("rm"));
     if (!room) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
@@ -17,7 +17,7 @@ static Table ClaimShift(Call& p_call) {
 }
 COMMAND("test.claimShift", ClaimShift)
 
-// As if somebody had come in a quarter of an hour ago.
+// A command that moves a player's arrival a quarter of an hour back.
 static void ComeEarlier(Call& p_call) { p_call.InRoom().shifts.Enter(p_call.params.Get<std::string>("uu"), Time::now() - 15min); }
 COMMAND("test.comeEarlier", ComeEarlier)
 

@@ -14,7 +14,7 @@ class PetsTest : public testing::Test {
 protected:
     PetsTest() { server.AddAccounts({"ann", "bob"}); }
 
-    // Gives ann a pet as it was some hours ago, and returns its id.
+    // Gives ann a pet whose data is some hours old, and returns its id.
     std::string GivePet(const char* p_id, int p_hoursAgo, const char* p_data) {
         std::string id;
         Change([&](server::Profile& p_ann) {
@@ -51,7 +51,7 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
         double energy, satisfaction, affection;
         bool isExhausted;
     };
-    // Up to 100 of each; hungry from 30 on.
+    // All values are at most 100. A pet is hungry from 30 on.
     const Case cases[] = {
         {R"({ "n": "", "e": 0, "g": 30, "a": 50, "s": 100 })", 2, 35, 80, 50, false},
         {R"({ "n": "", "e": 0, "g": 80, "a": 50, "s": 50 })", 4, 80, 10, 50 - 7200 / 2592.0, false},
@@ -69,7 +69,7 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
 }
 
 TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
-    std::string early, due, ahead;  // the last one from a clock that was a year ahead
+    std::string early, due, ahead;  // the last pet was saved by a clock that was a year ahead
     Change([&](server::Profile& p_ann) {
         early = p_ann.AddUniqueItem("Egg_Star", {{"s", 1}, {"st", server::Now()}, {"et", server::Now() + HOUR}}).instanceId;
         due = p_ann.AddUniqueItem("Egg_Crate", {{"s", 1}, {"st", server::Now() - HOUR}, {"et", server::Now() + 1000}}).instanceId;

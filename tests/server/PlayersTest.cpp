@@ -7,7 +7,7 @@
 
 namespace server {
 
-// Commands as any part of the game adds them.
+// Sample commands, added as by any other source file.
 static Table CountUp(Call& p_call) {
     Table record = p_call.storage.Read("counter", p_call.player.name);
     record["count"] = record.Get<int>("count", 0) + 1;
@@ -229,7 +229,7 @@ TEST_F(PlayersTest, AvatarAndShipAreBroadcastAndSaved) {
     EXPECT_EQ(saved.Get<std::string>("name"), "Annabel");
 }
 
-// Whatever the player's own client calls them.
+// Other players see the saved name, whatever name the player's client sends.
 TEST_F(PlayersTest, OthersSeeTheSavedDisplayName) {
     server.AddAccounts({"ann", "bob"});
     server.Store([](server::Storage& p_storage) {
@@ -282,7 +282,7 @@ TEST_F(PlayersTest, RealmPermissionsDecideWhoJoins) {
 
 TEST_F(PlayersTest, AccountIsLinkedOnceAndOnlyToAnotherAccount) {
     server.AddAccounts({"ann", "bob"});
-    server.Store([](server::Storage& p_storage) { p_storage.RemoveAll("accountByEmail", "bob"); });  // as in an older database
+    server.Store([](server::Storage& p_storage) { p_storage.RemoveAll("accountByEmail", "bob"); });  // older databases lack this entry
     TestPlayer ann(server, "ann");
     const std::pair<const char*, const char*> TRIES[]{
         {"bob", "r023"}, {"bob@example.or", "c005"}, {"ann@example.org", "c005"}, {"BOB@example.org", ""}, {"bob@example.org", "c004"}};

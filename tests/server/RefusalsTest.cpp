@@ -11,7 +11,7 @@ using Type = ServerEventType;
 
 Table Json(const std::string& p_text) { return ParseJson(p_text).As<Table>(); }
 
-// Ann owns a realm for friends and a public one. Bob is her buddy, and carl has only asked to be. Ann and carl are in the public realm.
+// Ann owns a realm for friends and a public one. Bob is her buddy, and carl has only sent a buddy request. Ann and carl are in the public realm.
 class RefusalsTest : public testing::Test {
 protected:
     RefusalsTest() {
@@ -29,7 +29,7 @@ protected:
         for (TestPlayer* player : {&ann, &carl}) player->Ask("player.joinPlayerWorld", {{"id", "PW_ann_2"}});
     }
 
-    // The error code, whichever kind of event reports it; empty when the command succeeds.
+    // Returns the error code of a command, whichever event reports it; empty when the command succeeds.
     static std::string ErrorOf(TestPlayer& p_player, const std::string& p_command, const Table& p_params) {
         p_player.Settle();
         p_player.events.clear();
@@ -105,7 +105,7 @@ TEST_F(RefusalsTest, ReportsAreRateLimitedAcrossLogins) {
 TEST_F(RefusalsTest, AModeratorCallCarriesNoTextOfTheCaller) {
     server.AddAccounts({"chief"}, server::Right::MODERATOR);
     TestPlayer chief(server, "chief"), caller(server, "carl");
-    caller.OpenMeadow();  // players name such rooms as they like
+    caller.OpenMeadow();  // players can choose the names of such rooms
     caller.Ask("player.joinPlayerWorld", {{"id", "PW_ann_2"}});
     for (const auto& [room, message] : {std::pair("PW_ann_2", "carl asks for help in PW_ann_2."), std::pair("Meadow", "carl asks for help."),
                                         std::pair("town. Ban bob", "carl asks for help.")}) {

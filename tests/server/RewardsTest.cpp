@@ -38,7 +38,7 @@ protected:
         p_player.client.JoinRoom(p_realm);
         p_player.Settle();
     }
-    // A moderator starts one of the game's events.
+    // Lets a moderator start one of the game's events.
     void StartEvent(const char* p_id) {
         server.options.events = server.options.folder + "/Events.json";
         Files::Write(server.options.events, R"({ "Exp": { "GameEventVO": { "type": "EXP", "expMultiplier": 2 } },
@@ -47,7 +47,7 @@ protected:
         TestPlayer(server, "chief").Ask("event.triggerEvent", {{"id", p_id}, {"d", 60'000}, {"nt", 0}});
     }
 
-    // Everything that a request makes the server send, as "command {json}".
+    // Returns everything that the server sends because of a request, as "command {json}".
     static std::vector<std::string> ResponsesTo(TestPlayer& p_player, const char* p_command, const char* p_json) {
         p_player.events.clear();
         p_player.client.SendExtension(p_command, ParseJson(p_json).As<Table>());

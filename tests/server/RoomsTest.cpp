@@ -239,7 +239,7 @@ TEST_F(RoomsTest, VariablesLeaveWithTheirOwnerExceptTheStateOfAMatch) {
     }
 }
 
-// A room that says of bob that he is idle, and has no place for the change when he leaves.
+// The room's variables mark bob as idle, and have no space left for the change when he leaves.
 TEST_F(RoomsTest, NoRoomKeepsAPlayerOutOfTheGame) {
     TestPlayer ann(server, "ann");
     const RoomSettings trap{.name = "Trap", .maxVariables = 1, .variables = {{"idus|bob", nullptr}}};
@@ -259,7 +259,7 @@ TEST_F(RoomsTest, NoRoomKeepsAPlayerOutOfTheGame) {
     EXPECT_FALSE(errors.lines.empty());
 }
 
-// Each arrival costs the others a new avatar.
+// Each arrival makes the other clients build a new avatar.
 TEST_F(RoomsTest, ComingAndGoingIsLimited) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.OpenMeadow();
@@ -307,7 +307,7 @@ TEST_F(RoomsTest, OnePlayerCannotUseUpTheSocialGames) {
     const std::string abandoned = join(bob, "maze").Get<std::string>("ii");
     bob.client.LeaveRoom();
     bob.Settle();
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the id holds the time
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the id contains the time
     EXPECT_NE(join(ann, "maze").Get<std::string>("ii"), abandoned);
 }
 
@@ -427,7 +427,7 @@ TEST_F(RoomsTest, InvitationsEndWithTheNextOneAndWhenTheyAreWithdrawn) {
     EXPECT_EQ(ann.Count(Type::INVITATION_REPLY), 0);
 }
 
-// Each one takes the place of the question that its invitee is just about to answer.
+// Each invitation replaces the one that its receiver is about to answer.
 TEST_F(RoomsTest, FloodsOfInvitationsAreCutShort) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);

@@ -27,7 +27,7 @@ TEST(ShopWindowTest, AnnouncesTheDealsOfTheDayWithTheirEnd) {
     }
 }
 
-// What is advertised can be bought, and a deal costs whole coins: the price that is shown is the one that is paid.
+// Every advertised item is for sale. A deal costs whole coins, so that the displayed price is the one that is paid.
 TEST(ShopWindowTest, AdvertisesOnlyWhatIsForSale) {
     ShopWindow window;
     window.Load(server::ServerOptions().shop);

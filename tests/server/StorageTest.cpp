@@ -104,7 +104,7 @@ TEST(StorageTest, ConfirmedWritesSurviveAKill) {
     EXPECT_GT(confirmed, 10) << "it was killed while it wrote";
 }
 
-// While it exists, no file can be written.
+// No file can be written while an instance exists.
 class FullDisk {
 public:
     FullDisk() {
@@ -143,7 +143,7 @@ TEST(StorageTest, FullDiskRefusesAPurchaseAndConfirmsItToNobody) {
     EXPECT_EQ(ann.Ask("player.getData").Get<Table>("gameData").Get<int>("cn"), left);
 }
 
-// While it exists, the server's log cannot be synced: the file that it syncs is a pipe.
+// Syncing the server's log fails while an instance exists, since the file is replaced by a pipe.
 class FailingDisk {
 public:
     explicit FailingDisk(const std::string& p_log) {
@@ -183,7 +183,7 @@ TEST(StorageTest, GoesOnWhenAFailedDiskIsWellAgain) {
     EXPECT_GT(TestPlayer(server, "ann").Ask("test.addOne").Get<int>("sum"), before);
 }
 
-// A variable is told with the number of the player, which means nothing after the logout.
+// Variables are sent with the player's id, which is unknown to the others after the logout.
 TEST(StorageTest, MessagesStayInOrderBehindAHeldResponse) {
     TestServer server;
     server.AddAccounts({"ann"});

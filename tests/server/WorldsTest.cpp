@@ -22,7 +22,7 @@ protected:
         return {{"id", p_id}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", p_builder}, {"mp", p_builder}, {"cp", 0}};
     }
 
-    // In a realm of the owner's, where both may build.
+    // Brings both players into a realm of the owner, where both may build.
     static void MeetInRealm(TestPlayer& p_owner, TestPlayer& p_guest) {
         const std::string realm = p_owner.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
         for (TestPlayer* player : {&p_owner, &p_guest}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
@@ -108,7 +108,7 @@ TEST_F(WorldsTest, BlockedVisitorsLeaveAndStayOut) {
     EXPECT_EQ(bob.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("id"), realm);
 }
 
-// A visitor with a changed client stays when the realm is removed, and waits for the next one.
+// A visitor with a modified client stays in the room when the realm is removed, and waits for the next realm with that id.
 TEST_F(WorldsTest, NobodyIsInARealmBeforeItIsOpenToThem) {
     const std::string old = "PW_ann_1";
     server.Store([&](server::Storage& p_storage) { p_storage.Write("realm", old, {{"i", old}, {"ow", "ann"}, {"pm", 3}}); });
@@ -126,7 +126,7 @@ TEST_F(WorldsTest, NobodyIsInARealmBeforeItIsOpenToThem) {
     EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 1u);
 }
 
-// They are seen standing there while they play elsewhere.
+// The visitor's avatar stays visible in the realm while they play elsewhere.
 TEST_F(WorldsTest, ABlockedVisitorIsNoLongerSeenThere) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
@@ -141,7 +141,7 @@ TEST_F(WorldsTest, ABlockedVisitorIsNoLongerSeenThere) {
     EXPECT_FALSE(ann.client.lastJoinedRoom()->variables.Has("idus|bob"));
 }
 
-// Each on its own, and by every message that changes the realm or is heard there.
+// Tests each block separately, with every message that changes the realm or is received there.
 TEST_F(WorldsTest, WhoIsBlockedBuildsAndDigsNowhereOfTheOwners) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     Table settings = Settings("ItemCreateWorld", 3);
@@ -179,7 +179,7 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     ann.Ask("player.joinPlayerWorld", {{"id", realm}});
     ann.Ask("world.ba", Block(realm, "ann_1", 1));
     ann.Ask("world.ba", Block(realm, "ann_2", 40));
-    ann.Ask("world.loadAll", {{"id", realm}});  // from now on she has both chunks in her cache
+    ann.Ask("world.loadAll", {{"id", realm}});  // from now on both chunks are in her cache
     ann.Ask("world.br", {{"wi", realm}, {"id", "ann_1"}});
     ann.Ask("world.bu", Block(realm, "ann_2", 70));
     std::string found;
@@ -283,7 +283,7 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
     beyond["x"] = 4;
     EXPECT_EQ(ann.Ask("world.updateTerrainChunk", beyond).Get<std::string>("error"), "b006");
 
-    // Each version that comes is later than the one before, whatever the player's device has counted up to.
+    // Each new version is higher than the last one, whatever version the player's device sends.
     for (const auto& [sent, version] : std::initializer_list<std::pair<std::uint8_t, std::uint8_t>>{{1, 1}, {1, 2}, {2, 3}, {7, 7}}) {
         ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, ground));
         EXPECT_EQ(kept(), chunk(version, ground).Get<Value::Bytes>("d"));
@@ -303,7 +303,7 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
     EXPECT_EQ(edition(), before);
     const Table dug = chunk(1, ground);
     ann.Ask("world.resetWorld", {{"i", realm}});
-    ann.client.SendExtension("world.updateTerrainChunk", dug);  // on its way when the realm was reset
+    ann.client.SendExtension("world.updateTerrainChunk", dug);  // the message was in transit when the realm was reset
     EXPECT_EQ(kept(), Value::Bytes());
     EXPECT_NE(edition(), before);
     ann.client.SendExtension("world.updateTerrainChunk", dug);
@@ -333,7 +333,7 @@ TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
     EXPECT_EQ(Get<Shared<ServerUser>>(heard, "sender")->name, "ann");
 }
 
-// Two players have sent strokes and then the chunk, and the one who had not yet heard of the other's stroke comes last.
+// Two players have sent strokes and then the chunk. The one who had not yet received the other's stroke sends it last.
 TEST_F(WorldsTest, StrokesHaveOneOrderAndNoneIsLost) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     Table settings = Settings("ItemCreateWorld", 3);
@@ -354,7 +354,7 @@ TEST_F(WorldsTest, StrokesHaveOneOrderAndNoneIsLost) {
                                       {{"id", realm}, {"x", 2}, {"y", 0}, {"z", 2}, {"d", std::move(bytes)}, {"n", p_stroke}});
         p_player.Settle();
     };
-    send(bob, 999, 7);  // nobody can claim strokes to come, and so keep out what others do until then
+    send(bob, 999, 7);  // nobody can claim later strokes, which would exclude those of others until then
     send(bob, 2, 5);
     send(ann, 1, 6);
     const Table loaded = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}});
@@ -403,7 +403,7 @@ TEST_F(WorldsTest, AMachineUsesUpItsParts) {
     EXPECT_EQ(left(), wheels);
 }
 
-// Whoever comes there downloads them all.
+// Everybody who enters the realm downloads all of its machines.
 TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
@@ -451,7 +451,7 @@ TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
     EXPECT_EQ(seen(), (Names{"ann_mc_1", "ann_mc_2", "mc_1_i", "mc_1_p", "mc_2_p", "mcs", "p"}));
     ann.Ask("wp.unspawnMachine", {{"id", "ann_mc_1"}});
     EXPECT_EQ(seen(), (Names{"ann_mc_2", "mc_2_p", "mcs", "p"}));
-    ann.client.SetUserVariables({{"mcs", nullptr}});  // as before each change of room
+    ann.client.SetUserVariables({{"mcs", nullptr}});  // the game does the same before it changes rooms
     EXPECT_EQ(seen(), Names{"p"});
 }
 

@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Plays a single-player game without a server, with an empty folder for what it stores.
+// Runs a single-player game without a server, with an empty data folder.
 class ArcadeGame : public testing::Test {
 protected:
     ArcadeGame() {
@@ -20,7 +20,7 @@ protected:
     }
     ~ArcadeGame() override { Leave(); }
 
-    // As ScreenGame does it, after leaving the last one.
+    // Starts a game as ScreenGame does, when the last one has been left.
     template <class Controller> static Controller& Launch(const char* p_gameId) {
         Leave();
         const Shared<MinigameVO> record = GameGateway::GetGame(p_gameId);

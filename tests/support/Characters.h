@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The local player's, with the size that people have.
+// Creates the local player's character, with the size of a person.
 inline CharacterLocomotion& MakeCharacter(const Vector3& p_position) {
     SceneObject& object = MakeAt("Player", p_position);
     object.tag = "Player";
@@ -22,7 +22,7 @@ inline CharacterLocomotion& MakeCharacter(const Vector3& p_position) {
     return object.Add<CharacterLocomotion>();
 }
 
-// Holds the stick for some seconds.
+// Holds the stick in a direction for some seconds.
 inline void Walk(CharacterLocomotion& p_character, const Vector3& p_direction, float p_seconds, float p_frame = 1 / 30.f) {
     for (float time = 0; time < p_seconds - p_frame / 2; time += p_frame) {
         p_character.SetMoveTo(p_character.object().position() + p_direction * 10, true);
@@ -30,7 +30,7 @@ inline void Walk(CharacterLocomotion& p_character, const Vector3& p_direction, f
     }
 }
 
-// A plane that rises along x from the origin on.
+// Creates a plane that rises along x, starting at the origin.
 inline void MakeSlope(float p_degrees) {
     const Quaternion turn = Quaternion::About(Vector3::FORWARD, p_degrees);
     MakeBox("Slope", turn * Vector3{30, -0.5f, 0}, {60, 1, 20}).object().SetRotation(turn);

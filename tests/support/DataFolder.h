@@ -7,7 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
 
-// An empty folder for what belongs to the player, as long as it lives.
+// Provides an empty data folder, and deletes it when it is destroyed.
 class DataFolder {
 public:
     DataFolder() {

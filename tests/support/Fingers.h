@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// An interface that fills the screen, and what a hand does to it. Places are counted in its units from the middle of the screen.
+// Creates an interface that fills the screen. The functions below simulate touches, with positions in its units from the center of the screen.
 inline SceneObject& MakeInterface(const std::string& p_template) {
     Templates::Parse("Eye", R"({
         "layer": "UI", "Camera": {

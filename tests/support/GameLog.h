@@ -7,13 +7,13 @@
 #include "game/core/DbLog.h"
 #include "support/DataFolder.h"
 
-// Takes down what the game logs while it lives.
+// Collects the game's log lines during its lifetime.
 class GameLog {
 public:
     GameLog() { game::DbLog::LOG = true; }
     ~GameLog() { game::DbLog::LOG = false; }
 
-    // "[SFSManager] Logout", without the times.
+    // Returns the lines without their times: "[SFSManager] Logout".
     static std::vector<std::string> Lines() {
         std::vector<std::string> lines;
         for (const std::string& file : engine::Files::List(engine::Files::dataFolder + "/Logs")) {

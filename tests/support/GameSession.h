@@ -22,11 +22,11 @@
 
 namespace game {
 
-// The game's own connection to a real server, which "ann", "bob", "carl", "_host" and the moderator "chief" have accounts on, and what has been told
-// on the event bus: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
+// The game's own connection to a real server, with accounts for "ann", "bob", "carl", "_host" and the moderator "chief". Records the events that are
+// dispatched: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
 class GameSession : public testing::Test, public Object {
 protected:
-    // With the file of the room records, the server opens the realms in it.
+    // With a file of room records, the server opens the realms in it.
     explicit GameSession(const std::string& p_realms = "") {
         server.options.realms = p_realms;
         server.AddAccounts({"ann", "bob", "carl", "_host"});
@@ -46,7 +46,7 @@ protected:
         EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     }
 
-    // Logs in to another server, as after a new start of the game.
+    // Logs in to another server, as after a restart of the game.
     void Visit(const TestServer& p_server, const std::string& p_name = "ann") {
         SFSManager::sfs().Disconnect();
         EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_manual"));
@@ -60,7 +60,7 @@ protected:
     bool RunUntilTold(const std::string& p_text) {
         return RunUntil([&] { return IsTold(p_text); });
     }
-    // The commands that something makes the game send, each with its parameters: "player.useItem {"i":"Egg"}".
+    // Returns the commands that the game sends during an action, with their parameters: "player.useItem {"i":"Egg"}".
     static std::string Sent(const std::function<void()>& p_action) {
         SFSHandlerExtension::FULL_EXTENSION_LOG = true;
         const std::size_t before = GameLog::Lines().size();
@@ -76,7 +76,7 @@ protected:
         return sent;
     }
 
-    // The answer to a command that the game sends by itself.
+    // Waits for the response to a command that the game sends by itself.
     Table RunUntilAnswered(std::string_view p_command) {
         answers.Add(p_command, Call<&GameSession::OnAnswer>(this));
         isAnswered = false;
@@ -84,7 +84,7 @@ protected:
         answers.Clear();
         return answer;
     }
-    // Afterwards the server has done all that the game has sent, and the game has heard all that the server has sent.
+    // Waits until the server has handled everything that the game has sent, and the game has received everything from the server.
     void Settle() {
         SFSManager::handlerUser().SendExtGetPlayerWorld("ann");
         RunUntilAnswered(SFSCommand::PLAYER_GET_PLAYER_WORLD);

@@ -11,10 +11,10 @@
 
 namespace engine {
 
-// Everywhere that a player can walk, hop, fall or swim to from one place, explored metre by metre.
+// Explores everywhere that a player can get to from one place by walking, jumping, falling or swimming, metre by metre.
 class GroundSurvey {
 public:
-    // The sea is at that height. Without an area, it is a failure to come to where there is no ground.
+    // p_sea is the height of the sea. Without p_area, getting to a place without ground is a failure.
     GroundSurvey(const Vector3& p_start, float p_sea, std::optional<Bounds> p_area = {}) : start(p_start), sea(p_sea), area(p_area) {
         spots[CellOf(start)] = {start};
         for (std::deque<Cell> open{CellOf(start)}; !open.empty() && !hasHole; open.pop_front()) {
@@ -29,13 +29,13 @@ public:
         }
     }
 
-    // Of the shortest way there, along the axes; none when there is no way.
+    // Returns the length of the shortest way along the axes, or none when the place cannot be reached.
     std::optional<int> MetresTo(const Vector3& p_place) const {
         const auto found = spots.find(CellOf(p_place));
         return found == spots.end() ? std::nullopt : std::optional(found->second.metres);
     }
 
-    // The places from which no way leads back to the start.
+    // Returns the places from which no way leads back to the start.
     std::vector<Vector3> FindTraps() const {
         std::set<Cell> leadsBack{CellOf(start)};
         for (std::deque<Cell> open{CellOf(start)}; !open.empty(); open.pop_front())
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    using Cell = std::tuple<int, int, bool>;  // x, z, and whether it is in the water, which flows below bridges
+    using Cell = std::tuple<int, int, bool>;  // x, z, and whether the player is in the water, which may flow below a bridge
     struct Spot {
         Vector3 place;
         int metres = 0;
@@ -57,13 +57,13 @@ private:
 
     Cell CellOf(const Vector3& p_place) const { return {std::lround(p_place.x), std::lround(p_place.z), p_place.y < sea}; }
 
-    // Where a step, a hop or a fall leads, if nothing is in the way.
+    // Returns where a step, a jump or a fall leads, if nothing is in the way.
     std::optional<Vector3> Step(const Vector3& p_from, const Vector3& p_offset) {
-        constexpr float WAIST = 1.1f;  // a swimmer is in the water up to there
+        constexpr float WAIST = 1.1f;  // the height up to which a swimmer is in the water
         const Vector3 waist = p_from + Vector3::UP * WAIST;
         if (area && !area->Contains(waist + p_offset)) return std::nullopt;
         if (Physics::CastSphere({waist, p_offset}, 0.3f, 1, solid, Triggers::IGNORE)) return std::nullopt;
-        if (Physics::CastRay({waist, p_offset}, 1.1f, solid, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
+        if (Physics::CastRay({waist, p_offset}, 1.1f, solid, Triggers::IGNORE)) return std::nullopt;  // a sphere misses those around it
         const Hit ground = Physics::CastRay({waist + p_offset, -Vector3::UP}, 60, solid, Triggers::IGNORE);
         if (ground) return Vector3{ground.point.x, std::max(ground.point.y, sea - WAIST), ground.point.z};
         ADD_FAILURE() << "there is no ground below " << ToText(waist + p_offset);

@@ -10,12 +10,12 @@
 
 namespace game {
 
-// The HUD of a realm, without the realm, for "ann", who is logged in and has an avatar.
+// The HUD of a realm without the realm itself. The player is "ann", who is logged in and has an avatar.
 class HUDSession : public GameSession {
 protected:
     HUDSession() {
         GameConfig::Initialise();
-        DbLog::LOG = true;  // Sent reads it
+        DbLog::LOG = true;  // needed by Sent
         Login();
         NarrativeManager::MarkAllSeen();
         PlayerManager::playerData()->SetAvatarData(PlayerManager::GenerateRandomAvatarData());
@@ -25,7 +25,7 @@ protected:
     }
     ~HUDSession() override { ClearScene(); }
 
-    // By a path that begins at any object of the screen: "Menus/Tools".
+    // Finds an object by a path that begins at any object of the screen: "Menus/Tools".
     SceneObject& At(const std::string& p_path) const {
         const std::size_t slash = std::min(p_path.find('/'), p_path.size());
         return *screen->FindBelow(p_path.substr(0, slash))->Find(p_path.substr(std::min(slash + 1, p_path.size())));

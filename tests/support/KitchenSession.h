@@ -8,7 +8,7 @@
 
 namespace game::restaurant {
 
-// "ann" in a restaurant as its host, with another cook as a plain client who may send anything.
+// The player "ann" in a restaurant as its host, with another cook as a plain client who may send anything.
 class KitchenSession : public MinigameSession {
 protected:
     explicit KitchenSession(const char* p_game) {

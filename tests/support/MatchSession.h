@@ -13,7 +13,7 @@
 
 namespace game {
 
-// A match without a server, ready to start: the local player and, where a test needs one, a rival whose client it speaks for.
+// A match without a server, ready to start: the local player, and a rival where a test needs one, whose messages the test simulates.
 class MatchSession : public GameSession {
 protected:
     explicit MatchSession(const std::string& p_game, bool p_hasRival = false) {

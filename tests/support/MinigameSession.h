@@ -10,12 +10,12 @@
 
 namespace game {
 
-// The game logged in as "ann", about to play a minigame with others who are plain clients.
+// The game is logged in as "ann", and about to play a minigame with others who are plain clients.
 class MinigameSession : public GameSession {
 protected:
     MinigameSession() {
         GameConfig::Initialise();
-        DbLog::LOG = true;  // the configuration has turned it off again
+        DbLog::LOG = true;  // the configuration has disabled it
         Login();
         PlayerManager::playerData()->SetAvatarData(PlayerManager::GenerateRandomAvatarData());
     }
@@ -23,7 +23,7 @@ protected:
 
     static GameGatewayHandler& gateway() { return *GameGateway::gameHandler; }
 
-    // As ScreenGame does it.
+    // Starts a minigame as ScreenGame does.
     static void Launch(const SceneObject& p_template, const Shared<MinigameVO>& p_game) {
         p_template.Instantiate().Get<GameGatewayHandler>()->Init(p_game);
     }
@@ -32,7 +32,7 @@ protected:
         return RunUntil([p_count] { return gateway().totalPlayers == p_count; });
     }
 
-    // Another player comes into the local player's room, and is ready in its lobby.
+    // Lets another player join the local player's room, and get ready in the lobby.
     static void Join(TestPlayer& p_player) {
         ASSERT_TRUE(RunUntil([] { return gateway().totalPlayers > 0; }));
         p_player.client.JoinRoom(gateway().currentRoom->name);
@@ -43,7 +43,7 @@ protected:
         Deliver(p_player);
     }
 
-    // Afterwards the game has handled all that this player has sent, and they have received what it sent in answer.
+    // Waits until the game has handled everything that this player has sent, and they have received its answers.
     static void Deliver(TestPlayer& p_player) {
         p_player.Settle();
         for (int round = 0; round < 2; ++round) {

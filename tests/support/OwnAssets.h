@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A test with content of its own, Files::Write("assets/Scenes/Hall.json", ...), in place of all folders that come with the game. Its
-// tables of settings are there.
+// A test that writes its own content, Files::Write("assets/Scenes/Hall.json", ...), in place of the shipped folders. The shipped settings tables are
+// available.
 class OwnAssets : public testing::Test {
 protected:
     OwnAssets() {

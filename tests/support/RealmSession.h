@@ -15,7 +15,7 @@
 
 namespace game {
 
-// Ann in the real realm scene, in a realm of her own that everybody may visit. Its content is the template Tests/Realm.
+// Ann is in the real realm scene, in a public realm of her own. Its content is the template Tests/Realm.
 class RealmSession : public GameSession {
 protected:
     RealmSession() {
@@ -41,7 +41,7 @@ protected:
         ASSERT_TRUE(RunUntil([] { return WorldController::instance && world().isReady; }));
     }
 
-    // Another player comes in as a real client would, with these variables on top.
+    // Lets another player enter as a real client would, with additional variables.
     void Visit(TestPlayer& p_visitor, const Vector3& p_position, const Table& p_variables = {}) {
         Table variables{{"a", PlayerManager::GenerateRandomAvatarData()->ToSFSObject()}, {"i", 1.0}, {"p", p_position}, {"sr", "main"}, {"rd", true}};
         for (const auto& [name, value] : p_variables) variables[name] = value;

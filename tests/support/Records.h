@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What a peer has sent is refused, or else read so that it would be written in the same way.
+// Expects that a record from a peer is refused, or is read and written back as the same text.
 template <class Record> void ExpectRecord(const char* p_text, bool p_isGood) {
     const Shared<Record> record = Record::GetNewDAO();
     const auto read = [&] {

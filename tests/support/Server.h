@@ -19,10 +19,10 @@
 
 namespace engine {
 
-// A parameter of an event.
+// Returns a parameter of an event.
 template <class T> T Get(const ServerEvent& p_event, const char* p_name) { return p_event.params.at(p_name).As<T>(); }
 
-// Lets a client receive until a condition holds; one that does not within a minute fails the test.
+// Processes a client's events until a condition holds. Fails the test after a minute.
 inline void WaitUntil(ServerClient& p_client, const std::function<bool()>& p_condition) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     for (p_client.ProcessEvents(); !p_condition(); p_client.ProcessEvents()) {
@@ -31,7 +31,7 @@ inline void WaitUntil(ServerClient& p_client, const std::function<bool()>& p_con
     }
 }
 
-// The real server in this process, in an empty folder that goes with it. Whoever logs in has an account.
+// A real server in this process, with an empty folder of its own. Players need an account before they log in (AddAccounts).
 class TestServer {
 public:
     TestServer() { Start(); }
@@ -43,7 +43,7 @@ public:
     void Start() { server = std::make_unique<server::GameServer>(options); }
     void Stop() { server.reset(); }
 
-    // Something that only the storage knows; the server is stopped meanwhile.
+    // Changes the storage directly, while the server is stopped.
     void Store(const std::function<void(server::Storage&)>& p_change) {
         Stop();
         {
@@ -79,7 +79,7 @@ public:
         WaitUntil(p_client, [&] { return p_client.mySelf() != nullptr; });
     }
 
-    // In memory, where there is such a place: nothing has to last.
+    // Creates the folder in memory if possible, since nothing has to last.
     static std::string NewFolder() {
         const std::string memory = "/dev/shm";
         return Text(Files::Exists(memory) ? memory : std::filesystem::temp_directory_path().string(), "/server-", ToHex(MakeKey(8)));
@@ -90,7 +90,7 @@ public:
     std::unique_ptr<server::GameServer> server;
 };
 
-// A player as a plain client, and all that they have received but ROOM_UPDATE, which the server sends at intervals: it could come at any point.
+// A player with a plain client. It records all events except for ROOM_UPDATE, which the server sends at intervals and so could arrive at any point.
 class TestPlayer {
 public:
     TestPlayer(const TestServer& p_server, const std::string& p_name) : TestPlayer() { p_server.Login(client, p_name); }
@@ -100,7 +100,7 @@ public:
                 client.AddEventListener(static_cast<ServerEventType>(type), [this](ServerEvent& p_event) { events.push_back(p_event); });
     }
 
-    // Opens a room, the meadow, and has another player join there.
+    // Opens a room called meadow, and lets another player join it.
     void Meet(TestPlayer& p_guest) {
         OpenMeadow();
         p_guest.client.JoinRoom(MEADOW);
@@ -116,7 +116,7 @@ public:
     }
     static constexpr const char* MEADOW = "Meadow";
 
-    // The next event of that kind; those before it are forgotten.
+    // Returns the next event of that kind, and drops those before it.
     ServerEvent Next(ServerEventType p_type) {
         std::optional<ServerEvent> found;
         WaitUntil(client, [&] {
@@ -128,7 +128,7 @@ public:
         });
         return found.value_or(ServerEvent());
     }
-    // The answer to a command.
+    // Sends a command, and returns the response.
     Table Ask(const std::string& p_command, const Table& p_params = {}) {
         client.SendExtension(p_command, p_params);
         for (;;) {
@@ -137,7 +137,7 @@ public:
             if (Get<std::string>(event, "cmd") == p_command) return Get<Table>(event, "params");
         }
     }
-    // Afterwards the server has done all that they have asked for, and they have received all until then.
+    // Waits until the server has handled all requests of this player, and they have received everything up to then.
     void Settle() {
         client.SendExtension("event.getEvents", {});
         auto answer = events.end();

@@ -14,10 +14,10 @@
 
 namespace engine {
 
-// A web server on a free port of this machine. Each request has a thread of its own.
+// A web server on a free port of this machine. Each request is handled on a thread of its own.
 class WebServer {
 public:
-    // Makes the whole answer, head and all, from the path.
+    // Returns the whole response for a path, including the headers.
     using Answer = std::function<std::string(const std::string& p_path)>;
 
     explicit WebServer(Answer p_answer) : answer(std::move(p_answer)), listener(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -74,7 +74,7 @@ private:
     std::jthread thread;
 };
 
-// Runs frames until something has happened beside them, but not for ever.
+// Runs frames until a condition holds that other threads fulfil, or until a time limit.
 inline bool RunUntil(const std::function<bool()>& p_isSo) {
     for (int i = 0; i < 6000 && !p_isSo(); ++i) {
         Frame::Run(0.005f);

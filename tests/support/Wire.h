@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// A wire between clients and a server on this machine, which can be cut, or blocked so that nothing moves any more.
+// A proxy between clients and a server on this machine. It can cut connections, or block them so that no data passes.
 class Wire {
 public:
     explicit Wire(int p_serverPort) : serverPort(p_serverPort), listener(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -33,9 +33,9 @@ public:
 
     void Cut() { isCut = true; }
     void Block(bool p_isBlocked) { isBlocked = p_isBlocked; }
-    void BlockDownstream(bool p_isBlocked) { isDownstreamBlocked = p_isBlocked; }  // only what the server sends
+    void BlockDownstream(bool p_isBlocked) { isDownstreamBlocked = p_isBlocked; }  // blocks only what the server sends
 
-    // An open connection to a port of this machine, over which nothing is said.
+    // Opens a connection to a local port, without sending anything.
     static int Dial(int p_port) {
         const int handle = socket(AF_INET, SOCK_STREAM, 0);
         const sockaddr_in address = AddressOf(p_port);
@@ -72,7 +72,7 @@ private:
         }
     }
 
-    // Two ends that follow each other belong together.
+    // Passes data on to the other end of the connection. Ends with consecutive indices belong together.
     bool PassOn(std::size_t p_end) const {
         char bytes[4096];
         const ssize_t count = read(ends[p_end], bytes, sizeof(bytes));

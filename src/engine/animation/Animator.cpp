@@ -96,7 +96,7 @@ Ref<SceneObject> Animator::GetBone(HumanBone p_bone) const {
 // ---- Each frame
 
 void Animator::OnAnimation() {
-    const Shared<StateMachine> kept = machine;  // a behaviour or an event may put another one in its place
+    const Shared<StateMachine> kept = machine;  // a behaviour or an event may replace the state machine
     if (!kept) return;
     retired.clear();
     MeasurePace(Clock::delta());
@@ -112,7 +112,7 @@ void Animator::OnAnimation() {
     }
     for (std::size_t i = 0; machine == kept && i < layers.size(); ++i) layers[i]->NotifyPlaced();
     for (const Clip::Event* event : due)
-        if (isOn()) object().CallOperation(event->operation, event->argument);  // an earlier one may have ended it
+        if (isOn()) object().CallOperation(event->operation, event->argument);  // an earlier event may have disabled the animator
 }
 
 // Measures the ground speed of the object for the parameter "pace". A teleport does not count as running.

@@ -16,7 +16,7 @@ class LayerPlayer;
 struct StateInfo {
     NameHash name{0};
     float played = 0;   // how often its clip has been played through
-    float seconds = 0;  // in it
+    float seconds = 0;  // since the state was entered
 
     bool IsName(NameHash p_name) const { return name == p_name; }
 };
@@ -27,13 +27,13 @@ class StateBehaviour : public Record {
     EXPOSE(StateBehaviour, Record)
 public:
     virtual void OnStateEnter(Animator&, const StateInfo&, int /*p_layer*/) {}
-    virtual void OnStateUpdate(Animator&, const StateInfo&, int /*p_layer*/) {}  // each frame in between
+    virtual void OnStateUpdate(Animator&, const StateInfo&, int /*p_layer*/) {}  // in each frame between OnStateEnter and OnStateExit
     virtual void OnStateExit(Animator&, const StateInfo&, int /*p_layer*/) {}
-    virtual void OnStateMove(Animator&, const StateInfo&, int /*p_layer*/) {}  // after that, before the bones are placed
-    virtual void OnStateIK(Animator&, const StateInfo&, int /*p_layer*/) {}    // when they have been placed, to correct them
+    virtual void OnStateMove(Animator&, const StateInfo&, int /*p_layer*/) {}  // after OnStateUpdate, before the bones are placed
+    virtual void OnStateIK(Animator&, const StateInfo&, int /*p_layer*/) {}    // after the bones have been placed, to correct them
 };
 
-// The bones of a person that the game names; what else hangs on a rig is found by its name.
+// The human bones that code asks for. All other objects of a rig are found by name.
 enum class HumanBone {
     HIPS,
     SPINE,
@@ -63,7 +63,7 @@ class Animator final : public Component {
 public:
     Watched<Shared<StateMachine>> controller{this};  // may change at any time; parameters of the same names keep their values
     float speed = 1;
-    std::map<std::string, float, std::less<>> parameters;  // values to begin with instead of the controller's
+    std::map<std::string, float, std::less<>> parameters;  // initial values that override those of the controller
 
     Animator();
     ~Animator() override;
@@ -76,7 +76,7 @@ public:
     int GetInt(NameHash p_parameter) const { return static_cast<int>(Round(GetFloat(p_parameter))); }
     bool GetBool(NameHash p_parameter) const { return GetFloat(p_parameter) != 0; }
 
-    // Goes to a state at once, from a part of its clip on: on the given layer, or on the first one that has it.
+    // Switches to a state without a transition, starting at that fraction of its clip. Without a layer, the first one that has the state is used.
     void Play(NameHash p_state, int p_layer = -1, float p_from = 0);
     StateInfo GetState(int p_layer = 0) const;
 
@@ -84,7 +84,7 @@ public:
     float GetLayerWeight(int p_layer) const;
     void SetLayerWeight(int p_layer, float p_weight);
 
-    // Parameters and states as at the start, and the bones are looked for anew: for whoever has changed the model below.
+    // Resets parameters and states, and binds the bones again. Call it after changing the model below this object.
     void Rebind();
 
     Ref<SceneObject> GetBone(HumanBone p_bone) const;
@@ -101,8 +101,8 @@ private:
 
     Shared<StateMachine> machine;  // the one that is bound
     Skeleton skeleton;
-    std::vector<float> values, softValues;                      // of its parameters; blends follow the second
-    std::vector<std::unique_ptr<LayerPlayer>> layers, retired;  // the second ones may still be at work
+    std::vector<float> values, softValues;                      // of the machine's parameters; blends use the smoothed ones
+    std::vector<std::unique_ptr<LayerPlayer>> layers, retired;  // retired players are kept until the next frame, since they may be running
     Vector3 lastPosition;
     float pace = 0;  // metres per second over the ground, as measured
     bool hasPlace = false, isCreated = false;

@@ -29,7 +29,7 @@ void Clip::Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p
 
 std::vector<const Clip::Event*> Clip::EventsBetween(float p_from, float p_to) const {
     std::vector<const Event*> found;
-    if (p_to < p_from) {  // backwards, which only clips do that end
+    if (p_to < p_from) {  // played backwards, which looping clips never are
         for (auto event = events.rbegin(); event != events.rend(); ++event)
             if (event->time < p_from && event->time >= p_to) found.push_back(&*event);
         return found;

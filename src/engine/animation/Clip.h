@@ -14,14 +14,14 @@ namespace engine {
 struct ClipJoint {
     std::string object;  // its name, or the path to it
     bool isBone = false;
-    Vector3 position;  // of a bone at rest, on the one above; anything else rests where it stands
+    Vector3 position;  // the rest position of a bone, relative to its parent; other objects rest where they stand
     Quaternion rotation;
 };
 
 // An animation clip. Joints without a channel are left alone.
 class Clip final : public Record {
 public:
-    // At that time an operation of a component on the animated object is called.
+    // Calls an operation of the animated object's components at a time within the clip.
     struct Event {
         float time = 0;
         std::string operation;
@@ -31,16 +31,16 @@ public:
     std::string name;
     float length = 0;
     bool isLooping = false;
-    float stride = 0;                                         // how far whoever plays it walks in one round, or 0
-    std::shared_ptr<const std::vector<ClipJoint>> allJoints;  // of its set
-    std::vector<std::size_t> joints;                          // those that it moves
+    float stride = 0;                                         // metres that a walking character covers in one cycle; 0 for other clips
+    std::shared_ptr<const std::vector<ClipJoint>> allJoints;  // of the clip set
+    std::vector<std::size_t> joints;                          // indices of the joints that the clip moves
     std::vector<Event> events;                                // in the order of their times
-    std::vector<Offset> offsets;                              // of each of those joints, one row after the other
+    std::vector<Offset> offsets;                              // rows of offsets, one for each of those joints
 
     void Apply(float p_time, Pose& p_pose) const { Apply(p_time, joints, p_pose); }
-    void Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p_pose) const;  // in a pose with its joints in other places
+    void Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p_pose) const;  // p_places: where the pose has each of the clip's joints
 
-    // Those of its events that lie between two times, the second one included; a looping clip begins anew at its end.
+    // The events between two times, the second one included. Looping clips wrap around at the end.
     std::vector<const Event*> EventsBetween(float p_from, float p_to) const;
 };
 
@@ -49,16 +49,16 @@ class ClipSet final : public Asset {
 public:
     static constexpr const char* FOLDER = "Clips";
 
-    Shared<Rig> rig;  // its bones are the joints; without one they are objects like any other
+    Shared<Rig> rig;  // whose bones are the joints; without a rig, joints are ordinary objects
     std::shared_ptr<std::vector<ClipJoint>> joints = std::make_shared<std::vector<ClipJoint>>();
     std::vector<Shared<Clip>> clips;
-    Pose stance;  // of whatever a clip does not move
+    Pose stance;  // the pose of the joints that a clip does not move
 
     static Shared<ClipSet> FindSet(const std::string& p_name);
     void Read(const Table& p_content);
 
-    Shared<Clip> Find(std::string_view p_name) const;  // none without one
-    std::size_t AddJoint(const std::string& p_name);   // or finds it
+    Shared<Clip> Find(std::string_view p_name) const;  // none for an unknown name
+    std::size_t AddJoint(const std::string& p_name);   // returns the existing one if there is one
 };
 
 void ReadField(const Value& p_value, const Scope& p_scope, Shared<Clip>& p_field);  // "Human/Wave"

@@ -6,8 +6,8 @@ namespace engine {
 
 namespace {
 
-// Works out every row of a clip. For bones it does what a person who writes poses does not want to think of: both sides at once, feet
-// that stay where they stand while the hips move, knees and elbows that bend as needed, hands that arrive at a given place.
+// Computes every row of a clip from its keyframes. For bones it also does what nobody wants to write by hand: it mirrors poses to the other side,
+// keeps the feet planted while the hips move, bends knees and elbows, and puts hands at a given place.
 class ClipBaker {
 public:
     ClipBaker(const ClipText& p_text, const Table& p_stance, ClipSet& p_set)
@@ -88,7 +88,7 @@ private:
         p_channels[{OtherSide(p_bone), p_kind}].Add(p_time + text.seconds / 2, mirrored);
     }
 
-    std::size_t OtherSide(std::size_t p_bone) const {  // the right one stands before the left one
+    std::size_t OtherSide(std::size_t p_bone) const {  // in a rig, the right bone comes directly before the left one
         return static_cast<std::size_t>(static_cast<int>(p_bone) + bones[p_bone].side);
     }
 
@@ -160,7 +160,7 @@ private:
         return {bones[p_bone].side < 0 ? -p_value.x : p_value.x, p_value.y, p_value.z};
     }
 
-    // The places and turns of all bones in the model at one moment.
+    // Computes the positions and rotations of all bones in the space of the model at one time.
     void PlaceBones(float p_time, float p_hipDrop) {
         places.assign(bones.size(), {});
         turns.assign(bones.size(), {});
@@ -198,7 +198,7 @@ private:
         for (const std::size_t bone : {upper, lower, p_end}) ownTurns[bone] = turns[Above(bone)].inverse() * turns[bone];
     }
 
-    // On the ground a foot is turned as the ground is, whatever the leg does.
+    // Returns where the ankle has to be, and how the foot is rotated: on the ground it follows the walk cycle, however the leg is bent.
     Vector3 FootTarget(std::size_t p_foot, float p_time, Quaternion& p_turn) {
         const Rig::Bone& foot = bones[p_foot];
         Vector3 target = Has(p_foot, Kind::TO) ? Sided(p_foot, ValueOf(p_foot, Kind::TO, p_time))
@@ -215,7 +215,7 @@ private:
         return target;
     }
 
-    // Two bones of fixed lengths from where the upper one is to a target; what is out of reach is pointed at.
+    // Two-bone inverse kinematics: bends a limb so that its end reaches the target. If that is out of reach, the limb points at it.
     void Bend(std::size_t p_upper, std::size_t p_lower, std::size_t p_end, const Vector3& p_target, const Vector3& p_knee) {
         const Vector3 restUpper = bones[p_lower].position - bones[p_upper].position, restLower = bones[p_end].position - bones[p_lower].position;
         const float upper = restUpper.length(), lower = restLower.length();
@@ -289,11 +289,11 @@ private:
     ClipSet& set;
     const std::vector<Rig::Bone> bones;
     Channels channels, stance;
-    std::map<std::size_t, float> feetStarts;  // the parts of the round at which they come down
+    std::map<std::size_t, float> feetStarts;  // the fraction of the walk cycle at which each foot comes down
     std::vector<float> hipDrops;
 
     std::vector<Vector3> places;
-    std::vector<Quaternion> turns, ownTurns;  // as the model sees them, and as what they hang on does
+    std::vector<Quaternion> turns, ownTurns;  // in the space of the model, and relative to the parent bone
     std::map<std::size_t, float> toeBends;
 };
 

@@ -65,7 +65,7 @@ void ClipPlayer::OnAnimation() {
     skeleton.Show(pose);
     if (!clip->isLooping && (speed < 0 ? time <= 0 : time >= clip->length)) Stop();
     for (const Clip::Event* event : clip->EventsBetween(before, time))
-        if (isOn()) object().CallOperation(event->operation, event->argument);  // an earlier one may have ended it
+        if (isOn()) object().CallOperation(event->operation, event->argument);  // an earlier event may have disabled the player
 }
 
 }  // namespace engine

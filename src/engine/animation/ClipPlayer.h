@@ -9,18 +9,18 @@
 
 namespace engine {
 
-// Plays single clips by name on the objects below its own: lids, levers, claws, and simple creatures. When one has ended, everything
-// stays as it left it. Unknown names change nothing.
+// Plays single clips by name on the objects below its own: lids, levers, claws, and simple creatures. When a clip ends, the objects stay as it left
+// them. Unknown names are ignored.
 class ClipPlayer final : public Component {
     EXPOSE(ClipPlayer, Component, clips, plays)
 public:
     std::vector<Shared<Clip>> clips;  // "Kitchen/MixerAnim"
-    std::string plays;                // the name of the one that it begins with
+    std::string plays;                // the name of the clip to start with
 
     bool HasClip(std::string_view p_name) const { return Find(p_name) != nullptr; }
     void AddClip(Shared<Clip> p_clip) { clips.push_back(std::move(p_clip)); }
     float LengthOf(std::string_view p_name) const;
-    void SetSpeed(std::string_view p_name, float p_speed);  // of that clip, from now on; below 0 it is played backwards, from its end
+    void SetSpeed(std::string_view p_name, float p_speed);  // below 0 the clip is played backwards, from its end
 
     void Play(std::string_view p_name) { CrossFade(p_name, 0); }
     void CrossFade(std::string_view p_name, float p_seconds = 0.3f);
@@ -43,10 +43,10 @@ private:
     std::vector<Speed> speeds;
     Shared<Clip> playing;
     float time = 0, fade = 0, fadeLength = 0;
-    bool isNew = false;  // what happens right at its start is still to come
+    bool isNew = false;  // the events at the start of the clip have not been raised yet
 
-    std::vector<ClipJoint> joints;    // of all clips that it has played
-    std::vector<std::size_t> places;  // of the joints of the playing one among them
+    std::vector<ClipJoint> joints;    // of all clips that have been played
+    std::vector<std::size_t> places;  // the index in `joints` of each joint of the current clip
     Skeleton skeleton;
     Pose pose, former;
 };

@@ -16,7 +16,7 @@ static float SlopeAt(float p_before, float p_after) { return p_before * p_after 
 
 void Channel::Finish(bool p_isLooping, float p_length) {
     std::vector<std::pair<float, Vector3>> all;
-    for (const float shift : p_isLooping ? std::vector{-p_length, 0.f, p_length} : std::vector{0.f})  // with the rounds before and after
+    for (const float shift : p_isLooping ? std::vector{-p_length, 0.f, p_length} : std::vector{0.f})  // with the cycles before and after
         for (const auto& [time, value] : keys) all.push_back({time + shift, value});
     for (std::size_t axis = 0; axis < curves.size(); ++axis) {
         const auto value = [&](std::size_t p_key) { return (&all[p_key].second.x)[axis]; };
@@ -34,7 +34,7 @@ Vector3 Channel::At(float p_time) const { return {curves[0].At(p_time), curves[1
 
 // ---- Steps
 
-// Through two values with given slopes, for parts from 0 to 1.
+// Hermite interpolation between two values that have the same slope, for p_part from 0 to 1.
 static float Swing(float p_from, float p_to, float p_slope, float p_part) {
     return Curve({{0, p_from, p_slope, p_slope}, {1, p_to, p_slope, p_slope}}).At(p_part);
 }

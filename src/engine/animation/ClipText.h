@@ -7,7 +7,7 @@
 #include "engine/maths/Curve.h"
 #include "engine/object/Register.h"
 
-// How clips are written (docs/animation.md). Shared by the source files that turn them into rows of offsets.
+// The text form of clips (docs/animation.md). Shared by the source files that turn it into rows of offsets.
 
 namespace engine {
 
@@ -15,12 +15,12 @@ namespace engine {
 struct FootSteps {
     EXPOSE(FootSteps, void, length, ground, lift, toward, roll, feet)
 public:
-    float length = 0;                                // from where a foot is put down to where it is next, in metres
-    float ground = 0.5f;                             // the part of the round in which a foot is on the ground
-    float lift = 0.1f;                               // how high it is carried
-    float toward = 0;                                // 0 forward, 90 to the right, 180 backwards
-    float roll = 1;                                  // how much it comes down on the heel and leaves on the toes
-    std::map<std::string, float, std::less<>> feet;  // each foot, and the part of the round at which it comes down
+    float length = 0;                                // the stride in metres, from one footfall to the next one of the same foot
+    float ground = 0.5f;                             // the fraction of the cycle in which a foot is on the ground
+    float lift = 0.1f;                               // how high a foot is lifted, in metres
+    float toward = 0;                                // the walking direction in degrees: 0 forward, 90 to the right, 180 backwards
+    float roll = 1;                                  // how much a foot comes down on the heel and leaves on the toes
+    std::map<std::string, float, std::less<>> feet;  // each foot, and the fraction of the cycle at which it comes down
 };
 
 struct ClipText {
@@ -28,9 +28,9 @@ struct ClipText {
 public:
     float seconds = 1;
     bool loop = false;
-    bool half = false;  // the poses are those of the first half; in the second, left and right change places
+    bool half = false;  // the poses describe half the cycle; the other half repeats them with left and right swapped
     std::optional<FootSteps> steps;
-    Table poses;         // by their times
+    Table poses;         // by their times in seconds
     Value::List events;  // [time, operation] or [time, operation, argument]
 };
 

@@ -17,7 +17,7 @@ public:
 class Constraint : public Component {
     EXPOSE(Constraint, Component, sources, weight)
 public:
-    std::vector<ConstraintSource> sources;  // it follows the middle of them
+    std::vector<ConstraintSource> sources;  // the constraint follows their weighted average
     float weight = 1;                       // 0 leaves everything as it is
 
     void OnConstraint() override;
@@ -30,7 +30,7 @@ protected:
 class AimConstraint final : public Constraint {
     EXPOSE(AimConstraint, Constraint, rotationOffset)
 public:
-    Vector3 rotationOffset;  // Euler angles in degrees, in its own axes
+    Vector3 rotationOffset;  // Euler angles in degrees, in the object's own axes
 
 protected:
     void Apply(const Vector3& p_point) override;
@@ -47,15 +47,15 @@ protected:
     void Apply(const Vector3& p_point) override;
 
 private:
-    Quaternion turn;  // that it adds
+    Quaternion turn;  // the rotation that is added to the animation
 };
 
 // Keeps its object at the sources' position.
 class FollowConstraint final : public Constraint {
     EXPOSE(FollowConstraint, Constraint, offset, turns)
 public:
-    Vector3 offset;      // as seen from the first source
-    bool turns = false;  // with the first source
+    Vector3 offset;      // in the frame of the first source
+    bool turns = false;  // whether it also rotates with the first source
 
 protected:
     void Apply(const Vector3& p_point) override;

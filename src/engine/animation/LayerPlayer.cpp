@@ -106,7 +106,7 @@ void LayerPlayer::Step(float p_seconds, std::vector<const Clip::Event*>& p_due) 
     Follow();
     for (Stay& stay : stays) Advance(stay, p_seconds, p_due);
     const auto covering = std::find_if(stays.rbegin(), stays.rend(), [](const Stay& p_stay) { return p_stay.presence == 1; });
-    if (covering != stays.rend()) stays.erase(stays.begin(), std::prev(covering.base()));  // nothing is seen of those beneath it
+    if (covering != stays.rend()) stays.erase(stays.begin(), std::prev(covering.base()));  // the states beneath a fully faded-in one are invisible
     Notify(&StateBehaviour::OnStateUpdate);
     Notify(&StateBehaviour::OnStateMove);
 }
@@ -134,9 +134,9 @@ void LayerPlayer::Advance(Stay& p_stay, float p_seconds, std::vector<const Clip:
     for (const Clip::Event* event : clip.EventsBetween(std::exchange(p_stay.isNew, false) ? before - 1e-4f : before, now)) p_due.push_back(event);
 }
 
-// ---- What it looks like
+// ---- The pose
 
-// The clips of a state and how much of each there is now, the strongest first. Holds until the next call.
+// The clips of a state with their current weights, the strongest first. Valid until the next call.
 const LayerPlayer::Shares& LayerPlayer::SharesOf(const Stay& p_stay) const {
     static Shares shares;
     shares.clear();

@@ -23,7 +23,7 @@ private:
     // A state that is playing: the current one, or one that still shows beneath it during a cross-fade.
     struct Stay {
         std::size_t state = 0;
-        float seconds = 0, round = 0;  // since it was entered; the cycles that its walking clips have made
+        float seconds = 0, round = 0;  // since the state was entered; cycles that its walking clips have completed
         float fade = 0, presence = 1;  // the length of its cross-fade in seconds, and how far that has come
         bool isNew = true;
     };
@@ -36,7 +36,7 @@ private:
 
     bool Holds(const StateMachine::Condition& p_condition) const;
     const StateMachine::Change* FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered);
-    bool UseTriggers(const std::vector<StateMachine::Condition>& p_conditions);  // whether there were any
+    bool UseTriggers(const std::vector<StateMachine::Condition>& p_conditions);  // resets the triggers among them; whether there were any
     void Follow();
     void Advance(Stay& p_stay, float p_seconds, std::vector<const Clip::Event*>& p_due);
     void AddShares(const StateMachine::Motion& p_motion, float p_part, Shares& p_shares) const;

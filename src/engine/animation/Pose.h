@@ -18,7 +18,7 @@ inline Offset Lerp(const Offset& p_from, const Offset& p_to, float p_part) {
             p_from.scale + (p_to.scale - p_from.scale) * p_part};
 }
 
-// One for each of the joints that a set of clips moves.
+// One offset for each joint of a clip set.
 using Pose = std::vector<Offset>;
 
 }  // namespace engine

@@ -10,13 +10,13 @@ namespace engine {
 // Binds the joints of a clip set to the objects below one scene object, and keeps their rest poses.
 class Skeleton {
 public:
-    // Bones rest as their rig says. What else has been bound before rests where it did then, even if it has been moved since.
+    // Bones take their rest pose from the rig. Other objects keep the rest pose of their first binding, even if they have been moved since.
     void Bind(SceneObject& p_root, const std::vector<ClipJoint>& p_joints);
     void Show(const Pose& p_pose) const;
 
 private:
     struct Part {
-        Ref<SceneObject> object;  // none: the model does not have it
+        Ref<SceneObject> object;  // none when the model lacks the joint
         Vector3 position;
         Quaternion rotation;
         Vector3 scale = Vector3::ONE;

@@ -35,7 +35,7 @@ public:
 };
 REGISTER(StateText)
 
-// Turns the texts of a machine into what an animator follows.
+// Parses the text form of a state machine.
 class MachineReader {
 public:
     MachineReader(StateMachine& p_machine, const Table& p_swap) : machine(p_machine), swap(p_swap) {}

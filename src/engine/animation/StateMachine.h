@@ -26,7 +26,7 @@ public:
     struct Motion {
         Shared<Clip> clip;
         std::vector<std::size_t> parameters;
-        std::vector<Vector2> points;  // at which each of the motions is played alone
+        std::vector<Vector2> points;  // the parameter values at which each motion is played alone
         std::vector<Motion> motions;
     };
 
@@ -36,9 +36,9 @@ public:
         Test test = Test::SET;
         float value = 0;
         static constexpr int PLAYED = -1;   // how often the state's clip has been played through, 0.5 after half of it
-        static constexpr int SECONDS = -2;  // in the state
+        static constexpr int SECONDS = -2;  // seconds since the state was entered
     };
-    // A transition to that state.
+    // A transition to another state.
     struct Change {
         std::size_t state = 0;
         std::vector<std::vector<Condition>> alternatives;  // all conditions of one of them must hold
@@ -51,7 +51,7 @@ public:
         float speed = 1;
         bool isAnywhere = false;  // each animator starts at another point of the clip, so that a crowd does not move in step
         std::vector<Change> changes;
-        Table behaviours;  // their classes and fields
+        Table behaviours;  // class names of the behaviours, with their fields
     };
     struct Layer {
         float weight = 1;
@@ -71,7 +71,7 @@ public:
     static Shared<StateMachine> Find(const std::string& p_name);
     void Read(const Table& p_content);
 
-    int IndexOf(NameHash p_parameter) const;  // -1 without one
+    int IndexOf(NameHash p_parameter) const;  // -1 for an unknown one
 };
 
 void ReadField(const Value& p_value, const Scope& p_scope, Shared<StateMachine>& p_field);  // by its name

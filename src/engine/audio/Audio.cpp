@@ -67,7 +67,7 @@ std::vector<Ref<Sound>> Audio::sounds() {
 
 namespace {
 
-constexpr float CHANGE = 0.5f;  // seconds in which one goes over into the next
+constexpr float CHANGE = 0.5f;  // seconds of the crossfade from one piece to the next
 
 // Music or ambience: plays one sound at a time, or a list of them one after the other.
 class Channel {

@@ -26,7 +26,7 @@ Shared<AudioClip> AudioClip::Find(const std::string& p_name) {
 
 Shared<AudioClip> AudioClip::Of(const SoundRecipe& p_recipe, int p_variant) {
     static auto& clips = *new std::map<std::pair<const SoundRecipe*, int>, std::weak_ptr<AudioClip>>;
-    static auto& kept = *new std::vector<Shared<AudioClip>>;  // short ones come again and again; music is large
+    static auto& kept = *new std::vector<Shared<AudioClip>>;  // short clips stay in memory, since they are played often; music would take too much
     std::weak_ptr<AudioClip>& known = clips[{&p_recipe, p_variant}];
     if (const std::shared_ptr<AudioClip> clip = known.lock()) return clip;
     const Shared<AudioClip> clip = std::make_shared<AudioClip>(p_recipe, p_variant);
@@ -52,7 +52,7 @@ void AudioClip::Prepare() {
 
 void AudioClip::Take(const Samples& p_samples) {
     isRendering = false;
-    if (!Speakers::isOpen()) return;  // they have been unplugged meanwhile
+    if (!Speakers::isOpen()) return;  // the device has been unplugged meanwhile
     buffer = Voice::MakeBuffer(p_samples);
     session = Speakers::session();
 }

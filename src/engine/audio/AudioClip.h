@@ -7,7 +7,7 @@ namespace engine {
 
 class Voice;
 
-// What can be played: a sound of assets/Sounds by one of its names, "Forest" or "ui_exit", or given samples.
+// An audio clip: a sound of assets/Sounds by one of its names, "Forest" or "ui_exit", or given samples.
 class AudioClip : public Asset {
     EXPOSE(AudioClip, Asset)
 public:
@@ -16,14 +16,14 @@ public:
     explicit AudioClip(Samples p_samples);
     ~AudioClip() override;
 
-    // One for all who ask; none when no sound is called that.
+    // Returns the shared clip of that name, or none for an unknown name.
     static Shared<AudioClip> Find(const std::string& p_name);
     static Shared<AudioClip> Of(const SoundRecipe& p_recipe, int p_variant);
 
     virtual float length() const { return seconds; }
     bool loops() const { return isLoop; }
 
-    // Starts rendering it in the background, before it is needed. Without this call that happens at its first playback.
+    // Starts rendering the clip in the background. Without this call, that happens at its first playback.
     void Prepare();
     virtual bool isReady() const;
 
@@ -35,11 +35,11 @@ private:
 
     const SoundRecipe* recipe = nullptr;
     int variant = 0;
-    Samples samples;  // that were given
+    Samples samples;  // those given to the constructor; empty for a sound of assets/Sounds
     float seconds = 0;
     bool isLoop = false, isRendering = false;
-    unsigned buffer = 0;  // what the library knows it by
-    int session = 0;      // of the speakers that have it
+    unsigned buffer = 0;  // the OpenAL buffer
+    int session = 0;      // the Speakers::session that the buffer belongs to
 };
 
 // Streamed audio, such as a video's. The producer writes a little ahead of playback.

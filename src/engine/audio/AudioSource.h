@@ -26,7 +26,7 @@ public:
     bool isPlaying() const { return sound && sound->isPlaying; }
     bool hasEnded() const { return wasStarted && !sound; }  // the clip was played to its end
     void SetTime(float p_seconds);                          // can be called before Play
-    float time() const;                                     // in seconds; that of its end once it has ended
+    float time() const;                                     // in seconds; the end of the clip once it has been played
     float beginning() const { return startTime; }           // where in the clip it was started
 
     void OnEnable() override;

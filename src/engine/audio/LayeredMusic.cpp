@@ -25,7 +25,7 @@ void MusicEvents::Init() {
     for (const auto& [name, sound] : scores) tracks[name] = ReadScore(sound);
 }
 
-// Long notes become holds. They end a little before the next note, which may need the same finger.
+// Reads the notes of a sound as events. Long notes become holds, which end a little before the next note, since that may need the same finger.
 std::vector<MusicEvent> MusicEvents::ReadScore(const std::string& p_sound) {
     constexpr float LONG = 0.7f;  // seconds
     const SoundRecipe* recipe = SoundRecipe::Find(p_sound);
@@ -77,7 +77,7 @@ int LayeredMusic::now() const {
 }
 
 void LayeredMusic::OnFrame() {
-    float time = -1, beginning = 0;  // of the layer that has come farthest
+    float time = -1, beginning = 0;  // of the layer that is farthest ahead
     for (const auto& source : sources)
         if ((source->isPlaying() || source->hasEnded()) && source->time() > time) {
             time = source->time();

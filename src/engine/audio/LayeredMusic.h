@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// Something in a piece of music that the game must know of: a note to hit, or its end. Times are in samples.
+// An event in a piece of music: a note to hit, or the end. Times are in samples.
 struct MusicEvent {
-    int start = 0, end = 0;  // the same when it has no length
+    int start = 0, end = 0;  // equal for events without a length
     std::string text;
 };
 
-// The events of a piece in named tracks, written step by step like its notes: { "step": 0.25, "lines": { "1_bass": ["a . b -", "songEnd"] } }
-// A track may also be what a sound has for those who play along, with its end.
+// The events of a piece in named tracks, written step by step like its notes: { "step": 0.25, "lines": { "1_bass": ["a . b -", "songEnd"] } } A track
+// may also name a sound. Its events are then the notes of that sound which players play along, and its end.
 struct MusicEvents final : Asset {
     EXPOSE(MusicEvents, Asset, step, lines, scores)
 public:
@@ -21,7 +21,7 @@ public:
 
     float step = 0.25f;  // seconds
     std::map<std::string, std::vector<std::string>, std::less<>> lines;
-    std::map<std::string, std::string, std::less<>> scores;  // names of sounds
+    std::map<std::string, std::string, std::less<>> scores;  // the sound that each of these tracks is read from
 
     std::map<std::string, std::vector<MusicEvent>, std::less<>> tracks;  // in the order of their starts
 
@@ -43,13 +43,13 @@ public:
 class LayeredMusic final : public Component {
     EXPOSE(LayeredMusic, Component, eventDelay)
 public:
-    static constexpr int ORDER = -10;  // what reads the position in the same frame finds the new one
+    static constexpr int ORDER = -10;  // runs early, so that other components read the new position in the same frame
 
     float eventDelay = 0;  // seconds by which events come later than what is heard
 
     void Load(const std::vector<MusicLayer>& p_layers);  // replaces the layers; nothing plays yet
     void Load(const Shared<MusicEvents>& p_events);      // adds to the events that are fired along with the music
-    void Stop();                                         // all layers, and rewinds
+    void Stop();                                         // stops and rewinds all layers
 
     Ref<AudioSource> source(int p_layer) const;   // empty beyond the last layer
     void SetVolume(int p_layer, float p_volume);  // has no effect beyond the last layer

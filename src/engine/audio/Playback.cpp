@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A camera looks at its player from about ten meters: what happens there is close.
+// Distances in metres between which sounds fade. A camera is about ten metres from its player, so what happens there has full volume.
 static constexpr float NEAR = 10, FAR = 120;
 
 std::vector<std::unique_ptr<Playback>>& Playback::All() {
@@ -71,7 +71,7 @@ void Playback::Run(float p_seconds) {
     if (isPaused()) return;
     played += p_seconds * pitch;
     const float length = clip->length();
-    if (voice && voice->isStarted()) {  // the clock of the device counts, which moves in small leaps
+    if (voice && voice->isStarted()) {  // the clock of the device is authoritative, but moves in small steps
         const float ahead = voice->time() - played, error = loops ? std::remainder(ahead, length) : ahead;
         played += isHeard && std::abs(error) < 0.1f ? 0.1f * error : error;
         isHeard = true;
@@ -81,7 +81,7 @@ void Playback::Run(float p_seconds) {
 
 bool Playback::isOver() const { return (!isPlaying && isPaused()) || (hasBegun && !loops && played >= clip->length()); }
 
-// ---- What is heard of it
+// ---- Volume and position
 
 Vector3 Playback::PlaceBefore(const ListenerPose& p_ear) const {
     return position && p_ear.isThere ? p_ear.rotation.inverse() * (*position - p_ear.position) : Vector3();
@@ -115,7 +115,7 @@ namespace {
 struct EndingVoice {
     Shared<AudioClip> clip;
     std::unique_ptr<Voice> voice;
-    float end;  // when it can be heard no more
+    float end;  // the real time at which the voice is silent
 };
 std::vector<EndingVoice> endingVoices;
 

@@ -31,15 +31,15 @@ public:
     bool isOver() const;
 
     float LoudnessAt(const ListenerPose& p_ear) const;                // 0 while it waits or is paused
-    Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);  // returns its voice when that has to be started
+    Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);  // returns its voice if that has to be started
     void FallSilent();
     static void EndSilentVoices();  // once a frame
-    static void EndAllVoices();     // the sounds go on without them
+    static void EndAllVoices();     // the sounds continue without voices
 
     const Shared<AudioClip> clip;
     const float due;  // Clock::realTime() at which it begins
     bool loops;
-    // See AudioSource: it keeps its voice whatever happens, and when it is rendered too late it joins in where the others are.
+    // See AudioSource::isInStep. Such a sound always keeps its voice, and if its clip is rendered late, it starts at the position of the others.
     bool isInStep = false;
 
 private:
@@ -47,7 +47,7 @@ private:
     void Fade(float p_level, float p_seconds);
     void Run(float p_seconds);
     bool isPaused() const { return level == 0 && levelGoal == 0; }
-    Vector3 PlaceBefore(const ListenerPose& p_ear) const;  // as the listener sees it
+    Vector3 PlaceBefore(const ListenerPose& p_ear) const;  // the position of the sound relative to the listener
 
     Ref<SceneObject> source;
     bool isAttached;
@@ -56,7 +56,7 @@ private:
     float played;  // seconds of the clip
     float level = 1, levelGoal = 1, levelSpeed = 0;
     std::unique_ptr<Voice> voice;
-    bool isHeard = false;  // its voice has reported a time
+    bool isHeard = false;  // whether its voice has reported a time yet
 };
 
 }  // namespace engine

@@ -35,7 +35,7 @@ int ReadPitch(std::string_view p_name) {  // "C4", "Bb3"
 
 struct Chord {
     int root;
-    std::vector<int> tones;  // above it
+    std::vector<int> tones;  // semitones above the root
 
     explicit Chord(std::string_view p_name) : root(ReadPitchClass(p_name)) {
         static const std::map<std::string_view, std::vector<int>> KINDS = {{"", {0, 4, 7}},       {"m", {0, 3, 7}},      {"7", {0, 4, 7, 10}},
@@ -134,7 +134,7 @@ float SoundRecipe::duration() const {
     if (loops) return length();
     float end = 0;
     for (const SoundNote& note : Write(0)) {
-        const float start = note.part->scatter > 0 ? length() : note.start;  // the latest that it can be
+        const float start = note.part->scatter > 0 ? length() : note.start;  // randomly scattered notes can start at any time up to the end
         for (const SoundWave& wave : *note.part->instrument)
             end = std::max(end, start + (wave.decay > 0 ? wave.attack + wave.decay : note.length + wave.release));
     }

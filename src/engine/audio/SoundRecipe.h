@@ -15,10 +15,10 @@ public:
     enum class Filter { NONE, LOW, BAND, HIGH };  // low-pass, band-pass, high-pass
 
     Shape shape = Shape::SINE;
-    float ratio = 1;  // of its frequency to that of the note
+    float ratio = 1;  // the frequency of the wave, relative to that of the note
     float volume = 1;
     float attack = 0.002f;
-    float decay = 0;              // of what is struck or plucked, however long its note is; 0: it sounds until the note ends
+    float decay = 0;              // for struck and plucked sounds, which fade out however long the note is; 0: sounds until the note ends
     float release = 0.03f;        // fades it out after the end of the note
     Curve slide{{Curve::Key()}};  // the pitch envelope: semitones over seconds
     float vibrato = 0;            // its depth
@@ -53,7 +53,7 @@ struct SoundNote {
     bool isSoft;
 };
 
-// A note for somebody who plays along.
+// A note that the player has to hit in a rhythm game.
 struct SoundCue {
     float start, length;  // in seconds
     std::string key;

@@ -48,7 +48,7 @@ public:
 
     explicit operator bool() const { return !sections.empty(); }
 
-    // A text, or one for each section by its name.
+    // Writes a line for the whole form, from one text or from a table with a text for each section.
     std::string Write(const Value& p_text, bool p_isRepeated) const {
         if (!p_text.Is<Table>()) return TextOf(p_text);
         std::string whole;
@@ -68,7 +68,7 @@ private:
         return TextOf(p_texts.Find(isVariation ? p_section.substr(0, p_section.size() - 1) : p_section));
     }
 
-    // As many steps of a line as a section has, or rests without one.
+    // Repeats or cuts a line to the steps of a section. An empty line becomes rests.
     static std::string Repeat(const std::string& p_line, int p_steps) {
         std::vector<std::string_view> symbols = Split(p_line, " ");
         std::erase_if(symbols, [](std::string_view p_symbol) { return p_symbol.empty() || p_symbol == "|"; });
@@ -81,7 +81,7 @@ private:
     std::vector<std::pair<std::string, int>> sections;  // with their steps
 };
 
-// "Marimba": "C5 E5", or a table with further settings. What stands behind a space only tells two parts apart.
+// Reads a part: "Marimba": "C5 E5", or a table with further settings. Anything after a space in the name only tells two parts apart.
 SoundPart ReadPart(std::string_view p_name, const Value& p_value, const Form& p_form) {
     Table fields = p_value.Is<Table>() ? p_value.As<Table>() : Table{{"notes", p_value}};
     const std::string notes = p_form.Write(fields.Find("notes"), true);
@@ -136,7 +136,7 @@ private:
             });
     }
 
-    // With all that another one of the file says, which it is like, and it does not say itself.
+    // Adds the settings that a sound inherits from the one that it names as "like".
     static Table Complete(const Table& p_table, const Table& p_file) {
         if (!p_table.Has("like")) return p_table;
         Table whole = Complete(p_file.Get<Table>(p_table.Get<std::string>("like")), p_file);
@@ -168,7 +168,7 @@ const Catalogue& AllRecipes() {
 const SoundRecipe* SoundRecipe::Find(std::string_view p_name) {
     const auto& names = AllRecipes().names;
     if (const auto found = names.find(p_name); found != names.end()) return found->second;
-    // "oru_dialogue_*" stands for all that begin so.
+    // "oru_dialogue_*" is the entry for all names that begin so
     const auto family = std::ranges::find_if(names, [p_name](const auto& p_entry) {
         return p_entry.first.ends_with('*') && p_name.starts_with(std::string_view(p_entry.first).substr(0, p_entry.first.size() - 1));
     });

@@ -12,7 +12,7 @@ public:
     static bool isOpen();
     static bool isHidden();
     static bool isLost();  // the device has been unplugged; close it, and Run opens the next one that is there
-    static int session();  // which device it is, counted from the first; buffers belong to one
+    static int session();  // counts the devices that have been opened; buffers belong to one session
     static void Close();
 
     static void Run(float p_seconds);  // each frame: renders that much of the hidden output, and looks for a device after one was lost

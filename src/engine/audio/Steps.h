@@ -12,7 +12,7 @@ struct Steps {
         int start, length;
     };
 
-    explicit Steps(std::string_view p_line);  // whose text must outlast this
+    explicit Steps(std::string_view p_line);  // keeps views into the text, which has to outlive this object
 
     std::vector<Symbol> symbols;
     int count = 0;

@@ -237,7 +237,7 @@ void AddReverb(Row& p_left, Row& p_right, float p_part, int p_rounds) {
 // The RMS level of the loudest fifth of a second. Low frequencies are filtered out, since ears are less sensitive to them. For looping music and
 // ambience it is estimated from the whole length, so that a single accent does not turn all the rest down.
 float LoudnessOf(const std::vector<Row>& p_channels, bool p_isBackground) {
-    constexpr float LOUDEST_TO_MEAN = 1.45f;  // in most music
+    constexpr float LOUDEST_TO_MEAN = 1.45f;  // the usual ratio in music
     const std::size_t window = p_isBackground ? p_channels[0].size() : Samples::RATE / 5;
     Row power(p_channels[0].size());
     for (const Row& channel : p_channels) {
@@ -266,7 +266,7 @@ float PeakOf(const std::vector<Row>& p_channels) {
 float LevelOf(const std::string& p_category) { return p_category == "Music" ? 0.065f : p_category == "Ambience" ? 0.04f : 0.2f; }
 
 Samples Mix(const std::vector<Row>& p_channels, const SoundRecipe& p_recipe) {
-    constexpr float MOST = 0.8f;  // above that, several at once would be cut off
+    constexpr float MOST = 0.8f;  // a higher level would clip when several sounds play at once
     const float loudness = LoudnessOf(p_channels, p_recipe.loops && p_recipe.category != "SFX");
     const float volume = std::min(LevelOf(p_recipe.category) / std::max(loudness, 1e-6f), MOST / std::max(PeakOf(p_channels), 1e-6f));
     Samples samples;

@@ -21,8 +21,7 @@ struct Samples {
 // Renders sound recipes into samples. Thread-safe.
 class Synthesizer {
 public:
-    // Effects come out in mono, so that they can be heard from a place; music and ambiences in stereo. The end of what loops goes
-    // over into its beginning without a seam.
+    // Effects are rendered in mono, so that they can have a position; music and ambience in stereo. Loops are seamless.
     static Samples Render(const SoundRecipe& p_recipe, int p_variant = 0);
 };
 

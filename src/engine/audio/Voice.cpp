@@ -16,8 +16,8 @@ Voice::Voice() {
     alGenFilters(1, &filter);
     alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(source, AL_ROLLOFF_FACTOR, 0);  // whoever tunes it knows how loud it is there
-    alSourcef(source, AL_SOURCE_RADIUS, 3);   // what is close is not heard from one side alone
+    alSourcef(source, AL_ROLLOFF_FACTOR, 0);  // Playback computes the attenuation by distance
+    alSourcef(source, AL_SOURCE_RADIUS, 3);   // a close sound is not heard from one side alone
     alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
 }
 
@@ -46,7 +46,7 @@ void Voice::SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_t
     alSourcei(source, AL_BUFFER, static_cast<ALint>(p_buffer));
     alSourcei(source, AL_LOOPING, p_loops);
     const int start = static_cast<int>(p_time * Samples::RATE);
-    alSourcei(source, AL_SAMPLE_OFFSET, p_loops ? std::max(start, 1) : start);  // from the second sample on it is faded in, and does not click
+    alSourcei(source, AL_SAMPLE_OFFSET, p_loops ? std::max(start, 1) : start);  // a loop would click: OpenAL fades in only from sample 1 on
 }
 
 void Voice::Write(const Samples& p_samples) {

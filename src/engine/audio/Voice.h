@@ -24,7 +24,7 @@ public:
 
     static void Start(const std::vector<Voice*>& p_voices);  // or resume them, all on the same sample
     void Pause();
-    bool Mute();  // whether it was still playing
+    bool Mute();  // returns whether it was still playing
     bool isStarted() const { return started; }
     float time() const;  // the position that is heard at this moment, in seconds; below 0 until the output latency has passed
 

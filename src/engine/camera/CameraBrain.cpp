@@ -11,7 +11,7 @@ namespace engine {
 
 REGISTER(CameraBrain)
 
-// A window narrower than 16:9 shows as much to the sides as that does, and more above and below.
+// Widens the vertical angle for windows narrower than 16:9, so that they show as much to the sides as a 16:9 window.
 static float WidenedFor(float p_aspect, float p_fieldOfView) {
     constexpr float DESIGNED_FOR = 16.f / 9;
     return p_aspect >= DESIGNED_FOR ? p_fieldOfView : 2 * std::atan(std::tan(p_fieldOfView / 2 / DEGREES) * DESIGNED_FOR / p_aspect) * DEGREES;
@@ -20,7 +20,7 @@ static float WidenedFor(float p_aspect, float p_fieldOfView) {
 void CameraBrain::OnConstraint() {
     const Ref<VirtualCamera> found = VirtualCamera::FindActive(object().Get<Camera>()->layers);
     if (found && found != shown) {
-        last = isBlending() ? nullptr : shown;  // one that moves goes on while it fades
+        last = isBlending() ? nullptr : shown;  // the last camera keeps moving during the blend, unless that interrupts another one
         wasProtected = shown && shown->protection();
         start = view;
         passed = hasView ? 0 : blendTime;
@@ -34,7 +34,7 @@ void CameraBrain::OnConstraint() {
         if (last) start = last->Step(Clock::delta());
         const float eased = SmoothStep(passed / blendTime);
         const Vector3 between = Lerp(start.position, wanted.position, eased);
-        const Ref<CameraProtection> protection = wasProtected ? shown->protection() : nullptr;  // so that it cuts no corner
+        const Ref<CameraProtection> protection = wasProtected ? shown->protection() : nullptr;  // so that the blend does not cut through walls
         Show({protection ? protection->KeepInSight(between) : between, Slerp(start.rotation, wanted.rotation, eased),
               Lerp(start.fieldOfView, wanted.fieldOfView, eased)});
     } else {

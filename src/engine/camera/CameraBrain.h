@@ -20,11 +20,11 @@ public:
 private:
     void Show(const View& p_view);
 
-    Ref<VirtualCamera> shown, last;  // the present one, and the one that it takes over from
-    View start, view;                // where that was when it began, and what is seen now
+    Ref<VirtualCamera> shown, last;  // the active camera, and the one that is blended out
+    View start, view;                // the view of the last camera, from which it blends, and the view that is shown
     float passed = 1e6f;
     bool hasView = false;
-    bool wasProtected = false;  // the one that it takes over from
+    bool wasProtected = false;  // whether the last camera had a CameraProtection
 };
 
 }  // namespace engine

@@ -12,28 +12,28 @@ class CameraProtection final : public Component {
     EXPOSE(CameraProtection, Component, layers, radius, damping, liftLayers, clearance)
 public:
     LayerMask layers{LAYER_DEFAULT};
-    float radius = 0.2f;  // kept free around the camera; less than that of whom it shows
+    float radius = 0.2f;  // metres kept free around the camera; less than the radius of the object that it shows
     float damping = 0.5f;
-    Ref<SceneObject> body;         // of which the camera shows a part that may reach into walls, as a head does; none: what it shows
-    LayerMask liftLayers{};        // what the camera rises over before it comes nearer, such as the wall of a pit
-    float clearance = 0;           // metres that it tries to keep by rising
-    std::optional<float> ceiling;  // a height that it stays below, such as the surface over a diver
+    Ref<SceneObject> body;   // the body, when the camera shows a part of it that may reach into walls, such as a head; none: the shown object itself
+    LayerMask liftLayers{};  // obstacles that the camera rises over before it comes nearer, such as the wall of a pit
+    float clearance = 0;     // metres in front of the camera that it tries to keep clear by rising
+    std::optional<float> ceiling;  // the highest place for the camera, such as the surface over a diver
 
     // Swings the camera upwards around the point that it looks at, until it sees the object below that point, too.
     Vector3 Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
 
-    // Where the camera has to be instead, to see a point of an object.
+    // Returns where the camera has to be to see a point of an object.
     Vector3 Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
-    Vector3 KeepInSight(const Vector3& p_position) const;  // likewise and at once, for other places in the same frame
+    Vector3 KeepInSight(const Vector3& p_position) const;  // the same without easing, for other camera positions in the same frame
 
 private:
     Vector3 FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left);
     float FindHiddenPart(const Vector3& p_position) const;
 
-    Vector3 start;     // of the way to the camera
-    float hidden = 0;  // by which part of that way it is nearer than it wants to be
-    float lifted = 0;  // by which part it has swung towards straight above
-    float ducked = 0;  // by how much lower the way begins, because of a ceiling
+    Vector3 start;     // where the sweep towards the camera begins
+    float hidden = 0;  // the fraction of the distance by which the camera is pulled in
+    float lifted = 0;  // how far the camera has swung towards straight above, 0 to 1
+    float ducked = 0;  // metres by which the start is lowered because of a ceiling
 };
 
 }  // namespace engine

@@ -20,7 +20,7 @@ FreeLookCamera::FreeLookCamera() {
 void FreeLookCamera::RecenterHeading() { headingReturn.isAsked = true; }
 void FreeLookCamera::RecenterVertical() { verticalReturn.isAsked = true; }
 
-// It starts behind what it follows.
+// Starts behind the target.
 void FreeLookCamera::Begin() {
     if (!follow) return;
     middle = follow->position();

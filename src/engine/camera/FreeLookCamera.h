@@ -11,9 +11,9 @@ struct CameraAxis {
     EXPOSE(CameraAxis, void, value, inputAxis, speed, isInverted)
 public:
     float value = 0;
-    std::string inputAxis;  // of Input, by which it turns itself; empty: code alone turns it
-    float inputValue = 0;   // -1 to 1, with which code lets it turn
-    float speed = 1;        // of the value, in a second
+    std::string inputAxis;  // the axis of Input that drives it; empty: only code does
+    float inputValue = 0;   // input from code, -1 to 1
+    float speed = 1;        // change of the value per second at full input
     bool isInverted = false;
 };
 
@@ -38,28 +38,28 @@ class FreeLookCamera final : public VirtualCamera {
     EXPOSE(FreeLookCamera, VirtualCamera, orbits, horizontal, vertical, heading, headingRecentering, verticalRecentering, damping)
 public:
     enum class Heading {
-        TRAILING,  // the camera is drawn along by what it follows, and the horizontal value turns it once by so many degrees
-        ABSOLUTE,  // the horizontal value is the direction in the world in which it looks, in degrees
+        TRAILING,  // the camera is drawn along by its target; the horizontal value rotates it by that many degrees, and is used up
+        ABSOLUTE,  // the horizontal value is the heading of the camera in the world, in degrees
     };
 
     FreeLookCamera();
 
     std::vector<Orbit> orbits{{4.5f, 1.75f, {}}, {2.5f, 3, {}}, {0.4f, 1.3f, {}}};  // the top, the middle and the bottom one
-    CameraAxis horizontal, vertical;                                                // the vertical one from 0 at the bottom to 1 at the top
+    CameraAxis horizontal, vertical;                                                // the vertical value goes from 0 at the bottom to 1 at the top
     Heading heading = Heading::TRAILING;
-    Recentering headingRecentering, verticalRecentering;  // behind what it follows, and to the middle ring
+    Recentering headingRecentering, verticalRecentering;  // to behind the target, and to the middle ring
     float damping = 0.1f;
-    float shoulder = 0;  // metres by which the view is shifted to the right; with any, a trailing camera keeps its heading, for aiming
+    float shoulder = 0;  // metres by which the view is shifted to the right, for aiming; with any, a trailing camera keeps its heading
 
-    void RecenterHeading();  // now, whether or not that is enabled
+    void RecenterHeading();  // starts at once, even if recentering is disabled
     void RecenterVertical();
     void ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) override;
 
 private:
-    struct Return {  // of an axis to where it belongs
+    struct Return {  // the progress of recentering an axis
         float sinceInput = 0;
         bool isAsked = false;
-        float PartOf(const Recentering& p_recentering, float p_left, float p_seconds);  // of what is left
+        float PartOf(const Recentering& p_recentering, float p_left, float p_seconds);  // the fraction of the remaining way for this frame
     };
 
     void Begin() override;
@@ -71,11 +71,11 @@ private:
     Orbit OrbitAt(float p_vertical) const;
     Vector3 PlaceOn(const Orbit& p_orbit) const;
 
-    Vector3 middle;                                 // of the rings
-    Vector3 place;                                  // on them, whatever may be in the way
-    Vector3 sideways;                               // the shift to the shoulder, as far as it has come
-    float angle = 0;                                // in which it looks, in degrees
-    float lastHorizontal = 0, lastVertical = 0.5f;  // as it left the axes
+    Vector3 middle;                                 // the center of the rings
+    Vector3 place;                                  // on the rings, before camera collision
+    Vector3 sideways;                               // the current shift to the shoulder
+    float angle = 0;                                // the heading in degrees
+    float lastHorizontal = 0, lastVertical = 0.5f;  // the values of the axes after the last frame
     Return headingReturn, verticalReturn;
 };
 

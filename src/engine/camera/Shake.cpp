@@ -13,9 +13,9 @@ void Shake::Start(SceneObject& p_object, const Vector3& p_amount, float p_second
 }
 
 void Shake::OnConstraint() {
-    constexpr float SPEED = 18;  // hollows and hills of the noise in a second
+    constexpr float SPEED = 18;  // peaks of the noise per second
     if (pushes.empty()) return;
-    if (!(object().localPosition() == shaken)) rest = object().localPosition();  // others have moved it
+    if (!(object().localPosition() == shaken)) rest = object().localPosition();  // the object has been moved by others
     Vector3 offset;
     for (Push& push : pushes) {
         push.passed += Clock::delta();

@@ -12,7 +12,7 @@ class Shake final : public Component {
 public:
     static constexpr int ORDER = 20;  // after the cameras
 
-    static void Start(SceneObject& p_object, const Vector3& p_amount, float p_seconds);  // the farthest way along each axis, at first
+    static void Start(SceneObject& p_object, const Vector3& p_amount, float p_seconds);  // the amount is the initial amplitude along each axis
 
     void OnConstraint() override;
 

@@ -10,7 +10,7 @@ REGISTER(VirtualCamera)
 REGISTER(FollowCamera)
 REGISTER(FramingCamera)
 
-static std::vector<VirtualCamera*> active;  // in the order in which they were switched on
+static std::vector<VirtualCamera*> active;  // in the order in which they were enabled
 
 float DampingPart(float p_damping, float p_seconds) { return p_damping > 0 ? 1 - std::pow(0.01f, p_seconds / p_damping) : 1; }
 

@@ -18,7 +18,7 @@ struct View {
 struct Aim {
     EXPOSE(Aim, void, offset, horizontalDamping, verticalDamping)
 public:
-    Vector3 offset;  // from the object that it looks at, in that one's own frame
+    Vector3 offset;  // from the target, in the target's frame
     float horizontalDamping = 0.1f, verticalDamping = 0.1f;
 };
 
@@ -31,28 +31,28 @@ public:
     float fieldOfView = 60;   // from bottom to top, in degrees
     int priority = 0;         // a lower one is shown only when no higher one is on
 
-    virtual void ForcePlace(const Vector3& p_position, const Quaternion& p_rotation);  // goes on from there
+    virtual void ForcePlace(const Vector3& p_position, const Quaternion& p_rotation);  // moves the camera there at once; it continues from that place
 
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
-    virtual void Begin() {}  // when it has been switched on
+    virtual void Begin() {}  // called when the camera has been enabled
     virtual Vector3 Move(float) { return object().position(); }
     virtual Quaternion Turn(const Vector3& p_position, float p_seconds);
-    virtual Vector3 FindMotif() const;  // what has to be in sight, when it follows something or looks at it
+    virtual Vector3 FindMotif() const;  // the point to keep in sight; needs a target
     Quaternion TurnTo(const Vector3& p_point, const Vector3& p_position, const Aim& p_aim, float p_seconds) const;
 
 private:
     friend class CameraBrain;
     static Ref<VirtualCamera> FindActive(LayerMask p_layers);
     View Step(float p_seconds);
-    Ref<CameraProtection> protection() const;  // if it has one that is at work
+    Ref<CameraProtection> protection() const;  // the enabled one on its object; none without a target
 
-    bool isNew = true;  // is right at once where it belongs
+    bool isNew = true;  // the first step jumps to the target without damping
 };
 
-// The part of a way that is left behind within some seconds by what needs the damping time for nearly all of it.
+// The fraction of a distance that is covered in p_seconds, if covering nearly all of it takes p_damping seconds.
 float DampingPart(float p_damping, float p_seconds);
 
 // Keeps a fixed offset in its target's space: behind a vehicle, above a player.
@@ -61,7 +61,7 @@ class FollowCamera final : public VirtualCamera {
 public:
     Vector3 offset{0, 2, -5};
     float damping = 0.2f;
-    bool isLevel = true;  // minds only the heading of what it follows
+    bool isLevel = true;  // follows only the heading of the target, not its tilt
     Aim aim;
 
 private:
@@ -70,12 +70,12 @@ private:
     Vector3 FindMotif() const override;
 };
 
-// Keeps something in the middle of the picture and at a distance, in the direction in which its object is turned.
+// Keeps its target in the middle of the picture at a fixed distance, and looks in the direction of its own object.
 class FramingCamera final : public VirtualCamera {
     EXPOSE(FramingCamera, VirtualCamera, distance, offset, damping)
 public:
     float distance = 10;
-    Vector3 offset;  // from what it follows, in that one's own frame
+    Vector3 offset;  // from the target, in the target's frame
     float damping = 0.2f;
 
     void ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) override;
@@ -85,7 +85,7 @@ private:
     Vector3 Move(float p_seconds) override;
     Quaternion Turn(const Vector3&, float) override { return object().rotation(); }
 
-    Vector3 middle;  // of the picture
+    Vector3 middle;  // the point that is in the middle of the picture
 };
 
 }  // namespace engine

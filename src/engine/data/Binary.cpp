@@ -76,7 +76,7 @@ private:
     void WriteSigned(std::int64_t p_number) { WriteUnsigned(static_cast<std::uint64_t>(p_number) << 1 ^ static_cast<std::uint64_t>(p_number >> 63)); }
 };
 
-// ---- Reading. Nothing is believed that the bytes say of themselves: memory is taken only for what is really there.
+// ---- Reading. Sizes in the input are not trusted: memory is allocated only for bytes that are really there.
 
 class Reader {
 public:

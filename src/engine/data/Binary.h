@@ -8,8 +8,7 @@
 
 namespace engine {
 
-// The compact form in which values travel to other machines and lie in storage. Each is read back as the kind that it was:
-// whole and long numbers, single and double fractions stay apart.
+// The compact binary format for the network and for storage. Every value is read back as the same kind: int and int64, float and double stay apart.
 std::string ToBytes(const Value& p_value);
 void AppendBytes(std::string& p_bytes, const Value& p_value);
 
@@ -17,8 +16,8 @@ void AppendBytes(std::string& p_bytes, const Value& p_value);
 Value ParseBytes(std::string_view p_bytes);
 Table ParseTable(std::string_view p_bytes);
 
-// The same for what comes from others. A value takes up to fifty times as much memory as its bytes, and looking for a key takes the longer the
-// more of them a table has.
+// Reads untrusted input within limits: a value can take fifty times as much memory as its bytes, and looking up a key takes longer the more keys a
+// table has.
 struct ParseLimits {
     std::size_t values = SIZE_MAX;  // left over afterwards
     std::size_t keys = SIZE_MAX;    // of one table

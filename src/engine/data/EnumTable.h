@@ -9,12 +9,12 @@
 namespace engine {
 
 template <Enumeration Enum, int Count = 0> consteval int CountValues() {
-    constexpr std::string_view SPELLED = Spell<static_cast<Enum>(Count)>();  // one without a name as "(game::Mode)7"
+    constexpr std::string_view SPELLED = Spell<static_cast<Enum>(Count)>();  // "(game::Mode)7" for a number without a name
     if constexpr (SPELLED.find("= (") == SPELLED.npos) return CountValues<Enum, Count + 1>();
     else return Count;
 }
 
-// Of an enumeration whose values count from 0.
+// The number of values of an enumeration that counts from 0.
 template <Enumeration Enum> constexpr int VALUE_COUNT = CountValues<Enum>();
 
 // An entry for each value of such an enumeration. It compiles only with as many entries as there are values:

@@ -80,7 +80,7 @@ void Files::Write(const std::string& p_path, std::string_view p_content) {
         file.Keep();
     }
     if (std::rename(unfinished.c_str(), p_path.c_str()) != 0) Fail("written", p_path);
-    OpenFile(FolderOf(p_path), O_RDONLY | O_DIRECTORY).Keep();  // the new name, too
+    OpenFile(FolderOf(p_path), O_RDONLY | O_DIRECTORY).Keep();  // syncs the folder, so that the new name is on the disk, too
 }
 
 void Files::Append(const std::string& p_path, std::string_view p_content) {

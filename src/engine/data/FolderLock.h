@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// Keeps every other process out of a folder for as long as it lives, and no longer than this process does.
+// Locks a folder against other processes, until it is destroyed or this process ends.
 class FolderLock {
 public:
-    // An error with that reason when somebody else has the folder, and keeps it for the moment that a closing program may still need.
+    // Throws an error with that reason if another process still holds the folder after a moment, which a closing program may need.
     FolderLock(const std::string& p_folder, const std::string& p_reason);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();

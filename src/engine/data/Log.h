@@ -12,6 +12,6 @@ inline LogLevel consoleLogLevel = LogLevel::ERROR;  // lines below it are droppe
 void WriteLog(LogLevel p_level, const std::string& p_text);
 
 int countLoggedErrors();                                  // since the program started
-extern void (*errorObserver)(const std::string& p_text);  // if there is one, it is handed each error as well
+extern void (*errorObserver)(const std::string& p_text);  // called with each error, if set
 
 }  // namespace engine

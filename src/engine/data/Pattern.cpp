@@ -22,7 +22,7 @@ Pattern::Pattern(std::string_view p_expression, Letters p_letters) {
         pcre2_get_error_message(error, message, sizeof(message));
         throw DataError(Text("the pattern is faulty at ", place, ": ", reinterpret_cast<char*>(message)));
     }
-    pcre2_jit_compile(compiled, PCRE2_JIT_COMPLETE);  // only faster: where it is not possible, the pattern works all the same
+    pcre2_jit_compile(compiled, PCRE2_JIT_COMPLETE);  // only makes it faster: without a JIT compiler the pattern is interpreted
     code = std::shared_ptr<const void>(compiled, [](const void* p_code) { pcre2_code_free(static_cast<pcre2_code*>(const_cast<void*>(p_code))); });
 }
 

@@ -24,7 +24,7 @@ struct Store {
         try {
             const Value stored = ParseJson(Files::Read(Path()));
             for (const auto& [key, value] : stored.As<Table>()) values[key] = value;
-        } catch (const DataError& error) {  // set aside rather than lost; somebody has edited it
+        } catch (const DataError& error) {  // a damaged file is kept under another name, since somebody may have edited it
             WriteLog(LogLevel::WARNING, Text(Path(), " cannot be read and is kept as Settings.json.bad: ", error.what()));
             Files::Write(Path() + ".bad", Files::Read(Path()));
         }

@@ -15,7 +15,7 @@ std::int64_t Time::unixMilliseconds() {
 }
 
 void Time::Simulate(std::int64_t p_unixMilliseconds) {
-    simulatedSteadyTime = std::chrono::hours(1);  // a time_point that was never set lies long ago
+    simulatedSteadyTime = std::chrono::hours(1);  // so that a time_point that was never set lies long ago
     simulatedUnixTime = std::chrono::milliseconds(p_unixMilliseconds);
     isTimeSimulated = true;
 }

@@ -14,7 +14,7 @@ std::string Unzip(std::string_view p_archive, const std::string& p_entry, std::s
     zip_source_t* source = zip_source_buffer_create(p_archive.data(), p_archive.size(), 0, &error);
     const std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open_from_source(source, ZIP_RDONLY, &error), &zip_discard);
     if (!archive) {
-        zip_source_free(source);  // an open archive does it itself
+        zip_source_free(source);  // the archive takes ownership only if it can be opened
         throw DataError("this is no zip archive");
     }
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> entry(zip_fopen(archive.get(), p_entry.c_str(), 0), &zip_fclose);

@@ -21,9 +21,9 @@ static std::string FolderOf(const std::string& p_server) {
     return Text(Files::dataFolder, "/Crashes", p_server.empty() ? "" : Files::SafeName("@" + p_server));
 }
 
-// ---- In a crash. Memory may be damaged: nothing here asks for any, and only functions are called that POSIX allows then.
+// ---- In the crash handler. Memory may be damaged: it allocates none, and calls only async-signal-safe functions.
 
-static std::array<char, 4096> folder;  // its name ends with the text
+static std::array<char, 4096> folder;  // a null-terminated path
 static std::array<char, 1 << 16> spareStack;
 
 static void Write(int p_file, const char* p_text) {
@@ -49,7 +49,7 @@ static void WriteRecord(int p_signal) {
         backtrace_symbols_fd(calls.data(), backtrace(calls.data(), static_cast<int>(calls.size())), file);
         close(file);
     }
-    raise(p_signal);  // now as if nobody had watched
+    raise(p_signal);  // the default action now ends the program
 }
 
 // ---- Before and after
@@ -60,10 +60,10 @@ void CrashRecords::Watch(const std::string& p_server) {
     std::strcpy(folder.data(), path.c_str());
     Files::MakeFolder(Files::dataFolder);
     void* call = nullptr;
-    backtrace(&call, 1);  // loads what it needs while there is memory
+    backtrace(&call, 1);  // the first call loads a library, which a crash handler must not do
 
     const stack_t spare = {spareStack.data(), 0, spareStack.size()};
-    sigaltstack(&spare, nullptr);  // the usual one may be what has run out
+    sigaltstack(&spare, nullptr);  // a crash may be a stack overflow, so the handler needs a stack of its own
     struct sigaction action = {};
     action.sa_handler = &WriteRecord;
     action.sa_flags = static_cast<int>(SA_RESETHAND) | SA_ONSTACK | SA_NODEFER;

@@ -13,7 +13,7 @@ namespace {
 constexpr SecretSchema SCHEMA = {
     "oru.Login", SECRET_SCHEMA_NONE, {{"user", SECRET_SCHEMA_ATTRIBUTE_STRING}, {nullptr, SECRET_SCHEMA_ATTRIBUTE_STRING}}};
 
-// The service answers when it likes, and its user may have to unlock it first. One question is asked after the other.
+// A pending call to the keyring service, which may take long, since the player may have to unlock it. Calls are made one after the other.
 struct Question {
     enum class Kind { STORE, CLEAR, FIND } kind;
     std::string user, password;

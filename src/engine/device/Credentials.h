@@ -13,7 +13,7 @@ public:
     static void Remember(const std::string& p_user, const std::string& p_password);
     static void Forget(const std::string& p_user);
 
-    // Told in a later frame; the password is empty when none is remembered.
+    // The callback runs in a later frame, with an empty password when none is remembered.
     static void Find(const std::string& p_user, Callback<void(const std::string&)> p_found);
 
     static void Update();  // once a frame

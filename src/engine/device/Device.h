@@ -10,11 +10,11 @@ public:
     enum class Kind { UNKNOWN, DESKTOP, HANDHELD, CONSOLE };
 
     static Kind kind();
-    static std::string model();   // "LENOVO 20XW"; empty when it does not tell
+    static std::string model();   // "LENOVO 20XW"; empty when it is unknown
     static std::string system();  // "Linux 6.1.0-18-amd64, Debian GNU/Linux 12 (bookworm)"
 
     static float dotsPerInch();
-    static void KeepAwake(bool p_isAwake);  // the screen does not go dark while nobody touches it
+    static void KeepAwake(bool p_isAwake);  // prevents the screen from going dark while nobody touches it
 
     // In megabytes; 0 when it is not known.
     static int memory();
@@ -25,7 +25,7 @@ public:
     };
     static OwnMemory ownMemory();  // of this program
 
-    static bool isNetworkReachable();  // any beyond this machine
+    static bool isNetworkReachable();  // whether any network beyond this machine is
 };
 
 }  // namespace engine

@@ -23,18 +23,18 @@ ClientThread::~ClientThread() {
     thread.runner.Call([this] { leaving.clear(); });
 }
 
-// ---- What the main thread asks for
+// ---- Calls from the main thread
 
 namespace {
 
-// Any server may be on the other end. A whole realm, of 20,000 blocks and 8 MB of terrain, is the largest message of ours.
+// Any server may be on the other end. The largest message of our own is a whole realm, with 20,000 blocks and 8 MB of terrain.
 constexpr std::size_t LONGEST_MESSAGE = 64 << 20;
 constexpr ParseLimits LIMITS{.values = 1'000'000, .keys = 5'000};
-constexpr std::size_t MOST_ARRIVED = 200'000;          // messages that nobody has taken yet
-constexpr std::size_t MOST_ARRIVED_BYTES = 512 << 20;  // of memory that they take
-constexpr auto STALL_TIME = 1500ms;                    // for so long a ping may go unanswered before the game hears of it
-constexpr auto ANSWER_TIME = 10s;                      // without a sign for so long, the server counts as gone
-constexpr auto RETURN_TIME = 15s;                      // for so long after a break it tries to come back
+constexpr std::size_t MOST_ARRIVED = 200'000;          // messages that the main thread has not taken yet
+constexpr std::size_t MOST_ARRIVED_BYTES = 512 << 20;  // bytes of memory for those messages
+constexpr auto STALL_TIME = 1500ms;                    // the game is notified when a ping is unanswered for so long
+constexpr auto ANSWER_TIME = 10s;                      // the connection counts as lost after so long without any data
+constexpr auto RETURN_TIME = 15s;                      // for so long after a break the client tries to reconnect
 
 }  // namespace
 
@@ -110,7 +110,7 @@ void ClientLink::Arrive(Message p_message) {
     const std::lock_guard lock(mutex);
     arrivedBytes += p_message.memory();
     if (arrived.size() < MOST_ARRIVED && arrivedBytes < MOST_ARRIVED_BYTES) return arrived.push_back({Time::now(), std::move(p_message)});
-    arrived.clear();  // nobody takes anything any more
+    arrived.clear();  // nobody will take the remaining messages
     arrivedBytes = 0;
     thread.loop().Post([self = shared_from_this()] { self->End(DisconnectReason::UNKNOWN); });
 }
@@ -156,7 +156,7 @@ void ClientLink::OnLost(const std::string& p_reason) {
             return Try();
         case Phase::BROKEN:
             if (Time::now() - broken > RETURN_TIME) End(DisconnectReason::UNKNOWN);
-            return;  // until the next look
+            return;  // Watch tries again
         case Phase::OVER: return EndLeaving();
     }
 }
@@ -192,7 +192,7 @@ void ClientLink::Watch() {
     });
 }
 
-// A server that hangs keeps its socket open. The game hears of it as of a break, long before the connection times out.
+// A server that hangs keeps its socket open. The game is told that the connection is broken, long before it times out.
 void ClientLink::WatchForStall() {
     const bool isSilent = firstUnanswered > lastReceived && Time::now() - firstUnanswered > STALL_TIME;
     if (std::exchange(isStalled, isSilent) != isSilent) Arrive(isSilent ? ServerEventType::CONNECTION_RETRY : ServerEventType::CONNECTION_RESUME);
@@ -200,7 +200,7 @@ void ClientLink::WatchForStall() {
 
 // ---- What arrives
 
-// The events that this end raises itself.
+// Whether this end raises the event itself.
 static bool IsOfConnection(int p_kind) {
     return p_kind <= static_cast<int>(ServerEventType::SOCKET_ERROR) || p_kind == static_cast<int>(ServerEventType::PING_PONG);
 }
@@ -231,7 +231,7 @@ void ClientLink::Ping() {
     if (firstUnanswered <= lastReceived) firstUnanswered = pinged;
     Notify(Message::PING, {{"time", Milliseconds()}});
     if (!isQuickLinkOpen) return;
-    quickLink->Send(Pack(Message::PING, {}));  // keeps the way open through routers
+    quickLink->Send(Pack(Message::PING, {}));  // keeps the NAT mapping of routers alive
     quickLink->Flush();
 }
 

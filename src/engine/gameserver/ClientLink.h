@@ -21,7 +21,7 @@ public:
     ~ClientThread();
 
     Loop& loop() { return thread.loop; }
-    std::set<std::shared_ptr<ClientLink>> leaving;  // they are still saying goodbye
+    std::set<std::shared_ptr<ClientLink>> leaving;  // links that are still sending their last messages
 
 private:
     LoopThread thread;
@@ -35,7 +35,7 @@ class ClientLink final : public Link, public std::enable_shared_from_this<Client
 public:
     ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate);
 
-    static inline std::chrono::milliseconds addedLatency{0};  // by which playthroughs hold back all that arrives
+    static inline std::chrono::milliseconds addedLatency{0};  // simulated latency, for playthroughs
 
     // For the main thread.
     void Start();
@@ -79,7 +79,7 @@ private:
     bool isLoggedIn = false;
     Time::time_point tried, broken, pinged;
     Time::time_point firstUnanswered;  // the first ping since something last arrived
-    bool isStalled = false;            // open, but silent
+    bool isStalled = false;            // the connection is open, but the server does not answer
 
     bool isMeasuring = false;
     std::chrono::seconds pause{2};
@@ -91,7 +91,7 @@ private:
     bool isQuickLinkOpen = false;
     Time::time_point quickLinkTried;
 
-    std::mutex mutex;                                          // for what the main thread takes
+    std::mutex mutex;                                          // guards what the main thread takes
     std::deque<std::pair<Time::time_point, Message>> arrived;  // with the time of arrival
     std::size_t arrivedBytes = 0;                              // of memory that they take
 };

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// Connects only to see the certificate.
+// A connection that is opened only to read the certificate.
 class Visitor final : Stream::User {
 public:
     Visitor(const std::string& p_host, int p_port) {

@@ -9,7 +9,7 @@ namespace engine {
 // shows is saved in the settings, and no other is accepted from it afterwards, neither for the game nor for web pages.
 class KnownServers {
 public:
-    static constexpr std::string_view NEW_CERTIFICATE = "it does not show the certificate that it showed before";  // the error then
+    static constexpr std::string_view NEW_CERTIFICATE = "it does not show the certificate that it showed before";  // the error when that happens
 
     // A place is a host with its port: "example.org:9933".
     static std::string CertificateOf(std::string_view p_place);  // empty before the first visit

@@ -44,7 +44,7 @@ protected:
     Inbox inbox;
     Outbox outbox;
     Time::time_point lastReceived = Time::now();
-    Time::duration TimeStuckAt(Time::time_point p_now) const;  // for how long the other end has taken nothing of what waits for it
+    Time::duration TimeStuckAt(Time::time_point p_now) const;  // for how long the peer has accepted none of the bytes waiting for it
 
     void OnReceive(std::string_view p_bytes) override;
 

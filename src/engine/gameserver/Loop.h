@@ -17,11 +17,11 @@ public:
 
     void Run();              // until Stop
     void Stop();             // from any thread
-    void Post(Task p_task);  // from any thread; in their order
+    void Post(Task p_task);  // from any thread; tasks run in the order in which they were posted
     void After(std::chrono::microseconds p_time, Task p_task);
 
     struct State;
-    const std::unique_ptr<State> state;  // what the network library knows of it
+    const std::unique_ptr<State> state;  // hides the network library
 };
 
 // Runs an event loop on its own thread; pending tasks are run before it is destroyed. In simulated time there is no thread: the loop
@@ -31,11 +31,11 @@ public:
     explicit LoopRunner(Loop& p_loop);
     ~LoopRunner();
 
-    // Both run a function on the loop and block meanwhile; the second does so again and again, until it returns true or the timeout is over.
+    // Both run a function on the loop and block until it is done. WaitUntil repeats that until the function returns true or the timeout is over.
     void Call(const Loop::Task& p_task);
     void WaitUntil(const std::function<bool()>& p_isDone, std::chrono::milliseconds p_timeout);
 
-    static void RunSimulated();  // all loops, until none has anything to do at this time
+    static void RunSimulated();  // runs all loops until nothing is due at the simulated time
 
 private:
     bool RunDue();

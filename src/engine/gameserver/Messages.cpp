@@ -66,7 +66,7 @@ void Outbox::Add(const Packet& p_message) {
         batch = std::make_shared<std::string>();
         batch->reserve(BATCH_SIZE);
         kept.push_back(batch);
-    } else if (next == kept.size()) {  // it has been sent as far as it goes
+    } else if (next == kept.size()) {  // the batch has been sent up to its present end
         --next;
         offset = batch->size();
     }
@@ -105,7 +105,7 @@ void Outbox::Confirm(std::int64_t p_count) {
 void Outbox::GoOnFrom(std::int64_t p_count) {
     batch.reset();
     isMidMessage = false;
-    next = kept.size();  // some of it may have arrived although the old connection never said so
+    next = kept.size();  // the old connection may have delivered more than it acknowledged
     sent = confirmed + static_cast<std::int64_t>(keptBytes);
     Confirm(p_count);
     if (const auto arrived = static_cast<std::size_t>(p_count - confirmed); arrived > 0) {

@@ -27,7 +27,7 @@ struct Message {
     std::size_t values = 0;  // that the parameters hold
 
     bool isOfLinks() const { return kind >= HELLO; }
-    std::size_t memory() const { return size + values * sizeof(Value); }  // about what it takes, in bytes
+    std::size_t memory() const { return size + values * sizeof(Value); }  // the approximate size in memory, in bytes
 };
 
 std::string Pack(int p_kind, const Table& p_params);
@@ -72,7 +72,7 @@ public:
 
     std::string Take(bool p_isAll);       // the next slice to send: of everything, or only of link control
     void Confirm(std::int64_t p_count);   // the peer has received that many bytes
-    void GoOnFrom(std::int64_t p_count);  // the same after a reconnect: the rest is sent again
+    void GoOnFrom(std::int64_t p_count);  // the same after a reconnect; everything else is sent again
     void Restart() { ofLinks.clear(); }   // link control belongs to the connection that has broken
     std::size_t size() const { return keptBytes + ofLinks.size(); }
 
@@ -83,7 +83,7 @@ private:
     bool isMidMessage = false;
     std::int64_t confirmed = 0, sent = 0;  // bytes before those kept, and before the first unsent one
     std::size_t keptBytes = 0;
-    std::size_t next = 0, offset = 0;  // the first unsent byte: its packet, and its place in that
+    std::size_t next = 0, offset = 0;  // the first unsent byte: the index of its packet in `kept`, and its offset in that
 };
 
 }  // namespace engine

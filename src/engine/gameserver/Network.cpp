@@ -36,11 +36,11 @@ std::shared_ptr<Encryption> MakeEncryption(Encryption::method p_method) {
     SSL_CTX_set_min_proto_version(encryption->native_handle(), TLS1_3_VERSION);
     SSL_CTX_set_mode(encryption->native_handle(), SSL_MODE_RELEASE_BUFFERS);
     SSL_CTX_set_num_tickets(encryption->native_handle(), 0);
-    SSL_CTX_set1_groups_list(encryption->native_handle(), "X25519:P-256");  // the others take the server several times as long
+    SSL_CTX_set1_groups_list(encryption->native_handle(), "X25519:P-256");  // other key exchanges take the server several times as long
     return encryption;
 }
 
-// It accepts any certificate: the user of the stream checks it (KnownServers).
+// Accepts any certificate: the user of the stream checks it (KnownServers).
 const std::shared_ptr<Encryption>& EncryptionOfClients() {
     static const auto encryption = MakeEncryption(Encryption::tls_client);
     return encryption;
@@ -57,7 +57,7 @@ std::shared_ptr<Encryption> EncryptionOfServer(const std::string& p_certificate)
 
 // ---- Streams
 
-// Pending operations keep it alive after its Stream has closed it.
+// A connection. Pending operations keep it alive after its Stream has closed it.
 struct Stream::State : std::enable_shared_from_this<State> {
     State(asio::io_context& p_context, std::shared_ptr<Encryption> p_encryption)
         : resolver(p_context), socket(p_context), encryption(std::move(p_encryption)) {}
@@ -65,13 +65,13 @@ struct Stream::State : std::enable_shared_from_this<State> {
     tcp::resolver resolver;
     tcp::socket socket;
     std::shared_ptr<Encryption> encryption;
-    std::optional<asio::ssl::stream<tcp::socket&>> tls;  // none while it is in the clear
+    std::optional<asio::ssl::stream<tcp::socket&>> tls;  // none while the connection is unencrypted
     User* user = nullptr;
     bool isClosed = false, isPaused = false, isReading = false;
     std::array<char, 8192> received;
     std::string sending;
 
-    // What comes next, unless the stream has been closed or broken meanwhile.
+    // Wraps a completion handler, which runs only if the stream has not been closed or broken meanwhile.
     template <class Next> auto Then(Next p_next) {
         return [self = shared_from_this(), p_next](const Error& p_error, const auto&... p_results) -> void {
             if (self->isClosed) return;
@@ -79,7 +79,7 @@ struct Stream::State : std::enable_shared_from_this<State> {
             else std::invoke(p_next, *self, p_results...);
         };
     }
-    // Calls a function with the encrypted stream, or with the one in the clear.
+    // Calls a function with the TLS stream, or with the plain socket when the connection is unencrypted.
     template <class Function> void WithLayer(Function p_function) {
         if (tls) p_function(*tls);
         else p_function(socket);
@@ -89,7 +89,7 @@ struct Stream::State : std::enable_shared_from_this<State> {
     void OnFound(const tcp::resolver::results_type& p_places) { asio::async_connect(socket, p_places, Then(&State::OnConnected)); }
     void OnConnected(const tcp::endpoint&) { Encrypt(asio::ssl::stream_base::client); }
 
-    // The first byte tells whether the other end wants to speak encrypted.
+    // The first byte tells whether the peer wants to use TLS.
     void Answer() { socket.async_wait(tcp::socket::wait_read, Then(&State::OnFirstByte)); }
     void OnFirstByte() {
         constexpr char HANDSHAKE = 22;
@@ -97,7 +97,7 @@ struct Stream::State : std::enable_shared_from_this<State> {
         Error error;
         socket.non_blocking(true);
         socket.receive(asio::buffer(&first, 1), tcp::socket::message_peek, error);
-        if (error == asio::error::would_block) Answer();  // a false alarm, meant for somebody who has just left
+        if (error == asio::error::would_block) Answer();  // a spurious wake-up
         else if (error) Break(error);
         else if (first == HANDSHAKE) Encrypt(asio::ssl::stream_base::server);
         else Open();
@@ -181,11 +181,11 @@ std::string Stream::network() const { return NetworkOf(PeerOf(state->socket)); }
 
 std::string Stream::certificate() const { return state->tls ? CertificateOf(state->tls->native_handle()) : ""; }
 
-// ---- Taking in connections
+// ---- Accepting connections
 
 namespace {
 
-// A socket for all networks of this machine, or for this machine alone.
+// Binds a socket to all network interfaces, or to the loopback interface only.
 template <class Protocol, class Socket> void Bind(Socket& p_socket, int p_port, bool p_isForOthers) {
     Error noVersion6;
     if (p_isForOthers) p_socket.open(Protocol::v6(), noVersion6);
@@ -217,7 +217,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         const auto stream = std::make_shared<Stream::State>(loop.state->context, encryption);
         acceptor.async_accept(stream->socket, [self = shared_from_this(), stream](const Error& p_error) {
             if (!self->acceptor.is_open()) return;
-            if (p_error) return self->loop.After(std::chrono::milliseconds(100), [self] { self->Accept(); });  // too many are open; some will close
+            if (p_error) return self->loop.After(std::chrono::milliseconds(100), [self] { self->Accept(); });  // too many open sockets
             self->taker(std::unique_ptr<Stream>(new Stream(stream)));
             if (!stream->isClosed) stream->Answer();
             self->Accept();
@@ -266,7 +266,7 @@ struct Datagrams::State : std::enable_shared_from_this<State> {
         });
     }
 
-    // As many as there are, but not so many that all others wait.
+    // Receives the datagrams that have arrived, up to a limit, so that other tasks of the loop do not wait.
     void ReceiveSome() {
         for (int i = 0; i < 64 && !isClosed; ++i) {
             udp::endpoint from;

@@ -16,8 +16,8 @@ public:
     struct User {
         virtual void OnOpen() = 0;
         virtual void OnReceive(std::string_view p_bytes) = 0;
-        virtual void OnSent() = 0;                               // what Send was given; it may be called again
-        virtual void OnBroken(const std::string& p_reason) = 0;  // nothing will come any more
+        virtual void OnSent() = 0;                               // everything given to Send has been sent; Send may be called again
+        virtual void OnBroken(const std::string& p_reason) = 0;  // the connection has been closed or has failed
 
     protected:
         ~User() = default;
@@ -27,13 +27,13 @@ public:
     ~Stream();                                                                  // closes it
 
     void SetUser(User& p_user);
-    void Send(std::string p_bytes);   // once it is open, one after the other
+    void Send(std::string p_bytes);   // only after OnOpen, and then after each OnSent
     void SetPaused(bool p_isPaused);  // a paused stream stops reading, which slows the sender down
 
     bool isEncrypted() const;
     bool isWithinThisMachine() const;
     std::string network() const;      // the peer's IPv4 address, or the /64 prefix of its IPv6 address
-    std::string certificate() const;  // that the other end has shown, as PEM
+    std::string certificate() const;  // the certificate of the peer, as PEM
 
 private:
     friend class Listener;
@@ -45,9 +45,9 @@ private:
 // Accepts TCP connections, on the loopback interface only or on all interfaces.
 class Listener {
 public:
-    using Taker = std::function<void(std::unique_ptr<Stream>)>;  // gives it a user
+    using Taker = std::function<void(std::unique_ptr<Stream>)>;  // receives each connection, and calls SetUser
 
-    // Port 0 is any free one. The certificate comes from MakeCertificate. Throws when the port is taken.
+    // Port 0 chooses any free port. The certificate comes from MakeCertificate. Throws when the port is taken.
     Listener(Loop& p_loop, int p_port, bool p_isForOthers, const std::string& p_certificate, Taker p_taker);
     ~Listener();
 
@@ -65,11 +65,11 @@ public:
 
     using Receiver = std::function<void(const std::string& p_address, std::string_view p_bytes)>;
 
-    Datagrams(Loop& p_loop, int p_port, bool p_isForOthers, Receiver p_receiver);         // from everybody
-    Datagrams(Loop& p_loop, const std::string& p_host, int p_port, Receiver p_receiver);  // with one partner
+    Datagrams(Loop& p_loop, int p_port, bool p_isForOthers, Receiver p_receiver);         // a server's socket, which receives from everybody
+    Datagrams(Loop& p_loop, const std::string& p_host, int p_port, Receiver p_receiver);  // a client's socket, which is connected to one peer
     ~Datagrams();
 
-    void Send(std::string_view p_bytes, const std::string& p_address = "");  // as the receiver was told it; the one partner without
+    void Send(std::string_view p_bytes, const std::string& p_address = "");  // clients need no address
     static std::string NetworkOf(const std::string& p_address);              // as Stream::network
 
 private:

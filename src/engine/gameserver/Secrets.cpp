@@ -80,7 +80,7 @@ template <class Write> static std::string ToPem(Write p_write) {
 }
 
 std::string MakeCertificate(long p_start) {
-    constexpr long YEARS = 50L * 365 * 24 * 3600;  // players remember it
+    constexpr long YEARS = 50L * 365 * 24 * 3600;  // validity in seconds; players' devices remember the certificate
     const Owned<EVP_PKEY, EVP_PKEY_free> key(Check(EVP_EC_gen("P-256")));
     const Owned<X509, X509_free> certificate(Check(X509_new()));
     ASN1_INTEGER_set(X509_get_serialNumber(certificate.get()), 1);

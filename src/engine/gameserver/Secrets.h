@@ -20,8 +20,8 @@ bool IsPassword(std::string_view p_password, std::string_view p_hash);
 
 // A self-signed certificate with its private key, as PEM.
 std::string MakeCertificate(long p_start = -24 * 3600);  // when it becomes valid, in seconds from now
-std::string CertificateOf(ssl_st* p_connection);         // the one that the other end of a connection has shown
-void IgnoreDates(ssl_ctx_st* p_context);                 // of certificates: the clocks of players and hosts may be years apart
+std::string CertificateOf(ssl_st* p_connection);         // the certificate that the peer has shown
+void IgnoreDates(ssl_ctx_st* p_context);                 // accepts expired certificates: the clocks of players and hosts may be years apart
 
 // Authenticated encryption (AES-GCM) of datagrams with a shared key. Forged, damaged and replayed ones are rejected.
 class DatagramCipher {
@@ -41,7 +41,7 @@ private:
     struct Cipher;
     const std::unique_ptr<Cipher> closing, opening;
     std::uint64_t sent = 0;
-    std::uint64_t latest = 0;  // the highest number received, and which of the 64 up to it have been
+    std::uint64_t latest = 0;  // the highest number received, and a bit mask of the 64 numbers up to it that have been received
     std::uint64_t seen = 0;
 };
 

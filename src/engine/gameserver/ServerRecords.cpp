@@ -21,7 +21,7 @@ std::vector<std::string> ChangeVariables(Table& p_variables, const Table& p_chan
 
 // ---- Expressions
 
-// What is absent, or of another kind, is unequal to everything.
+// An absent value, or one of another kind, is unequal to everything.
 bool MatchExpression::Condition::IsMetBy(const Value& p_value) const {
     const auto compare = [this](const auto& p_found, const auto& p_wanted) {
         return symbol == "="    ? p_found == p_wanted
@@ -67,7 +67,7 @@ MatchExpression MatchExpression::FromList(const Value::List& p_list) {
 
 namespace {
 
-// One list of names for both directions.
+// Calls a function with the name and value of each setting, both for reading and for writing.
 template <class Settings, class Field> void EachField(Settings& p_settings, Field p_field) {
     p_field("name", p_settings.name);
     p_field("groupId", p_settings.groupId);

@@ -27,8 +27,8 @@ struct ServerRoom : Record {
     std::string name, groupId;
     bool isGame = false, hasPassword = false, isJoined = false;
     int maxUsers = 0, maxSpectators = 0;
-    int userCount = 0, spectatorCount = 0;  // also known of rooms that are not joined
-    std::vector<Shared<ServerUser>> users;  // of joined rooms, oneself included
+    int userCount = 0, spectatorCount = 0;  // also known for rooms that are not joined
+    std::vector<Shared<ServerUser>> users;  // only for joined rooms; includes the local user
     Table variables;
 
     Shared<ServerUser> FindUser(std::string_view p_name) const;
@@ -54,8 +54,8 @@ struct ServerInvitation : Record {
 enum class ServerEventType {
     CONNECTION,         // success, errorMessage
     CONNECTION_LOST,    // reason: one of DisconnectReason
-    CONNECTION_RETRY,   // it tries to come back for a while
-    CONNECTION_RESUME,  // nothing has been lost
+    CONNECTION_RETRY,   // the client tries to reconnect for a while
+    CONNECTION_RESUME,  // the client has reconnected, and nothing has been lost
     SOCKET_ERROR,       // errorMessage
     LOGIN,              // user, data, deviceKey
     LOGIN_ERROR,        // errorMessage, errorCode
@@ -77,7 +77,7 @@ enum class ServerEventType {
     USER_ENTER_ROOM,             // room, user
     USER_EXIT_ROOM,              // room, user
     USER_VARIABLES_UPDATE,       // user, changedVars
-    PROXIMITY_LIST_UPDATE,       // room, addedUsers, removedUsers; from servers that tell only of those nearby, as ours does not
+    PROXIMITY_LIST_UPDATE,       // room, addedUsers, removedUsers; for servers that report only nearby users, which ours does not
     PUBLIC_MESSAGE,              // room, sender, message, data
     PRIVATE_MESSAGE,             // sender, message, data
     MODERATOR_MESSAGE,           // sender, message, data
@@ -87,12 +87,12 @@ enum class ServerEventType {
     BUDDY_ERROR,                 // errorMessage, errorCode
     BUDDY_ONLINE_STATE_UPDATE,   // buddy, isItMe
     BUDDY_VARIABLES_UPDATE,      // buddy, isItMe, changedVars
-    BUDDY_MESSAGE,               // buddy, isItMe, message, data; no client sends any, but a command of the server may
+    BUDDY_MESSAGE,               // buddy, isItMe, message, data; raised only by servers with a command for it
     INVITATION,                  // invitation
     INVITATION_REPLY,            // invitee, reply, data
 };
 
-// Listeners may add and change parameters and pass the event on.
+// An event of the server. Listeners may add and change parameters and pass the event on.
 struct ServerEvent : Record {
     ServerEventType type{};
     std::map<std::string, Payload, std::less<>> params;
@@ -108,7 +108,7 @@ struct DisconnectReason {
 
 enum class InvitationReply { ACCEPT, REFUSE, EXPIRED };
 
-// New values of variables; an absent one removes its variable. Returns the names.
+// Applies new values to variables; an absent value removes its variable. Returns the names.
 std::vector<std::string> ChangeVariables(Table& p_variables, const Table& p_changed);
 
 // A search filter for rooms: a chain of conditions.
@@ -116,7 +116,7 @@ std::vector<std::string> ChangeVariables(Table& p_variables, const Table& p_chan
 struct MatchExpression {
     enum class Kind { BOOL, NUMBER, TEXT };
     struct Condition {
-        bool isAnd = true;  // with those before it; otherwise "or"
+        bool isAnd = true;  // how it is combined with the conditions before it: "and" or "or"
         std::string name;
         std::string symbol;  // "=", "!=", "<", "<=", ">", ">="; for texts also "contains", "startsWith", "endsWith"
         Value value;
@@ -126,7 +126,7 @@ struct MatchExpression {
     };
     std::vector<Condition> conditions;
 
-    // Names of what every room has, beside its variables.
+    // Names of properties that every room has, beside its variables.
     static constexpr const char *HAS_FREE_PLACES = "room.hasFreePlaces", *IS_GAME = "room.isGame", *IS_PRIVATE = "room.isPrivate";
 
     MatchExpression() = default;
@@ -150,7 +150,7 @@ struct RoomSettings {
     bool isGame = false;
     int maxUsers = 10, maxSpectators = 0, maxVariables = 5;
     bool mayChangePassword = true, maySendMessages = true;
-    bool mayResize = false, isOwnerOnlyInvitation = true;  // for other servers: ours lets nobody resize a room, and everybody invite
+    bool mayResize = false, isOwnerOnlyInvitation = true;  // for other servers: in ours nobody resizes rooms, and everybody may invite
     Table variables;
 
     Table ToTable() const;

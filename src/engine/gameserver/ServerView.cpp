@@ -10,11 +10,11 @@ namespace engine {
 
 namespace {
 
-// The record of that id, if anybody still refers to it; otherwise a new one.
+// Returns the record of that id if anybody still refers to it, otherwise a new one.
 template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, int p_id) {
     Shared<T> found(p_all[p_id].lock());
     if (found) return found;
-    if (std::has_single_bit(p_all.size()))  // seldom, or a long list would take the square of its time
+    if (std::has_single_bit(p_all.size()))  // removes expired entries only when the size is a power of two, which keeps the total cost linear
         std::erase_if(p_all, [](const auto& p_entry) { return p_entry.second.expired(); });
     found = std::make_shared<T>();
     found->id = p_id;
@@ -28,7 +28,7 @@ template <class T> Shared<T> RequireRecord(const std::map<int, std::weak_ptr<T>>
     return record ? record : throw DataError(Text("there is no ", p_kind, " ", p_id));
 }
 
-// Limits for what is kept, or a server could fill the memory message by message.
+// Limits for the kept records, since a server could fill the memory message by message.
 constexpr std::size_t MOST_RECORDS = 5000, MOST_VARIABLES = 5000, LONGEST_NAME = 200;
 
 template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
@@ -48,7 +48,7 @@ void ReadNickname(ServerBuddy& p_buddy) {
     p_buddy.nickname = nickname.Is<std::string>() ? nickname.As<std::string>() : "";
 }
 
-// An unreadable record does not cost the rest of its list.
+// Reads the records of a list, and skips those that are unreadable.
 template <class T, class Read> std::vector<Shared<T>> ReadEach(const Value& p_list, Read p_read) {
     std::vector<Shared<T>> records;
     const auto& list = p_list.As<Value::List>();
@@ -111,7 +111,7 @@ std::size_t ServerView::MeasureMemory() const {
     return bytes;
 }
 
-// Each message and each list has a limit, but a server may send very many. Measuring takes a look at everything, and so is done seldom.
+// Each message and each list has a limit, but a server may send very many. Measuring visits every record, so it is done seldom.
 void ServerView::CheckMemory(const Message& p_message) {
     unmeasured += p_message.memory();
     if (unmeasured < mostMemory / 4) return;
@@ -204,7 +204,7 @@ Payload ServerView::ReadInvitation(const Value& p_value) {
     return invitation;
 }
 
-// ---- What events change
+// ---- Changes by events
 
 void ServerView::Follow(ServerEvent& p_event, const Table& p_params) {
     const auto room = [&] { return p_event.params["room"].As<Shared<ServerRoom>>(); };

@@ -16,14 +16,14 @@ class ServerView {
 public:
     // Applies a message to the records, and returns the event for the listeners.
     Shared<ServerEvent> Read(const Message& p_message);
-    void AddRoom(const Shared<ServerRoom>& p_room);  // to the list
+    void AddRoom(const Shared<ServerRoom>& p_room);  // to the room list
 
-    // All records together may take so much memory, in bytes. Beyond that the client has to leave the server.
+    // The limit for all records together, in bytes. Beyond it the client has to leave the server.
     static inline std::size_t mostMemory = 256 << 20;
     bool isOverfull() const { return isFull; }
 
     Shared<ServerUser> mySelf;
-    std::vector<Shared<ServerRoom>> rooms, joinedRooms;  // those joined in their order
+    std::vector<Shared<ServerRoom>> rooms, joinedRooms;  // joined rooms are in the order in which they were joined
     std::vector<Shared<ServerBuddy>> buddies;
 
 private:
@@ -38,7 +38,7 @@ private:
     Shared<ServerUser> LearnUser(const Table& p_user);
     Shared<ServerRoom> LearnRoom(const Table& p_room);
 
-    // What an event changes beside the records that it brings.
+    // Applies the further changes that an event implies, such as users who enter or leave a room.
     void Follow(ServerEvent& p_event, const Table& p_params);
     void Join(const Shared<ServerRoom>& p_room);
     void Leave(const Shared<ServerRoom>& p_room, const Shared<ServerUser>& p_user);
@@ -46,11 +46,11 @@ private:
     void CheckMemory(const Message& p_message);
     std::size_t MeasureMemory() const;
 
-    std::map<int, std::weak_ptr<ServerUser>> users;  // as long as somebody refers to them
+    std::map<int, std::weak_ptr<ServerUser>> users;  // kept for as long as somebody refers to them
     std::map<int, std::weak_ptr<ServerRoom>> allRooms;
-    std::set<std::string> groups;  // whose rooms are listed
+    std::set<std::string> groups;  // the groups whose rooms are listed
 
-    std::size_t unmeasured = 0;  // bytes of memory that have arrived since it was last measured
+    std::size_t unmeasured = 0;  // bytes of memory that have arrived since MeasureMemory was last called
     bool isFull = false;
 };
 

@@ -16,13 +16,13 @@ namespace {
 // A key or a button.
 struct Switch {
     bool isHeld = false, isDown = false, isUp = false;
-    bool hasTyped = false;  // a character, in this frame
-    bool isTaken = false;   // since it went down
-    float nextRepeat = 0;   // in real time
+    bool hasTyped = false;  // in this frame the key wrote a character
+    bool isTaken = false;   // claimed by a text field until it is released
+    float nextRepeat = 0;   // the real time of the next key repeat
     bool isRepeated = false;
 
-    // False when it has changed in this frame already: each press and release needs a frame of its own, but for keys that type. Of those
-    // several go into a slow frame.
+    // Returns false if the state has already changed in this frame: each press and release needs a frame of its own. Keys that write characters are
+    // excepted, so that a slow frame takes several.
     bool Set(bool p_isHeld) {
         if (p_isHeld == isHeld) return true;
         if ((isDown || isUp) && !hasTyped) return false;
@@ -52,14 +52,14 @@ bool isHovering = false, isPinching = false;
 // Events since the last frame. One that returns false is tried again in the next frame.
 std::deque<std::function<bool()>> events;
 
-// Finger 0 is the left mouse button as well.
+// Finger 0 also acts as the left mouse button.
 bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
     TouchPoint* found = const_cast<TouchPoint*>(Input::FindTouch(p_finger));
     if (!found) {
         if (p_isDown) fingers.push_back({p_finger, TouchPhase::BEGAN, p_position, p_position, Clock::realTime()});
     } else {
         if (!found->isDown()) return !p_isDown;
-        if (found->phase == TouchPhase::BEGAN && !(p_isDown && found->position == p_position)) return false;  // the frame sees where it landed
+        if (found->phase == TouchPhase::BEGAN && !(p_isDown && found->position == p_position)) return false;  // one frame sees where it landed
         if (!p_isDown) found->phase = TouchPhase::ENDED;
         else if (found->phase != TouchPhase::BEGAN && !(found->position == p_position)) found->phase = TouchPhase::MOVED;
         found->position = p_position;
@@ -136,10 +136,10 @@ const TouchPoint* Input::FindTouch(int p_finger) {
 
 const std::u32string& Input::typed() { return writtenCharacters; }
 
-// ---- What a hand does
+// ---- Events from the window, tests and scripts
 
 void Input::PressKey(KeyCode p_key, bool p_isDown) {
-    if (p_key == KeyCode::NONE) return;  // one that the game has no name for
+    if (p_key == KeyCode::NONE) return;  // a key that KeyCode does not list
     events.emplace_back([=] {
         if (p_isDown) lastPressed = p_key;
         return keys[p_key].Set(p_isDown);

@@ -96,7 +96,7 @@ struct TouchPoint {
     int finger = 0;
     TouchPhase phase = TouchPhase::BEGAN;
     Vector2 position;  // in pixels, {0, 0} at the bottom left
-    Vector2 start;     // where it began
+    Vector2 start;     // where the touch began
     float since = 0;   // when it began, in real time
 
     bool isDown() const { return phase != TouchPhase::ENDED && phase != TouchPhase::CANCELED; }
@@ -111,7 +111,7 @@ public:
     static bool IsUp(KeyCode p_key);     // was let go in this frame
     static bool IsTyped(KeyCode p_key);  // went down, or repeats because it is held
 
-    // What has gone down in this frame was meant for a text field, and holds no named button or axis until it is let go.
+    // Claims the keys pressed in this frame for a text field: they act on no named button or axis until they are released.
     static void TakeKeys();
     static bool IsTaken(KeyCode p_key);
 
@@ -120,9 +120,9 @@ public:
     static bool IsDown(std::string_view p_button);
     static bool IsUp(std::string_view p_button);
     static float Axis(std::string_view p_axis);     // from -1 to 1; keys take a moment, and rest at exactly 0, 1 or -1
-    static float RawAxis(std::string_view p_axis);  // at once
-    static void SettleAxes();                       // the smoothed ones begin at 0 again; what is held still counts
-    static void ResetAxes();                        // as if everything had been let go
+    static float RawAxis(std::string_view p_axis);  // without smoothing
+    static void SettleAxes();                       // resets the smoothed values to 0; held keys still count
+    static void ResetAxes();                        // acts as if everything had been released, until it is
 
     static bool IsHeld(PadButton p_button);
     static float Tilt(PadAxis p_axis);
@@ -130,7 +130,7 @@ public:
 
     static Vector2 mousePosition();
     static Vector2 mouseMovement();             // in this frame
-    static bool isMouseHovering();              // a real one, which is somewhere also while no button is down
+    static bool isMouseHovering();              // whether there is a real mouse, which has a position while no button is down, too
     static Vector2 mouseWheel();                // steps in this frame
     static bool IsMouseHeld(int p_button = 0);  // 0 left, 1 right, 2 middle
     static bool IsMouseDown(int p_button = 0);
@@ -140,9 +140,9 @@ public:
 
     static const std::u32string& typed();  // characters written in this frame
 
-    static void Read();  // what has come since the last frame; each frame does so
+    static void Read();  // applies the events since the last frame; called once a frame
 
-    // Does what a hand would: the next frame reads it. For the window, for tests, and for playing by script.
+    // Input events, which the next frame reads. The window sends them, and so do tests and scripts.
     static void PressKey(KeyCode p_key, bool p_isDown);
     static void MoveMouse(const Vector2& p_position);
     static void PressMouse(int p_button, bool p_isDown);

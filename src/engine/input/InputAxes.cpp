@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr float SPEED = 6;  // of an axis, in a second
+constexpr float SPEED = 6;  // of a smoothed axis, per second
 
 // A key, a button of a gamepad or one of the mouse.
 struct Source {
@@ -36,13 +36,13 @@ struct Source {
 struct Axis {
     std::vector<Source> positive, negative;
     std::optional<PadAxis> tilt;
-    Vector2 movement;  // of the mouse, and what it counts for
+    Vector2 movement;  // the change of the value per pixel of mouse movement
     float wheel = 0;
     bool isForPanels = false;
 
     float raw = 0, value = 0;
     bool isHeld = false, wasHeld = false;
-    bool isSilent = false;  // until everything has been let go
+    bool isSilent = false;  // reads as 0 until all of its keys have been released
 
     explicit Axis(const Table& p_table) {
         const auto read = [&p_table](const char* p_side) {
@@ -66,7 +66,7 @@ struct Axis {
         raw = ReadAll();
         if (raw == 0) isSilent = false;
         if (isSilent) raw = 0;
-        // A button takes its value at once, and so does what is suspended. An axis with two directions is smoothed, but reverses without delay.
+        // Buttons and suspended axes change at once. An axis with two directions is smoothed, but reverses without delay.
         if (negative.empty() || isSuspended()) value = raw;
         else value = MoveTowards(value * raw < 0 ? 0 : value, raw, SPEED * Clock::realDelta());
         wasHeld = std::exchange(isHeld, raw > 0.5f);

@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// Whether keys and gamepads play the game. They do not while a text is written, nor while a panel lies over the controls of the screen. The buttons
-// and axes of assets/Input.json follow this by themselves, but for those of panels; what reads a key by its code asks here.
+// Whether keys and gamepads control the player. They do not while a text is written, nor while a panel covers the on-screen controls. The buttons and
+// axes of assets/Input.json respect this by themselves, except those for panels; code that reads a KeyCode asks here.
 class PlayKeys {
 public:
-    static void Suspend();         // until the end of the next frame: whoever covers the controls says so in each
-    static void SuspendForText();  // likewise, and what has gone down in this frame plays nothing until it is let go
+    static void Suspend();         // until the end of the next frame: a panel that covers the controls calls this in each frame
+    static void SuspendForText();  // likewise; keys pressed in this frame are also ignored until they are released
     static bool areSuspended();
 
     static bool IsDown(KeyCode p_key);

@@ -20,7 +20,7 @@ static SDL_GLContext context = nullptr;
 static bool isAskedToClose = false;
 static std::string ownClipboard;
 
-// ---- What is printed on the keys
+// ---- Keyboard layout
 
 char Window::SymbolOf(KeyCode p_letter) {
     const auto found = keySymbols.find(p_letter);
@@ -73,9 +73,9 @@ static bool TryOpen(const std::string& p_title, int p_width, int p_height) {
 }
 
 void Window::Open(const std::string& p_title, int p_width, int p_height) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers speak for themselves
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches are handled as such, not as mouse events
     StartVideo();
-    if (!TryOpen(p_title, p_width, p_height)) {  // a remote desktop may have EGL and no GLX
+    if (!TryOpen(p_title, p_width, p_height)) {  // on a remote desktop, EGL may work where GLX does not
         SDL_Quit();
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
         StartVideo();
@@ -89,7 +89,7 @@ void Window::Open(const std::string& p_title, int p_width, int p_height) {
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
     ReadKeySymbols();
-    if (SDL_HasScreenKeyboardSupport()) keyboardHeight = 0.6f;  // at most; the system does not tell
+    if (SDL_HasScreenKeyboardSupport()) keyboardHeight = 0.6f;  // the greatest likely height, since the system does not report it
 }
 
 void Window::ShowMessage(const std::string& p_title, const std::string& p_text) {
@@ -116,7 +116,7 @@ void Window::Show() { SDL_GL_SwapWindow(window); }
 
 bool Window::isClosing() { return isAskedToClose; }
 
-// ---- What is done to it
+// ---- Window events
 
 static Vector2 pixelSize() {
     int width = 0, height = 0;
@@ -152,7 +152,7 @@ static int NumberOf(SDL_FingerID p_finger, bool p_isDown) {
     return static_cast<int>(place - fingers.begin());
 }
 
-// Letters and digits go by their place, all others by what the layout makes of them.
+// Letters and digits are identified by their position, all other keys by the layout.
 static KeyCode KeyOf(const SDL_Keysym& p_pressed) {
     static const std::map<SDL_Keycode, KeyCode> OTHERS = {
         {SDLK_KP_ENTER, KeyCode::RETURN},
@@ -243,7 +243,7 @@ static void Take(const SDL_Event& p_event) {
 void Window::Collect() {
     if (!window) return;
     for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
-    const Vector2 size = pixelSize();  // nothing while it is hidden
+    const Vector2 size = pixelSize();  // zero while the window is hidden
     if (size.x > 0 && size.y > 0) Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y) - 2 * letterboxBar());
 }
 
@@ -286,7 +286,7 @@ void Window::SetWritingPlace(const Rectangle& p_area) {
     if (SDL_RectEquals(&place, &known)) return;
     known = place;
     SDL_SetTextInputRect(&place);
-    SDL_StartTextInput();  // only then does every system look at it
+    SDL_StartTextInput();  // some systems read the new position only then
 }
 
 std::string Window::clipboard() {

@@ -13,29 +13,30 @@ namespace engine {
 class Window {
 public:
     static void Open(const std::string& p_title, int p_width, int p_height);         // throws when there is no display
-    static void ShowMessage(const std::string& p_title, const std::string& p_text);  // in a small one of its own, until its user has read it
+    static void ShowMessage(const std::string& p_title, const std::string& p_text);  // a message box, which blocks until it is closed
     static bool isOpen();
     static void Close();
-    static void Show();       // what has been drawn since the last time
-    static bool isClosing();  // its user wants the program to end
-    static void Collect();    // hands over to Input what has been done to it
+    static void Show();       // presents the frame that has been drawn
+    static bool isClosing();  // whether the user wants to close it
+    static void Collect();    // passes the window's events on to Input
 
-    static int letterboxBar();                  // pixels above and below the picture, in a window that is narrower than 4:3
+    static int letterboxBar();                  // the height in pixels of the black bars above and below the picture, in a window narrower than 4:3
     static float dotsPerInch();                 // of the screen that it is on
-    static inline float usualDotsPerInch = 96;  // where the system does not tell, and without a window
-    static void KeepAwake(bool p_isAwake);      // the screen does not go dark by itself
+    static inline float usualDotsPerInch = 96;  // the default where the system reports none
+    static void KeepAwake(bool p_isAwake);      // disables or enables the screen saver
 
-    static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: that of the system
+    static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: the system's cursor
     static void SetCursorVisible(bool p_isVisible);
 
-    // A KeyCode names the place that a letter has on a US keyboard, so that W, A, S and D lie together on every layout. What is printed there, where
-    // that is another Latin character: {W, 'Z'} on a French keyboard. Those of other alphabets have the Latin letters printed as well.
+    // The characters printed on keys whose position is that of another Latin letter on a US keyboard: {W, 'Z'} on a French one. KeyCodes name
+    // positions, so that W, A, S and D lie together on every layout. Keyboards of other alphabets have the Latin letters printed as well, so they
+    // need no entry.
     static inline std::map<KeyCode, char> keySymbols;
     static char SymbolOf(KeyCode p_letter);
-    static KeyCode FindKey(char p_symbol);  // where a small letter is printed, for shortcuts and answers that go by it
+    static KeyCode FindKey(char p_symbol);  // the key on which a lower-case letter is printed, for shortcuts that go by the letter
 
-    static inline float keyboardHeight = 0;                // of a keyboard on the screen, as a share of the picture; 0 where there is none
-    static void ShowKeyboard(bool p_isShown);              // that one, and the system's input methods
+    static inline float keyboardHeight = 0;                // of an on-screen keyboard, as a fraction of the picture; 0 without one
+    static void ShowKeyboard(bool p_isShown);              // the on-screen keyboard, and input methods
     static void SetWritingPlace(const Rectangle& p_area);  // in pixels, of the text field that has the keyboard
 
     static std::string clipboard();  // kept by the program itself where there is no window

@@ -29,7 +29,7 @@ struct Bounds {
         return p_other.max.x >= min.x && p_other.max.y >= min.y && p_other.max.z >= min.z && p_other.min.x <= max.x && p_other.min.y <= max.y &&
                p_other.min.z <= max.z;
     }
-    // Whether a ray meets it, and how far from its origin; from inside the distance is negative.
+    // Whether a ray hits the box, and at which distance from its origin. From inside the distance is negative.
     bool Intersects(const Ray& p_ray, float& p_distance) const;
 };
 
@@ -39,7 +39,7 @@ struct Plane {
     float distance = 0;
 
     static Plane Through(const Vector3& p_point, const Vector3& p_normal) { return {p_normal.normalized(), Dot(p_normal.normalized(), p_point)}; }
-    bool Intersects(const Ray& p_ray, float& p_distance) const;  // in front of the ray's origin
+    bool Intersects(const Ray& p_ray, float& p_distance) const;  // only in front of the ray's origin
 };
 
 }  // namespace engine

@@ -43,7 +43,7 @@ Vector3 Matrix::Turn(const Vector3& p_direction) const {
     return {row(0), row(1), row(2)};
 }
 
-// By elimination, the largest pivot first. What cannot be inverted becomes the identity.
+// Gauss-Jordan elimination with partial pivoting. A singular matrix becomes the identity.
 Matrix Matrix::inverse() const {
     Matrix left = *this, right;
     for (std::size_t i = 0; i < 4; ++i) {

@@ -14,9 +14,9 @@ struct Matrix {
     static Matrix Perspective(float p_fieldOfView, float p_aspect, float p_near, float p_far);  // the vertical angle in degrees
     static Matrix Orthographic(float p_halfHeight, float p_aspect, float p_near, float p_far);
 
-    Matrix operator*(const Matrix& p_other) const;    // the other one first
-    Vector3 operator*(const Vector3& p_point) const;  // divided by the fourth coordinate
-    Vector3 Turn(const Vector3& p_direction) const;   // without the move
+    Matrix operator*(const Matrix& p_other) const;    // applies the other one first
+    Vector3 operator*(const Vector3& p_point) const;  // with the perspective division
+    Vector3 Turn(const Vector3& p_direction) const;   // rotates and scales, but does not move
     Matrix inverse() const;
     Vector3 position() const { return {cells[12], cells[13], cells[14]}; }
 };

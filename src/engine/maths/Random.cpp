@@ -6,7 +6,7 @@ namespace engine {
 
 static std::uint64_t state = std::random_device()() * 0x9E3779B97F4A7C15u;
 
-// "SplitMix64": one addition and a thorough stir.
+// One step of the SplitMix64 generator.
 static std::uint64_t Stir(std::uint64_t p_number) {
     p_number = (p_number ^ p_number >> 30) * 0xBF58476D1CE4E5B9u;
     p_number = (p_number ^ p_number >> 27) * 0x94D049BB133111EBu;
@@ -35,7 +35,8 @@ Vector2 Random::InCircle() {
         if (const Vector2 point{Float(-1, 1), Float(-1, 1)}; point.length() <= 1) return point;
 }
 
-// Perlin's: a slope at each whole point, eased in between. Sums, products and roots come out the same on every machine, sines do not.
+// Perlin noise: a gradient at each grid point, interpolated smoothly. Its sums, products and roots are the same on every machine, which sines are
+// not.
 float Noise(float p_x, float p_y) {
     const float x = std::floor(p_x), y = std::floor(p_y);
     const auto slope = [&](float p_column, float p_row) {

@@ -14,9 +14,9 @@ struct Stroke {
     EXPOSE(Stroke, void, line, thick, area, soft, both, color)
 public:
     std::vector<Vector2> line, area;
-    Numbers thick{{0.05f}};  // of the line, at its points
-    bool soft = false;       // an area without corners
-    bool both = false;       // on the other side as well
+    Numbers thick{{0.05f}};  // of the line in parts of the picture, at its points
+    bool soft = false;       // smooths an area's outline
+    bool both = false;       // repeats the stroke mirrored on the other side
     Color color;
 };
 REGISTER(Stroke)
@@ -25,13 +25,13 @@ struct DrawingText {
     EXPOSE(DrawingText, void, size, pattern, strokes)
 public:
     int size = 256;
-    std::optional<GroundPattern> pattern;  // below the strokes
+    std::optional<GroundPattern> pattern;  // the background below the strokes
     std::vector<Stroke> strokes;
 };
 REGISTER(DrawingText)
 
-// Distances from the edge are negative inside.
-float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point) {  // z is how thick it is
+// Signed distances from the edge: negative inside.
+float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point) {  // z is the thickness
     float nearest = 1e6f;
     for (std::size_t i = 1; i < p_line.size(); ++i) {
         const Vector3 from = p_line[i - 1], offset = p_line[i] - from;
@@ -43,7 +43,7 @@ float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point)
     return nearest;
 }
 
-float DistanceToArea(const std::vector<Vector3>& p_outline, const Vector2& p_point) {  // which ends where it began
+float DistanceToArea(const std::vector<Vector3>& p_outline, const Vector2& p_point) {  // a closed outline: its last point is the first one
     bool isInside = false;
     for (std::size_t i = 1; i < p_outline.size(); ++i) {
         const Vector3 &from = p_outline[i - 1], &to = p_outline[i];
@@ -74,7 +74,7 @@ void Paint(Image& p_picture, const Stroke& p_stroke, bool p_isMirrored) {
     const auto size = static_cast<float>(p_picture.width);
     Bounds box{points[0], points[0]};
     for (const Vector3& point : points) box.Include(point);
-    const float reach = box.max.z / 2 + 1 / size;  // z is how thick it is
+    const float reach = box.max.z / 2 + 1 / size;  // z is the thickness
     const auto pixel = [&](float p_part) { return std::clamp(Truncate(p_part * size), 0, p_picture.width); };
     for (int y = pixel(box.min.y - reach); y < pixel(box.max.y + reach + 1 / size); ++y)
         for (int x = pixel(box.min.x - reach); x < pixel(box.max.x + reach + 1 / size); ++x) {

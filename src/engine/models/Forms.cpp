@@ -11,7 +11,7 @@ int Add(Mesh& p_mesh, const Vector3& p_vertex) {
 
 void AddTriangle(Mesh& p_mesh, int p_a, int p_b, int p_c) { p_mesh.triangles.insert(p_mesh.triangles.end(), {p_a, p_b, p_c}); }
 
-// The normals are those of the side that triangles are seen from: a closed surface has to be seen from outside.
+// Turns the triangles of a closed surface so that they are seen from outside, and computes the normals.
 void Finish(Mesh& p_mesh) {
     float volume = 0;
     const auto vertex = [&](std::size_t p_corner) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[p_corner])]; };
@@ -20,7 +20,7 @@ void Finish(Mesh& p_mesh) {
     p_mesh.RecalculateNormals();
 }
 
-// Rings of vertices one after the other, each joined to the one before.
+// Builds a tube from rings of vertices, each of which is joined to the one before.
 class TubeBuilder {
 public:
     TubeBuilder(const std::vector<Forms::Ring>& p_rings, int p_sides) : rings(p_rings), sides(p_sides) {}
@@ -58,7 +58,7 @@ private:
         }
     }
 
-    // Half a ball in a few rings, from its tip or to it.
+    // Adds half a ball in a few rings, which start or end at its tip.
     void AddRoundEnd(std::size_t p_ring, int p_direction) {
         const int steps = sides < 6 ? 1 : sides < 10 ? 2 : 3;
         const Forms::Ring& ring = rings[p_ring];
@@ -94,7 +94,7 @@ float Area(const Vector2& p_a, const Vector2& p_b, const Vector2& p_c) {
     return (p_b.x - p_a.x) * (p_c.y - p_a.y) - (p_b.y - p_a.y) * (p_c.x - p_a.x);
 }
 
-// Cuts one corner after the other off an outline that turns to the left, each time one that holds no other point.
+// Ear clipping: cuts off one corner after the other of a counter-clockwise outline, each time one that contains no other point.
 std::vector<std::array<int, 3>> Triangulate(const std::vector<Vector2>& p_outline) {
     std::vector<int> left;
     for (std::size_t i = 0; i < p_outline.size(); ++i) left.push_back(static_cast<int>(i));
@@ -146,7 +146,7 @@ Mesh Forms::Slab(std::vector<Vector2> p_outline, float p_thickness, float p_edge
         for (const Vector2& point : inner) Add(slab, {point.x, point.y, side * p_thickness / 2});
         for (const auto& [a, b, c] : triangles) AddTriangle(slab, first + a, first + (side < 0 ? c : b), first + (side < 0 ? b : c));
     }
-    // Around the edge: from one face to the other, over the bevels if there are any.
+    // The side faces run from the front to the back, over the bevels if there are any.
     std::vector<std::pair<const std::vector<Vector2>*, float>> rows{{&inner, -p_thickness / 2}};
     if (p_edge > 0) rows.insert(rows.end(), {{&p_outline, p_edge - p_thickness / 2}, {&p_outline, p_thickness / 2 - p_edge}});
     rows.push_back({&inner, p_thickness / 2});

@@ -9,17 +9,17 @@ namespace engine {
 // Mesh generators for model primitives that Shapes lacks.
 class Forms {
 public:
-    // Points between the given ones on a smooth line through them, p_steps for each part; a closed line comes back to its start.
+    // Interpolates with a Catmull-Rom spline, with p_steps points for each segment. A closed line returns to its start.
     template <class Point> static std::vector<Point> Smooth(const std::vector<Point>& p_points, int p_steps, bool p_isClosed = false);
 
-    // What a tube is like at one point of its way.
+    // The cross-section of a tube at one point.
     struct Ring {
         Vector3 center;
-        float width = 0, depth = 0;  // the width lies to the right, as far as the way allows
+        float width = 0, depth = 0;  // the width is measured to the right, as far as the direction of the tube allows
     };
     static Mesh Tube(const std::vector<Ring>& p_rings, int p_sides, bool p_hasRoundEnds);
 
-    // An outline, given clockwise or not, as a standing plate with bevelled edges.
+    // Builds an upright plate with bevelled edges from an outline, which may run in either direction.
     static Mesh Slab(std::vector<Vector2> p_outline, float p_thickness, float p_edge);
 };
 

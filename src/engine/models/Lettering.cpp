@@ -21,7 +21,7 @@ struct OutlineEdge {
 using OutlineEdges = std::vector<OutlineEdge>;
 using EdgePair = std::pair<const OutlineEdge*, const OutlineEdge*>;
 
-// The edges between which a horizontal line is inside the outline, by the non-zero winding rule.
+// Finds the pairs of edges between which a horizontal line is inside the outline, by the non-zero winding rule.
 std::vector<EdgePair> FindSpans(const OutlineEdges& p_edges, float p_y) {
     std::vector<const OutlineEdge*> crossing;
     for (const OutlineEdge& edge : p_edges)
@@ -48,7 +48,7 @@ void AddQuad(Mesh& p_mesh, const std::array<Vector3, 4>& p_corners, const Vector
 void AddFace(Mesh& p_mesh, const OutlineEdges& p_edges) {
     std::set<float> levels;
     for (const OutlineEdge& edge : p_edges) levels.insert(edge.from.y);
-    std::map<EdgePair, float> open;  // trapezoids, by the height at which they began
+    std::map<EdgePair, float> open;  // unfinished trapezoids, with the heights at which they began
     for (auto level = levels.begin(); level != levels.end(); ++level) {
         const float y = *level;
         const auto above = std::next(level) == levels.end() ? std::vector<EdgePair>() : FindSpans(p_edges, (y + *std::next(level)) / 2);
@@ -63,7 +63,7 @@ void AddFace(Mesh& p_mesh, const OutlineEdges& p_edges) {
     }
 }
 
-// A glyph that is one unit thick, or only its front.
+// The mesh of a glyph that is one unit thick, or only its front.
 const Mesh& GlyphMesh(const Font& p_font, int p_number, bool p_hasSides) {
     static auto& meshes = *new std::map<std::tuple<const Font*, int, bool>, Mesh>;
     const auto [place, isNew] = meshes.try_emplace({&p_font, p_number, p_hasSides});
@@ -81,7 +81,7 @@ const Mesh& GlyphMesh(const Font& p_font, int p_number, bool p_hasSides) {
     return mesh;
 }
 
-// Whoever looks at the front has +x on their left, so the glyphs are mirrored.
+// Seen from the front, +x is on the left, so the glyphs are mirrored.
 Mesh PlaceGlyphs(const Mesh& p_glyphs, const Vector2& p_center, float p_scale, float p_thickness) {
     constexpr float THINNEST = 0.001f;  // a scale of 0 would lose the normals
     Mesh placed;

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Extruded text and icons for signs in the world. They lie around the origin, are read from the front (from +z) and have no back; with
-// a thickness of 0 they are flat.
+// Extruded text and icons for signs in the world. They are centered on the origin, face +z and have no back; with a thickness of 0 they are flat.
 class Lettering {
 public:
     // One line in the bold font. Capitals are as high as the size, or smaller when the line would be wider than it.

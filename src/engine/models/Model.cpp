@@ -10,15 +10,15 @@ namespace engine {
 
 namespace {
 
-// One part of a model: a mesh on an object of its own, which moves as one unless it is skinned to several bones.
+// One part of a model: a mesh on an object of its own, which moves rigidly unless it is skinned to several bones.
 struct PartText {
     EXPOSE(PartText, void, on, at, turn, shapes, bones, material, castsShadows)
 public:
     std::string on;  // the part, point or bone that carries it
-    Vector3 at;      // the point about which it turns
+    Vector3 at;      // the pivot
     Quaternion turn;
     std::vector<Shape> shapes;
-    std::vector<std::string> bones;  // of the shapes that name none
+    std::vector<std::string> bones;  // the default for shapes that name none
     Shared<Material> material;
     bool castsShadows = true;
 };
@@ -29,8 +29,8 @@ struct ModelText : PartText {
 public:
     std::string rig;
     Table colors, dyes, parts, when;
-    Shared<Texture> texture;   // lies over the colors of all parts, five times to a metre
-    bool keepsDetail = false;  // see Mesh
+    Shared<Texture> texture;   // a detail texture over the colors of all parts, which repeats five times per metre
+    bool keepsDetail = false;  // see Mesh::keepsDetail
 };
 REGISTER(ModelText)
 
@@ -57,7 +57,7 @@ Table ReadModel(const std::string& p_name) {
     return InFile(ModelFile(p_name), [&] { return Complete(ParseJson(Files::Read(ModelFile(p_name))).As<Table>()); });
 }
 
-// The content merged with that of the models it uses; later ones override earlier ones.
+// Returns the content merged with that of the models it uses; later ones override earlier ones.
 Table Complete(const Table& p_content) {
     Table whole;
     const Value& use = p_content.Find("use");
@@ -69,7 +69,7 @@ Table Complete(const Table& p_content) {
     return whole;
 }
 
-// What gives a model its colors: their names, and which of them are dyes.
+// The named colors of a model, and which of them are dyes.
 struct Paints {
     const Table &colors, &dyes;
 };
@@ -112,7 +112,7 @@ void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Pai
         });
 }
 
-// Lays a picture once on a mesh, as that is seen from the front: from its left to its right, and with the middle of both in the same place.
+// Computes texture coordinates that lay a picture once over the front of a mesh, centered and as wide as the mesh.
 void ProjectFromFront(Mesh& p_mesh) {
     const Bounds box = p_mesh.bounds();
     const Vector3 middle = box.center(), size = box.size();
@@ -149,7 +149,7 @@ private:
         throw DataError(Text("there is no ", p_part.on, " to hang it on"));
     }
 
-    // On its own object, or bent with the bones of the rig.
+    // Shows a part on its object, skinned to the bones of the rig unless it hangs on one of them.
     void Show(const PartText& p_part, SceneObject& p_object) {
         const bool isSkinned = rig && p_part.on.empty();
         Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, figures, p_part.bones);

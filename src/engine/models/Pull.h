@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// One number or several: a size that is the same in all directions may be written once.
+// A number or a list of numbers: a size that is the same in all directions may be written once.
 struct Numbers {
     std::vector<float> list;
 
@@ -23,24 +23,24 @@ struct Pull {
 public:
     Vector3 at, by;
     Numbers reach{{0.1f}}, scale{{1}};
-    bool both = false;               // on the other side as well
-    std::vector<std::string> bones;  // only what bends with these
+    bool both = false;               // repeats the deformation on the other side
+    std::vector<std::string> bones;  // if any are named, only vertices that are skinned to these bones move
 
-    Vector3 MoveOf(const Vector3& p_vertex) const;  // on both sides
+    Vector3 MoveOf(const Vector3& p_vertex) const;  // the displacement, with that of the other side
 };
 
-// The deformations that make up one named blend shape of a whole model. Without a name they always count, at no cost: the build of a rig.
+// The deformations of one named blend shape of a whole model. Those without a name are baked into the mesh: the build of a rig.
 struct BlendShapePulls {
     std::string name;
     std::vector<Pull> pulls;
 
     static std::vector<BlendShapePulls> Read(const Table& p_content);  // { "Broad": [{ "at": [0, 1.2, 0], "scale": 1.1 }] }
 
-    // Where a vertex goes; the bones of the mesh are told by their names.
+    // The displacement of a vertex. The bones of the mesh are identified by their names.
     Vector3 MoveOf(const Mesh& p_mesh, std::size_t p_vertex, const std::vector<std::string>& p_bones) const;
 };
 
-// The normals after the vertices have moved. Where the surface was smooth before, it stays so.
+// Recalculates the normals after the vertices have moved. Smooth surfaces stay smooth.
 void RenewNormals(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices);
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// A bone as the file has it. One beside the middle is written once, for the right side.
+// A bone as the file describes it. Paired bones are written once, for the right side.
 struct BoneText {
     EXPOSE(BoneText, void, name, on, at, turn, facing, lag, knee, elbow)
 public:
@@ -24,7 +24,7 @@ struct RigText {
     EXPOSE(RigText, void, bones, pulls, when)
 public:
     std::vector<BoneText> bones;
-    std::vector<Pull> pulls;  // on all that bends with them
+    std::vector<Pull> pulls;  // the deformations of all shapes that are skinned to the bone
     Table when;
 };
 REGISTER(RigText)

@@ -39,7 +39,7 @@ Mesh Shape::Place(Mesh p_form) const {
 }
 
 float Shape::Width() const {
-    if (dome) return dome->At(0) + 0.2f;  // they catch the eye
+    if (dome) return dome->At(0) + 0.2f;  // domes get more sides, since eyes and buttons draw attention
     if (ring) return ring->At(0) + 0.1f;
     for (const auto* numbers : {&ball, &capsule, &cylinder, &cone})
         if (*numbers) return (*numbers)->At(0);
@@ -49,7 +49,7 @@ float Shape::Width() const {
     return widest;
 }
 
-// More for what is larger, so that outlines look equally round.
+// Larger shapes have more sides, so that outlines look equally round.
 int Shape::Sides() const {
     if (sides) return std::max(*sides, 4);
     return std::clamp(static_cast<int>(std::lround((6 + countedWidth.value_or(Width()) * 20) * fine)), 5, 48);
@@ -89,7 +89,7 @@ Mesh Shape::BuildTube() const {
     if (tube.size() < 2) throw DataError("a tube has at least two points");
     std::vector<Vector3> sizes;
     for (std::size_t i = 0; i < tube.size(); ++i) sizes.push_back({thick.At(i), deep.list.empty() ? thick.At(i) : deep.At(i), 0});
-    const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // who wrote many points has made it smooth
+    const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // a tube with many points is smooth already
     const auto centers = Forms::Smooth(tube, steps), widths = Forms::Smooth(sizes, steps);
     std::vector<Forms::Ring> rings;
     for (std::size_t i = 0; i < centers.size(); ++i) rings.push_back({centers[i], std::max(widths[i].x, 0.001f), std::max(widths[i].y, 0.001f)});

@@ -61,8 +61,8 @@ void Surface::Paint(Mesh& p_mesh, const Value& p_color) {
     Shapes::Paint(p_mesh, ColorOf(names[0]), ColorOf(names[1]));
 }
 
-// One of the model's own colors, or else of the palette. A dye is not a color but a channel: pure red, green or blue, or a mixture, which the
-// material's colors replace.
+// Returns one of the model's own colors, or else one of the palette. A dye is not a color but a channel: pure red, green or blue, or a mixture, which
+// the material's colors replace.
 Color Surface::ColorOf(const std::string& p_name) {
     const Value& dye = dyes.Find(p_name);
     if (dye.isAbsent()) return PlainColorOf(p_name);
@@ -101,7 +101,7 @@ static float DistanceToLine(const Vector3& p_point, const Vector3& p_from, const
     return Distance(p_point, Lerp(p_from, p_to, part));
 }
 
-// Where a bone ends: at the middle of those that hang on it.
+// The end of a bone: the center of its children.
 static Vector3 EndOf(const Rig& p_rig, int p_bone) {
     Vector3 sum;
     float count = 0;
@@ -113,7 +113,7 @@ static Vector3 EndOf(const Rig& p_rig, int p_bone) {
     return count > 0 ? sum / count : p_rig.bones()[static_cast<std::size_t>(p_bone)].position;
 }
 
-// Each vertex follows the bones of its shape, the nearest most, so that joints bend softly.
+// Assigns bone weights: each vertex follows the bones of its shape, the nearest most, so that joints bend softly.
 void Surface::AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_mesh) {
     struct Near {
         std::uint8_t place;
@@ -153,7 +153,7 @@ std::uint8_t Surface::PlaceOf(const std::string& p_bone) {
     return place;
 }
 
-// Gives a shape, whose skins were added last, the build of the rig.
+// Applies the build of the rig to a shape, whose skins were added last.
 void Surface::Sculpt(Mesh& p_mesh) const {
     const auto build = std::ranges::find(rig->figures(), "", &BlendShapePulls::name);
     if (build == rig->figures().end()) return;
@@ -211,7 +211,7 @@ Shared<Mesh> Surface::Finish(const Matrix& p_place) {
     if (rig)
         for (const BlendShapePulls& figure : rig->figures())
             if (!figure.name.empty()) AddFigure(figure);
-    while (!mesh.blendShapes.empty() && mesh.blendShapes.back().moves.empty()) mesh.blendShapes.pop_back();  // they change nothing here
+    while (!mesh.blendShapes.empty() && mesh.blendShapes.back().moves.empty()) mesh.blendShapes.pop_back();  // without any effect here
 
     const Shared<Mesh> placed = std::make_shared<Mesh>();
     std::vector<Mesh::Skin> skins = std::exchange(mesh.skins, {});

@@ -9,14 +9,14 @@ namespace engine {
 // Builds the mesh of one model part from its shapes, with vertex colors, bone weights and blend shapes.
 class Surface {
 public:
-    // Colors are those of the model, by their names; dyes tell which of them the material carries, so that they can be changed later.
-    // Figures are blend shapes of the whole model: they have the same numbers on each of its parts.
+    // The colors are those of the model, by name. The dyes name those that are set on the material, so that they can be changed later. Figures are
+    // blend shapes of the whole model, which have the same indices on each of its parts.
     Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<BlendShapePulls>& p_figures,
             const std::vector<std::string>& p_bones);
 
     void Add(const Shape& p_shape);
-    void Add(const Shape& p_shape, const Surface& p_model);  // a shape that names a model, with the surface of that
-    Shared<Mesh> Finish(const Matrix& p_place);              // in the space of its object
+    void Add(const Shape& p_shape, const Surface& p_model);  // adds a shape that names a model, whose surface is given
+    Shared<Mesh> Finish(const Matrix& p_place);              // the matrix transforms into the space of the part's object
     Mesh FinishCollider(const Matrix& p_place) const;        // of the solid shapes; empty without any
 
     const std::vector<std::string>& bones() const { return usedBones; }  // in the order of the mesh's bind poses
@@ -37,7 +37,7 @@ private:
     Mesh::BlendShape& BlendShapeOf(const std::string& p_name);
     void AddFigure(const BlendShapePulls& p_figure);
 
-    const Shared<Rig> rig;  // none: it does not bend
+    const Shared<Rig> rig;  // none: the mesh is rigid
     const Table &colors, &dyes;
     const std::vector<BlendShapePulls>& figures;
     const std::vector<std::string>& ownBones;

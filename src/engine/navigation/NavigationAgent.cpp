@@ -10,11 +10,11 @@ REGISTER(NavigationAgent)
 
 constexpr float SEARCH_INTERVAL = 0.5f, SEARCH_INTERVAL_WITHOUT_PATH = 0.1f;
 constexpr float TOLERANCE = 0.05f;
-constexpr float NEAR_CORNER = 1;  // from there on it looks round it
-constexpr float MOVED = 0.3f;     // as far as a destination may, before a new path is searched for
+constexpr float NEAR_CORNER = 1;  // metres to a corner from which the agent looks around it
+constexpr float MOVED = 0.3f;     // metres by which the destination may move before a new path is searched for
 constexpr float FALL_SPEED = 10;
 
-static std::vector<NavigationAgent*> agents;  // those that are on
+static std::vector<NavigationAgent*> agents;  // the enabled ones
 
 // The dynamic body that the agent steers by velocity, if there is one.
 static Ref<RigidBody> FallingBodyOf(const SceneObject& p_object) {
@@ -35,7 +35,7 @@ void NavigationAgent::SearchPath() {
     if (!destination) return;
     nextSearch = Clock::timeIn(SEARCH_INTERVAL);
     path = NavigationMesh::Current().FindPath(object().position(), *destination);
-    if (path.size() > 1) path.erase(path.begin());  // where it stands
+    if (path.size() > 1) path.erase(path.begin());  // the first corner is the agent's own position
     if (path.empty()) nextSearch = Clock::timeIn(SEARCH_INTERVAL_WITHOUT_PATH);
     searched = *destination;
 }

@@ -12,22 +12,22 @@ namespace engine {
 class NavigationAgent : public Component {
     EXPOSE(NavigationAgent, Component, destination, maxSpeed, acceleration, turnSpeed, endDistance, canMove, updatesRotation, radius, height)
 public:
-    std::optional<Vector3> destination;  // none: it stands
+    std::optional<Vector3> destination;  // none: the agent stops
     float maxSpeed = 3;                  // metres per second
-    float acceleration = 20;             // with which it starts and stops
+    float acceleration = 20;             // metres per second, squared
     float turnSpeed = 360;               // degrees per second
-    float endDistance = 0.2f;            // from the end of its path, at which it stops
+    float endDistance = 0.2f;            // the distance from the end of the path at which the agent stops
     bool canMove = true;
-    bool updatesRotation = true;         // looks where it goes
-    float radius = 0.4f, height = 1.8f;  // it keeps that far away from other agents
+    bool updatesRotation = true;         // turns to where the agent walks
+    float radius = 0.4f, height = 1.8f;  // of the space that the agent keeps free of other agents
 
-    void SearchPath();  // now; by itself it does so twice a second, and whenever the destination has moved far
+    void SearchPath();  // searches now. The agent does so twice a second, and whenever the destination has moved far.
 
     Signal<> EventBeforeSearch;   // the last moment to change the destination
     Signal<> EventTargetReached;  // at the end of a path, once
 
     bool hasReachedDestination() const;
-    bool hasReachedEndOfPath() const;  // which may be as near to the destination as it can get
+    bool hasReachedEndOfPath() const;  // the end may be as near to the destination as the agent can get
     bool isPathPending() const { return destination && path.empty(); }
     float remainingDistance() const;  // along the path
     Vector3 desiredVelocity() const;  // along the path, whether or not it may move
@@ -46,10 +46,10 @@ private:
     Vector3 SeparationFromOthers() const;
     float GroundAt(const Vector3& p_point) const;
 
-    Vector3 searched;  // where the destination was at the last search
+    Vector3 searched;  // the destination of the last search
     double nextSearch = 0;
     bool wasAtEnd = false;
-    std::vector<Vector3> path;  // its corners; those that lie behind have been taken away
+    std::vector<Vector3> path;  // the corners that lie ahead
     Vector3 speed;
 };
 

@@ -15,7 +15,7 @@ REGISTER(NavigationMesh)
 REGISTER(NavigationMover)
 
 constexpr int TILES_A_FRAME = 2;
-constexpr int MOST_TILES = 1024, MOST_POLYGONS = 4096;  // of a tile
+constexpr int MOST_TILES = 1024, MOST_POLYGONS = 4096;  // limits of the mesh, and of each tile
 
 struct NavigationMesh::Tile {
     int x = 0, z = 0;
@@ -36,7 +36,7 @@ struct NavigationMesh::State {
     dtNavMesh mesh;
     dtNavMeshQuery query;
     dtQueryFilter filter;
-    std::map<Tile, bool> tiles;  // whether they are up to date
+    std::map<Tile, bool> tiles;  // the tiles of the mesh, and whether each is up to date
     Tile middle;
 
     State() {
@@ -46,7 +46,7 @@ struct NavigationMesh::State {
     }
     void Remove(const Tile& p_tile) { mesh.removeTile(mesh.getTileRefAt(p_tile.x, p_tile.z, 0), nullptr, nullptr); }
 
-    // The polygon nearest to a point, and the point there that is nearest to it.
+    // Finds the polygon nearest to a point, and the nearest point on it.
     dtPolyRef FindNearest(const Vector3& p_point, Vector3& p_found, std::initializer_list<float> p_reaches) const {
         for (const float reach : p_reaches) {
             const Vector3 halfSize{reach, reach + 2, reach};
@@ -61,7 +61,7 @@ struct NavigationMesh::State {
 NavigationMesh::NavigationMesh() : state(std::make_unique<State>()) {}
 NavigationMesh::~NavigationMesh() = default;
 
-static Ref<NavigationMesh> current;  // the last one that was switched on
+static Ref<NavigationMesh> current;  // the one that was enabled last
 
 NavigationMesh& NavigationMesh::Current() { return *current; }
 
@@ -158,7 +158,7 @@ bool NavigationMesh::IsClear(const Vector3& p_from, const Vector3& p_to) const {
     float part = 0;
     int count = 0;
     if (first) state->query.raycast(first, &from.x, &p_to.x, &state->filter, &part, &normal.x, nullptr, &count, 0);
-    return part >= 1;  // beyond it, when nothing is in the way
+    return part >= 1;  // the ray goes beyond the end when nothing is in the way
 }
 
 Vector3 NavigationMesh::Walk(const Vector3& p_from, const Vector3& p_to) const {

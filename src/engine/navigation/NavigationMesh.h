@@ -20,22 +20,22 @@ public:
 
     static NavigationMesh& Current();  // that of the scene
 
-    LayerMask layers{LAYER_DEFAULT};  // not those of whoever walks there
+    LayerMask layers{LAYER_DEFAULT};  // without the layers of those who walk there
     Vector3 size{96, 200, 96};
-    float radius = 0.4f, height = 1.8f;  // of those who walk there; bigger ones get stuck
+    float radius = 0.4f, height = 1.8f;  // of those who walk there; larger ones get stuck
     float stepHeight = 0.5f;
     float steepest = 45;  // degrees
 
-    void Rescan();         // the whole, at once
-    bool isReady() const;  // nothing is left to be made
+    void Rescan();         // bakes the whole mesh at once
+    bool isReady() const;  // whether every tile is up to date
 
-    // The corners of the shortest way from one point to another, or to the nearest that can be reached; none as long as there is no
-    // mesh at the start.
+    // The corners of the shortest path between two points. If the end cannot be reached, the path leads to the nearest point that can; it is empty
+    // while there is no mesh at the start.
     std::vector<Vector3> FindPath(const Vector3& p_from, const Vector3& p_to) const;
 
-    bool IsClear(const Vector3& p_from, const Vector3& p_to) const;  // straight on
+    bool IsClear(const Vector3& p_from, const Vector3& p_to) const;  // whether a straight path is free
 
-    // A short way, as far as the mesh goes, along whose edge it slides.
+    // Moves from a point towards one nearby, and slides along the edge of the mesh. Returns where that ends.
     Vector3 Walk(const Vector3& p_from, const Vector3& p_to) const;
 
     void OnEnable() override;
@@ -59,7 +59,7 @@ class NavigationMover : public Component {
     EXPOSE(NavigationMover, Component, target, distance)
 public:
     Ref<SceneObject> target;
-    float distance = 8;  // as far as that may go before the mesh comes after it
+    float distance = 8;  // how far the target may move before the mesh is centered on it again
 
     void OnFrame() override;
 };

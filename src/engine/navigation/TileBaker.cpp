@@ -14,7 +14,7 @@ template <class T, void (*Free)(T*)> struct Freer {
 };
 template <class T, void (*Free)(T*)> using Held = std::unique_ptr<T, Freer<T, Free>>;
 
-constexpr int CORNERS = 6;  // of a polygon, at most
+constexpr int CORNERS = 6;  // limit for each polygon
 
 // Whether each triangle is flat enough to walk on.
 std::vector<unsigned char> FindAreas(const std::vector<Vector3>& p_corners, float p_steepest) {
@@ -26,7 +26,7 @@ std::vector<unsigned char> FindAreas(const std::vector<Vector3>& p_corners, floa
     return areas;
 }
 
-// In the form that Detour reads.
+// Packs the polygons into the format of Detour.
 TileBaker::Data Pack(const TileBaker& p_baker, const rcPolyMesh& p_polygons, int p_x, int p_z) {
     dtNavMeshCreateParams parameters{};
     parameters.verts = p_polygons.verts;

@@ -10,12 +10,12 @@ namespace engine {
 struct TileBaker {
     static constexpr float TILE_SIZE = 16, CELL_SIZE = 0.25f, CELL_HEIGHT = 0.1f;
 
-    float radius, height, stepHeight, steepest;  // of those who walk there
+    float radius, height, stepHeight, steepest;  // the size and abilities of those who walk there
 
-    float border() const { return radius + 4 * CELL_SIZE; }  // it has to know as much of what lies around the tile
+    float border() const { return radius + 4 * CELL_SIZE; }  // metres around the tile whose surfaces affect it
 
-    // From triangles, three corners each, in the box of the tile and its border. What comes out is for Detour, which frees it: none
-    // when nobody can walk there.
+    // Bakes the triangles, given by three corners each, in the box of the tile and its border. Detour frees the result, which is empty when nobody
+    // can walk there.
     struct Data {
         unsigned char* bytes = nullptr;
         int size = 0;

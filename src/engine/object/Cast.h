@@ -24,8 +24,8 @@ private:
     std::ptrdiff_t* offsets = nullptr;  // kept until the program ends
 };
 
-// The component as a T, which may be a base class or an interface of its class; none when it is no T. The offset from one to the
-// other is the same for all components of a class, so that dynamic_cast looks for it only once.
+// Converts a component to a T, which may be a base class or an interface of its class; none when it is no T. The pointer offset is the same for all
+// components of a class, so dynamic_cast runs only once for each class.
 template <class T> T* CastTo(Component& p_component) {
     static constinit CastOffsets offsets;
     std::ptrdiff_t& offset = offsets.Of(p_component.classInfo());

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// As long as it lives, copies of the listed components are of classes that derive from theirs. Everything in the copy that refers to one of them
-// refers to such a copy.
+// While an instance exists, copies of the listed components are created as derived classes. References inside the copy point to the derived
+// components.
 class DerivedCopies {
 public:
     using Classes = std::map<const Component*, const ClassInfo*>;

@@ -12,7 +12,7 @@ namespace engine {
 template <class T> class LiveList {
 public:
     explicit LiveList(const std::vector<Ref<T>>& p_list) : list(p_list) {}
-    explicit LiveList(std::vector<Ref<T>>&&) = delete;  // it would be gone before the loop begins
+    explicit LiveList(std::vector<Ref<T>>&&) = delete;  // a temporary list would be destroyed before the loop begins
 
     struct End {};
     class Iterator {

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A reference to a component whose fields stay readable after it has been destroyed: a team still tells the score of a player who
-// has left. present() is the component only as long as it exists.
+// A reference to a component whose fields stay readable after it has been destroyed: a team still knows the score of a player who has left. present()
+// reads as empty then.
 template <class T> class Remembered {
 public:
     Remembered(T* p_component = nullptr) : component(p_component), life(p_component) { Count(1); }

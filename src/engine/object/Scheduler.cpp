@@ -15,8 +15,8 @@ struct DelayedCall {
     Ref<const Object> owner;
     double due;
     Callback<void()> call;
-    float interval;  // below 0: only once
-    int number = 0;  // in the order in which they were made
+    float interval;  // below 0 for a single call
+    int number = 0;  // counts up in the order of creation
 };
 
 struct RunningRoutine {
@@ -31,12 +31,12 @@ constexpr EnumTable<Step, void (Component::*)()> METHODS({&Component::OnStart, &
 // The components that override one step, by the ORDER of their classes and then by their creation. Components are removed before they are deleted.
 using Turns = std::map<int, std::vector<Component*>>;
 EnumTable<Step, Turns> steppers;
-std::vector<DelayedCall> calls;  // by the time at which they are due
+std::vector<DelayedCall> calls;  // sorted by the time at which they are due
 int callCount = 0;
 std::vector<RunningRoutine> routines;
 std::vector<Ref<SceneObject>> markedObjects;
 std::vector<Ref<Component>> markedComponents;
-bool isAnyoneLeaving = false;  // whose turns have to be removed
+bool isAnyoneLeaving = false;  // whether components have been destroyed that are still listed in `steppers`
 
 }  // namespace
 
@@ -58,7 +58,7 @@ void Scheduler::RunStartSteps() {
             Component& component = *waiting[i];
             if (component.on && !std::exchange(component.isStarted, true)) Run(component, &Component::OnStart);
         }
-        waiting.clear();  // those that are off by now wait anew when they are on
+        waiting.clear();  // disabled ones are added again when they are enabled
     }
 }
 
@@ -95,15 +95,15 @@ void Scheduler::CancelCalls(const Object& p_owner, const Callback<void()>* p_cal
 }
 
 void Scheduler::RunCalls() {
-    const int newest = callCount;  // what these calls add waits for the next frame
+    const int newest = callCount;  // calls that are added now wait for the next frame
     const auto isOld = [newest](const DelayedCall& p_call) { return p_call.number <= newest; };
-    for (;;) {  // each may cancel others
+    for (;;) {  // searches again each time, since a call may cancel others
         const auto next = std::ranges::find_if(calls, isOld);
         if (next == calls.end() || !Clock::isPast(next->due)) return;
         DelayedCall call = std::move(*next);
         calls.erase(next);
         if (!call.owner) continue;
-        if (call.interval >= 0) {  // at its own pace, whatever that of the frames, but at most once in each
+        if (call.interval >= 0) {  // repeats at its interval, but at most once a frame
             call.due = std::max(call.due + call.interval, Clock::timeIn(0));
             Schedule(call);
         }
@@ -125,7 +125,7 @@ Routine Scheduler::StartRoutine(Component& p_owner, Routine p_routine) {
 }
 
 void Scheduler::RunRoutines(Routine::Moment p_moment) {
-    const std::size_t count = routines.size();  // one may start further ones
+    const std::size_t count = routines.size();  // a routine may start further ones
     for (std::size_t i = 0; i < count; ++i) {
         auto [owner, routine] = routines[i];
         if (routine.isRunning()) Guard(*owner, [&, &routine = routine] { routine.Run(p_moment); });
@@ -148,7 +148,7 @@ void Scheduler::Mark(SceneObject& p_object) { markedObjects.push_back(&p_object)
 void Scheduler::Leave(const Component& p_component) { isAnyoneLeaving |= p_component.classInfo().steps != 0; }
 
 void Scheduler::DestroyMarked() {
-    std::vector<SceneObject*> parents;                      // those of many objects are gone through only once
+    std::vector<SceneObject*> parents;                      // collected so that each parent's children are searched only once
     for (std::size_t i = 0; i < markedObjects.size(); ++i)  // a destroy step may mark further ones
         if (SceneObject* object = markedObjects[i].Get()) {
             object->End();

@@ -9,11 +9,11 @@ namespace engine {
 // Runs the steps, delayed calls and coroutines of all components, and catches their exceptions.
 class Scheduler {
 public:
-    static void RunStartSteps();  // of those that have begun to run since
+    static void RunStartSteps();  // of components that have become active since the last call
     static void RunSteps(Step p_step);
     static void RunCalls();
     static void RunRoutines(Routine::Moment p_moment);
-    static void DestroyMarked();  // and delete what has been destroyed since the last time
+    static void DestroyMarked();  // also deletes what has been destroyed since the last call
 
 private:
     friend class Component;
@@ -25,9 +25,9 @@ private:
     static void Mark(Component& p_component);
     static void Mark(SceneObject& p_object);
     static void CallLater(const Object& p_owner, float p_seconds, Callback<void()> p_call, float p_interval = -1);
-    static void CancelCalls(const Object& p_owner, const Callback<void()>* p_call);  // none: all of the owner
+    static void CancelCalls(const Object& p_owner, const Callback<void()>* p_call);  // nullptr: all calls of the owner
     static Routine StartRoutine(Component& p_owner, Routine p_routine);
-    static void StopRoutines(const Component& p_owner, std::string_view p_name);  // empty: all of the owner
+    static void StopRoutines(const Component& p_owner, std::string_view p_name);  // an empty name: all routines of the owner
     static void Run(Component& p_component, void (Component::*p_method)());
 };
 

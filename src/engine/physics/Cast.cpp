@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Bodies are never found themselves: their colliders are.
+// Queries find colliders, not the bodies that they belong to.
 static bool IsAsked(const btBroadphaseProxy* p_proxy, LayerMask p_layers, Triggers p_triggers, const Collider* p_mover) {
     const btCollisionObject* object = ObjectOf(p_proxy);
     if (KindOf(object) == BODY) return false;
@@ -12,7 +12,7 @@ static bool IsAsked(const btBroadphaseProxy* p_proxy, LayerMask p_layers, Trigge
     return !collider.isTrigger || p_triggers == Triggers::HIT || (p_triggers == Triggers::AS_SET && Physics::areTriggersHit);
 }
 
-// Whether a ball that starts at the point overlaps the shape. Bullet finds that out as well, but takes 50 microseconds.
+// Whether a sphere at the point overlaps the shape. Bullet can find that out as well, but takes 50 microseconds.
 static bool StartsIn(const btCollisionShape& p_shape, const btVector3& p_point, btScalar p_radius) {
     switch (p_shape.getShapeType()) {
         case SPHERE_SHAPE_PROXYTYPE: return p_point.length() <= static_cast<const btSphereShape&>(p_shape).getRadius() + p_radius;
@@ -26,7 +26,7 @@ static bool StartsIn(const btCollisionShape& p_shape, const btVector3& p_point, 
             outside.setMax(btVector3(0, 0, 0));
             return outside.length() <= p_radius;
         }
-        default: return false;  // Bullet leaves out the others itself
+        default: return false;  // Bullet handles other shapes correctly
     }
 }
 

@@ -4,18 +4,18 @@
 
 namespace engine {
 
-// A ray cast or convex sweep. Bullet's own would stop at a collider that the path starts in.
+// A ray cast or convex sweep. Unlike Bullet's own, it ignores colliders that it starts in.
 class Cast : public btBroadphaseRayCallback {
 public:
     Cast(const Ray& p_ray, float p_distance, LayerMask p_layers, Triggers p_triggers, const btConvexShape* p_shape = nullptr,
          const Quaternion& p_rotation = {});
 
     void Run();
-    void Look(btCollisionObject* p_object);  // at this one alone
+    void Look(btCollisionObject* p_object);  // tests this object alone
 
-    Hit hit;                          // the nearest
-    std::vector<Hit>* all = nullptr;  // or each that is met
-    const Collider* mover = nullptr;  // whose way it is: those that it may not touch are left out
+    Hit hit;                          // the nearest hit
+    std::vector<Hit>* all = nullptr;  // if set, collects every hit
+    const Collider* mover = nullptr;  // the collider that is moved: the cast ignores what it may not touch
 
 private:
     bool process(const btBroadphaseProxy* p_proxy) override;
@@ -33,10 +33,10 @@ struct Overlap : btCollisionWorld::ContactResultCallback {
     Overlap(btConvexShape& p_shape, const Pose& p_pose, LayerMask p_layers, Triggers p_triggers);
 
     void Run();
-    std::vector<Ref<Collider>> InOrder();  // each once, in the order in which they were made
+    std::vector<Ref<Collider>> InOrder();  // without duplicates, in the order in which the colliders were created
 
-    const Collider* mover = nullptr;  // whose shape it is: those that it may not touch are left out
-    Vector3 penetration;              // out of the deepest one, to its surface
+    const Collider* mover = nullptr;  // the collider whose shape this is: the test ignores what it may not touch
+    Vector3 penetration;              // the shortest way out of the deepest overlap
 
 private:
     bool needsCollision(btBroadphaseProxy* p_proxy) const override;
@@ -49,7 +49,7 @@ private:
     std::vector<Collider*> found;
 };
 
-// All that a convex collider has met between a former position and the present one.
+// Finds all hits of a convex collider between a former position and the present one.
 std::vector<Hit> FindSweptHits(const Collider& p_collider, const Vector3& p_from);
 
 }  // namespace engine

@@ -33,7 +33,7 @@ void CharacterController::Move(const Vector3& p_motion) {
         if (collider && isOn()) EventTouch(*collider);
 }
 
-// Code may have put it into a collider: moves it on top if that is no higher than a step, and out of it otherwise.
+// Resolves an overlap after code has placed the capsule: moves it on top of a collider that is no higher than a step, and otherwise out of it.
 void CharacterController::LeaveWhatItStandsIn() {
     auto& shape = static_cast<btConvexShape&>(*state->shape->shape);
     const auto findPenetration = [&] {
@@ -83,7 +83,7 @@ void CharacterController::Drop(float p_height) {
     if (!hasGround) Slide(ProjectOnPlane(-Vector3::UP * (p_height - done), hit.normal));
 }
 
-// Sweeps the capsule along a motion, and by the gap farther.
+// Sweeps the capsule along a motion, extended by the gap.
 Hit CharacterController::Sweep(const Vector3& p_motion) const {
     if (p_motion == Vector3()) return {};
     const float length = p_motion.length();

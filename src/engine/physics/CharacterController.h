@@ -4,17 +4,17 @@
 
 namespace engine {
 
-// A capsule that walks where code tells it to: it slides along what is solid, climbs low steps and stands on what it falls on.
+// A capsule that code moves: it slides along solid colliders, climbs low steps and stands on the ground.
 class CharacterController final : public CapsuleCollider {
     EXPOSE(CharacterController, CapsuleCollider, stepHeight, steepest)
 public:
     float stepHeight = 0.3f;
-    float steepest = 45;  // degrees; on steeper ground it slides down
+    float steepest = 45;  // the steepest slope in degrees that it stands on; it slides down steeper ones
 
-    Signal<Collider&> EventTouch;  // for each solid collider that it touches at the end of a move, also while it only stands on it
+    Signal<Collider&> EventTouch;  // raised for each solid collider that the capsule touches at the end of a move, including the ground
 
     void Move(const Vector3& p_motion);
-    bool isGrounded() const { return hasGround; }  // at the end of the last move
+    bool isGrounded() const { return hasGround; }  // after the last move
 
 private:
     void LeaveWhatItStandsIn();
@@ -23,7 +23,7 @@ private:
     void Drop(float p_height);
     Hit Sweep(const Vector3& p_motion) const;
 
-    Vector3 middle;  // of the capsule, during a move
+    Vector3 middle;  // the center of the capsule during a move
     bool hasGround = false;
 };
 

@@ -14,11 +14,11 @@ enum class Phase { BEGIN, STAY, END };
 
 template <class Touch, class Call> void NotifyComponents(const SceneObject& p_object, const Touch& p_touch, const Call& p_notify) {
     const auto& components = p_object.components();
-    for (std::size_t i = 0; i < components.size(); ++i)  // an earlier one may have switched off or destroyed one of the two
+    for (std::size_t i = 0; i < components.size(); ++i)  // an earlier call may have disabled or destroyed one of the two
         if (p_touch.isLive() && !components[i]->isDestroyed()) Guard(*components[i], [&] { p_notify(*components[i]); });
 }
 
-// Notifies objects of the others that they touch: once for each, with however many colliders that may be.
+// Calls OnContactBegin, OnContactStay and OnContactEnd: once for each pair of objects, however many colliders of the two touch.
 template <class Touch> void NotifyContacts(const std::vector<Touch>& p_last, const std::vector<Touch>& p_present) {
     std::map<std::pair<SceneObject*, SceneObject*>, Phase> pending;
     const auto forEachSide = [](const std::vector<Touch>& p_touches, const auto& p_function) {

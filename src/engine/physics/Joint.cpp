@@ -46,12 +46,12 @@ bool HingeJoint::Prepare() {
     const float speed = Dot(state->body->angularVelocity - partnerSpin, worldAxis);
     const bool isFastEnough = motor.isFreeSpinning && speed * target > 0 && std::abs(speed) > std::abs(target);
     hinge.enableAngularMotor(usesMotor && !isFastEnough, target, motor.force * Clock::PHYSICS_STEP / float(Physics::precision));
-    return usesMotor && target != 0;  // a brake lets it sleep
+    return usesMotor && target != 0;  // a brake does not keep the body awake
 }
 
 // ---- In the world
 
-// Bullet lets a body sleep although something pulls at it.
+// Wakes up bodies that a joint pulls at, since Bullet lets them sleep.
 void World::Prepare(Joint& p_joint) {
     const auto& state = *p_joint.state;
     state.constraint->setEnabled(!p_joint.isCarrying());
@@ -91,7 +91,7 @@ void World::Disconnect(Joint& p_joint) {
         if (body) body->WakeUp();
 }
 
-// Marks all joints that hold the body, or may do so from now on.
+// Marks all joints that hold the body, or may hold it from now on.
 void World::MarkJoints(const RigidBody& p_body, bool p_isPlaced) {
     for (Joint* joint : joints) {
         auto& state = *joint->state;
@@ -137,7 +137,8 @@ void World::Anchor(Joint& p_joint) {
     state.inPartner = partnerPlace.inverse() * joint;
     if (!state.partner || !p_joint.isFixed()) return;
 
-    // One of the two may be shown between two steps. The other one has been put to where that is seen, and belongs to where it really is.
+    // One of the two bodies may be shown interpolated between two steps, and the other one has been placed next to that. Moves the other one to fit
+    // the simulated position.
     const auto place = [](RigidBody& p_body, const btTransform& p_place) {
         p_body.state->now = {FromBullet(p_place.getOrigin()), FromBullet(p_place.getRotation())};
         World::Get().PutBody(p_body);

@@ -11,8 +11,8 @@ public:
     Joint();
     ~Joint() override;
 
-    Watched<Ref<RigidBody>> connectedBody{this};              // none: to the world, where it is
-    Ref<RigidBody> partner() const { return connectedBody; }  // reads as empty once that has gone; the joint then holds nothing
+    Watched<Ref<RigidBody>> connectedBody{this};              // none: connects to the world, at the present place
+    Ref<RigidBody> partner() const { return connectedBody; }  // reads as empty once the partner has been destroyed; the joint then holds nothing
 
     void OnEnable() override;
     void OnDisable() override;
@@ -20,15 +20,15 @@ public:
     void OnMove() override;
 
     struct State;
-    const std::unique_ptr<State> state;  // what the physics library knows of it
+    const std::unique_ptr<State> state;  // hides the physics library
 
 private:
     friend class World;
     virtual void Build() = 0;
-    virtual bool Prepare() { return false; }        // before each physics step; whether it moves by itself
-    virtual bool isFixed() const { return false; }  // a place written to one of the two is where the joint holds it from then on
+    virtual bool Prepare() { return false; }        // called before each physics step; returns whether the joint moves by itself
+    virtual bool isFixed() const { return false; }  // whether writing the position of one of the bodies moves the anchor
     virtual bool isCarrying() const { return false; }
-    virtual Vector3 pivot() const { return {}; }  // in its object's frame; it turns about the z axis there
+    virtual Vector3 pivot() const { return {}; }  // in the object's frame; the joint turns about the z axis there
     virtual Quaternion turn() const { return {}; }
 };
 
@@ -36,7 +36,7 @@ private:
 class FixedJoint final : public Joint {
     EXPOSE(FixedJoint, Joint, carriesPartner)
 public:
-    bool carriesPartner = false;  // a kinematic one, such as a driver, rides along; otherwise it holds this joint's body where it is
+    bool carriesPartner = false;  // a kinematic partner, such as a driver, rides along; otherwise the partner holds this body in place
 
 private:
     void Build() override;
@@ -48,11 +48,11 @@ struct JointMotor {
     EXPOSE(JointMotor, void, targetVelocity, force, isFreeSpinning)
 public:
     float targetVelocity = 0;     // degrees per second
-    float force = 0;              // the most that it turns with
-    bool isFreeSpinning = false;  // drives, and never brakes
+    float force = 0;              // the greatest torque of the motor
+    bool isFreeSpinning = false;  // the motor only accelerates, and never brakes
 };
 
-// Lets its body turn about an axis, by itself or by a motor.
+// Lets its body turn about an axis, freely or driven by a motor.
 class HingeJoint final : public Joint {
     EXPOSE(HingeJoint, Joint, anchor, axis, usesMotor, motor)
 public:

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// The triangles of concave shapes, as Bullet hands them over.
+// Collects the triangles of concave shapes from Bullet.
 struct Corners : btTriangleCallback {
     btTransform place;
     std::vector<Vector3>& corners;
@@ -32,7 +32,7 @@ void AddConvex(const btCollisionObject& p_object, std::vector<Vector3>& p_corner
     for (int i = 0; i + 2 < hull.numIndices(); i += 3) {
         const auto corner = [&](int p_index) { return hull.getVertexPointer()[hull.getIndexPointer()[i + p_index]]; };
         const btVector3 a = corner(0), b = corner(1), c = corner(2);
-        const bool isOutside = (b - a).cross(c - a).dot(a) >= 0;  // the middle is inside
+        const bool isOutside = (b - a).cross(c - a).dot(a) >= 0;  // the hull contains its origin
         for (const btVector3& point : {a, isOutside ? b : c, isOutside ? c : b}) p_corners.push_back(FromBullet(place * point));
     }
 }

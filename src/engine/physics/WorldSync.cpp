@@ -1,4 +1,4 @@
-// How changes of colliders and bodies reach Bullet: they are marked when they happen, and brought over together by Sync.
+// Applies changes of colliders and bodies to Bullet: they are marked when they happen, and applied together by Sync.
 
 #include "engine/physics/World.h"
 
@@ -73,7 +73,7 @@ void World::Update(RigidBody& p_body) {
     if (isNew || !(pose.rotation == state.shown.rotation)) state.now.rotation = pose.rotation;
     state.before = state.now;
     state.shown = pose;
-    // A place written to a kinematic body is one to go to, on which way it pushes and carries others, unless it is far away.
+    // Writing the position of a kinematic body sets a target: the body pushes and carries others on the way there, unless it is far away.
     if (isNew || !p_body.isKinematic ||
         Distance(FromBullet(CenterOf(p_body).getOrigin()), FromBullet(state.body.getWorldTransform().getOrigin())) > FARTHEST_MOVE)
         PutBody(p_body);
@@ -168,7 +168,7 @@ void World::NoteMove(Collider& p_collider) {
     if (!std::exchange(state.isMoved, true)) movedColliders.push_back(&p_collider);
 }
 
-// Called before and after a collider is moved, reshaped, added or removed. Wakes up what rests on it, and notifies those who map the ground.
+// Called before and after a collider is moved, reshaped, added or removed. Wakes up the bodies that rest on it, and raises EventGroundChanged.
 void World::NoteChange(const Collider& p_collider) {
     const auto& state = *p_collider.state;
     if (!state.isInWorld || KindOf(&state.object) == TRIGGER) return;
@@ -226,7 +226,7 @@ void World::Reshape(RigidBody& p_body) {
     }
     if (!state.isCenterSet) state.center = volume > 0 ? center / volume : Vector3();
 
-    // A single part in the middle is quicker without a compound around it.
+    // A single centered part needs no compound, which is faster.
     if (solids.size() == 1 && solids[0]->inBody.position == state.center && solids[0]->inBody.rotation == Quaternion()) {
         state.body.setCollisionShape(solids[0]->shape->shape.get());
     } else {
@@ -237,7 +237,7 @@ void World::Reshape(RigidBody& p_body) {
     PutBody(p_body);
     PrepareMass(p_body);
 
-    // Continuous collision detection, for bodies that move farther than half their size in a step: they would pass through thin things.
+    // Continuous collision detection, for bodies that move farther than half their size in a step and would pass through thin colliders.
     btVector3 min, max;
     state.body.getCollisionShape()->getAabb(btTransform::getIdentity(), min, max);
     const btScalar smallest = btMin(btMin(max.x() - min.x(), max.y() - min.y()), max.z() - min.z());
@@ -256,7 +256,7 @@ void World::PrepareMass(RigidBody& p_body) {
     const float mass = p_body.isKinematic ? 0 : std::max(p_body.mass, 1e-4f);
     if (mass > 0) {
         body.getCollisionShape()->calculateLocalInertia(mass, inertia);
-        if (inertia.x() <= 0) inertia.setValue(mass, mass, mass);  // no shape yet
+        if (inertia.x() <= 0) inertia.setValue(mass, mass, mass);  // the body has no shape yet
     }
     body.setMassProps(mass, inertia);
     body.updateInertiaTensor();

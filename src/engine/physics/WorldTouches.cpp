@@ -17,7 +17,7 @@ struct IsTouching : btCollisionWorld::ContactResultCallback {
 
 }  // namespace
 
-// What a pair with a trigger in it found when one of the two moved last.
+// The cached result for a pair with a trigger. It is valid until one of the two moves.
 enum { UNKNOWN, APART, TOUCHING };
 
 void World::LookAtPair(btBroadphasePair& p_pair, btCollisionDispatcher& p_dispatcher, const btDispatcherInfo& p_info) {
@@ -25,7 +25,7 @@ void World::LookAtPair(btBroadphasePair& p_pair, btCollisionDispatcher& p_dispat
     if (KindOf(one) == BODY || KindOf(other) == BODY) return btCollisionDispatcher::defaultNearCallback(p_pair, p_dispatcher, p_info);
     World& world = Get();
     if (world.ignoredLayers[ColliderOf(one)->object().layer][ColliderOf(other)->object().layer]) {
-        p_pair.m_internalTmpValue = UNKNOWN;  // a layer may change without any move
+        p_pair.m_internalTmpValue = UNKNOWN;  // a layer may change without a move
         return;
     }
     if (p_pair.m_internalTmpValue != UNKNOWN && one->getUserIndex2() < world.step && other->getUserIndex2() < world.step) return;

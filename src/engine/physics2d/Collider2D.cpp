@@ -21,7 +21,7 @@ struct Collider2D::State {
     explicit State(unsigned p_id) : id(p_id) {}
 
     const unsigned id;        // counts up, so that touches are reported in the order in which the colliders were made
-    b2Body* body = nullptr;   // of its own, without a speed: it is put to where the object is
+    b2Body* body = nullptr;   // a body of its own without velocity, which follows the object
     Ref<SceneObject> bearer;  // the object of the RigidBody2D above, or else its own
     Vector2 scale;
     int layer = 0;
@@ -111,7 +111,7 @@ void Collider2D::Update() {
         state->layer = object.layer;
         state->bearer = bearer;
         b2BodyDef definition;
-        definition.type = b2_dynamicBody;  // others take no notice of each other
+        definition.type = b2_dynamicBody;  // other types of bodies do not collide with each other
         state->body = World2D::Get().world.CreateBody(&definition);
         const std::unique_ptr<Shape> shape = MakeShape(scale);
         b2FixtureDef fixture;
@@ -127,7 +127,7 @@ void Collider2D::Update() {
 
 void Collider2D::StepAll() {
     World2D& world = World2D::Get();
-    for (b2Body* body = world.world.GetBodyList(); body; body = body->GetNext())  // a layer may change without any move
+    for (b2Body* body = world.world.GetBodyList(); body; body = body->GetNext())  // a layer may change without a move
         if (Collider2D* collider = ColliderOf(body->GetFixtureList()); collider->state->layer != collider->object().layer) collider->OnMove();
     for (std::size_t i = 0; i < world.marked.size(); ++i) {
         world.marked[i]->object().position();  // OnMove is called again only once the transform has been read

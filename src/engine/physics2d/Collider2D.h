@@ -14,7 +14,7 @@ public:
     Collider2D();
     ~Collider2D() override;
 
-    Watched<Vector2> center{this};  // in the object's own frame
+    Watched<Vector2> center{this};  // in the object's frame
 
     void OnEnable() override;
     void OnDisable() override;
@@ -23,7 +23,7 @@ public:
 
     struct State;
     struct Shape;
-    const std::unique_ptr<State> state;  // what the physics library knows of it
+    const std::unique_ptr<State> state;  // hides the physics library
 
 private:
     friend class Frame;

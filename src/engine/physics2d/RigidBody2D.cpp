@@ -6,7 +6,7 @@ namespace engine {
 
 REGISTER(RigidBody2D)
 
-static std::vector<RigidBody2D*> bodies;  // those that are on
+static std::vector<RigidBody2D*> bodies;  // the enabled ones
 
 void RigidBody2D::OnEnable() {
     bodies.push_back(this);

@@ -12,12 +12,12 @@ public:
     Vector2 velocity;           // metres per second
     float angularVelocity = 0;  // degrees per second, counter-clockwise
     float mass = 1;
-    float drag = 0, angularDrag = 0;  // the part of either that is lost in a second
+    float drag = 0, angularDrag = 0;  // the part of the linear and the angular velocity that is lost in a second
 
-    Vector2 position() const { return now.position; }  // in the last physics step
+    Vector2 position() const { return now.position; }  // after the last physics step
     float rotation() const { return now.rotation; }    // in degrees, counter-clockwise
 
-    // In the next physics step.
+    // Moves the body in the next physics step.
     void MoveTo(const Vector2& p_position);
     void TurnTo(float p_degrees);
     void AddForce(const Vector2& p_force) { force += p_force; }
@@ -40,7 +40,7 @@ private:
     void Show(const Pose& p_pose);
 
     Pose before, now;  // in the last two physics steps
-    Pose shown;        // where it last put its object
+    Pose shown;        // the pose that was last written to the object
     Pose target;
     Vector2 force;
     bool isMovedTo = false, isTurnedTo = false, isShowing = false, isMovedByOthers = false;

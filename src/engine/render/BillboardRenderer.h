@@ -11,10 +11,10 @@ public:
     enum class Form { DOT, DISC, RING, STAR, PUFF, LEAF, LINE };
 
     bool isVisible = true;
-    std::vector<Color> colors{{}, {1, 1, 1, 0}};  // from the beginning to the end
+    std::vector<Color> colors{{}, {1, 1, 1, 0}};  // over the life of a particle, or along a ribbon
     Form form = Form::DOT;
     Blend blend = Blend::TRANSLUCENT;
-    Shared<Material> material;  // its texture and blend take the place of both
+    Shared<Material> material;  // if set, its texture and blend replace `form` and `blend`
 
 protected:
     Color ColorAt(float p_part) const;

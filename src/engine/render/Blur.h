@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// Blurs what the camera on its object draws, and what was there before.
+// Blurs everything that has been drawn when the camera on its object is done.
 class Blur final : public Component {
     EXPOSE(Blur, Component, strength)
 public:
-    float strength = 12;  // in pixels of a screen that is 1080 high
+    float strength = 12;  // in pixels of a screen that is 1080 pixels high
 };
 
 }  // namespace engine

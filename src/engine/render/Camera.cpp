@@ -12,7 +12,7 @@ namespace engine {
 REGISTER(Blur)
 REGISTER(Camera)
 
-static auto& all = *new std::vector<Camera*>;  // that are on
+static auto& all = *new std::vector<Camera*>;  // the enabled ones
 
 void Camera::OnEnable() { all.push_back(this); }
 void Camera::OnDisable() { std::erase(all, this); }

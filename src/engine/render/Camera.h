@@ -12,27 +12,27 @@ namespace engine {
 class Camera final : public Component {
     EXPOSE(Camera, Component, layers, depth, clear, background, fieldOfView, isOrthographic, halfHeight, nearest, farthest, isInterface)
 public:
-    enum class Clear { SKY, COLOR, DEPTH, NOTHING };  // what it does with the picture of the cameras before it
+    enum class Clear { SKY, COLOR, DEPTH, NOTHING };  // what happens to the picture of the cameras before
 
     LayerMask layers = ALL_LAYERS;
-    float depth = 0;  // cameras draw from the lowest to the highest
+    float depth = 0;  // cameras are drawn in ascending order
     Clear clear = Clear::SKY;
     Color background{0, 0, 0, 1};
     float fieldOfView = 60;  // from bottom to top, in degrees
     bool isOrthographic = false;
-    float halfHeight = 5;  // of what an orthographic one sees
+    float halfHeight = 5;  // half the height of the view of an orthographic camera
     float nearest = 0.1f, farthest = 1000;
-    bool isInterface = false;  // flat things lie on each other in the order of the tree, whatever their distance
-    Shared<Texture> target;    // what it draws into instead of the screen
+    bool isInterface = false;  // draws flat renderers in tree order, whatever their distance
+    Shared<Texture> target;    // a texture to draw into, in place of the screen
 
-    static Ref<Camera> Main();              // the first one that was switched on and is tagged "MainCamera"
-    static Ref<Camera> Of(int p_layer);     // the last one to draw a layer: for "UI" that of the interface
-    static std::vector<Camera*> InOrder();  // all that are on, by depth
+    static Ref<Camera> Main();              // the enabled camera tagged "MainCamera"; of several the one enabled first
+    static Ref<Camera> Of(int p_layer);     // the last camera that draws a layer: for "UI" that of the interface
+    static std::vector<Camera*> InOrder();  // the enabled cameras, by depth
 
-    float aspect() const;  // width by height: that of the target or of the screen, unless it is set
+    float aspect() const;  // the ratio of width to height: that of the target or of the screen, unless it is set
     void SetAspect(float p_aspect) { ownAspect = p_aspect; }
 
-    Matrix view() const;  // from the world to the picture, whose corners are -1 and 1
+    Matrix view() const;  // the view-projection matrix, from the world to -1 ... 1 on the screen
 
     Ray ScreenToRay(const Vector2& p_pixels) const;
     Ray ViewportToRay(const Vector2& p_point) const;
@@ -41,7 +41,7 @@ public:
     Vector3 WorldToScreen(const Vector3& p_point) const;
     Vector3 WorldToViewport(const Vector3& p_point) const;
 
-    void Draw();  // now; every frame does so by itself
+    void Draw();  // draws immediately; enabled cameras are drawn in every frame anyway
 
     void OnEnable() override;
     void OnDisable() override;

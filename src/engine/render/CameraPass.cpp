@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// As assets/Shaders/Frame.glsl has it.
+// The uniform block of assets/Shaders/Frame.glsl.
 struct FrameData {
     Matrix view, toSun;
     Texel cascades[3], shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
@@ -26,7 +26,7 @@ struct PassResources {
     ShadowMap shadows;
     ShadowCache shadowCache;  // of the main camera
     TexelTable things;
-    std::vector<Texel> table;  // of the last picture
+    std::vector<Texel> table;  // the memory of the last draw list, which the next one reuses
     std::unique_ptr<Canvas> occlusion, glow, blurredGlow;
     const Texture noise{MakeNoise()};
 
@@ -40,7 +40,7 @@ struct PassResources {
 
 Texel ToTexel(const Vector3& p_vector, float p_last = 0) { return {p_vector.x, p_vector.y, p_vector.z, p_last}; }
 
-// Colors are stored with a gamma of 2: squared, they add up as light does.
+// Colors are stored with a gamma of 2: their squares are linear light.
 Texel ToLight(const Color& p_color, float p_strength) {
     return {p_color.r * p_color.r * p_strength, p_color.g * p_color.g * p_strength, p_color.b * p_color.b * p_strength, 0};
 }
@@ -50,10 +50,11 @@ QuadBatch& OwnBatch() {
     return batch;
 }
 
-// Labels and signs. A glow far larger than the view stays in the world: it has nothing sharp, and would cost most at full resolution.
+// Removes the labels and signs, which are drawn at full resolution later. A glow far larger than the view stays: it has no sharp edges, and would
+// cost the most there.
 std::vector<const FlatRenderer*> TakeFlats(DrawList& p_drawList, const Camera& p_camera) {
-    constexpr float GLOW = 1.5f;                                            // heights of the view, from corner to corner
-    const float height = std::tan(p_camera.fieldOfView / DEGREES / 2) * 2;  // of the view, a metre away
+    constexpr float GLOW = 1.5f;                                            // in heights of the view, from corner to corner
+    const float height = std::tan(p_camera.fieldOfView / DEGREES / 2) * 2;  // height of the view at a distance of one metre
     const auto isTaken = [&](const DrawList::Draw& p_draw) {
         if (!p_draw.flat) return false;
         const Bounds box = p_draw.flat->bounds();
@@ -79,7 +80,7 @@ struct CameraPass::Light {
         return daylight.sky ? *daylight.sky : standard;
     }
 
-    // That of the scene, or else a clear late afternoon.
+    // The light of the scene's Daylight, or else a clear late afternoon.
     static Light OfScene() {
         static const auto& standard = *new Daylight;
         const Ref<Daylight> daylight = Daylight::Main();
@@ -87,7 +88,7 @@ struct CameraPass::Light {
         return {daylight ? *daylight : standard, -(turn * Vector3::FORWARD)};
     }
 
-    // Over the left shoulder of whoever looks at the interface, whatever time it is in the world.
+    // The light of the interface comes over the viewer's left shoulder, whatever time it is in the world.
     static Light OfInterface(const Quaternion& p_view) {
         static const auto& daylight = []() -> const Daylight& {
             auto& made = *new Daylight;
@@ -115,7 +116,7 @@ void CameraPass::DrawWorld() {
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) drawList.Show(*renderer);
     drawList.Finish();
-    if (quality.isSoftwareWindow)  // the many pixels of the ground are filled while this thread sets up the triangles of all else
+    if (quality.isSoftwareWindow)  // the software renderer fills the many pixels of the ground while this thread prepares the other triangles
         std::ranges::stable_partition(drawList.solids, [](const DrawList::Draw& p_draw) { return p_draw.shader->isGround; });
 
     SetFrame(light, maps);
@@ -164,7 +165,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.44f);
     data.skyTop = {top.r * tint.r, top.g * tint.g, top.b * tint.b, sky.GetFloat("_Clouds", 0.5f)};
     data.haze = {haze.r, haze.g, haze.b, sky.GetFloat("_Stars")};
-    const float clearView = camera.isOrthographic ? 1e8f : 0;  // maps have no haze
+    const float clearView = camera.isOrthographic ? 1e8f : 0;  // maps have no fog
     data.hazeRange = {daylight.fogStart + clearView, daylight.fogEnd + clearView * 2, 0, 0};
     data.depthRange = {camera.nearest, camera.farthest, camera.isOrthographic ? 1.f : 0.f, 0};
 
@@ -191,7 +192,7 @@ void CameraPass::DrawShadows(const DrawList& p_drawList) const {
     }
 }
 
-// From the picture's corners to the directions in which the camera sees them.
+// Transforms the corners of the picture to the directions in which the camera sees them.
 Matrix CameraPass::DirectionMatrix() const {
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
@@ -201,7 +202,7 @@ Matrix CameraPass::DirectionMatrix() const {
 
 bool CameraPass::hasEffects() const { return Quality::Now().hasEffects && !camera.isOrthographic && !camera.target; }
 
-// In two passes, the first at half the resolution.
+// Draws the ambient occlusion in two passes, the first at half the resolution.
 void CameraPass::DrawOcclusion() {
     if (!hasEffects()) return;
     std::unique_ptr<Canvas>& half = PassResources::Get().occlusion;
@@ -271,7 +272,7 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
     DrawGlassCharacters(p_drawList);
 }
 
-// Bloom of what shines by itself rather than in the light of others. Until now the picture's opacity tells how much that is.
+// Draws the bloom of everything that emits light. Up to here, the alpha channel holds the strength of the emission.
 void CameraPass::DrawGlow(const DrawList& p_drawList) {
     const auto isGlowing = [](const DrawList::Draw& p_draw) { return p_draw.material->GetFloat("_Glow") > 0.7f; };
     if (!hasEffects() || std::ranges::none_of(p_drawList.solids, isGlowing)) return;
@@ -288,7 +289,7 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
     program.Use();
     program.Set("picture", 0);
     glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE, GL_ZERO, GL_ONE);  // what shines itself keeps its color
+    glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE, GL_ZERO, GL_ONE);  // emissive pixels keep their color
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);
     glClearColor(0, 0, 0, 1);
@@ -299,7 +300,7 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
     glEnable(GL_CULL_FACE);
 }
 
-// Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.
+// Draws names, speech bubbles and signs as sharp as the interface. Things in front of them still hide them.
 void CameraPass::DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats) {
     if (p_flats.empty()) return;
     UpscaleWorld();
@@ -321,7 +322,7 @@ void CameraPass::DrawInterface() {
     for (Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) seen.push_back(renderer);
     INTERFACE_HOOKS.sortFromBottom(seen);
-    std::vector<const Renderer*> models;  // those since the last flat thing, to be drawn together
+    std::vector<const Renderer*> models;  // models since the last flat renderer, which are drawn together
     for (const Component* component : seen)
         if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) {
             DrawModels(models);
@@ -333,7 +334,7 @@ void CameraPass::DrawInterface() {
     OwnBatch().Flush();
 }
 
-// The models hide each other, but nothing that was drawn before them.
+// Draws models that hide each other, but nothing that was drawn before them.
 void CameraPass::DrawModels(std::vector<const Renderer*>& p_models) {
     if (p_models.empty()) return;
     OwnBatch().Flush();

@@ -13,7 +13,7 @@ public:
     CameraPass(const Camera& p_camera, Canvas& p_canvas) : camera(p_camera), canvas(p_canvas) {}
 
     void DrawWorld();
-    void DrawInterface();  // flat things in the order of the tree, and models among them
+    void DrawInterface();  // draws flat renderers in tree order, with models among them
 
 private:
     struct Light;

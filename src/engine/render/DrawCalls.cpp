@@ -25,7 +25,7 @@ void UseTexture(const Program& p_program, const std::string& p_name, const Share
     p_program.Set(p_name, p_unit);
 }
 
-// A stack takes 11 MB, so a new one evicts those that are no longer drawn.
+// Returns the texture array of some textures. Each takes 11 MB, so a new one evicts those that are no longer drawn.
 const TextureStack& FindTextureStack(const std::vector<Shared<Texture>>& p_textures) {
     struct Entry {
         explicit Entry(const std::vector<Shared<Texture>>& p_layers) : stack(p_layers) {}
@@ -39,7 +39,7 @@ const TextureStack& FindTextureStack(const std::vector<Shared<Texture>>& p_textu
     return entry.stack;
 }
 
-// The colors and textures of ground, one for each of its materials.
+// Sets the uniforms and textures of all ground materials.
 void UseGround(const Program& p_program, const Material& p_material) {
     static const auto names = [] {
         std::vector<std::pair<std::string, std::string>> list;
@@ -110,10 +110,10 @@ void BindEmptyVertexArray() {
     glBindVertexArray(array);
 }
 
-// Neighbours in the list often share their material, as chunks of ground do. It is uploaded once for all of them. The software renderer fills
-// no pixels before it is flushed, and then does so on other threads while this one sets up more triangles.
+// Draws the opaque surfaces. Neighbours in the list often share their material, as chunks of ground do, so it is uploaded once for all of them. The
+// software renderer starts to fill pixels only when it is flushed. It does so on other threads, while this one prepares more triangles.
 void DrawSolids(const DrawList& p_drawList) {
-    constexpr std::size_t FLUSHED = 3 * 12000;  // corners that are worth a flush
+    constexpr std::size_t FLUSHED = 3 * 12000;  // vertices after which a flush is worthwhile
     std::size_t corners = 0;
     const Program* program = nullptr;
     const Material* material = nullptr;
@@ -151,8 +151,8 @@ bool IsGlassCharacter(const DrawList::Draw& p_draw) {
     return p_draw.mesh && p_draw.blend == Blend::TRANSLUCENT && p_draw.material->shader == "Character";
 }
 
-// Only their outermost surface shows, not the head below the hair: their depth is drawn first, then their colors. At last the depth is cleared
-// again, so that they hide nothing that is drawn later.
+// Draws translucent characters so that only their outermost surface is visible, and not the head below the hair: first the depth, then the colors.
+// Afterwards the depth is cleared, so that they hide nothing that is drawn later.
 void DrawGlassCharacters(const DrawList& p_drawList) {
     std::vector<const DrawList::Draw*> parts;
     for (const DrawList::Draw& draw : p_drawList.covers)

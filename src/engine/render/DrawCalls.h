@@ -4,17 +4,17 @@
 
 namespace engine {
 
-// Draws the entries of a draw list with OpenGL, each with its shader variant and its material. CameraPass has uploaded the list's table before.
+// Draws the entries of a draw list with OpenGL, each with its shader variant and its material. CameraPass uploads the texel table of the list first.
 
 void SetBlend(Blend p_blend);
-void BindEmptyVertexArray();  // for shaders that work out their vertices themselves
+void BindEmptyVertexArray();  // for shaders that compute their vertices themselves
 
 void DrawSolids(const DrawList& p_drawList);
 void DrawSurface(const DrawList& p_drawList, const DrawList::Draw& p_draw);
-void DrawShadow(const DrawList::Draw& p_draw, int p_cascade);  // into that cascade's shadow map
+void DrawShadow(const DrawList::Draw& p_draw, int p_cascade);  // into the shadow map of that cascade
 void DrawBillboards(const DrawList::Draw& p_draw);
 
-// Translucent characters are left for the end, and drawn together.
+// Translucent characters are drawn last, and together.
 bool IsGlassCharacter(const DrawList::Draw& p_draw);
 void DrawGlassCharacters(const DrawList& p_drawList);
 

@@ -32,7 +32,7 @@ bool Frustum::Intersects(const Bounds& p_box) const {
 }
 
 std::uint64_t RestingCasters::Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place) {
-    constexpr int FRAMES = 15;  // until it counts as resting
+    constexpr int FRAMES = 15;  // frames without a change after which a caster counts as resting
     Rest& rest = rests[&p_renderer];
     rest.lastSeen = Clock::frame();
     if (rest.mesh != &p_mesh || rest.version != p_mesh.version || rest.place.cells != p_place.cells)
@@ -95,18 +95,18 @@ static float ScaleOf(const Matrix& p_place) {
     return std::max({p_place.Turn(Vector3::RIGHT).length(), p_place.Turn(Vector3::UP).length(), p_place.Turn(Vector3::FORWARD).length()});
 }
 
-// The size of a pixel in the world, at the nearest point of a box.
+// The size of a pixel in the world, at the nearest point of a box. Determines the level of detail.
 float DrawList::GrainAt(const Bounds& p_bounds) const {
     const Vector3 &min = p_bounds.min, &max = p_bounds.max;
     const Vector3 nearest{std::clamp(eye.x, min.x, max.x), std::clamp(eye.y, min.y, max.y), std::clamp(eye.z, min.z, max.z)};
     return isParallel ? grain : grain * Distance(eye, nearest);
 }
 
-// Further materials lie over the first one.
+// Adds a surface with all of its materials; the second and later ones are drawn over the first.
 void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
     static const Material& standard = *new Material;
-    constexpr float SPECK = 2;    // pixels from corner to corner, of which nobody can tell what it is
-    constexpr float LAYERS = 12;  // how much closer clothes have to stay to their form, or the skin below them shows through
+    constexpr float SPECK = 2;    // smaller things, in pixels from corner to corner, are not drawn
+    constexpr float LAYERS = 12;  // clothes need a finer level of detail by this factor, or the skin below them shows through
     const bool isSeen = !p_renderer.isShadowOnly && Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
     std::array<bool, ShadowCascade::MOST> isCasting{};
     for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Intersects(p_bounds);
@@ -123,14 +123,14 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
         if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
         if (draw.blend != Blend::SOLID) {
             if (!isSeen) continue;
-            // Water reaches behind whatever stands on its shore, wherever its center is.
+            // Sorts water by its far end, since it reaches behind whatever stands on its shore.
             const float distance = DistanceOf(p_bounds.center()) + (draw.shader->isWater ? p_bounds.halfSize().length() : 0);
             Cover& cover = coverList.emplace_back(Cover{draw, distance - static_cast<float>(i) * 0.01f});
             cover.draw.first = AddRecord(draw, p_place, p_skin);
             continue;
         }
         const int record = AddRecord(draw, p_place, p_skin);
-        const bool isFixed = draw.shader->isGround;  // the ground chooses its level of detail itself
+        const bool isFixed = draw.shader->isGround;  // the terrain chooses its level of detail itself
         const float scale = isFixed ? 1 : ScaleOf(p_place);
         Group* group = nullptr;
         const auto groupWithin = [&](float p_distance) -> Group& {
@@ -150,7 +150,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
     }
 }
 
-// Adds what assets/Shaders/Surface.vert reads for one object, and returns the first row of it.
+// Adds the record of an object that assets/Shaders/Surface.vert reads, and returns its first row in the table.
 int DrawList::AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinOffsets& p_skin) {
     const auto start = static_cast<int>(table.size());
     AddRows(p_place);
@@ -168,7 +168,7 @@ void DrawList::AddRows(const Matrix& p_matrix) {
 }
 
 void DrawList::Add(const FlatRenderer& p_flat) {
-    const Bounds box = p_flat.bounds();  // it may turn towards the camera
+    const Bounds box = p_flat.bounds();  // changes when the renderer turns towards the camera
     if (!Sees(Bounds::Around(box.center(), Vector3::ONE * box.halfSize().length()))) return;
     coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position()), p_flat.depth, p_flat.appearance()});
 }
@@ -235,7 +235,7 @@ void DrawList::TakeSolids() {
     }
 }
 
-// Adds a draw call, or joins it to the last one when the two can be batched. Translucent ones must keep their order, so only neighbours are joined.
+// Adds a draw call, or merges it with the last one if the two can be batched. Translucent ones must keep their order, so only neighbours are merged.
 void DrawList::Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records) {
     if (p_records.empty()) return;
     p_draw.first = static_cast<int>(records.size());

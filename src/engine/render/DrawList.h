@@ -25,13 +25,13 @@ struct Mesh;
 // The view volume of a camera or a shadow cascade, for frustum culling.
 class Frustum {
 public:
-    explicit Frustum(const Matrix& p_view);  // from the world to the picture
+    explicit Frustum(const Matrix& p_view);  // takes a view-projection matrix
 
     bool Intersects(const Bounds& p_box) const;
 
 private:
     struct Side {
-        Vector3 normal;  // inwards
+        Vector3 normal;  // points inwards
         float distance = 0;
     };
     std::array<Side, 6> sides;
@@ -45,23 +45,23 @@ struct SkinOffsets {
 // A flat quadrilateral between two ends, each with its own color: a particle, or a part of a trail.
 struct Billboard {
     Vector3 from, to;
-    Vector3 fromSide, toSide;  // from the middle of each end to its right corner
+    Vector3 fromSide, toSide;  // from the center of each end to its right corner
     Color fromColor, toColor;
-    float fromPart = 0, toPart = 1;  // which part of the texture lies there, from below
+    float fromPart = 0, toPart = 1;  // the vertical part of the texture that is shown
 };
 
-// For shadow caching: finds out which shadow casters rest.
+// Finds out which shadow casters rest, for shadow caching.
 class RestingCasters {
 public:
-    // A hash that stays the same for as long as the caster rests; 0 while it moves.
+    // Returns a hash that stays the same for as long as the caster rests, or 0 while it moves.
     std::uint64_t Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place);
-    void ForgetOld();  // once a frame
+    void ForgetOld();  // call it once a frame
 
 private:
     struct Rest {
         Matrix place;
         const Mesh* mesh = nullptr;
-        int version = 0;              // of the mesh
+        int version = 0;              // the mesh's version
         int since = 0, lastSeen = 0;  // frames
     };
     std::unordered_map<const SurfaceRenderer*, Rest> rests;
@@ -73,48 +73,48 @@ class DrawList {
 public:
     // One draw call: instances of a mesh, billboards, or a flat renderer that draws itself.
     struct Draw {
-        const Mesh* mesh = nullptr;          // nullptr for billboards
-        const Material* material = nullptr;  // that of the first instance
+        const Mesh* mesh = nullptr;          // nullptr for billboards and flat renderers
+        const Material* material = nullptr;  // of the first instance
         const Shader* shader = nullptr;
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
-        int form = 0;   // of billboards without a texture
-        int first = 0;  // the first billboard's place in the table; of surfaces the first instance's index in the list at the table's end
+        int form = 0;   // the shape of billboards without a texture
+        int first = 0;  // for billboards the first row in the table; for surfaces the index of the first instance in the list at the end of the table
         int count = 0;
         const FlatRenderer* flat = nullptr;
     };
 
-    // The sun's cascades tell which things cast visible shadows although they are out of sight themselves. The memory is that of an earlier table,
-    // which saves allocations. The height of the picture in pixels decides about the level of detail of each mesh.
+    // With the sun's cascades, the list also finds invisible things that cast visible shadows. p_memory is the table of an earlier list, which saves
+    // allocations. The height of the picture in pixels determines the level of detail.
     explicit DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun = {}, std::vector<Texel> p_memory = {}, int p_height = 1080,
                       RestingCasters* p_resting = nullptr);
 
     void Show(const Renderer& p_renderer);
-    void Finish();  // sorts all and completes the table
+    void Finish();  // sorts the draw calls and completes the table
 
-    // For renderers, which add themselves when they are seen.
+    // Called by renderers, which add themselves if they are visible.
     bool Sees(const Bounds& p_bounds) const;
     bool SeesShadowOf(const Bounds& p_bounds) const;
     void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin = {});
     void Add(const FlatRenderer& p_flat);
     void Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_billboards, const Vector3& p_center);
-    void AddRows(const Matrix& p_matrix);  // to the table
+    void AddRows(const Matrix& p_matrix);  // appends them to the table
 
     std::vector<Texel> table;
     std::vector<Draw> solids;
-    std::vector<Draw> covers;                // translucent ones, from the farthest to the nearest
-    std::vector<std::vector<Draw>> shadows;  // for each of the sun's maps
+    std::vector<Draw> covers;                // translucent draw calls, from back to front
+    std::vector<std::vector<Draw>> shadows;  // shadow casters for each of the sun's cascades
 
-    // For shadow caching: the resting casters of each map, which are not in the list above.
+    // For shadow caching: the resting casters of each cascade, which are not in `shadows`.
     struct Resting {
         std::uint64_t checksum = 0;
-        std::vector<Draw> draws;        // empty when the map already holds them
-        std::uint64_t movingCells = 0;  // those into which anything else casts its shadow
+        std::vector<Draw> draws;        // empty when the shadow map holds them already
+        std::uint64_t movingCells = 0;  // the cells of the map into which moving things cast their shadows
     };
     std::vector<Resting> resting;
 
     const Vector3 eye;
-    const Quaternion turn;  // of the camera
+    const Quaternion turn;  // the rotation of the camera
 
 private:
     struct ComesBefore {
@@ -127,8 +127,8 @@ private:
     struct Cover {
         Draw draw;
         float distance;
-        int depth = 0;               // of flat ones
-        std::size_t appearance = 0;  // likewise
+        int depth = 0;               // of flat renderers
+        std::size_t appearance = 0;  // of flat renderers: the order in which they were enabled
     };
 
     float GrainAt(const Bounds& p_bounds) const;
@@ -138,14 +138,14 @@ private:
     void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);
 
     const Frustum camera;
-    const float grain;  // the size of a pixel in the world: everywhere, or with perspective at a distance of one metre
+    const float grain;  // the size of a pixel in the world; with perspective at a distance of one metre
     const bool isParallel;
     const std::vector<ShadowCascade> cascades;
-    RestingCasters* const restingCasters;  // with shadow caching
+    RestingCasters* const restingCasters;  // nullptr without shadow caching
     std::vector<Frustum> sun;
     std::map<Draw, Group, ComesBefore> groups;
     std::vector<Cover> coverList;
-    std::vector<int> records;  // the table places of all surface instances, in drawing order
+    std::vector<int> records;  // the first rows of all surface instances, in drawing order
 };
 
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 
 static float Square(int p_number) { return static_cast<float>(p_number * p_number); }
 
-// Learns how long a frame takes for its pixels. Until two steps can be compared, that may be all of its time.
+// Measures how much of the frame time depends on the number of pixels. Until two resolutions can be compared, that is assumed to be all of it.
 void DynamicResolution::Learn(float p_seconds) {
     if (knownStep != 0 && knownStep != step) {
         pixelTime = (p_seconds - knownTime) / (Square(step) - Square(knownStep));
@@ -23,9 +23,9 @@ float DynamicResolution::TimeAt(int p_step) const { return knownTime + pixelTime
 
 void DynamicResolution::Take(float p_seconds, float p_most) {
     constexpr std::size_t MANY = 15, FEW = 4;
-    constexpr float ROOM = 0.96f;           // of the time, which a step up may take
-    constexpr float WORTH_BLURRING = 0.4f;  // of the time, which may be left then
-    constexpr float ELSEWHERE = 0.7f;       // of the time: so fast is only another place, which may need another choice
+    constexpr float ROOM = 0.96f;           // the resolution rises if the predicted time is below this fraction of the limit
+    constexpr float WORTH_BLURRING = 0.4f;  // the resolution falls below SHARP only if that reduces the time to less than this fraction
+    constexpr float ELSEWHERE = 0.7f;       // a time below this fraction of the limit means another place, where the last comparison no longer holds
     times.push_back(p_seconds);
     const bool isFarTooSlow = times.size() >= FEW && *std::ranges::min_element(times) > p_most * 2;
     if (times.size() < MANY && !isFarTooSlow) return;

@@ -9,9 +9,9 @@ namespace engine {
 // blurs. Below SHARP signs cannot be read, so it goes there only when pixels take nearly all of it.
 class DynamicResolution {
 public:
-    float resolution() const { return static_cast<float>(step) / STEPS; }  // as a part of that of the screen, along each side
+    float resolution() const { return static_cast<float>(step) / STEPS; }  // a fraction of the screen's resolution, along each side
 
-    void Take(float p_seconds, float p_most);  // what a picture took, and what it may take
+    void Take(float p_seconds, float p_most);  // the duration of a frame, and its limit
 
 private:
     static constexpr int STEPS = 20, SHARP = 14, LEAST = 7;
@@ -22,10 +22,10 @@ private:
     int step = STEPS;
     std::vector<float> times;
 
-    bool hasCompared = false;  // two steps
-    int knownStep = 0;         // the last one that was judged, and what it took
+    bool hasCompared = false;  // whether two resolutions have been measured
+    int knownStep = 0;         // the last one that was measured, and its frame time
     float knownTime = 0;
-    float pixelTime = 0;  // of a picture with a single step
+    float pixelTime = 0;  // the part of the frame time that depends on the pixels, for a resolution of one step
 };
 
 }  // namespace engine

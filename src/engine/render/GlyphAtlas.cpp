@@ -9,11 +9,11 @@ namespace engine {
 namespace {
 
 constexpr int SIDE = 1024, MOST_PAGES = 8;
-constexpr int GAP = 1;  // between masks, so that none shows at the edge of its neighbour
+constexpr int GAP = 1;  // pixels between masks, so that filtering does not mix neighbours
 
 struct Page {
     std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(SIDE * SIDE);
-    int x = GAP, y = GAP, rowHeight = 0;              // where the next mask goes
+    int x = GAP, y = GAP, rowHeight = 0;              // the place for the next mask
     int firstChangedRow = SIDE, lastChangedRow = -1;  // since the last upload
 };
 

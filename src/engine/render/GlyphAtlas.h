@@ -11,21 +11,21 @@ namespace engine {
 // An alpha-only bitmap: a glyph or an icon.
 struct Mask {
     int page = 0;
-    Rectangle part;  // of the page: {0, 0, 1, 1} is all of it
+    Rectangle part;  // of the atlas texture: {0, 0, 1, 1} is all of it
     int width = 0, height = 0;
 };
 
 // Packs all glyphs and icons into one texture, so that a whole screen of them is one draw call.
 class GlyphAtlas {
 public:
-    // The pixels come row by row, the top one first. None when there is no room left: then all masks are thrown away before the
-    // next picture, and whoever kept some makes them anew.
+    // The pixels are given in rows, the top one first. Returns none when the atlas is full: it is then cleared before the next frame, and masks have
+    // to be added again.
     static std::optional<Mask> Add(int p_width, int p_height, const std::vector<std::uint8_t>& p_pixels);
-    static int generation();  // rises when they are thrown away
+    static int generation();  // rises when the atlas is cleared, which invalidates all masks
 
 private:
     friend class QuadBatch;
-    static void MakeRoom();  // if they have run out of it
+    static void MakeRoom();  // clears the atlas if it is full
     static void Use(int p_unit);
 };
 

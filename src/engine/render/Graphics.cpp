@@ -85,7 +85,7 @@ static GLuint MakeDepths(int p_width, int p_height) {
     return texture;
 }
 
-// Draws a texture over all that the viewport shows.
+// Draws a texture over the whole viewport.
 static void DrawPicture(GLuint p_texture, const std::string& p_form, float p_blur = 0) {
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, p_texture);
@@ -98,7 +98,7 @@ static void DrawPicture(GLuint p_texture, const std::string& p_form, float p_blu
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-// The same for one that tells how far away everything is, too.
+// The same, for a form of the shader that also writes depths.
 static void DrawDepths(GLuint p_texture, const std::string& p_form) {
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_ALWAYS);
@@ -161,8 +161,8 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
     glDeleteFramebuffers(1, &copy);
 }
 
-// Resolves the samples into a plain canvas first, since the window may have another format. A plain one is drawn rather than copied: where
-// software draws, a copy waits until all of it is there.
+// Multisampled canvases are resolved into a plain one first, since the window may have another format. A plain one is drawn rather than copied: with
+// software rendering, a copy waits until everything has been drawn.
 void Canvas::CopyToWindow(int p_bottom) {
     if (isWindow()) return;
     if (p_bottom > 0) {
@@ -182,7 +182,7 @@ void Canvas::CopyToWindow(int p_bottom) {
     plain->CopyTo(0, p_bottom);
 }
 
-// As for the window, depths with one sample are drawn rather than copied.
+// As in CopyToWindow, depths with one sample are drawn rather than copied.
 void Canvas::ShowDepth(int p_unit, bool p_isFinished) {
     const bool isCopied = samples > 0 || !p_isFinished;
     if (isCopied && depthCopy == 0) {
@@ -205,7 +205,7 @@ void Canvas::ShowDepth(int p_unit, bool p_isFinished) {
     Use();
 }
 
-// A texture with its picture. That is a copy if it has several samples, or if the picture is to be drawn into the canvas itself.
+// Returns a texture with the canvas's picture. It is a copy if the canvas is multisampled, or if the picture is to be drawn into the canvas itself.
 GLuint Canvas::PictureFor(const Canvas& p_other) {
     if (colorTexture != 0 && &p_other != this) return colorTexture;
     if (colorCopy == 0) colorCopy = MakePicture(width, height);
@@ -236,8 +236,8 @@ void Canvas::Take(Canvas& p_other, const std::string& p_form, float p_blur) {
     DrawPicture(picture, p_form, p_blur);
 }
 
-// Labels are tested against these depths, not those of the other one: the software renderer takes a texture that several steps have drawn into
-// for unfinished long after that, and before each look at it waits for all that has been drawn since.
+// Also copies the depths, against which labels are tested: after several passes have drawn into a texture, the software renderer waits for all
+// pending drawing before each read of it.
 void Canvas::TakeSmoothed(Canvas& p_other) {
     const GLuint picture = p_other.PictureFor(*this);
     p_other.ShowDepth(DEPTH_UNIT, true);

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-constexpr unsigned LONGEST_SIDE = 8192;  // a few bytes can claim to be a picture that fills the memory
+constexpr unsigned LONGEST_SIDE = 8192;  // a file of a few bytes can claim a size that fills the memory
 
 void CheckSize(unsigned p_width, unsigned p_height) {
     if (p_width == 0 || p_height == 0) throw DataError("the picture is empty");
@@ -35,7 +35,7 @@ Image DecodePng(std::string_view p_bytes) {
     return picture;
 }
 
-// libjpeg ends the program on an error unless its handler jumps out.
+// libjpeg ends the program on an error unless the handler leaves with longjmp.
 struct JpegErrors : jpeg_error_mgr {
     std::jmp_buf exit;
     char message[JMSG_LENGTH_MAX] = "";
@@ -47,7 +47,7 @@ struct JpegErrors : jpeg_error_mgr {
             errors->format_message(p_info, errors->message);
             std::longjmp(errors->exit, 1);
         };
-        emit_message = [](j_common_ptr p_info, int) {  // cameras write much that deserves a warning, but never half a picture
+        emit_message = [](j_common_ptr p_info, int) {  // cameras write many files that cause warnings; only missing data is an error
             if (p_info->err->msg_code == JWRN_JPEG_EOF) p_info->err->error_exit(p_info);
         };
     }
@@ -98,7 +98,7 @@ void Image::Set(int p_x, int p_y, const Color& p_color) {
         pixels[static_cast<std::size_t>((p_y * width + p_x) * 4) + i] = static_cast<std::uint8_t>(Round(std::clamp(channels[i], 0.f, 1.f) * 255));
 }
 
-// Each new pixel is the mean of what it covers, or lies between its neighbours.
+// Scales the image: each new pixel is the mean of the pixels that it covers, or is interpolated between neighbours.
 Image Image::Resized(int p_width, int p_height) const {
     Image result(p_width, p_height);
     const float across = static_cast<float>(width) / static_cast<float>(p_width), along = static_cast<float>(height) / static_cast<float>(p_height);

@@ -17,11 +17,11 @@ struct Image {
     Image() = default;
     Image(int p_width, int p_height) : width(p_width), height(p_height), pixels(static_cast<std::size_t>(p_width * p_height * 4)) {}
 
-    Color At(int p_x, int p_y) const;  // beyond the edge it is that of the edge
+    Color At(int p_x, int p_y) const;  // clamps coordinates to the edge
     void Set(int p_x, int p_y, const Color& p_color);
     Image Resized(int p_width, int p_height) const;
 
-    // PNG and JPEG. What is neither, is damaged or larger than any screen throws a DataError.
+    // Decodes PNG and JPEG. Throws a DataError for other formats, damaged files and images that are larger than any screen.
     static Image Decode(std::string_view p_bytes);
     std::string EncodePng() const;
     std::string EncodeJpeg(int p_quality = 75) const;

@@ -6,10 +6,10 @@ namespace engine {
 
 class Component;
 
-// What the renderer asks of the widget toolkit, which it does not know. Frame.cpp connects the two.
+// Callbacks into the widget toolkit, which the renderer does not depend on. Frame.cpp sets them.
 struct InterfaceHooks {
-    void (*sortFromBottom)(std::vector<Component*>& p_components);  // into drawing order
-    void (*drawOverlay)();                                          // over the finished picture
+    void (*sortFromBottom)(std::vector<Component*>& p_components);  // sorts them into drawing order
+    void (*drawOverlay)();                                          // draws over the finished frame
 };
 extern const InterfaceHooks INTERFACE_HOOKS;
 

@@ -16,7 +16,7 @@ class Material final : public Asset {
     EXPOSE(Material, Asset, shader, blend, color, texture, textureOffset, textureScale, floats, colors, textures)
 public:
     std::string shader = "Lit";
-    Blend blend = Blend::SOLID;  // a color that is not opaque makes it translucent, too
+    Blend blend = Blend::SOLID;  // a translucent color has the same effect as TRANSLUCENT
     Color color;                 // "_Color"
     Shared<Texture> texture;     // "_MainTex"
     Vector2 textureOffset, textureScale{1, 1};
@@ -28,21 +28,21 @@ public:
     void SetColor(std::string_view p_name, const Color& p_value);
     void SetTexture(std::string_view p_name, Shared<Texture> p_value);
 
-    Shared<Material> Copy() const;  // of the same id
+    Shared<Material> Copy() const;  // with the same id
 
     static void SetKeyword(const std::string& p_name, bool p_isOn);  // for the shaders of all materials: "ripples_on"
     static const std::map<std::string, bool>& keywords();
 
-    void Init() override;  // an unknown shader is an error
+    void Init() override;  // throws for an unknown shader
 
     template <class T> using Named = std::map<std::string, T, std::less<>>;
     Named<float> floats;
     Named<Color> colors;
     Named<Shared<Texture>> textures;
 
-    const Component* owner = nullptr;  // the renderer that has it alone
+    const Component* owner = nullptr;  // set when the material belongs to one renderer alone
 };
 
-void ReadField(const Value& p_value, const Scope& p_scope, Shared<Material>& p_field);  // its path, or its fields
+void ReadField(const Value& p_value, const Scope& p_scope, Shared<Material>& p_field);  // a path, or a table of fields
 
 }  // namespace engine

@@ -36,11 +36,11 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
     return boneBoxes;
 }
 
-// A large mesh takes longer than a frame has time. An empty one until it is ready.
+// Simplifies a large mesh on another thread, since that takes longer than a frame. Returns an empty mesh until it is ready.
 std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
     auto made = std::make_shared<Mesh>();
     Mesh original = *this;
-    original.state = nullptr;  // only this thread may drop it, and those of the coarser ones
+    original.state = nullptr;  // OpenGL objects may only be released on this thread
     original.coarser = {};
     Background::Run([made, original = std::move(original), p_distance](const std::stop_token&) -> Background::Result {
         return [made, coarse = Coarsen(original, p_distance)] { *made = coarse; };
@@ -49,9 +49,9 @@ std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
 }
 
 const Mesh& Mesh::Within(float p_distance) const {
-    constexpr std::size_t LEAST = 80, SLOW = 5000;                                              // triangles
-    constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // of its size; many triangles show finer things
-    constexpr float AT_WORST = 2.5f;                                                            // a point strays farther than it does on average
+    constexpr std::size_t LEAST = 80, SLOW = 5000;  // triangles: smaller meshes are not simplified, and larger ones in the background
+    constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // relative to the mesh's size; FINE for large meshes
+    constexpr float AT_WORST = 2.5f;                                                            // the ratio of the greatest error to the mean one
     const std::size_t count = triangles.size() / 3;
     const bool isLarge = count > SLOW;
     if (count < LEAST || keepsDetail) return *this;
@@ -84,7 +84,7 @@ void Mesh::RecalculateNormals() {
     Changed();
 }
 
-// ---- What the graphics library gets of it
+// ---- Vertex buffers
 
 namespace {
 
@@ -107,7 +107,7 @@ template <class T> T At(const std::vector<T>& p_list, std::size_t p_index, const
     return p_index < p_list.size() ? p_list[p_index] : p_default;
 }
 
-// Texture coordinates for a mesh without any: the picture covers the front from the top down, and is as wide as the mesh.
+// Texture coordinates for a mesh that has none: the picture covers the front from the top down, and is as wide as the mesh.
 Vector2 PartOfFront(const Bounds& p_box, const Vector3& p_vertex) {
     const float width = std::max(p_box.size().x, 1e-5f);
     return {(p_box.max.x - p_vertex.x) / width, 1 - (p_box.max.y - p_vertex.y) / width};
@@ -129,7 +129,7 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
     return vertices;
 }
 
-// Where each vertex goes and how its normal turns, for one blend shape after the other.
+// The displacements of each vertex and its normal, for one blend shape after the other.
 std::vector<Texel> ShapesOf(const Mesh& p_mesh) {
     std::vector<Texel> texels;
     if (p_mesh.blendShapes.empty()) return texels;

@@ -16,36 +16,36 @@ namespace engine {
 struct Mesh final : Asset {
     EXPOSE(Mesh, Asset)
 public:
-    // Up to four bones that carry a vertex, with the parts that each has; they add up to 1.
+    // The bones that move a vertex, four at most, with their weights, which add up to 1.
     struct Skin {
         std::array<std::uint8_t, 4> bones{};
         std::array<float, 4> parts{1, 0, 0, 0};
     };
     struct BlendShape {
         std::string name;
-        std::vector<Vector3> moves;  // of each vertex, at full strength
+        std::vector<Vector3> moves;  // the displacement of each vertex at full strength
     };
 
     std::vector<Vector3> vertices;
-    std::vector<int> triangles;  // three vertices each; a triangle is seen from the side on which they turn clockwise
+    std::vector<int> triangles;  // three vertices each, clockwise as seen from the front
     std::vector<Vector3> normals;
     std::vector<Color> colors;
     std::vector<Vector2> uvs;
     std::vector<Skin> skins;
-    std::vector<Matrix> bindPoses;  // of each bone: from the mesh to the bone
+    std::vector<Matrix> bindPoses;  // for each bone the transform from the mesh to the bone
     std::vector<BlendShape> blendShapes;
-    bool keepsDetail = false;  // drawn whole from afar, too: what lies close together, as signs on a wall, would cut through each other
+    bool keepsDetail = false;  // never simplified: for things that lie close together, such as signs on a wall, and would intersect
 
     Mesh() = default;
     Mesh(std::vector<Vector3> p_vertices, std::vector<int> p_triangles) : vertices(std::move(p_vertices)), triangles(std::move(p_triangles)) {}
 
     const Bounds& bounds() const;
-    const std::vector<Bounds>& boneBounds() const;  // of what each bone moves, in its own space; without any of it there is a point
-    const Mesh& Within(float p_distance) const;     // a coarser one that strays from it by so much at most, or itself
-    void RecalculateNormals();                      // smooth where triangles share a vertex
+    const std::vector<Bounds>& boneBounds() const;  // for each bone those of the vertices that it moves, in its own space; a point without any
+    const Mesh& Within(float p_distance) const;     // a simplified mesh that differs by that distance at most, or this one
+    void RecalculateNormals();                      // smooths the edges between triangles that share a vertex
     void Changed() { ++version; }
 
-    // What the graphics library knows of it, made anew when the version has changed.
+    // The mesh's OpenGL buffers, created again when the version has changed.
     struct State;
     mutable std::shared_ptr<State> state;
     int version = 0;

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// How far a point is from some planes, squared and on average.
+// An error quadric: the mean squared distance of a point from some planes.
 struct Planes {
     std::array<float, 10> sums{};
     float count = 0;
@@ -35,7 +35,7 @@ struct Planes {
     }
 };
 
-// Edge collapse with quadric error metrics: moves one point after the other into a neighbor, the least visible first. A point can have several
+// Edge collapse with quadric error metrics: merges points with a neighbor, those with the least visible effect first. A point can have several
 // vertices, one for each smooth part or color that meets there.
 class Coarsener {
 public:
@@ -70,19 +70,19 @@ private:
         return Cross(PlaceOf(p_triangle[1]) - PlaceOf(p_triangle[0]), PlaceOf(p_triangle[2]) - PlaceOf(p_triangle[0]));
     }
 
-    // Of length 1, however small the triangle is.
+    // The unit normal, however small the triangle is.
     Vector3 DirectionOf(const Triangle& p_triangle) const {
         const Vector3& first = PlaceOf(p_triangle[0]);
         return Cross((PlaceOf(p_triangle[1]) - first).normalized(), (PlaceOf(p_triangle[2]) - first).normalized()).normalized();
     }
 
-    // Two of its corners are one point, as at the tip of a cone: it covers nothing.
+    // Whether two corners are the same point, as at the tip of a cone, so that the triangle has no area.
     bool IsPinched(const Triangle& p_triangle) const {
         const std::size_t a = PointOf(p_triangle[0]), b = PointOf(p_triangle[1]), c = PointOf(p_triangle[2]);
         return a == b || b == c || c == a;
     }
 
-    // A point is known by the first of its vertices.
+    // Merges vertices at the same position into points. A point is identified by the first of its vertices.
     void FindPoints() {
         std::map<std::tuple<float, float, float>, int> found;
         for (const Vector3& vertex : mesh.vertices)
@@ -91,7 +91,7 @@ private:
         strays.resize(points.size());
     }
 
-    // Where the surface ends, it must not shrink.
+    // Adds planes at the borders of open surfaces, which keep them from shrinking.
     void KeepBorders() {
         std::map<std::pair<std::size_t, std::size_t>, int> sides;
         const auto visit = [&](const auto& p_take) {
@@ -106,11 +106,11 @@ private:
         });
     }
 
-    // Legs, rails and the strokes of letters would vanish while they can still be seen. So each connected part strays by a quarter of its thickness
-    // at most, which its volume and its area tell, and a flat sheet by a tenth of the distance.
+    // Limits the error of each connected part, since legs, rails and the strokes of letters would vanish while they are still visible. The limit is a
+    // quarter of the thickness, which follows from the volume and the area, and for a flat sheet a tenth of the distance.
     void KeepThinParts() {
-        constexpr float SEEN = 3;         // times the distance: what is narrower than that may go
-        constexpr float SHEET = 0.0005f;  // thickness of what has but one side, like letters
+        constexpr float SEEN = 3;         // parts narrower than so many times the distance may vanish
+        constexpr float SHEET = 0.0005f;  // thinner parts have only one side, as letters have
         struct Part {
             Vector3 start;
             Bounds box = Bounds::Around(start, {});
@@ -119,7 +119,7 @@ private:
             float thickness() const { return area > 0 ? std::abs(volume) / area * 4 : 0; }
             float width() const { return area > 0 ? area / box.size().length() / 2 : 0; }
         };
-        std::vector<std::size_t> next(points.size());  // leads to the point that stands for the part
+        std::vector<std::size_t> next(points.size());  // leads to the point that represents its connected part (union-find)
         std::iota(next.begin(), next.end(), std::size_t{0});
         const auto partOf = [&next](std::size_t p_point) {
             while (next[p_point] != p_point) p_point = next[p_point] = next[next[p_point]];
@@ -144,7 +144,7 @@ private:
         }
     }
 
-    // False when nothing more can go.
+    // Merges points once in the whole mesh. Returns false when no more can be merged.
     bool RunOnce() {
         around.assign(points.size(), {});
         std::vector<Move> moves;
@@ -168,7 +168,7 @@ private:
         return done > 0;
     }
 
-    // How far the surface strays when bones turn: a move stretches whatever bends around the point. So joints stay, even straight ones.
+    // The error that appears when bones rotate: a merge stretches everything that bends around the point. This keeps joints, even straight ones.
     float StrayWhenBent(const Move& p_move) const {
         if (mesh.skins.empty()) return 0;
         float difference = 0;
@@ -193,7 +193,7 @@ private:
         const float stray = strays[from] + StrayWhenBent(p_move);
         if (stray * stray > most) return false;
 
-        // The triangles between both vanish. They tell which vertex takes the place of which.
+        // The triangles at the edge vanish. They tell which vertex replaces which.
         std::vector<std::pair<int, int>> heirs;
         std::vector<std::pair<std::size_t, Triangle>> changed;
         for (const std::size_t i : around[from])
@@ -209,7 +209,7 @@ private:
             if (heir == heirs.end()) return false;
             corner = heir->second;
             const Vector3 before = NormalOf(triangles[i]), after = NormalOf(triangle);
-            if (Dot(before, after) < 0.4f * before.length() * after.length()) return false;  // it would fold over
+            if (Dot(before, after) < 0.4f * before.length() * after.length()) return false;  // the triangle would flip over
             changed.emplace_back(i, triangle);
         }
         for (const auto& [i, triangle] : changed) {
@@ -253,13 +253,13 @@ private:
 
     const Mesh& mesh;
     const float most;
-    std::vector<int> points;     // of each vertex
-    std::vector<float> limits;   // of the cost of moving each point
-    std::vector<Planes> planes;  // of each point: those of all triangles that it has to stand for
-    std::vector<float> strays;   // of each point: how far the surface around it strays when bones turn
+    std::vector<int> points;     // the point of each vertex
+    std::vector<float> limits;   // the greatest cost for merging each point
+    std::vector<Planes> planes;  // for each point those of all triangles that it represents
+    std::vector<float> strays;   // for each point the error that appears when bones rotate
     std::vector<Triangle> triangles;
-    std::vector<std::vector<std::size_t>> around;  // each point
-    std::vector<bool> isTouched;                   // in this round
+    std::vector<std::vector<std::size_t>> around;  // the triangles around each point
+    std::vector<bool> isTouched;                   // the points that have changed in this pass
 };
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The same surface of fewer triangles, for whoever sees it from afar: it strays from the original by about that much at most. Edges
-// between colors and between smooth parts stay, and so do joints.
+// Returns a simplified mesh for viewing from afar, which differs from the original by about that distance at most. Edges between colors and between
+// smooth parts are kept, and so are joints.
 Mesh Coarsen(const Mesh& p_mesh, float p_distance);
 
 }  // namespace engine

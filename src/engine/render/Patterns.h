@@ -8,7 +8,7 @@ namespace engine {
 // and blue and alpha are the slopes of a rippled surface along x and y. All are 0.5 on average.
 Image MakeNoise();
 
-// What covers the ground, seen from above, in shades of white: the color comes from the surface that wears it. All repeat without a seam.
+// Textures of ground materials, in shades of white, which the color of the surface tints. All of them tile without a seam.
 enum class GroundPattern { BLADES, GRAINS, STONES, CLODS, ROCK, DRIFTS };
 Image MakePattern(GroundPattern p_pattern);
 

@@ -29,7 +29,7 @@ struct Bytes {
     }
 };
 
-// As assets/Shaders/Quad.vert reads it.
+// The vertex format of assets/Shaders/Quad.vert.
 struct QuadVertex {
     Vector3 place;
     Bytes color, borderColor;
@@ -60,17 +60,17 @@ const Program& QuadProgram(bool p_isOverUpscaled) {
 }  // namespace
 
 struct QuadBatch::State {
-    std::optional<Vector2> depthScale;  // only over an upscaled world
+    std::optional<Vector2> depthScale;  // set when quads are drawn over an upscaled world
     GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
-    std::vector<QuadVertex> vertices;  // four for each
+    std::vector<QuadVertex> vertices;  // four for each quad
     std::vector<std::uint32_t> indices;
-    Shared<Texture> texture;  // of what has gathered
+    Shared<Texture> texture;  // of the quads that wait to be drawn
     const Shared<Texture> white = std::make_shared<Texture>();
 
     Matrix view;
     bool hasDepth = false;
     Quaternion facing;
-    Vector2 pixels;  // size of the picture
+    Vector2 pixels;  // the size of the canvas
 
     Matrix frame, clipFrame, toWindow;
     std::optional<Rectangle> window;
@@ -118,7 +118,7 @@ struct QuadBatch::State {
         for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(first + corner);
     }
 
-    // For a radial fill the offset from the middle, which gives the angle; otherwise the distance from the end of the filled part.
+    // For a radial fill the offset from the center, which determines the angle; otherwise the distance from the end of the filled part.
     std::array<float, 4> FillAt(const Vector2& p_point) const {
         if (fillPart >= 1) return {-1e6f, 0, 1, 0};
         if (!isFillRadial) return {p_point.x - fillWhole.left - fillPart * fillWhole.width(), 0, fillPart, 0};
@@ -191,7 +191,7 @@ void QuadBatch::Draw(const Shape& p_shape) {
     vertex.borderColor = {p_shape.borderColor, state->alpha};
     vertex.shape = {half.x, half.y, std::min({p_shape.radius, half.x, half.y}), p_shape.border};
     vertex.manner = {SHAPE, p_shape.softness};
-    const float reach = p_shape.softness + 1;  // the edge needs room to fade
+    const float reach = p_shape.softness + 1;  // the shape needs a margin for its soft edge
     const Rectangle place{p_shape.place.left - reach, p_shape.place.bottom - reach, p_shape.place.right + reach, p_shape.place.top + reach};
     state->AddQuad(place, {}, 0, Gradient::Down(p_shape.top, p_shape.bottom), vertex);
 }

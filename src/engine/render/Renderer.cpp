@@ -38,7 +38,7 @@ Material& SurfaceRenderer::OwnMaterial(std::size_t p_index) {
     return *material;
 }
 
-// A copy of an object begins with the materials of the original, of which some may be its own.
+// A copied object starts with the original's materials, some of which belong to the original alone.
 void SurfaceRenderer::OnCreate() {
     for (std::size_t i = 0; i < materials.size(); ++i)
         if (materials[i] && materials[i]->owner) OwnMaterial(i);
@@ -53,7 +53,7 @@ bool Renderer::isSeen() const {
     return std::ranges::any_of(cameras, sees);
 }
 
-// Where a box of the object's own frame lies in the world.
+// Returns the bounds in the world of a box in the object's frame.
 static Bounds ToWorld(const Matrix& p_matrix, const Bounds& p_box) {
     const Vector3 half = p_box.halfSize(), center = p_matrix.Turn(p_box.center()) + p_matrix.position();
     Vector3 reach;
@@ -87,9 +87,9 @@ void SkinnedRenderer::SetBlendShape(std::string_view p_name, float p_strength) {
 
 Bounds SkinnedRenderer::bounds() const { return mesh ? BoundsOf(BonePlaces()) : ToWorld(object().matrix(), {}); }
 
-// The bones' matrices. For a missing bone its vertices stay as they are modelled.
+// Returns the matrices of the bones. The vertices of a missing bone stay as they are modelled.
 const std::vector<Matrix>& SkinnedRenderer::BonePlaces() const {
-    static std::vector<Matrix> places;  // until the next call
+    static std::vector<Matrix> places;  // valid until the next call
     places.clear();
     for (std::size_t i = 0; i < mesh->bindPoses.size(); ++i) {
         const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;

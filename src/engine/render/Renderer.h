@@ -12,23 +12,23 @@ namespace engine {
 class QuadBatch;
 class DrawList;
 
-// The base of whatever is drawn. A camera draws the enabled renderers on its layers.
+// The base of everything that cameras draw. A camera draws the enabled renderers on its layers.
 class Renderer : public Component {
     EXPOSE(Renderer, Component)
 public:
-    virtual Bounds bounds() const = 0;  // in the world, also while it is hidden
-    bool isSeen() const;                // it is on, and in the view of a camera
+    virtual Bounds bounds() const = 0;  // in the world; also valid while the renderer is hidden
+    bool isSeen() const;                // whether it is enabled and in the view of a camera
 
-    virtual void Show(DrawList& p_drawList) const = 0;  // adds what there is to draw
+    virtual void Show(DrawList& p_drawList) const = 0;  // adds its draw calls
 
     void OnEnable() override;
     void OnDisable() override;
 
-    static const std::vector<Renderer*>& All();        // those that are on
-    std::size_t appearance() const { return number; }  // the later it came on, the higher
+    static const std::vector<Renderer*>& All();        // the enabled ones
+    std::size_t appearance() const { return number; }  // counts up in the order in which renderers were enabled
 
 private:
-    std::size_t place = 0;  // in that list
+    std::size_t place = 0;  // the index in the list of all renderers
     std::size_t number = 0;
 };
 
@@ -36,12 +36,12 @@ private:
 class SurfaceRenderer : public Renderer {
     EXPOSE(SurfaceRenderer, Renderer, materials, castsShadows, isShadowOnly)
 public:
-    // Shared with all others that name them; the standard one where there is none. Further ones lie over the first.
+    // Shared with other renderers; an empty entry is the standard material. Further materials are drawn over the first one.
     std::vector<Shared<Material>> materials;
     bool castsShadows = true;
-    bool isShadowOnly = false;  // no camera sees it: a shadow proxy
+    bool isShadowOnly = false;  // for shadow proxies: casts shadows, but is not visible itself
 
-    // The material of its own, a copy made when it is first asked for: changes are seen on this object alone.
+    // Returns a copy of the material for this renderer alone, which is made at the first call.
     Material& OwnMaterial(std::size_t p_index = 0);
 
     void OnCreate() override;
@@ -61,7 +61,7 @@ class SkinnedRenderer final : public SurfaceRenderer {
     EXPOSE(SkinnedRenderer, SurfaceRenderer, mesh, bones, rootBone, strengths)
 public:
     Shared<Mesh> mesh;
-    std::vector<Ref<SceneObject>> bones;  // one for each of the mesh's bind poses; an absent one leaves its part where the object is
+    std::vector<Ref<SceneObject>> bones;  // one for each of the mesh's bind poses; the vertices of a missing one stay with the object
     Ref<SceneObject> rootBone;
 
     float GetBlendShape(std::size_t p_index) const;  // 0 to 100
@@ -75,15 +75,15 @@ private:
     const std::vector<Matrix>& BonePlaces() const;
     Bounds BoundsOf(const std::vector<Matrix>& p_bonePlaces) const;
 
-    std::vector<float> strengths;  // of the blend shapes
+    std::vector<float> strengths;  // the weights of the blend shapes
 };
 
-// The base of widgets, texts and signs, which draw themselves into a QuadBatch. An interface camera draws them in tree order, any other one by
-// their place in the world.
+// The base of widgets, texts and signs, which draw themselves into a QuadBatch. An interface camera draws them in tree order, others sort them by
+// distance.
 class FlatRenderer : public Renderer {
     EXPOSE(FlatRenderer, Renderer, depth)
 public:
-    int depth = 0;  // of several at one place, those with a higher one lie on top, and of equal ones the last to appear
+    int depth = 0;  // at the same distance, renderers with a higher depth are on top, and of those the one enabled last
 
     virtual void Draw(QuadBatch& p_batch) const = 0;
     void Show(DrawList& p_drawList) const override;

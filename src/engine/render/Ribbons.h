@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A band that faces the camera, wide and colored from its beginning to its end.
+// A band that faces the camera, with a width and color that change along its length.
 class RibbonRenderer : public BillboardRenderer {
     EXPOSE(RibbonRenderer, BillboardRenderer, width, endWidth)
 public:
@@ -33,7 +33,7 @@ private:
 class TrailRenderer final : public RibbonRenderer {
     EXPOSE(TrailRenderer, RibbonRenderer, seconds)
 public:
-    float seconds = 0.5f;  // that it lasts
+    float seconds = 0.5f;  // the lifetime of each point
 
     void Clear() { trail.clear(); }
 

@@ -21,14 +21,14 @@ namespace {
 
 int pixelWidth = 1920, pixelHeight = 1080;
 std::unique_ptr<Canvas> canvas;
-std::unique_ptr<Canvas> worldCanvas;     // of less pixels
-std::unique_ptr<Canvas> smoothedCanvas;  // the same with smooth edges
+std::unique_ptr<Canvas> worldCanvas;     // the world at a lower resolution
+std::unique_ptr<Canvas> smoothedCanvas;  // the world after anti-aliasing
 bool isWorldCanvasOpen = false;
-DynamicResolution pace;  // of the window; pictures without one take the time that they need
+DynamicResolution pace;  // only used for a window; off-screen pictures may take as long as they need
 bool isSoftware = false;
-bool isPictureWaiting = false;  // in the window's back buffer
+bool isPictureWaiting = false;  // in the window's back buffer, still to be presented
 
-// A context without any surface, which Mesa also gives where there is neither a display nor a graphics card.
+// Creates an OpenGL context without a surface. Mesa provides that even without a display and a graphics card.
 void OpenContext() {
     const EGLDisplay display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, reinterpret_cast<void*>(EGL_DEFAULT_DISPLAY), nullptr);
     EGLConfig config = nullptr;
@@ -49,7 +49,7 @@ bool IsDrawnInSoftware() {
     return says("llvmpipe") || says("softpipe") || says("Software") || says("SwiftShader");
 }
 
-// The software renderer allocates and frees megabytes for each picture. Keeping them in the heap saves most of its time.
+// Keeps freed memory in the heap, since the software renderer allocates and frees megabytes for each frame, which would take most of its time.
 void PrepareSoftware() {
     isSoftware = IsDrawnInSoftware();
     if (!isSoftware) return;
@@ -64,21 +64,21 @@ void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
         p_canvas = std::make_unique<Canvas>(p_width, p_height, samples);
 }
 
-// With software rendering, a copy of the finished picture costs too much: the last steps draw into the window itself, unless it has black bars.
+// With software rendering, copying the finished picture is too slow: the last passes draw into the window itself, unless it has black bars.
 void FitScreen() {
     if (!Quality::Now().isSoftwareWindow || Window::letterboxBar() > 0) return Fit(canvas, pixelWidth, pixelHeight);
     if (!canvas || !canvas->isWindow() || canvas->width != pixelWidth || canvas->height != pixelHeight)
         canvas = std::make_unique<Canvas>(pixelWidth, pixelHeight);
 }
 
-// The canvas of the world, at a lower resolution than the interface.
+// Opens the canvas for the world, which has a lower resolution than the interface.
 void OpenWorldCanvas(float p_resolution) {
     const auto pixels = [p_resolution](int p_side) { return std::max(1, static_cast<int>(static_cast<float>(p_side) * p_resolution)); };
     Fit(worldCanvas, pixels(pixelWidth), pixels(pixelHeight));
     isWorldCanvasOpen = true;
 }
 
-// Whether all is drawn within so many seconds.
+// Waits up to so many seconds for the graphics card. Returns whether everything has been drawn.
 bool Finish(float p_seconds) {
     const GLsync end = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
     const bool isReady = glClientWaitSync(end, GL_SYNC_FLUSH_COMMANDS_BIT, static_cast<GLuint64>(p_seconds * 1e9f)) != GL_TIMEOUT_EXPIRED;
@@ -88,7 +88,7 @@ bool Finish(float p_seconds) {
 
 }  // namespace
 
-// A camera that blurs its picture has to do so before it is scaled up.
+// A camera with a Blur has to blur its picture before that is scaled up.
 bool IsLastBeforeUpscaling(const Camera& p_camera) {
     if (!isWorldCanvasOpen) return false;
     const Camera* last = nullptr;
@@ -114,10 +114,10 @@ const Quality& Quality::Now() {
                                          {.samples = 4, .shadowMaps = 3, .shadowSize = 1536, .resolution = 1, .anisotropy = 8, .hasEffects = true}};
     static Quality now;
     now = LEVELS[std::clamp(Screen::quality, 0, 2)];
-    if (isSoftware) now.anisotropy = 1;  // any higher one takes four times as long there
+    if (isSoftware) now.anisotropy = 1;  // higher values take four times as long in software
     if (isSoftware && Window::isOpen()) {
-        now.samples = 0;                       // each sample costs as much there as a pixel
-        now.shadowSize += now.shadowSize / 4;  // for the margin of cached ones
+        now.samples = 0;                       // with software rendering, each sample costs as much as a pixel
+        now.shadowSize += now.shadowSize / 4;  // for the margin of cached shadow maps
         now.lodError = 3;
         now.isSoftwareWindow = true;
     }
@@ -162,9 +162,10 @@ void Screen::SetSize(int p_width, int p_height) {
     if (isOther) EventResize();
 }
 
-// Two frames overlap where software draws: its threads go on with a picture while the next frame moves things, and it is shown after that.
+// With software rendering two frames overlap: its threads continue with one picture while the next frame is simulated, and it is presented after
+// that.
 void Screen::Draw() {
-    const float partOfFrame = isSoftware ? 0.9f : 0.75f;  // the rest is for what moves
+    const float partOfFrame = isSoftware ? 0.9f : 0.75f;  // the rest is for the simulation
     const auto start = std::chrono::steady_clock::now();
     const auto passed = [start] { return std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count(); };
     if (std::exchange(isPictureWaiting, false)) Window::Show();
@@ -181,7 +182,7 @@ void Screen::Draw() {
     INTERFACE_HOOKS.drawOverlay();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow(Window::letterboxBar());
-    const float own = passed();  // and the wait for a late picture before this one
+    const float own = passed();  // includes the wait for the previous picture
     const float most = partOfFrame / static_cast<float>(Application::targetFrameRate);
     isPictureWaiting = !Finish(isSoftware ? std::max(most - own, 0.f) : 1);
     pace.Take(isSoftware ? own : passed(), most);

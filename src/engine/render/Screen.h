@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The output: a window, or an identical off-screen picture. Without either, as in most tests, nothing is drawn, and it measures 1920 by 1080.
+// The output: a window, or an equivalent off-screen canvas. Without either, as in most tests, nothing is drawn, and the size is 1920 by 1080.
 class Screen {
 public:
     static void OpenWindow(const std::string& p_title);  // throws when there is no display
@@ -19,12 +19,12 @@ public:
     static void SetSize(int p_width, int p_height);
     static inline Signal<> EventResize;
 
-    static inline int quality = 2;  // of the pictures: 0 for slow devices, 1 or 2
-    static int standardQuality();   // the best that this device draws fluently
+    static inline int quality = 2;  // the graphics quality: 0 for slow devices, 1 or 2
+    static int standardQuality();   // the best quality at which this device is fast enough
 
-    static inline bool isHeld = false;  // keeps the last picture; cameras that are asked to still draw into their targets
+    static inline bool isHeld = false;  // keeps showing the last frame; cameras can still draw into their targets on request
 
-    static void Draw();  // all cameras, and shows the result
+    static void Draw();  // draws all cameras and presents the result
     static Image TakePicture();
 };
 

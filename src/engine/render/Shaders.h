@@ -15,31 +15,31 @@ struct Texel {
     float x = 0, y = 0, z = 0, w = 0;
 };
 
-// What materials can ask for by name, and which of their values it knows. Its text is assets/Shaders/NAME.frag.
+// A shader that materials can name, with the values that it reads. Its source is assets/Shaders/NAME.frag.
 struct Shader {
     template <class T> struct Known {
         std::string name;
-        T standard;  // when the material does not say
+        T standard;  // the default value
     };
 
     std::string name;
-    std::vector<Known<Color>> colors;  // may differ between things that are drawn at once; the first is the material's own
+    std::vector<Known<Color>> colors;  // may differ between instances of one draw call; the first is the material's own color
     std::vector<Known<float>> floats;
     std::vector<std::string> textures;
-    bool isGround = false;  // a map tells its surfaces
-    bool isWater = false;   // it is seen through, and looks at how deep it is
-    bool isSky = false;     // no surface can wear it
+    bool isGround = false;  // reads its materials from a map
+    bool isWater = false;   // translucent, and depends on the depth of the water
+    bool isSky = false;     // cannot be used on surfaces
 
-    // An unknown one is an error.
+    // Throws for an unknown name.
     static const Shader& Find(std::string_view p_name);
 
-    // Which form of it a mesh, a material and the light need. What a form leaves out costs nothing, even where software draws, which
-    // works through all branches of a shader.
+    // Shader variants: what a mesh, a material and the light need. Unused features are compiled out, since the software renderer executes all
+    // branches of a shader.
     enum Form : unsigned { TEXTURED = 1, WRAPPED = 2, CUT = 4, SKINNED = 8, SHADOW = 16, SHADED = 32, METAL = 64 };
     const Program& ProgramFor(unsigned p_form) const;
 };
 
-// Those that no material names: "Sky", "Billboard". The word chooses a form of it, "TEXTURED", "STARRY" or "BLURRED".
+// Shaders that no material names: "Sky", "Billboard". p_form is a define that selects a variant: "TEXTURED", "STARRY" or "BLURRED".
 const Program& FindProgram(const std::string& p_name, const std::string& p_form = "");
 
 }  // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The smallest ball around what the camera sees between two distances, so that its size stays when the camera turns.
+// Finds the smallest sphere around the part of the view between two distances. Its size stays the same when the camera turns.
 static float FindBall(const Camera& p_camera, float p_from, float p_to, Vector3& p_center) {
     std::vector<Vector3> corners;
     for (const float range : {p_from, p_to})
@@ -16,12 +16,12 @@ static float FindBall(const Camera& p_camera, float p_from, float p_to, Vector3&
     for (const Vector3& corner : corners) p_center += corner / 8;
     float radius = 0;
     for (const Vector3& corner : corners) radius = std::max(radius, Distance(p_center, corner));
-    return std::ceil(radius * 8.2f) / 8;  // with some room for soft edges
+    return std::ceil(radius * 8.2f) / 8;  // with a margin for soft edges; rounded, so that the size changes seldom
 }
 
 Matrix ShadowCascade::PlaneOf(const Camera& p_camera, const Vector3& p_towardsSun) {
-    constexpr float DEPTH = 600;  // how far towards the sun something may be that casts a shadow
-    constexpr float STEP = 64;    // the plane stays while the camera moves less than that along the rays, and with it what is kept
+    constexpr float DEPTH = 600;  // metres towards the sun in which things cast shadows
+    constexpr float STEP = 64;    // metres along the rays by which the camera may move before the plane follows, which invalidates cached shadows
     const Quaternion turn = Quaternion::Looking(-p_towardsSun);
     const Vector3 sunRay = turn * Vector3::FORWARD;
     const float along = std::round(Dot(sunRay, p_camera.object().position()) / STEP) * STEP;
@@ -39,7 +39,7 @@ std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vect
         Vector3 center;
         map.radius = FindBall(p_camera, from, map.reach, center) * p_margin;
         center = plane * center;
-        map.grain = map.radius * 2 / static_cast<float>(p_size);  // it moves by whole pixels, so that shadows do not crawl
+        map.grain = map.radius * 2 / static_cast<float>(p_size);  // moves by whole pixels, so that the edges of shadows do not shimmer
         map.center = {std::floor(center.x / map.grain) * map.grain, std::floor(center.y / map.grain) * map.grain};
         const float scale = 1 / map.radius;
         map.view = Matrix{{scale, 0, 0, 0, 0, scale, 0, 0, 0, 0, 1, 0, -map.center.x * scale, -map.center.y * scale, 0, 1}} * plane;
@@ -54,7 +54,7 @@ std::uint64_t ShadowCascade::CellsOf(const Bounds& p_box) const {
         const float reach =
             std::abs(view.cells[p_row]) * half.x + std::abs(view.cells[p_row + 4]) * half.y + std::abs(view.cells[p_row + 8]) * half.z;
         const auto cell = [](float p_place) { return std::clamp(static_cast<int>(std::floor((p_place + 1) / 2 * CELLS)), 0, CELLS - 1); };
-        const float edge = 2 * grain / radius;  // triangles reach into pixels that they only touch
+        const float edge = 2 * grain / radius;  // a margin, since triangles may cover pixels that they only touch
         return std::pair(cell(p_center - reach - edge), cell(p_center + reach + edge));
     };
     const auto [left, right] = range(center.x, 0);

@@ -16,21 +16,21 @@ struct ShadowCascade {
 
     Vector2 center;
     float radius = 0;
-    float reach = 0;  // how far from the camera it counts
+    float reach = 0;  // the distance from the camera up to which it is used
     float grain = 0;  // the size of one of its pixels, in metres
-    Matrix view;      // from the world to the map
+    Matrix view;      // from the world to the shadow map
 
     // For shadow caching: a checksum of the resting casters that the map already holds.
     std::uint64_t kept = 0;
 
-    // Which of its 8 by 8 cells a box casts its shadow into, a bit for each.
+    // The cells of the map, 8 by 8, into which a box casts its shadow, as a bit mask.
     static constexpr int CELLS = 8;
     std::uint64_t CellsOf(const Bounds& p_box) const;
 
-    // From the world to that plane, in metres; the third coordinate runs along the rays, from -1 to 1.
+    // From the world to a plane across the sun's rays, in metres. The third coordinate runs along the rays, from -1 to 1.
     static Matrix PlaneOf(const Camera& p_camera, const Vector3& p_towardsSun);
 
-    // The nearest ones are the finest. Their size is in pixels. With a margin they show so many times as much as the camera sees.
+    // Returns the cascades, the nearest and finest one first. The size is in pixels. The margin is a factor for the area that each one covers.
     static std::vector<ShadowCascade> Fit(const Camera& p_camera, const Vector3& p_towardsSun, int p_count, int p_size, float p_margin = 1);
 };
 

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr float SHARPEST_BEND = 50;  // in degrees, that still looks round
+constexpr float SHARPEST_BEND = 50;  // degrees between two segments up to which their edge is smooth
 
 int Add(Mesh& p_mesh, const Vector3& p_vertex, const Vector3& p_normal) {
     p_mesh.vertices.push_back(p_vertex);
@@ -16,7 +16,7 @@ int Add(Mesh& p_mesh, const Vector3& p_vertex, const Vector3& p_normal) {
     return static_cast<int>(p_mesh.vertices.size()) - 1;
 }
 
-// Turned so that it is seen from the side to which its normals point. One without an area is left out.
+// Adds a triangle that faces in the direction of its normals, unless it has no area.
 void AddTriangle(Mesh& p_mesh, int p_a, int p_b, int p_c) {
     const auto vertex = [&](int p_index) { return p_mesh.vertices[static_cast<std::size_t>(p_index)]; };
     const auto normal = [&](int p_index) { return p_mesh.normals[static_cast<std::size_t>(p_index)]; };
@@ -70,7 +70,7 @@ private:
             }
     }
 
-    // Along an axis, from a corner to the next one.
+    // Adds the strip along an axis, from a corner to the next one.
     void AddEdge(int p_axis, int p_corner) {
         const auto point = [&](int p_part, int p_end) {
             std::array<int, 3> parts{};
@@ -91,7 +91,7 @@ private:
     const int steps;
 };
 
-// A part of a circle at the end of an outline, between two directions in degrees; 0 points away from the axis, 90 up.
+// Adds an arc to an outline, between two directions in degrees; 0 points away from the axis, 90 up.
 void AddArc(std::vector<Vector2>& p_outline, const Vector2& p_center, float p_radius, float p_from, float p_to, int p_steps) {
     for (int i = 0; i <= p_steps; ++i) {
         const float angle = (p_from + (p_to - p_from) * static_cast<float>(i) / static_cast<float>(p_steps)) / DEGREES;
@@ -151,7 +151,7 @@ Mesh Shapes::Plane(const Vector2& p_size, int p_cells) {
     return plane;
 }
 
-// The normals of the segments. One more at each end continues the outline: the same again, or its mirror image where it meets the axis.
+// Returns the normals of the segments. Another one at each end continues the outline: the same again, or its mirror image if it meets the axis.
 static std::vector<Vector2> NormalsOf(const std::vector<Vector2>& p_points) {
     std::vector<Vector2> normals(1);
     for (std::size_t i = 1; i < p_points.size(); ++i) {
@@ -172,7 +172,7 @@ Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
     for (const Vector2& point : p_outline)
         if (points.empty() || !(point == points.back())) points.push_back(point);
     const std::vector<Vector2> normals = NormalsOf(points);
-    const auto isSmooth = [&](std::size_t p_part) {  // where it goes on into the next one
+    const auto isSmooth = [&](std::size_t p_part) {  // whether the edge to the next segment is smooth
         return normals[p_part].x * normals[p_part + 1].x + normals[p_part].y * normals[p_part + 1].y > std::cos(SHARPEST_BEND / DEGREES);
     };
     Mesh mesh;
@@ -191,7 +191,7 @@ Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
         const int end = addCircle(points[i], isSmooth(i) ? (normals[i] + normals[i + 1]).normalized() : normals[i]);
         for (int side = 0; side < p_sides; ++side) {
             const int next = (side + 1) % p_sides;
-            if (points[i - 1].x > 1e-5f) AddTriangle(mesh, start + side, start + next, end + next);  // on the axis they have no area
+            if (points[i - 1].x > 1e-5f) AddTriangle(mesh, start + side, start + next, end + next);  // triangles on the axis have no area
             if (points[i].x > 1e-5f) AddTriangle(mesh, start + side, end + next, end + side);
         }
         start = end;
@@ -225,7 +225,7 @@ void Shapes::Join(Mesh& p_mesh, const Mesh& p_part, const Matrix& p_place) {
     append(p_mesh.skins, p_part.skins);
     for (const Vector3& vertex : p_part.vertices) p_mesh.vertices.push_back(p_place * vertex);
 
-    // A mirrored part is seen from its inside unless its triangles turn the other way.
+    // Mirroring turns triangles inside out, so their order is reversed.
     const Vector3 x = p_place.Turn(Vector3::RIGHT), y = p_place.Turn(Vector3::UP), z = p_place.Turn(Vector3::FORWARD);
     const float turn = Dot(Cross(x, y), z) < 0 ? -1.f : 1.f;
     for (const Vector3& normal : p_part.normals)

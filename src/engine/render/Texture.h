@@ -12,22 +12,22 @@ namespace engine {
 class Texture final : public Asset {
     EXPOSE(Texture, Asset)
 public:
-    Texture();  // one white pixel
+    Texture();  // a single white pixel
     explicit Texture(Image p_image);
     ~Texture() override;
 
-    static Shared<Texture> Find(const std::string& p_path);  // one for all who ask; none when there is no such picture
+    static Shared<Texture> Find(const std::string& p_path);  // returns the shared texture, or none for an unknown path
 
     int width() const;
     int height() const;
-    const Image& image() const;  // what cameras have drawn into it is not in there
-    Image Read() const;          // but here; this waits until it has been drawn
-    void FinishDrawing();        // no camera will draw into it again, which frees ten times the memory that the picture needs
+    const Image& image() const;  // without what cameras have drawn into it
+    Image Read() const;          // includes what cameras have drawn, and waits until that is finished
+    void FinishDrawing();        // call it when no camera will draw into it again; frees ten times the memory of the picture
     Color At(int p_x, int p_y) const { return image().At(p_x, p_y); }
 
-    void Write(int p_x, int p_y, const Image& p_part);  // replaces a part of it
+    void Write(int p_x, int p_y, const Image& p_part);  // replaces a part of the picture
 
-    struct State;  // what the graphics library knows of it
+    struct State;  // the OpenGL texture
     State& state() const { return *own; }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Gives one color to several surfaces and particle systems, so that a template can offer it as a setting. Their opacity stays.
+// Applies one color to several surfaces and particle systems, so that a template can offer it as a setting. Their opacity stays the same.
 class Tint final : public Component {
     EXPOSE(Tint, Component, color, renderers)
 public:

@@ -6,11 +6,11 @@
 #include "engine/data/Json.h"
 #include "engine/object/Register.h"
 
-// Included by the source files of classes whose things each have a text file of their own.
+// Included by the source files of classes whose objects are each described by a file of their own.
 
 namespace engine {
 
-// The scope of a stand-alone file, in which names resolve only to asset records.
+// The scope of such a file, in which names resolve only to asset records.
 struct OwnFileScope final : Scope {
     SceneObject& FindObject(std::string_view p_path) const override;
     Shared<Asset> FindAsset(const std::string& p_path) const override;
@@ -21,8 +21,8 @@ template <class T> void ReadDescribed(const Table& p_fields, T& p_record) {
     T::Class().Read(p_fields, OwnFileScope(), static_cast<typename decltype(RootOf<T>())::type*>(&p_record));
 }
 
-// The one that assets/<FOLDER of its class>/<name>.json describes: there is one object for each, whoever asks. It reads itself with
-// its method Read. A missing or faulty file throws a DataError with the place.
+// Returns the shared object that assets/<FOLDER of its class>/<name>.json describes. Its method Read reads the content. A missing or faulty file
+// throws a DataError with the place.
 template <class T> Shared<T> FindDescribed(const std::string& p_name) {
     static auto& all = *new std::map<std::string, Shared<T>>;
     if (const auto found = all.find(p_name); found != all.end()) return found->second;

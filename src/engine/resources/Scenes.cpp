@@ -43,7 +43,7 @@ Shared<SceneLoading> Scenes::LoadInBackground(const std::string& p_name) {
     return next;
 }
 
-// The first frame only waits, so that a loading screen can appear; the second reads the file, and a later one switches.
+// The first frame only waits, so that a loading screen can appear. The second one reads the file, and a later one switches scenes.
 void Scenes::Switch() {
     if (!next || (next->progress < 0.9f && framesWaited++ == 0)) return;
     if (next->progress < 0.9f) return Read();
@@ -54,7 +54,7 @@ void Scenes::Switch() {
         Application::targetFrameRate = Application::DEFAULT_FRAME_RATE;
         Physics::ResetSceneSettings();
     });
-    malloc_trim(0);  // the heap would keep the pages of the old scene, and grow by fragmentation with every journey
+    malloc_trim(0);  // returns freed pages to the system; otherwise the heap grows by fragmentation with every scene
     activeScene = loading->name;
     loading->progress = 1;
     loading->isDone = true;

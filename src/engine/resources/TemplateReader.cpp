@@ -21,7 +21,7 @@ Component& WithField(SceneObject& p_object, std::string_view p_field) {
     throw DataError(Text(p_object.name, " has no ", p_field));
 }
 
-// "data/subRoom" sets a field inside of a field: { "data": { "subRoom": value } }.
+// Converts "data/subRoom", which sets a field inside a field, to { "data": { "subRoom": value } }.
 Table NestField(const std::string& p_field, const Value& p_value) {
     const auto slash = p_field.find('/');
     if (slash == std::string::npos) return {{p_field, p_value}};
@@ -32,13 +32,13 @@ void ReadFields(Component& p_component, const Table& p_fields, const Scope& p_sc
     p_component.classInfo().Read(p_fields, p_scope, &p_component);
 }
 
-// The key "repeat": copies of an object beside it, in a row, in a ring or at listed places.
+// The key "repeat" places copies beside an object: in a row, in a ring or at listed places.
 struct Repetition {
     EXPOSE(Repetition, void, copies, step, spin, at, scales)
 public:
-    int copies = 1;  // with the first one; each is moved and turned about the parent's origin from the one before
+    int copies = 1;  // the number, including the first one; each is moved and rotated about the parent's origin from the one before
     Vector3 step, spin;
-    std::vector<Vector3> at;    // or the places of the others, each spun about its own axis
+    std::vector<Vector3> at;    // the places of the other copies instead, each rotated about its own axis
     std::vector<float> scales;  // for the other copies, in turn
 
     void Apply(SceneObject& p_first) const {
@@ -59,7 +59,7 @@ public:
 };
 REGISTER(Repetition)
 
-// Builds the tree of one file first, and sets its fields when every object stands.
+// Builds the tree of a file first, and sets the fields when every object exists.
 class FileReader {
 public:
     ~FileReader() {
@@ -89,7 +89,7 @@ private:
         std::function<void()> read;
     };
 
-    // A name is looked for below the object that refers to it, then in the whole file; it may go on into a used template.
+    // Names are searched for below the object that refers to them, then in the whole file. Paths may lead into used templates.
     struct FileScope final : Scope {
         FileScope(const FileReader& p_file, SceneObject& p_object) : file(p_file), object(p_object) {}
         SceneObject& FindObject(std::string_view p_path) const override {
@@ -116,7 +116,7 @@ private:
         SceneObject& object;
     };
 
-    // Those below an object, or if there are none, all in the file.
+    // Finds the objects of that name below an object, or if there are none, in the whole file.
     std::vector<SceneObject*> FindNamed(const std::string& p_name, const SceneObject& p_object) const {
         const auto [first, last] = objects.equal_range(p_name);
         std::vector<SceneObject*> below, all;
@@ -141,7 +141,7 @@ private:
         return object;
     }
 
-    // "as" names classes that take the place of those in the used template from which they derive.
+    // "as" replaces components of the used template by derived classes.
     static void ChooseClasses(SceneObject& p_used, const Table& p_content, DerivedCopies::Classes& p_derived) {
         for (const auto& [key, value] : p_content)
             if (const Ref<SceneObject> child = key.starts_with('/') ? p_used.Find(key.substr(1)) : nullptr)
@@ -160,7 +160,7 @@ private:
         p_derived[replaced->get()] = type;
     }
 
-    // An object that comes from the used template is extended, not created again.
+    // Extends an object that comes from the used template, or creates a new one.
     SceneObject& TakeOrCreate(const std::string& p_name, const Table& p_content, SceneObject& p_parent) {
         const Ref<SceneObject> known = p_parent.Find(p_name);
         if (!known) return Create(p_name, p_content, p_parent);
@@ -202,7 +202,7 @@ private:
         repetition.Apply(p_object);
     }
 
-    // Whether it has references to everything below an object, "Places/*".
+    // Whether fields refer to everything below an object, "Places/*".
     static bool ListsObjects(const Table& p_fields) {
         return std::ranges::any_of(p_fields, [](const Table::Entry& p_field) {
             return p_field.second.Is<std::string>() && p_field.second.As<std::string>().ends_with('*');
@@ -250,7 +250,8 @@ private:
             ReadFields(WithField(*p_object.Find(target.objectPath), target.field), NestField(target.field, p_value), FileScope(*this, p_object));
     }
 
-    // "text": "Caption.text", or several targets in a list. What a used template offers can be offered on.
+    // Reads the settings that the file offers: "text": "Caption.text", or a list of several targets. Settings of a used template can be offered
+    // again.
     void ReadSettings(const Table& p_settings) {
         SceneObject& root = *result.object;
         for (const auto& [name, value] : p_settings)
@@ -283,8 +284,8 @@ private:
     std::multimap<std::string, SceneObject*> objects;
     std::map<const SceneObject*, const Template*> usedTemplates;
     std::vector<PendingField> fields;
-    std::vector<PendingField> repeats;  // inner ones first
-    std::vector<PendingField> lists;    // fields that are read once more, for the copies that those have made
+    std::vector<PendingField> repeats;  // nested ones come first
+    std::vector<PendingField> lists;    // fields that refer to "Places/*", which are read again to include the copies
 };
 
 }  // namespace

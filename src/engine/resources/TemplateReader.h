@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// What a file offers to those who use it: a name, and the fields that are set by it.
+// A setting that a template offers: the fields that it sets.
 struct SettingTarget {
     std::string objectPath;
     std::string field;

@@ -10,7 +10,7 @@ namespace engine {
 
 static constexpr std::string_view TEXTS_FOLDER = "assets/Texts/";
 
-// The files of a folder by their names, with and without their last ending. They are listed once: a terrain asks for thousands that
+// Returns the files of a folder by name, with and without their last extension. The list is cached, since a terrain asks for thousands of files that
 // do not exist.
 static const std::map<std::string, std::string>& FilesIn(const std::string& p_folder) {
     static std::map<std::string, std::map<std::string, std::string>> folders;

@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// Texts and raw bytes that come with the game, whole and unchanged. "Locale/en" is assets/Texts/Locale/en, or the same with any
-// ending; a name that has one already is taken as it stands.
+// Text and binary files of the game, unchanged. "Locale/en" is assets/Texts/Locale/en with any extension; a name that includes the extension works as
+// well.
 class Texts {
 public:
     static std::optional<std::string> Find(const std::string& p_path);
-    static std::vector<std::string> List(const std::string& p_folder);  // paths for Find, in the order of their names
+    static std::vector<std::string> List(const std::string& p_folder);  // returns paths for Find, sorted by name
 };
 
 }  // namespace engine

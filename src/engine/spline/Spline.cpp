@@ -7,7 +7,7 @@ namespace engine {
 REGISTER(SplinePoint)
 REGISTER(Spline)
 
-constexpr int STEPS = 24;  // from one point to the next
+constexpr int STEPS = 24;  // samples between two points
 
 void Spline::OnCreate() { Rebuild(); }
 
@@ -27,8 +27,8 @@ SplinePoint Spline::GetPoint(std::size_t p_index) const {
     return point;
 }
 
-// The velocity with which a Catmull-Rom curve passes its middle one of three points, for a way from there that takes the time 1. Points
-// that lie close together get less time, so that it makes no loops there.
+// The velocity at the middle one of three points on a Catmull-Rom curve, scaled so that the way to the next point takes the time 1. Points that are
+// close together get less time, which avoids loops.
 static Vector3 VelocityAt(const Vector3& p_before, const Vector3& p_point, const Vector3& p_after, const Vector3& p_to) {
     const auto time = [](const Vector3& p_one, const Vector3& p_other) { return std::sqrt(std::max(Distance(p_one, p_other), 1e-4f)); };
     const float before = time(p_before, p_point), after = time(p_point, p_after);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Records store them in this order. The curve runs smoothly through the positions; type, color and tangents are only kept.
+// A control point, with its fields in the order in which records store them. The curve does not use type, color and tangents.
 struct SplinePoint {
     EXPOSE(SplinePoint, void, type, position, color, normal, size, tangent, tangent2)
 public:
@@ -25,14 +25,14 @@ class Spline final : public Component {
 public:
     struct Place {
         Vector3 position;
-        Quaternion rotation;  // forward along the way, and up as the normals say
+        Quaternion rotation;  // looks along the curve, with the normals as up
         float size = 1;
     };
 
-    std::vector<SplinePoint> points;  // in the object's own frame; after a change call Rebuild
+    std::vector<SplinePoint> points;  // in the object's frame; call Rebuild after a change
 
-    void SetPoints(const std::vector<SplinePoint>& p_points);  // in the world; it is rebuilt at once
-    SplinePoint GetPoint(std::size_t p_index) const;           // in the world
+    void SetPoints(const std::vector<SplinePoint>& p_points);  // in world space; rebuilds the curve
+    SplinePoint GetPoint(std::size_t p_index) const;           // in world space
     void Rebuild();
     Signal<> EventRebuilt;
 
@@ -46,7 +46,7 @@ private:
     struct Sample {
         SplinePoint point;
         Vector3 direction;
-        double distance = 0;  // from the start
+        double distance = 0;  // from the start of the curve
     };
     std::vector<Sample> samples;
 };

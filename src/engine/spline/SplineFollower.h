@@ -11,10 +11,10 @@ public:
     Ref<Spline> spline;
     bool isFollowing = true;
     float speed = 0;         // metres per second
-    double percent = 0;      // how far it has come, from 0 to 1
-    Vector3 rotationOffset;  // Euler angles in degrees, by which it is turned against the spline: z rolls it
+    double percent = 0;      // the position on the spline, from 0 to 1
+    Vector3 rotationOffset;  // Euler angles in degrees, relative to the spline: z rolls the object
 
-    void SetPercent(double p_percent);  // goes there at once
+    void SetPercent(double p_percent);  // moves there at once
 
     void OnStart() override;
     void OnFrame() override;
@@ -23,7 +23,7 @@ private:
     void Place();
 };
 
-// Projects a target onto a spline: the nearest position on it.
+// Finds the position on a spline that is nearest to a target.
 class SplineProjector final : public Component {
     EXPOSE(SplineProjector, Component, spline, target)
 public:
@@ -33,7 +33,7 @@ public:
     double percent() const { return spline->FindNearest(target->position()); }
 };
 
-// Puts its object to a place on a spline, and again whenever that is rebuilt.
+// Places its object on a spline, and again whenever the spline is rebuilt.
 class SplinePositioner final : public Component {
     EXPOSE(SplinePositioner, Component, spline, percent)
 public:

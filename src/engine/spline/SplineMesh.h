@@ -9,8 +9,8 @@ class SplineMesh final : public Component {
     EXPOSE(SplineMesh, Component, spline, outline, step)
 public:
     Ref<Spline> spline;
-    std::vector<Vector2> outline{{-2, 0}, {2, 0}};  // seen along the spline; what goes from left to right is seen from above
-    float step = 2;                                 // metres from one outline to the next
+    std::vector<Vector2> outline{{-2, 0}, {2, 0}};  // as seen along the spline; parts that run from left to right face up
+    float step = 2;                                 // metres between two cross-sections
 
     void OnStart() override;
 

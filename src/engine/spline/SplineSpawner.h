@@ -6,17 +6,16 @@
 
 namespace engine {
 
-// Puts copies of templates along a spline when it is switched on for the first time: evenly, each template in its turn, so that they
-// stand alike on every device.
+// Places copies of templates along a spline when it is first enabled: evenly spaced and in turn, so that the result is the same on every device.
 class SplineSpawner final : public Component {
     EXPOSE(SplineSpawner, Component, spline, templates, count, from, to, offset, rolls)
 public:
     Ref<Spline> spline;
-    std::vector<std::string> templates;  // by path
+    std::vector<std::string> templates;  // their paths
     int count = 1;
     double from = 0, to = 1;   // the part of the spline where they stand
-    Vector3 offset;            // from the spline, in its frame
-    std::vector<float> rolls;  // by which they are turned about the spline, in degrees, one after the other
+    Vector3 offset;            // in the frame of the spline at each place
+    std::vector<float> rolls;  // degrees by which the copies are rotated about the spline, in turn
 
     void OnStart() override;
 };

@@ -30,13 +30,13 @@ struct Font::State {
     hb_font_t* shaper = nullptr;
     float unitsPerSize = 1, capitalHeight = 0, penWidth = 0;
     std::unordered_map<std::uint64_t, Picture> pictures;
-    int generation = 0;  // of the masks that they are made of
+    int generation = 0;  // the generation of the glyph atlas that the masks belong to
 };
 
 const std::vector<std::unique_ptr<const Font>>& Font::Find(std::string_view p_name) {
     static auto& found = *new std::map<std::string, std::vector<std::unique_ptr<const Font>>, std::less<>>;
     if (const auto known = found.find(p_name); known != found.end()) return known->second;
-    constexpr float PEN = 0.03f;  // it makes icons as round and as strong as the letters are
+    constexpr float PEN = 0.03f;  // in ems; rounds the outlines of icons, and makes them as bold as the letters
     std::vector<std::unique_ptr<const Font>> fonts;
     for (const std::string& file : FindStyle("fonts", p_name).As<std::vector<std::string>>())
         fonts.push_back(std::make_unique<Font>(file, p_name == "icons" ? PEN : 0));
@@ -102,9 +102,9 @@ struct ContourCollector {
     std::vector<std::vector<Vector2>> contours;
     float unitsPerSize = 1;
 
-    // A Bezier curve of any degree from the last point on.
+    // Adds a Bezier curve of any degree that starts at the last point.
     static int Add(void* p_self, std::initializer_list<const FT_Vector*> p_points) {
-        constexpr float TOLERANCE = 0.012f;  // parts of the size
+        constexpr float TOLERANCE = 0.012f;  // in ems
         auto& self = *static_cast<ContourCollector*>(p_self);
         std::vector<Vector2>& contour = self.contours.back();
         std::vector<Vector2> controls(contour.end() - !contour.empty(), contour.end());
@@ -147,7 +147,7 @@ std::vector<std::vector<Vector2>> Font::Outline(int p_number) const {
     if (FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_POSTSCRIPT) FT_Outline_Reverse(&outline);
     ContourCollector collector{{}, state->unitsPerSize};
     FT_Outline_Decompose(&outline, &calls, &collector);
-    for (std::vector<Vector2>& contour : collector.contours) contour.pop_back();  // it ends where it began
+    for (std::vector<Vector2>& contour : collector.contours) contour.pop_back();  // the last point repeats the first one
     return collector.contours;
 }
 

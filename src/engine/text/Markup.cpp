@@ -13,7 +13,7 @@ namespace {
 constexpr std::size_t LONGEST_MARK = 100;
 constexpr char32_t ICON = U'\uFFFC';
 constexpr char32_t NO_BREAK_SPACE = U'\u00A0';
-constexpr char32_t JOINER = U'\u2060';  // takes no room, and keeps a bracket from opening a mark
+constexpr char32_t JOINER = U'\u2060';  // the zero-width word joiner, which keeps a bracket from starting a tag
 
 std::optional<Color> ReadColor(std::u32string_view p_digits) {
     if (p_digits.size() != 6 && p_digits.size() != 8) return std::nullopt;
@@ -31,7 +31,7 @@ std::optional<Color> ReadColor(std::u32string_view p_digits) {
 
 bool IsLetter(char32_t p_character) { return (p_character | 0x20) >= 'a' && (p_character | 0x20) <= 'z'; }
 
-// A letter that is a word of its own: the name of a key.
+// Whether a letter stands alone, as the name of a key does.
 bool StandsAlone(const std::u32string& p_text, std::size_t p_index) {
     const bool isBegun = p_index > 0 && IsLetter(p_text[p_index - 1]), goesOn = p_index + 1 < p_text.size() && IsLetter(p_text[p_index + 1]);
     return p_text[p_index] >= 'A' && p_text[p_index] <= 'Z' && !isBegun && !goesOn;
@@ -39,7 +39,7 @@ bool StandsAlone(const std::u32string& p_text, std::size_t p_index) {
 
 char32_t PrintedOn(char32_t p_key) { return static_cast<char32_t>(Window::SymbolOf(static_cast<KeyCode>(p_key | 0x20))); }
 
-// A character of a text that names keys. Keys in a row, as in "W A S D", stay on one line.
+// Returns a character of a text that names keys. Spaces between keys, as in "W A S D", become non-breaking.
 char32_t NameKey(const std::u32string& p_text, std::size_t p_index) {
     const auto isKey = [&p_text](std::size_t p_at) { return p_at < p_text.size() && StandsAlone(p_text, p_at); };
     if (isKey(p_index)) return PrintedOn(p_text[p_index]);
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    // Applies a tag; false when the text between the brackets is none, and has to be shown.
+    // Applies a tag. Returns false when the text between the brackets is no tag, and has to be shown.
     bool Take(char32_t p_opening, std::u32string_view p_inside) {
         if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
         const std::string inside = FromCharacters(p_inside);
@@ -116,7 +116,7 @@ private:
     std::vector<StyledCharacter> characters;
     std::vector<Color> colors;
     float scale = 1;
-    bool isNamingKeys = false, isLeftOut = false;  // for a player who has no keys
+    bool isNamingKeys = false, isLeftOut = false;  // inside <key> or <keys>; inside <keys>, for a player without a keyboard
 };
 
 }  // namespace

@@ -14,14 +14,14 @@ namespace engine {
 // "<key>W</key>", become what is printed on those keys. Anything else is shown literally.
 struct StyledCharacter {
     char32_t code = 0;
-    std::optional<Color> color;  // none: that of the whole text
+    std::optional<Color> color;  // none: the color of the whole text
     float scale = 1;
     std::string icon;  // in place of a character
 };
 
 std::vector<StyledCharacter> ReadMarks(std::string_view p_text);
 
-// For texts that came from players, so that nothing in them counts as a mark.
+// Escapes a text from players, so that nothing in it acts as a tag.
 std::string WithoutMarks(std::string_view p_text);
 
 }  // namespace engine

@@ -6,13 +6,13 @@
 
 namespace engine {
 
-static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // in parts of the letters' size
+static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // relative to the font size
 static constexpr float UNKNOWN = -1;
-static constexpr std::size_t LONGEST = 8000;  // bytes; the rest is left out: nobody reads it, and laying out a megabyte takes half a minute
+static constexpr std::size_t LONGEST = 8000;  // bytes; the rest is cut off, since laying out a megabyte takes half a minute
 
 // A shaped glyph or an icon, before the text is broken into lines.
 struct Paragraph::Step {
-    const Font* font = nullptr;  // none for an icon
+    const Font* font = nullptr;  // nullptr for an icon
     int glyph = 0;
     int character = 0;
     float size = 0, advance = 0;
@@ -43,7 +43,7 @@ static const std::vector<std::unique_ptr<const Font>>& FontsOf(TextWeight p_weig
 
 Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
     const std::vector<StyledCharacter> marked = ReadMarks(p_text.substr(0, LONGEST));
-    std::vector<std::vector<Step>> parts;  // between the line breaks of the text
+    std::vector<std::vector<Step>> parts;  // for each line of the source text
     for (std::size_t first = 0; first <= marked.size();) {
         std::size_t end = first;
         while (end < marked.size() && marked[end].code != '\n') ++end;
@@ -64,11 +64,11 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
         Place(line, p_form, p_form.width > 0 ? p_form.width : size.x, -size.y);
         size.y += line.height(p_form);
     }
-    for (std::size_t i = characters.size(); i-- > 0;)  // those that are written as one with others, or not at all
+    for (std::size_t i = characters.size(); i-- > 0;)  // characters without a glyph of their own, as in ligatures
         if (edges[i] == UNKNOWN) edges[i] = edges[i + 1];
 }
 
-// Letters of one font and size go together, so that they can stand closer or be written as one.
+// Shapes a run of characters with the same font and size, so that kerning and ligatures apply.
 std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>& p_characters, std::size_t p_first, std::size_t p_end,
                                               const Form& p_form) const {
     const auto& fonts = FontsOf(p_form.weight);
@@ -94,7 +94,7 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
         for (const Font::Glyph& glyph : font->Shape(run)) {
             const std::size_t at = i + static_cast<std::size_t>(glyph.character);
             const char32_t character = p_characters[at].code;
-            const bool isBlank = character == ' ' || character == '\t', isWide = character >= 0x2E80;  // scripts that break lines anywhere
+            const bool isBlank = character == ' ' || character == '\t', isWide = character >= 0x2E80;  // for scripts without spaces
             steps.push_back({font, glyph.number, static_cast<int>(at), size, glyph.advance * size, glyph.offset * size, "", p_characters[at].color,
                              isBlank, isBlank || isWide || character == '-'});
         }
@@ -103,7 +103,7 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
     return steps;
 }
 
-// After a word if possible. A word that is wider than the line is parted.
+// Breaks lines between words if possible. A word that is wider than the line is split.
 std::vector<Paragraph::Line> Paragraph::Break(const std::vector<std::vector<Step>>& p_parts, float p_width) {
     std::vector<Line> lines;
     isWhole = true;
@@ -132,7 +132,7 @@ std::vector<Paragraph::Line> Paragraph::Break(const std::vector<std::vector<Step
     return lines;
 }
 
-// No short word stands alone on the last line, if others can join it.
+// Avoids a single short word on the last line, if others can join it.
 void Paragraph::Balance(const std::vector<std::vector<Step>>& p_parts, float p_width, std::vector<Line>& p_lines) {
     const bool wasWhole = isWhole;
     for (float width = p_width * 0.95f; width > p_width / 2; width *= 0.95f) {

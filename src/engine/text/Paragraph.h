@@ -19,20 +19,20 @@ enum class TextWeight { NORMAL, BOLD };
 class Paragraph {
 public:
     struct Form {
-        float size = 28;  // of the letters; lines are a quarter further apart
+        float size = 28;  // the font size; lines are 1.25 times as high
         TextWeight weight = TextWeight::NORMAL;
         TextAlign align = TextAlign::LEFT;
-        float width = 0;   // lines break there; 0: only where the text has line breaks
-        int maxLines = 0;  // 0: as many as it takes; otherwise the last one ends in "..." when there are more
+        float width = 0;   // wraps at this width; 0: only at line breaks in the text
+        int maxLines = 0;  // 0: no limit; otherwise longer texts end in "..."
     };
 
-    // Places are measured from the upper left corner: x is right and y up.
+    // Positions are measured from the upper left corner, with x to the right and y up.
     struct Letter {
         const Font* font = nullptr;
         int glyph = 0;
         Vector2 pen;
         float size = 0;
-        int character = 0;  // which one of the text, marks not counted
+        int character = 0;  // the index of the character, without tags
         std::optional<Color> color;
     };
     struct Icon {
@@ -48,12 +48,12 @@ public:
 
     std::vector<Letter> letters;
     std::vector<Icon> icons;
-    std::u32string characters;  // the text without its marks
+    std::u32string characters;  // the text without tags
     Vector2 size;
-    bool isWhole = true;  // every word stands on one line, and nothing is left out
+    bool isWhole = true;  // whether no word is split and nothing is cut off
 
-    float PlaceOf(int p_character) const;  // its left edge in a text of one line; that of the end for the number of characters
-    int CharacterAt(float p_x) const;      // before which a line would be parted there
+    float PlaceOf(int p_character) const;  // the left edge of a character in a single line; for the number of characters that of the end
+    int CharacterAt(float p_x) const;      // the index of the character boundary that is nearest to x
 
 private:
     struct Step;
@@ -65,7 +65,7 @@ private:
     void Shorten(Line& p_line, const Form& p_form);
     void Place(const Line& p_line, const Form& p_form, float p_width, float p_top);
 
-    std::vector<float> edges;  // of each character, and the end
+    std::vector<float> edges;  // of each character, and the end of the last one
 };
 
 }  // namespace engine

@@ -24,7 +24,7 @@ void Button::OnChange() {
 
 void Button::ShowState(bool p_normal, bool p_immediately) {
     isLookDisabled = !p_normal;
-    isAtOnce |= p_immediately || !enabled;  // then no frame steps follow
+    isAtOnce |= p_immediately || !enabled;  // a disabled component could not animate the change
     OnFrame();
 }
 
@@ -52,7 +52,7 @@ void Button::OnFrame() {
     widget->alphaBelow = Lerp(widget->alphaBelow, isLookDisabled ? 0.45f : 1, part);
 }
 
-// An underdamped spring. At rest it does not write the scale, so that others can.
+// An underdamped spring. At rest it does not write the scale, so that others can change it.
 void PressScale::OnFrame() {
     const Ref<TouchArea> area = object().Get<TouchArea>();
     const bool isPressed = area && area->isPressed();
@@ -115,7 +115,7 @@ void Slider::Set(float p_value, bool p_notify) {
     EventChange(value);
 }
 
-// The thumb's middle runs from one round end of the track to the other.
+// The distance that the center of the thumb travels, from one round end of the track to the other.
 static float TrackLengthOf(const Widget& p_track, bool p_isVertical) {
     return p_isVertical ? p_track.size.y - p_track.size.x : p_track.size.x - p_track.size.y;
 }

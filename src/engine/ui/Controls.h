@@ -13,12 +13,12 @@ namespace engine {
 class Button : public Component {
     EXPOSE(Button, Component, normalSprite, defaultColor)
 public:
-    Watched<std::string> normalSprite{this};  // of the sprite on its object; none leaves that as it is
-    Watched<Color> defaultColor{this};        // likewise, while it is white
+    Watched<std::string> normalSprite{this};  // for the sprite on its object; without a name that stays as it is
+    Watched<Color> defaultColor{this};        // for the sprite on its object; white leaves that as it is
     bool isLookDisabled = false;
 
-    void ShowState(bool p_normal, bool p_immediately);     // normal or disabled
-    void ShowPressed(bool p_pressed, bool p_immediately);  // whether or not a finger presses it
+    void ShowState(bool p_normal, bool p_immediately);     // shows the normal or the disabled state
+    void ShowPressed(bool p_pressed, bool p_immediately);  // shows whether the button is pressed
 
     void OnCreate() override { OnChange(); }
     void OnChange() override;
@@ -27,10 +27,10 @@ public:
 private:
     Color FindShade() const;
     bool isLookPressed = false;
-    bool isAtOnce = true;  // the next change of its look
+    bool isAtOnce = true;  // the next change of state is shown without animation
 };
 
-// Its object gives way a little while it is pressed, and springs back.
+// Shrinks its object a little while it is pressed, and springs back.
 class PressScale : public Component {
     EXPOSE(PressScale, Component, restScale, pressedScale)
 public:
@@ -43,15 +43,15 @@ private:
     float scale = 1, speed = 0;
 };
 
-// On or off. Of those in a group one at most is on.
+// A switch. In a group, at most one toggle is on.
 class Toggle : public Component {
     EXPOSE(Toggle, Component, isSet, group, mark, thumb, change, OnUIToggle)
 public:
     bool isSet = false;
-    int group = 0;           // 0 is none
-    Ref<SceneObject> mark;   // seen while it is on
-    Ref<SceneObject> thumb;  // slides from the left to the right of the widget on its object
-    Action change;           // with the new state, unless the file gives another argument
+    int group = 0;           // toggles of the same group exclude each other; 0: no group
+    Ref<SceneObject> mark;   // visible while the toggle is on
+    Ref<SceneObject> thumb;  // slides from the left to the right end of the widget on its object
+    Action change;           // receives the new state, unless the file gives another argument
     Signal<bool> EventChange;
 
     void Set(bool p_isSet, bool p_notify = true);
@@ -64,20 +64,20 @@ private:
     void PlaceThumb(bool p_immediately);
 };
 
-// A value from 0 to 1 that is shown and, with a touch area on its object, moved.
+// Shows a value from 0 to 1. With a touch area on its object, the player can change it.
 class Slider : public Component {
     EXPOSE(Slider, Component, value, steps, bar, thumb, isVertical, change, release)
 public:
     float value = 0;
-    int steps = 0;    // 0: any value
-    Ref<Sprite> bar;  // filled up to the value
+    int steps = 0;    // the number of steps between 0 and 1; 0: any value
+    Ref<Sprite> bar;  // a sprite that is filled up to the value
     Ref<SceneObject> thumb;
     bool isVertical = false;
     Action change, release;
     Signal<float> EventChange;
     Signal<> EventRelease;
 
-    void Set(float p_value, bool p_notify = true);  // kept within 0 and 1
+    void Set(float p_value, bool p_notify = true);  // clamps the value to 0 and 1
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -87,7 +87,7 @@ private:
     void NotifyRelease();
 };
 
-// Shows how far something is.
+// Shows a progress from 0 to 1.
 class ProgressBar : public Component {
     EXPOSE(ProgressBar, Component, value, bar)
 public:
@@ -97,7 +97,7 @@ public:
     void OnLateFrame() override;
 };
 
-// Shows what explains a thing while the mouse rests on it, or a finger.
+// Shows an explanation while the mouse hovers over its object, or a finger rests on it.
 class Tooltip : public Component {
     EXPOSE(Tooltip, Component, bubble, delay)
 public:

@@ -11,13 +11,13 @@ namespace engine {
 
 namespace {
 
-// The contents of one panel, which are sorted among themselves.
+// The contents of a panel, which are sorted as a group.
 struct Pile {
     struct Item {
         float z;
         int depth;
         const std::vector<Component*>* components;
-        std::unique_ptr<Pile> panel;  // or one inside it
+        std::unique_ptr<Pile> panel;  // the contents, if the entry is a nested panel
     };
     std::vector<Item> items;
 
@@ -42,12 +42,12 @@ public:
         }
     }
 
-    // Visits only the branches of the tree that hold something to be sorted.
+    // Collects what has to be sorted. Visits only branches of the tree that contain some of it.
     void Gather(const SceneObject& p_object, Pile& p_pile, float p_z, int p_depth) const {
         for (const auto& child : p_object.children()) {
             const auto found = wanted.find(child.get());
             if (found == wanted.end()) continue;
-            const bool isInModel = !flats.contains(&p_object);  // whose parts lie in front of each other by themselves
+            const bool isInModel = !flats.contains(&p_object);  // the parts of a model need no sorting, since the depth buffer hides them
             const float z = p_z + (isInModel ? 0 : child->localPosition().z);
             const Ref<Widget> widget = child->Get<Widget>();
             const int depth = widget && widget->depth != 0 ? widget->depth : p_depth;
@@ -61,7 +61,7 @@ public:
 
 private:
     std::unordered_map<const SceneObject*, std::vector<Component*>> wanted;
-    std::unordered_set<const SceneObject*> flats{&SceneObject::Scene()};  // those that lead to something flat
+    std::unordered_set<const SceneObject*> flats{&SceneObject::Scene()};  // objects that contain flat renderers
 };
 
 }  // namespace

@@ -6,9 +6,8 @@ namespace engine {
 
 class Component;
 
-// Sorts what is on the interface by how it lies on each other, the lowest first. Things lie in the order of the tree. Within a panel
-// those with a smaller z come on top, and of equal ones those whose widgets have a higher depth; a panel counts as one thing in the
-// panel around it, and so does a model. Drawing and touches both go by it.
+// Sorts components of the interface into drawing order, the lowest first. This is the order of the tree. Within a panel, a smaller z comes on top,
+// and for equal z a higher depth of the widget. A nested panel counts as a single entry, and so does a model. Touches use the same order.
 void SortFromBottom(std::vector<Component*>& p_components);
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Sizes the widget on its object to its first child, which lies around the middle: a plate behind a Row or Column that grows with it.
+// Sizes the widget on its object to fit its centered first child: a plate behind a Row or Column that grows with it.
 class FitContent : public Arrangement {
     EXPOSE(FitContent, Arrangement, padding)
 public:

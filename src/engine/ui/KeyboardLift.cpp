@@ -10,7 +10,7 @@
 
 namespace engine {
 
-static Ref<Camera> camera;  // of the interface that is lifted
+static Ref<Camera> camera;  // the interface camera that has been moved
 static float lift = 0;
 
 static void SetLift(float p_lift) {
@@ -36,7 +36,7 @@ static void LiftFor(const TextField& p_field) {
     Window::SetWritingPlace({low.x, low.y, high.x, high.y});
 }
 
-// Nothing moves under a finger: the one that leaves the field may be about to tap a button.
+// The interface stays in place while a finger is down, since that may be about to tap a button.
 void LiftAboveKeyboard() {
     if (!Input::touches().empty()) return;
     if (const Ref<TextField> field = TextField::focused()) LiftFor(*field);

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Moves the interface up while a keyboard on the screen would hide the text field that is written into, and tells the system where the field
-// is. Every frame does so.
+// Moves the interface up while the on-screen keyboard would hide the focused text field, and tells the system where that field is. Called once a
+// frame.
 void LiftAboveKeyboard();
 
 }  // namespace engine

@@ -22,7 +22,7 @@ const Paragraph& Label::paragraph() const {
     return laidOut.emplace(Fit(source));
 }
 
-// Letters shrink to half their size at most. The room around the lines does not count.
+// Lays out the text, and reduces the font size until it fits, to one half at most. The spacing around the lines does not count.
 Paragraph Label::Fit(const Source& p_source) {
     Paragraph paragraph(p_source.text, p_source.form);
     Paragraph::Form form = p_source.form;
@@ -71,7 +71,7 @@ void Label::Paint(QuadBatch& p_batch) const {
             look->Draw(p_batch, Rectangle::Around(corner + icon.center, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
 }
 
-// ---- Letter by letter
+// ---- Typewriter
 
 void Typewriter::Restart() {
     typing = true;

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// The size of letters: a number, or a name of the type scale in assets/Style.json.
+// A font size: a number, or a name of the type scale in assets/Style.json.
 struct TextSize {
     float height = 28;
 };
@@ -26,18 +26,18 @@ public:
     TextSize height;
     TextAlign align = TextAlign::CENTER;
     TextWeight weight = TextWeight::NORMAL;
-    std::optional<Gradient> gradient;  // over all letters, in place of the widget's color
-    std::string spriteSet;             // "Badges": <sprite=0> is "Badges/0" where there is one
-    int maxLines = 0;                  // 0: as many as it takes; the last one ends in "..." when there are more
-    int shownCharacters = -1;          // only the first ones; -1 is all
+    std::optional<Gradient> gradient;  // replaces the widget's color, and runs over the whole text
+    std::string spriteSet;             // a prefix for inline icons: with "Badges", <sprite=0> is "Badges/0" if that exists
+    int maxLines = 0;                  // 0: no limit; otherwise longer texts end in "..."
+    int shownCharacters = -1;          // shows only that many; -1: all
 
-    const Paragraph& paragraph() const;  // laid out anew when something has changed
+    const Paragraph& paragraph() const;  // recalculated after a change
 
     Vector2 Measure() const override;
     float leftEdge() const override;
 
 private:
-    // What the paragraph depends on.
+    // Everything that the layout depends on.
     struct Source {
         std::string text;
         Paragraph::Form form;
@@ -51,7 +51,7 @@ private:
     mutable RenderedSize rendered;
 };
 
-// Shows the text of the label on its object letter by letter, with a rest after each sentence.
+// Reveals the text of the label on its object letter by letter, with a pause after each sentence.
 class Typewriter : public Component {
     EXPOSE(Typewriter, Component, lettersPerSecond, restAfterSentence)
 public:
@@ -60,8 +60,8 @@ public:
     Signal<> EventFinished;
 
     bool isTyping() const { return typing; }
-    void Restart();  // with the text that the label has now
-    void Finish();   // shows all of it at once
+    void Restart();  // starts again with the current text of the label
+    void Finish();   // shows the whole text at once
 
     void OnStart() override { Restart(); }
     void OnFrame() override;

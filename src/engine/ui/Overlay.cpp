@@ -7,10 +7,10 @@
 
 namespace engine {
 
-static bool isDrawing = false;      // the steps run
-static QuadBatch* batch = nullptr;  // opened by the first of them that needs it
+static bool isDrawing = false;      // whether the OnOverlay steps are running
+static QuadBatch* batch = nullptr;  // created when the first step draws something
 
-// The batch takes coordinates in pixels from the lower left corner.
+// Returns the batch, whose coordinates are pixels from the lower left corner.
 static QuadBatch& OpenBatch() {
     static auto& own = *new QuadBatch;
     if (batch) return own;

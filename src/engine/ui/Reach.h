@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// What a finger would touch at the middle of an object, if anything.
+// Returns the touch area that a finger would hit at the center of an object, if any.
 Ref<TouchArea> FindTouchAreaOver(const SceneObject& p_object);
 
-// Something else lies over it, so that a finger does not reach it.
+// Whether something else covers the object, so that a finger does not reach it.
 bool IsCovered(const SceneObject& p_object);
 
 }  // namespace engine

@@ -44,7 +44,7 @@ void ScrollBar::SetValue(float p_value, bool p_notify) {
     if (p_notify) EventChange(value);
 }
 
-// The track runs down, or to the right when it is wider than high.
+// The track is vertical, or horizontal when it is wider than high.
 void ScrollBar::OnLateFrame() {
     const Ref<Widget> track = object().Get<Widget>();
     if (!thumb || !track) return;
@@ -91,7 +91,7 @@ static void CenterNext(CenterOnChild& p_pages, int p_step) {
     if (now != pages.end() && next >= 0 && next < std::ssize(pages)) p_pages.Center(*pages[static_cast<std::size_t>(next)]);
 }
 
-// The wheel turns a list that snaps to its entries page by page, and ignores further steps until the page has nearly arrived.
+// With a list that snaps to its entries, the wheel scrolls page by page, and further steps are ignored until the page has nearly arrived.
 void ScrollView::Scroll(float p_wheelSteps) {
     constexpr float NEARLY_THERE = 100;
     if (const Ref<CenterOnChild> pages = object().GetInChildren<CenterOnChild>()) {
@@ -134,7 +134,7 @@ Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_de
     return nullptr;
 }
 
-// Overscroll: beyond its ends the content follows the finger only in part.
+// Overscroll: beyond an end, the content follows the finger only partly.
 void ScrollView::Drag(const Vector2& p_delta) {
     if (!std::exchange(isDragged, true)) EventDragStart();
     const Vector2 offset = Along(p_delta), back = isBound ? FindOverscroll() : Vector2();
@@ -180,7 +180,7 @@ void ScrollView::KeepWindow() {
     verticalBar->object().SetLocalPosition({at.x, at.y, verticalBar->object().localPosition().z});
 }
 
-// The extent along the scrolling direction, which is to the right or down.
+// Returns the extent along the scrolling direction, which is to the right or down.
 ScrollView::Span ScrollView::SpanOf(const Rectangle& p_place) const {
     return isHorizontal ? Span{p_place.left, p_place.right} : Span{-p_place.top, -p_place.bottom};
 }
@@ -195,7 +195,7 @@ ScrollView::Span ScrollView::content() const {
     return all.value_or(Span());
 }
 
-// How far the content has been scrolled beyond an end. Content that is smaller than the window belongs at its start.
+// Returns how far the content has been scrolled beyond an end. Content that is smaller than the window belongs at its start.
 Vector2 ScrollView::FindOverscroll() const {
     if (!panel) return {};
     const Span window = SpanOf(panel->window()), inside = content();
@@ -250,7 +250,7 @@ Vector2 CenterOnChild::OffsetToMiddle(const ScrollView& p_view, const SceneObjec
 void CenterOnChild::Center(SceneObject& p_child) {
     const Ref<ScrollView> view = object().GetInParents<ScrollView>();
     if (view && view->panel) {
-        view->Hold();  // or what is left of the last glide would be added
+        view->Hold();  // stops the last glide, which would be added
         view->Glide(OffsetToMiddle(*view, p_child));
     }
     hasSettled = true;
@@ -283,7 +283,7 @@ void RecyclingList::OnFrame() {
     for (int entry = first; entry < first + seats; ++entry) Show(entry, seats);
 }
 
-// An entry always uses the same child (its number modulo their count), so that only those that come into sight are filled again.
+// An entry always uses the same child (its index modulo the number of children), so that only entries that come into view are filled again.
 void RecyclingList::Show(int p_entry, int p_seats) {
     const auto seat = static_cast<std::size_t>((p_entry % p_seats + p_seats) % p_seats);
     if (std::exchange(shown[seat], p_entry) == p_entry) return;

@@ -13,20 +13,20 @@ class TouchArea;
 class ClipPanel : public Widget {
     EXPOSE(ClipPanel, Widget, clipOffset)
 public:
-    Vector2 clipOffset;  // of the window, from the object's position
+    Vector2 clipOffset;  // the position of the window, relative to the object
 
     bool isClipping() const { return size.x > 0 && size.y > 0; }
     Rectangle window() const { return Rectangle::Around(clipOffset, size); }
-    Rectangle shownWindow() const;  // the part of it that panels around it leave
+    Rectangle shownWindow() const;  // the window, clipped by the panels around it
     Rectangle place() const override { return window(); }
 };
 
-// A track with a thumb on it. It shows where a scroll view is, and moves it; or it stands alone, for a value.
+// A scroll bar: shows the position of a scroll view, and moves it. It can also be used alone, as a slider.
 class ScrollBar : public Component {
     EXPOSE(ScrollBar, Component, value, part, thumb)
 public:
     float value = 0;    // 0 at the start, 1 at the end
-    float part = 0.2f;  // of the whole that is seen at once: so long is the thumb
+    float part = 0.2f;  // the visible fraction of the content, which is the length of the thumb
     Ref<Widget> thumb;
     Signal<float> EventChange;
 
@@ -39,32 +39,32 @@ private:
     void FollowFinger();
 };
 
-// Lets a finger, the wheel or a bar move what lies in its panel. The view's own object moves, by whomever, and the window stays.
-// Fingers drag it by whatever lies inside, unless that handles drags itself.
+// Scrolls the content of its panel by finger, wheel or scroll bar. It moves its own object, while the window stays; other code may move the object as
+// well. Fingers can drag it at everything inside, except for things that handle drags themselves.
 class ScrollView : public Component {
     EXPOSE(ScrollView, Component, panel, verticalBar, isHorizontal, isBound, hasInertia)
 public:
     Ref<ClipPanel> panel;
     Ref<ScrollBar> verticalBar;
     bool isHorizontal = false;
-    bool isBound = true;  // springs back to its content
+    bool isBound = true;  // springs back when it is scrolled beyond its ends
     bool hasInertia = true;
     Signal<> EventDragStart, EventDragEnd;
 
-    void Scroll(float p_wheelSteps);       // above 0 towards the start
-    void Pan(const Vector2& p_direction);  // by half of what is seen: {1, 0} shows what lies to the right
-    void Move(const Vector2& p_delta);     // now
-    void Glide(const Vector2& p_delta);    // likewise, but softly
-    void Reset();                          // to the start
+    void Scroll(float p_wheelSteps);       // positive steps scroll towards the start
+    void Pan(const Vector2& p_direction);  // scrolls by half a window: {1, 0} shows what is on the right
+    void Move(const Vector2& p_delta);     // scrolls immediately
+    void Glide(const Vector2& p_delta);    // scrolls with an animation
+    void Reset();                          // scrolls to the start
 
-    // By a finger.
-    void Hold();  // stops it
+    // Called for fingers.
+    void Hold();  // stops all movement
     void Drag(const Vector2& p_delta);
     void Release();
     bool isMoving() const { return isDragged || speed.length() > 300; }
-    static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_delta);  // the one that a drag moves
+    static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_delta);  // the scroll view that a drag moves
 
-    // Around an arrangement of the panel and what is inside.
+    // Called before and after a new layout of the panel and its content.
     void Unroll();
     void TakeRest();
 
@@ -80,27 +80,27 @@ private:
         float length() const { return end - start; }
     };
     Span SpanOf(const Rectangle& p_place) const;
-    Span content() const;            // what lies below it
-    Vector2 FindOverscroll() const;  // to where its content fills the window
+    Span content() const;            // the extent of everything below it
+    Vector2 FindOverscroll() const;  // the way back to where the content fills the window
     void MoveByBar(float p_value);
     void KeepWindow();
     void ShowBar();
 
     bool hasRest = false;
-    Vector2 rest, barRest;  // places of its object and of its bar while it is at the start
+    Vector2 rest, barRest;  // the positions of its object and of the scroll bar at the start
     Vector2 speed, gliding;
     bool isDragged = false;
     Vector2 draggedNow;
 };
 
-// On a thing inside a scroll view that would not let fingers drag the view, or not while this is disabled.
+// On a touch area inside a scroll view: drags there move the view, even if the area handles drags itself. While this is disabled, they do not.
 class DragScroll : public Component {
     EXPOSE(DragScroll, Component, scrollView)
 public:
-    Ref<ScrollView> scrollView;  // none: the nearest one above
+    Ref<ScrollView> scrollView;  // none: the nearest one above the object
 };
 
-// Brings the child that is nearest to the middle of the panel there whenever the finger has lifted.
+// When the finger lifts, scrolls so that the child nearest to the center of the panel gets there.
 class CenterOnChild : public Component {
     EXPOSE(CenterOnChild, Component)
 public:
@@ -115,16 +115,16 @@ private:
     bool hasSettled = false;
 };
 
-// A virtualised list: children that leave the window on one side are reused on the other. It needs as many as are visible at once, and one more.
+// A virtualised list: children that leave the window on one side are reused on the other. It needs one child more than are visible at once.
 class RecyclingList : public Widget {
     EXPOSE(RecyclingList, Widget, spacing, count, isHorizontal)
 public:
     float spacing = 100;
-    int count = 0;  // of entries; 0: the strip has no end
+    int count = 0;  // the number of entries; 0: endless in both directions
     bool isHorizontal = false;
-    Callback<void(SceneObject&, int)> EventShow;  // makes a child show an entry
+    Callback<void(SceneObject&, int)> EventShow;  // fills a child with an entry
 
-    void Reload();  // shows all of them anew
+    void Reload();  // fills all children again
     Rectangle place() const override;
 
     void OnStart() override { Reload(); }
@@ -132,7 +132,7 @@ public:
 
 private:
     void Show(int p_entry, int p_seats);
-    std::vector<std::optional<int>> shown;  // by each child
+    std::vector<std::optional<int>> shown;  // the entry that each child shows
 };
 
 }  // namespace engine

@@ -8,21 +8,21 @@
 
 namespace engine {
 
-// A picture of the interface by its name: one of the shapes in assets/Shapes.json, or else an icon. Its color tints it.
+// An image of the interface by name: a shape of assets/Shapes.json, or else an icon. The widget's color tints it.
 class Sprite : public Widget {
     EXPOSE(Sprite, Widget, spriteName, fill, isRadial, isFlipped, isUpsideDown)
 public:
     SpriteName spriteName;
-    float fill = 1;  // how much of it shows, from the left, or clockwise from the top when it is radial
+    float fill = 1;  // the visible fraction, from the left, or clockwise from the top if it is radial
     bool isRadial = false;
-    bool isFlipped = false;     // left and right
-    bool isUpsideDown = false;  // top and bottom
+    bool isFlipped = false;     // mirrored horizontally
+    bool isUpsideDown = false;  // mirrored vertically
 
-    void MakePixelPerfect();  // takes the size that the picture has by itself
+    void MakePixelPerfect();  // sets the widget's size to the natural size of the image
 
     static bool IsKnown(std::string_view p_name) { return SpriteLook::Find(p_name) != nullptr; }
     static std::vector<std::string> ListNames(std::string_view p_part = "") { return SpriteLook::ListNames(p_part); }
-    static Vector2 SizeOf(std::string_view p_name);  // zero for an unknown one
+    static Vector2 SizeOf(std::string_view p_name);  // the natural size; zero for an unknown name
 
 private:
     void Paint(QuadBatch& p_batch) const override;

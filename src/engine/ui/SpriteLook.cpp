@@ -84,7 +84,7 @@ static Color Tint(const Color& p_color, const Color& p_tint, bool p_isTinted) {
     return {p_color.r * p_tint.r, p_color.g * p_tint.g, p_color.b * p_tint.b, p_color.a * p_tint.a};
 }
 
-// An icon stands in a square, an eighth of which lies below the line that letters stand on.
+// Draws an icon. Its square extends below the baseline of text by an eighth.
 static void DrawIcon(QuadBatch& p_batch, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner,
                      const Gradient& p_colors) {
     const Font& font = *Font::Find("icons").front();

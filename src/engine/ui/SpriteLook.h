@@ -13,44 +13,44 @@ namespace engine {
 
 class QuadBatch;
 
-// A part of a sprite: a rectangle with round corners, a circle or an icon. It fills the sprite up to the given distances from its
-// edges, below 0 beyond them.
+// One layer of a sprite: a rectangle with round corners, a circle or an icon. It fills the sprite up to the given distances from its edges; negative
+// ones extend beyond them.
 struct SpriteLayer : Record {
     EXPOSE(SpriteLayer, Record, left, right, top, bottom, radius, color, bottomColor, border, borderColor, softness, icon, isTinted)
 public:
     float left = 0, right = 0, top = 0, bottom = 0;
-    float radius = 0;  // of the corners; from half its height on its ends are round
+    float radius = 0;  // of the corners; with half the height, the ends are round
     Color color;
-    std::optional<Color> bottomColor;  // to which the color runs
-    float border = 0;                  // its width, inside
+    std::optional<Color> bottomColor;  // the end of a vertical gradient
+    float border = 0;                  // the width of an outline, inside the edge
     Color borderColor;
-    float softness = 0;    // how far the edge fades out, for shadows
-    std::string icon;      // in place of a shape
-    bool isTinted = true;  // its color is multiplied with that of the sprite
+    float softness = 0;    // the width over which the edge fades out, for shadows
+    std::string icon;      // draws an icon in place of a shape
+    bool isTinted = true;  // multiplies the color with that of the sprite
 };
 
-// What a sprite of some name looks like. assets/Shapes.json describes it with its layers, the lowest first, or as another name for
-// one of the others; every further name is an icon.
+// The look of a sprite: its layers from bottom to top. assets/Shapes.json describes it, or gives another name for an existing one. All other names
+// are icons.
 struct SpriteLook : Record {
     EXPOSE(SpriteLook, Record, size, isScaled, layers)
 public:
     Vector2 size{64, 64};
-    bool isScaled = false;  // drawn as in that size, and made larger or smaller as a whole; without, only what lies between its edges is
+    bool isScaled = false;  // scales the whole image from this size; otherwise only the area between the edges is stretched
     std::vector<SpriteLayer> layers;
 
-    // None for an unknown name. "Atlas/name" is the same as "name" where there is no other one.
+    // Returns nullptr for an unknown name. "Atlas/name" is the same as "name", unless it exists itself.
     static const SpriteLook* Find(std::string_view p_name);
-    static std::vector<std::string> ListNames(std::string_view p_part);  // of all with that in their name, sorted
+    static std::vector<std::string> ListNames(std::string_view p_part);  // all names that contain p_part, sorted
 
     struct Manner {
         Color tint;
-        float pixels = 1;  // of a unit, for which icons are rendered
+        float pixels = 1;  // pixels per unit, for which icons are rasterised
         bool isMirrored = false, isUpsideDown = false;
     };
     void Draw(QuadBatch& p_batch, const Rectangle& p_place, const Manner& p_manner) const;
 };
 
-// The name of a sprite. Data may only name those that there are.
+// A sprite's name. Reading an unknown one from data throws.
 struct SpriteName : std::string {
     using std::string::string;
     using std::string::operator=;

@@ -10,7 +10,7 @@ namespace engine {
 
 REGISTER(TextField)
 
-// ---- Who has the keyboard
+// ---- Focus
 
 static Ref<TextField> keyboardOwner;
 
@@ -43,7 +43,7 @@ void TextField::OnDisable() {
     if (isFocused()) Unfocus();
 }
 
-// ---- What fingers do
+// ---- Touches
 
 void TextField::OnCreate() {
     const Ref<TouchArea> area = object().Get<TouchArea>();
@@ -65,12 +65,12 @@ void TextField::OnPress() {
 
 void TextField::OnDrag() { caretCharacter = CharacterUnderFinger(); }
 
-// ---- What keys do
+// ---- Keyboard
 
 void TextField::OnLateFrame() {
     if (isFocused()) {
         PlayKeys::SuspendForText();
-        if (focusFrame != Clock::frame()) TakeKeys();  // the key that brought it here was meant for another
+        if (focusFrame != Clock::frame()) TakeKeys();  // the key that gave it the focus types nothing
     }
     ShowCaret();
 }
@@ -152,7 +152,7 @@ void TextField::Copy() const {
         FromCharacters(std::u32string_view(written).substr(static_cast<std::size_t>(first), static_cast<std::size_t>(last - first))));
 }
 
-// Moves the focus in the order of the tree, and wraps around. Fields behind a dialog are left out.
+// Moves the focus in tree order, and wraps around. Fields behind a dialog are skipped.
 void TextField::FocusNext(int p_direction) {
     std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
     std::erase_if(fields, [this](const Ref<TextField>& p_field) { return p_field != this && (!p_field->isOn() || IsCovered(p_field->object())); });
@@ -171,7 +171,7 @@ void TextField::NotifyChange() {
     EventChange();
 }
 
-// ---- What is seen
+// ---- Display
 
 void TextField::OnStart() {
     if (label) textStart = label->object().localPosition().x;
@@ -192,7 +192,7 @@ void TextField::ShowText() {
     if (hint) hint->SetActive(written.empty());
 }
 
-// The label moves so far that the caret can be seen.
+// Scrolls the label so that the caret is visible.
 void TextField::ShowCaret() {
     const bool isBlinkedOff = std::fmod(Clock::realTime() - blinkSince, 1.f) > 0.55f;
     if (caret) caret->enabled = isFocused() && !isBlinkedOff;
@@ -206,7 +206,7 @@ void TextField::ShowCaret() {
     }
     const Ref<ClipPanel> panel = label->clipPanel();
     if (!panel || &panel->object() != label->object().parent().Get()) return;
-    constexpr float ROOM = 4;  // for the caret itself
+    constexpr float ROOM = 4;  // units for the caret itself
     const Vector3& place = label->object().localPosition();
     const float right = panel->window().right - ROOM, length = label->paragraph().size.x;
     float x = isFocused() ? place.x : textStart;

@@ -12,13 +12,13 @@ namespace engine {
 class TextField : public Component {
     EXPOSE(TextField, Component, label, hint, caret, selection, focusMark, isPassword, maxLength, change, submit)
 public:
-    Ref<Label> label;       // with its text at the left. Inside of a clipping panel it scrolls with the caret.
-    Ref<SceneObject> hint;  // seen while there is no text
-    Ref<Widget> caret;      // below the label's object, as is the selection
+    Ref<Label> label;       // left-aligned; inside a clipping panel it scrolls with the caret
+    Ref<SceneObject> hint;  // visible while the field is empty
+    Ref<Widget> caret;      // on an object below the label, as is the selection
     Ref<Widget> selection;
-    Ref<SceneObject> focusMark;  // seen while it has the keyboard
+    Ref<SceneObject> focusMark;  // visible while the field has the focus
     bool isPassword = false;
-    int maxLength = 0;  // counted as names are (see LengthOf); 0: any
+    int maxLength = 0;  // counted by LengthOf; 0: no limit
     Action change, submit;
     Signal<> EventChange, EventSubmit;
 
@@ -28,8 +28,8 @@ public:
     bool isFocused() const { return focused().Get() == this; }
     void Focus();
     static void Unfocus();
-    static void UnfocusUnless(const Ref<TouchArea>& p_touched);  // when something else is touched
-    static Ref<TextField> focused();                             // the one that has the keyboard
+    static void UnfocusUnless(const Ref<TouchArea>& p_touched);  // removes the focus when something else is touched
+    static Ref<TextField> focused();                             // the field with the keyboard focus, if any
 
     void OnCreate() override;
     void OnStart() override;
@@ -44,7 +44,7 @@ private:
     void TakeKeys();
     void MoveCaret(int p_character);
     int FindWordEnd(int p_direction) const;
-    void Replace(std::u32string_view p_characters);  // what is selected
+    void Replace(std::u32string_view p_characters);  // replaces the selection
     void Copy() const;
     void FocusNext(int p_direction);
     void NotifyChange();
@@ -53,10 +53,10 @@ private:
     void ShowCaret();
 
     std::u32string written;
-    int caretCharacter = 0, anchorCharacter = 0;  // what lies between them is selected
-    float textStart = 0;                          // where the label is while nothing has scrolled
+    int caretCharacter = 0, anchorCharacter = 0;  // the selection lies between the two
+    float textStart = 0;                          // the position of the label without scrolling
     float blinkSince = 0;
-    int focusFrame = -1;  // in which it was given the keyboard
+    int focusFrame = -1;  // the frame in which the field got the focus
 };
 
 }  // namespace engine

@@ -14,12 +14,12 @@ namespace engine {
 
 REGISTER(TouchArea)
 
-static constexpr float STILL = 24;                             // a finger may move so far and still clicks
-static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // at least, and at most
+static constexpr float STILL = 24;                             // a finger that moves no farther still clicks, in units of the interface
+static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // the least length of a swipe, and its greatest duration in seconds
 
 // ---- Areas
 
-static auto& areas = *new std::vector<TouchArea*>;  // those that are on
+static auto& areas = *new std::vector<TouchArea*>;  // the enabled ones
 
 void TouchArea::OnEnable() {
     listIndex = areas.size();
@@ -50,7 +50,7 @@ Rectangle TouchArea::place() const {
     return size.x > 0 || !widget ? Rectangle::Around({}, size) : widget->place();
 }
 
-// Tells the operation that a file names and the listeners in code; false when nobody listens.
+// Calls the operation that a file names, and the listeners. Returns false when there are none.
 template <class... Args>
 static bool NotifyArea(const Ref<TouchArea>& p_area, const Action& p_action, const Signal<Args...>& p_signal, std::type_identity_t<Args>... p_args) {
     bool isHandled = !p_signal.isEmpty();
@@ -59,7 +59,7 @@ static bool NotifyArea(const Ref<TouchArea>& p_area, const Action& p_action, con
     return isHandled;
 }
 
-// ---- What lies where
+// ---- Hit testing
 
 Vector2 Touches::ToPlane(const SceneObject& p_object, const Vector2& p_pixels) {
     const Ref<Camera> camera = Camera::Of(p_object.layer);
@@ -96,11 +96,11 @@ Ref<TouchArea> Touches::Find(const Vector2& p_pixels) {
 
 // ---- Fingers
 
-// A finger, or the mouse.
+// A finger or the mouse.
 struct Touches::Pointer {
     int finger = 0;
-    Ref<TouchArea> over, begun, pressed;  // what is pressed is where it began, unless that is disabled
-    Ref<ScrollView> scroller;             // that it drags
+    Ref<TouchArea> over, begun, pressed;  // `pressed` is the area where the touch began, unless that is disabled
+    Ref<ScrollView> scroller;             // the scroll view that the finger drags
     Vector2 start, last;                  // in units of the interface
     bool isDragging = false;
 
@@ -117,7 +117,7 @@ struct Place {
     int finger;
     bool isOver;
 };
-std::vector<Place> places;  // of this frame
+std::vector<Place> places;  // the touch areas of this frame
 }  // namespace
 
 bool Touches::isOverInterface() {

@@ -9,25 +9,25 @@
 
 namespace engine {
 
-// Makes the widget on its object a hit target for fingers and the mouse. The top-most one under a finger captures it until it lifts. Files name
-// operations for its events; code adds listeners.
+// Makes the widget on its object a hit target for fingers and the mouse. The topmost one under a finger captures it until it lifts. Files name
+// operations for its events, and code adds listeners.
 class TouchArea : public Component {
     EXPOSE(TouchArea, Component, size, click, press, release, dragStart, drag, dragEnd, drop, enter, leave, swipeLeft, swipeRight, swipeUp, swipeDown)
 public:
-    Vector2 size;                                      // none: that of the widget
-    Action click;                                      // of a finger that lifts where it went down, and has not moved far
-    Action press, release;                             // what is pressed is released, whatever happens meanwhile
-    Action dragStart, drag, dragEnd;                   // of a finger that went down here, wherever it goes
-    Action drop;                                       // of a finger that went down on another area and lifts here
-    Action enter, leave;                               // of a finger that is down, or of the mouse
-    Action swipeLeft, swipeRight, swipeUp, swipeDown;  // as soon as a quick finger has come far enough
+    Vector2 size;                                      // none: the size of the widget
+    Action click;                                      // the finger has lifted where it went down, without moving far
+    Action press, release;                             // every press is followed by a release
+    Action dragStart, drag, dragEnd;                   // for a finger that went down here, wherever it moves
+    Action drop;                                       // a finger that went down on another area has lifted here
+    Action enter, leave;                               // for a pressed finger or the mouse
+    Action swipeLeft, swipeRight, swipeUp, swipeDown;  // as soon as a fast finger has moved far enough
 
     Signal<> EventClick, EventPress, EventRelease, EventDragStart, EventDragEnd, EventDrop, EventEnter, EventLeave;
-    Signal<const Vector2&> EventDrag;  // how far since the last time, in units of the interface
+    Signal<const Vector2&> EventDrag;  // the movement since the last event, in units of the interface
 
     bool isPressed() const { return fingers > 0; }
     bool isHovered() const { return pointers > 0; }
-    bool isEnabled() const;  // on, and no disabled button
+    bool isEnabled() const;  // whether it is enabled, and belongs to no disabled button
     bool handlesDrags() const;
     Rectangle place() const;
 
@@ -44,16 +44,16 @@ private:
 class Touches {
 public:
     static constexpr int NOBODY = -100;
-    static int current();  // the finger whose event is being dispatched, for Input::FindTouch. The mouse is finger 0.
+    static int current();  // the finger whose event is being dispatched, for Input::FindTouch; the mouse is finger 0
 
-    // Whether something to touch lies there, also in the frame in which the finger lifts.
-    static bool isOverInterface();  // any finger or the mouse
+    // Whether a touch area is under the pointer. Still true in the frame in which the finger lifts.
+    static bool isOverInterface();  // for any finger or the mouse
     static bool IsOverInterface(int p_finger);
 
-    static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the top-most one at a point of the screen
-    static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // where a point of the screen is for an object
+    static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the topmost one at a point of the screen
+    static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // converts a point of the screen to the plane of an object
 
-    static void Dispatch();  // what has changed since the last frame
+    static void Dispatch();  // dispatches the events since the last frame
 
 private:
     struct Pointer;
@@ -65,7 +65,7 @@ private:
     static void Release(Pointer& p_pointer);
 };
 
-// Clicks what a finger would: false when the object is hidden, takes no touches or does nothing about them.
+// Simulates a click. Returns false when the object is hidden, takes no touches or has no reaction to them.
 bool Touch(SceneObject& p_object);
 
 }  // namespace engine

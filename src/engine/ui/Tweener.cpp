@@ -52,7 +52,7 @@ float Tweener::Progress() const {
 }
 
 void Tweener::Show() {
-    Apply(from + (to - from) * curve.At(Progress()));  // a curve may swing beyond the end
+    Apply(from + (to - from) * curve.At(Progress()));  // not clamped, since a curve may overshoot
 }
 
 void Tweener::NotifyEnd() {

@@ -7,22 +7,22 @@
 
 namespace engine {
 
-// Moves, turns, scales or fades its object from one value to another. It runs while it is enabled, and switches itself off at the end.
+// The base of tweens, which animate a property of their object between two values. A tween runs while it is enabled, and disables itself at the end.
 class Tweener : public Component {
     EXPOSE(Tweener, Component, from, to, duration, delay, curve, repeat, finished)
 public:
     Vector3 from, to;
     float duration = 0.25f, delay = 0;
     Curve curve;
-    enum class Repeat { ONCE, LOOP, PING_PONG };  // the last swings there and back like a pendulum, each way in `duration`
-    Repeat repeat = Repeat::ONCE;                 // one that repeats never ends, and its delay only shifts its phase
+    enum class Repeat { ONCE, LOOP, PING_PONG };  // PING_PONG swings back and forth, each way in `duration`
+    Repeat repeat = Repeat::ONCE;                 // a repeating tween never ends, and its delay only shifts the phase
     Action finished;
     Signal<> EventFinished;
 
     void Restart();                // from the beginning
-    void Finish();                 // is at its end at once, if it runs
-    void Play(bool p_isForwards);  // from where it is now, to the end or back to the beginning
-    void Reset();                  // to the beginning, and stays there
+    void Finish();                 // jumps to the end if it is running
+    void Play(bool p_isForwards);  // from the current state to the end, or back to the beginning
+    void Reset();                  // to the beginning, without running
 
     void OnFrame() override;
 
@@ -50,13 +50,13 @@ class ScaleTween final : public Tweener {
     void Apply(const Vector3& p_value) override { object().SetLocalScale(p_value); }
 };
 
-// Fades the widget on its object between the x of both values.
+// Fades the widget on its object. The alpha is the x of both values.
 class AlphaTween final : public Tweener {
     EXPOSE(AlphaTween, Tweener)
     void Apply(const Vector3& p_value) override;
 };
 
-// Spins its object, ignoring the time scale: a loading indicator.
+// Rotates its object for a loading indicator, regardless of the time scale.
 class Spin : public Component {
     EXPOSE(Spin, Component, degreesPerSecond)
 public:

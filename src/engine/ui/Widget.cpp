@@ -13,7 +13,7 @@ namespace engine {
 REGISTER(Widget)
 
 static auto& widgets = *new std::vector<Widget*>;
-static int version = 1;  // changes with them
+static int version = 1;  // rises when the list changes
 
 const std::vector<Widget*>& Widget::All() { return widgets; }
 
@@ -22,7 +22,7 @@ void Widget::OnEnable() {
     listIndex = widgets.size();
     widgets.push_back(this);
     const Vector2 measured = Measure();
-    arrangedSize = measured == size ? size : Vector2();  // a text may have changed while it was off
+    arrangedSize = measured == size ? size : Vector2();  // a text may have changed while the widget was disabled
     ++version;
     ArrangeLater(object());
 }
@@ -51,7 +51,7 @@ Rectangle Widget::place() const {
     return {leftEdge(), -measured.y / 2, leftEdge() + measured.x, measured.y / 2};
 }
 
-// Reading the world transform makes sure that the next move calls OnMove.
+// Reads the world transform, so that the next move calls OnMove.
 const Widget::Around& Widget::around() const {
     if (knownAround.version == version) return knownAround;
     object().position();
@@ -86,7 +86,7 @@ Color Widget::shownColor() const {
     return {shaded.r, shaded.g, shaded.b, color.a};
 }
 
-// The widgets below one that faces the camera turn with it.
+// Finds the widget that faces the camera, which rotates the widgets below it as well.
 static const Widget* FindTurned(const Widget& p_widget) {
     const Widget* turned = p_widget.isFacingCamera ? &p_widget : nullptr;
     for (Ref<Widget> widget = p_widget.above(); widget; widget = widget->above())
@@ -101,7 +101,7 @@ Matrix Widget::FindFrame(const Quaternion& p_facing) const {
     return Matrix::Of(pivot.position(), p_facing, pivot.scale()) * pivot.matrix().inverse() * object().matrix();
 }
 
-// In the world the topmost widget draws all widgets below it, so that they overlap in the order of the tree and not by their distance.
+// In the world, the topmost widget draws everything below it, so that widgets overlap in tree order and not by distance.
 void Widget::Draw(QuadBatch& p_batch) const {
     if (!p_batch.isInWorld()) return DrawAlone(p_batch);
     if (above()) return;
@@ -112,7 +112,7 @@ void Widget::Draw(QuadBatch& p_batch) const {
     for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_batch);
 }
 
-// Whether a widget lies outside the clipped window of its panel, its shadow included.
+// Whether a widget, including its shadow, is outside the clipped window of its panel.
 static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     constexpr float SHADOW = 60;
     const Rectangle place = p_widget.place(), window = p_panel.shownWindow();
@@ -122,7 +122,7 @@ static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
 }
 
-// Fades out names and bubbles near the camera, which would cover the picture.
+// Fades out names and speech bubbles near the camera, which would cover the view.
 static float FindNearFade(const Widget& p_widget) {
     constexpr float GONE = 1.2f, WHOLE = 2.6f;  // metres
     const Widget* sign = FindTurned(p_widget);

@@ -10,8 +10,8 @@ class ClipPanel;
 
 enum class Aspect { FREE, WIDTH_FOLLOWS, HEIGHT_FOLLOWS };
 
-// A rectangle of the interface around its object's position, in units of which a screen is 1080 high. It lies on those that come
-// before it in the tree. Whatever hides or fades it does so to all widgets below it, too.
+// A rectangle of the interface around its object's position, in units of which the screen is 1080 high. Widgets cover those that come earlier in the
+// tree. Hiding or fading a widget affects all widgets below it.
 class Widget : public FlatRenderer {
     EXPOSE(Widget, FlatRenderer, size, color, alpha, aspect, isFacingCamera)
 public:
@@ -19,28 +19,28 @@ public:
     Color color;
     float alpha = 1;
     Aspect aspect = Aspect::FREE;
-    bool isFacingCamera = false;  // in the world, together with all below it
+    bool isFacingCamera = false;  // for widgets in the world; rotates everything below the widget as well
 
-    // What a button does to its look: a color over its own, as far as that is opaque, and how much of all below it is left.
+    // The effect of a button: `shade` is blended over the widget's color by its opacity, and `alphaBelow` fades everything below.
     Color shade{0, 0, 0, 0};
     float alphaBelow = 1;
 
-    void SetWidth(float p_width);  // the other side follows as the aspect has it
+    void SetWidth(float p_width);  // also changes the height if the aspect ratio is fixed
     void SetHeight(float p_height);
 
     virtual Vector2 Measure() const { return size; }
-    virtual float leftEdge() const { return -Measure().x / 2; }  // from the object's position
+    virtual float leftEdge() const { return -Measure().x / 2; }  // relative to the object's position
     virtual Rectangle place() const;                             // in the object's frame
 
-    Ref<Widget> above() const { return around().widget; }  // the nearest one on an object above its own
-    Ref<ClipPanel> clipPanel() const;                      // likewise, which hides what does not fit
-    float shownAlpha() const;                              // with those of the widgets above
-    Color shownColor() const;                              // with its shade
+    Ref<Widget> above() const { return around().widget; }  // the nearest widget above in the tree
+    Ref<ClipPanel> clipPanel() const;                      // the nearest panel above, which clips this widget
+    float shownAlpha() const;                              // multiplied with those of the widgets above
+    Color shownColor() const;                              // blended with its shade
 
     Bounds bounds() const override;
     void Draw(QuadBatch& p_batch) const final;
 
-    static const std::vector<Widget*>& All();  // those that are on
+    static const std::vector<Widget*>& All();  // the enabled ones
 
     void OnEnable() override;
     void OnDisable() override;
@@ -52,7 +52,7 @@ private:
     void DrawAlone(QuadBatch& p_batch) const;
     Matrix FindFrame(const Quaternion& p_facing) const;
 
-    // What lies above it in the tree, looked for again after the tree has changed.
+    // The widget's ancestors, searched for again after the tree has changed.
     struct Around {
         Ref<Widget> widget;
         Ref<ClipPanel> panel;

@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t BYTES_AHEAD = 96 << 20;  // of pictures and sound: in many films the sound of a second comes after all of its pictures
+constexpr std::size_t BYTES_AHEAD = 96 << 20;  // for pictures and sound: in many files the sound of a second comes after all of its pictures
 constexpr std::int64_t MOST_PIXELS = 4096 * 2304;
 
 // A deleter for the library's objects.
@@ -33,7 +33,7 @@ void Check(int p_result, const char* p_what) {
     throw DataError(Text("the film cannot be ", p_what, ": ", reason));
 }
 
-// One stream of a film, of pictures or of sound.
+// One stream of a video, with pictures or sound.
 struct Track {
     int index = -1;
     AVRational unit = {0, 1};
@@ -56,7 +56,7 @@ struct Track {
 
 struct VideoDecoder::Reader {
     VideoDecoder& film;
-    double skipped = 0;  // seconds
+    double skipped = 0;  // the seconds that were skipped
     Owned<AVFormatContext, avformat_close_input> file = {};
     Track pictures = {}, sound = {};
     Owned<SwrContext, swr_free> resampler = {};
@@ -65,7 +65,7 @@ struct VideoDecoder::Reader {
     Owned<AVPacket, av_packet_free> packet = Owned<AVPacket, av_packet_free>(av_packet_alloc());
     Owned<AVFrame, av_frame_free> frame = Owned<AVFrame, av_frame_free>(av_frame_alloc());
 
-    // A film from the web may lead on to other addresses there, but never to a file of this machine.
+    // Opens a video. One from the web may redirect to other web addresses, but never to a local file.
     void Open(const std::string& p_address, const std::string& p_bearerToken) {
         const bool isOnWeb = p_address.starts_with("https://") || p_address.starts_with("http://");
         AVDictionary* options = nullptr;
@@ -87,7 +87,7 @@ struct VideoDecoder::Reader {
     }
 
     void OpenResampler() {
-        constexpr int LEAST_RATE = 4000;  // a single sample could last for hours
+        constexpr int LEAST_RATE = 4000;  // samples per second; with less, a single sample could last for hours
         AVCodecContext& from = *sound.decoder;
         if (from.sample_rate < LEAST_RATE) throw DataError("the film cannot be heard");
         AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
@@ -100,19 +100,19 @@ struct VideoDecoder::Reader {
     }
 
     void Run() {
-        // Seeks to the key frame before the start. Without seeking, everything up to there is decoded and dropped.
+        // Seeks to the key frame before the start. Otherwise everything up to there is decoded and dropped.
         if (skipped > 0) av_seek_frame(file.get(), -1, static_cast<std::int64_t>(skipped * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD);
         while (!film.hasStopped() && av_read_frame(file.get(), packet.get()) >= 0) {
             if (packet->stream_index == pictures.index) Decode(pictures, packet.get());
             if (packet->stream_index == sound.index) Decode(sound, packet.get());
             av_packet_unref(packet.get());
         }
-        Decode(pictures, nullptr);  // what the decoders still hold
+        Decode(pictures, nullptr);  // flushes the decoders
         if (sound.index >= 0) Decode(sound, nullptr);
     }
 
     void Decode(const Track& p_track, const AVPacket* p_packet) {
-        avcodec_send_packet(p_track.decoder.get(), p_packet);  // a damaged one is passed over
+        avcodec_send_packet(p_track.decoder.get(), p_packet);  // damaged packets are skipped
         while (avcodec_receive_frame(p_track.decoder.get(), frame.get()) >= 0) {
             const double time = TimeOf(p_track) - skipped;
             if (skipped > 0 && time < 0) continue;
@@ -136,7 +136,7 @@ struct VideoDecoder::Reader {
                                           AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
         if (!scaler) throw DataError("the pictures of the film cannot be shown");
         Image image(width, height);
-        std::uint8_t* const rows[] = {&image.pixels[static_cast<std::size_t>((height - 1) * width * 4)]};  // ours begin at the bottom
+        std::uint8_t* const rows[] = {&image.pixels[static_cast<std::size_t>((height - 1) * width * 4)]};  // our rows begin at the bottom
         const int steps[] = {-width * 4};
         sws_scale(scaler.get(), frame->data, frame->linesize, 0, frame->height, rows, steps);
         return image;
@@ -155,12 +155,12 @@ struct VideoDecoder::Reader {
 };
 
 void VideoDecoder::Read(const std::string& p_address, const std::string& p_bearerToken, float p_start) {
-    av_log_set_level(AV_LOG_QUIET);  // what counts is thrown
+    av_log_set_level(AV_LOG_QUIET);  // errors are thrown instead
     Reader reader{*this, p_start};
     try {
         reader.Open(p_address, p_bearerToken);
     } catch (const DataError&) {
-        if (hasStopped()) return;  // Stop interrupts the opening
+        if (hasStopped()) return;  // Stop also interrupts the opening
         throw;
     }
     {
@@ -178,7 +178,7 @@ void VideoDecoder::Add(Picture p_picture) {
     pictures.push_back(std::move(p_picture));
 }
 
-// Hours of silence take next to no room in a file.
+// Sound counts towards the limit as well, since hours of silence take next to no space in a file.
 void VideoDecoder::Add(Samples p_samples) {
     std::unique_lock guard(lock);
     if (isFull() && !hasBegun && pictures.empty()) throw DataError("the film has no pictures");
@@ -191,7 +191,7 @@ bool VideoDecoder::isFull() const {
     return (pictures.empty() ? 0 : pictures.size() * pictures.front().image.pixels.size()) + soundBytes > BYTES_AHEAD;
 }
 
-// The latest picture that is due. The first one is held back until the buffer is full.
+// Returns the latest picture that is due. The first one is held back until the buffer is full.
 std::optional<Image> VideoDecoder::TakePicture(float p_time) {
     const std::lock_guard guard(lock);
     std::optional<Image> latest;

@@ -14,16 +14,16 @@ namespace engine {
 // Demuxes and decodes a video on a thread of its own, a little ahead of playback.
 class VideoDecoder {
 public:
-    // A file, or an address on the web. Returns at its end or after Stop, and throws when it cannot be read. The first p_start
-    // seconds are left out, and the times of pictures count from there.
+    // Decodes a file or a web address. Returns at its end or after Stop, and throws when it cannot be read. The first p_start seconds are skipped,
+    // and the times of pictures count from there.
     void Read(const std::string& p_address, const std::string& p_bearerToken, float p_start);
     void Stop();
 
-    std::optional<Image> TakePicture(float p_time);  // the one to be seen then, in seconds; none while it stays the same
-    std::vector<Samples> TakeSound();                // all that has been read since
+    std::optional<Image> TakePicture(float p_time);  // the picture for a time in seconds; none while it has not changed
+    std::vector<Samples> TakeSound();                // the sound that has been decoded since the last call
     float length() const;                            // in seconds; 0 until it is known
-    bool isReady() const;                            // there is something to take, or nothing more comes
-    bool isOver() const;                             // all pictures have been taken
+    bool isReady() const;                            // whether there is something to take, or the video has ended
+    bool isOver() const;                             // whether all pictures have been taken
 
 private:
     struct Reader;
@@ -37,7 +37,7 @@ private:
     bool isFull() const;
     bool hasStopped() const;
 
-    mutable std::mutex lock;  // of all below
+    mutable std::mutex lock;  // guards everything below
     std::condition_variable change;
     std::deque<Picture> pictures;
     std::vector<Samples> sound;

@@ -30,7 +30,7 @@ void VideoPlayer::PlayFrom(float p_seconds) {
             return nullptr;
         } catch (const DataError& error) {
             return [opened, self, message = Text(from, ": ", error.what())] {
-                if (!self || self->film != opened) return;  // it was stopped meanwhile, which also makes the opening fail
+                if (!self || self->film != opened) return;  // after Stop, opening fails as well
                 self->Stop();
                 throw std::runtime_error(message);
             };
@@ -66,10 +66,10 @@ float VideoPlayer::progress() const {
 void VideoPlayer::OnFrame() {
     if (!film || isPaused) return;
     source->volume = volume;
-    constexpr float AHEAD = 10;  // seconds
+    constexpr float AHEAD = 10;  // seconds of sound to write ahead
     if (sound->written() < source->time() + AHEAD)
         for (Samples& samples : film->TakeSound()) sound->Write(std::move(samples));
-    // The pictures follow the sound as long as there is any, and wait while nothing comes.
+    // Pictures are synchronised with the sound as long as there is any, and wait while the video is buffering.
     if (source->time() < sound->written()) time = source->time();
     else if (texture && film->isReady()) time += Clock::realDelta();
 

@@ -13,7 +13,7 @@ namespace {
 
 struct Transfer {
     std::string address;
-    std::string certificate;  // the only one to accept, for a server that signs its own
+    std::string certificate;  // the only certificate to accept, for a server with a self-signed one
     WebLimits limits;
     std::weak_ptr<WebAnswer> answer;
     std::stop_token stop;
@@ -60,13 +60,13 @@ void Transfer::Run() {
     set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
-    set(CURLOPT_NOPROXY, "*");  // the connection to the game server is direct, too; many a proxy of the environment knows no way to it
+    set(CURLOPT_NOPROXY, "*");  // the connection to the game server is direct as well, and many proxies cannot reach it
     set(CURLOPT_FAILONERROR, 1L);
-    set(CURLOPT_ACCEPT_ENCODING, "");  // whatever is understood
+    set(CURLOPT_ACCEPT_ENCODING, "");  // any encoding that libcurl supports
     set(CURLOPT_CONNECTTIMEOUT_MS, 10000L);
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(limits.seconds * 1000));
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L);  // does not wait for a name that nobody finds
+    set(CURLOPT_QUICK_EXIT, 1L);  // does not wait for a pending name lookup
     set(CURLOPT_ERRORBUFFER, message);
     set(CURLOPT_WRITEFUNCTION, &Transfer::Take);
     set(CURLOPT_WRITEDATA, this);
@@ -77,7 +77,7 @@ void Transfer::Run() {
         curl_blob only{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
         set(CURLOPT_CAINFO_BLOB, &only);
         set(CURLOPT_CAPATH, nullptr);
-        set(CURLOPT_SSL_VERIFYHOST, 0L);  // it names no host
+        set(CURLOPT_SSL_VERIFYHOST, 0L);  // self-signed certificates name no host
         set(CURLOPT_SSL_CTX_FUNCTION, &Transfer::PrepareEncryption);
     }
     const CURLcode result = curl_easy_perform(curl.get());
@@ -87,7 +87,7 @@ void Transfer::Run() {
     content.clear();
 }
 
-// The pinned certificate, for pages of a known game server.
+// Returns the pinned certificate if the address belongs to a known game server.
 std::string CertificateFor(const std::string& p_address) {
     const auto parts = Split(p_address, "/");
     return parts.size() > 2 && parts[0] == "https:" ? KnownServers::CertificateOf(parts[2]) : "";
@@ -100,7 +100,7 @@ Until WebAnswer::Done() const {
 }
 
 Shared<WebAnswer> Web::Get(const std::string& p_address, const WebLimits& p_limits) {
-    static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);  // before there are several threads
+    static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);  // must run before other threads start
     const Shared<WebAnswer> answer = std::make_shared<WebAnswer>();
     answer->address = p_address;
     Background::Run([address = p_address, certificate = CertificateFor(p_address), limits = p_limits,

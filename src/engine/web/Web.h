@@ -9,13 +9,13 @@
 
 namespace engine {
 
-// The pending result of an HTTP request. Dropping it cancels the download.
+// The result of an HTTP request, which may still be pending. Dropping it cancels the request.
 struct WebAnswer final : Record {
     std::string address;
-    std::atomic<float> progress = 0;  // 0 to 1, when the server says how much it is
+    std::atomic<float> progress = 0;  // 0 to 1, if the server sends the length
     bool isDone = false;
-    std::string error;    // empty when all went well
-    std::string content;  // text or bytes, only as a whole
+    std::string error;    // empty on success
+    std::string content;  // text or bytes; empty until everything has arrived
 
     Until Done() const;  // co_await answer->Done();
 };
@@ -25,7 +25,7 @@ struct WebLimits {
     float seconds = 60;
 };
 
-// Asynchronous HTTP GET. Only http and https, and https only with a valid certificate or the pinned one of a known game server.
+// Asynchronous HTTP GET requests. Only http and https are allowed, and https only with a valid certificate or the pinned one of a known game server.
 class Web {
 public:
     static Shared<WebAnswer> Get(const std::string& p_address, const WebLimits& p_limits = {});

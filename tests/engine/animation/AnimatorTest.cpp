@@ -1,4 +1,4 @@
-// State machines, and what their clips call.
+// State machines, and the events of their clips.
 #include "engine/animation/Animator.h"
 
 #include <gtest/gtest.h>
@@ -14,7 +14,7 @@ namespace {
 std::string told;
 std::string Told() { return std::exchange(told, ""); }
 
-// Hears what clips call.
+// Records the events of clips.
 class ClipListener : public Component {
     EXPOSE(ClipListener, Component, OnCrack, OnCount, OnLeave)
 public:
@@ -56,7 +56,7 @@ Shared<StateMachine> ReadMachine(const std::string& p_text) {
     return machine;
 }
 
-// A box whose lid the clips lift.
+// Creates a box whose lid is animated.
 Animator& MakeBox(const std::string& p_machine) {
     SceneObject& box = SceneObject::Make("Box");
     MakeAt("Lid", {0, 0, 0}, box);

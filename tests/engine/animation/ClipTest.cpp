@@ -1,4 +1,4 @@
-// Clips: how they are written, and the player for single ones.
+// The text form of clips, and ClipPlayer.
 #include "engine/animation/Clip.h"
 
 #include <gtest/gtest.h>
@@ -32,7 +32,7 @@ Shared<ClipSet> ReadClips(const std::string& p_text) {
     return clips;
 }
 
-// A box on a table, that is 1 m high, with clips for its lid.
+// Creates a box on a table 1 m high, with clips for its lid.
 ClipPlayer& MakeBox() {
     SceneObject& box = SceneObject::Make("Box");
     MakeAt("Lid", {0, 1, 0}, box);
@@ -90,7 +90,7 @@ TEST(ClipPlayerTest, AnEventMayStopTheClipThatRaisedIt) {
     EXPECT_NEAR(player.object().Find("Lid")->localScale().y, 2.296f, 0.01f);
 }
 
-// The bones of a rig as they stand at some time of a clip, in the model.
+// Returns the positions of a rig's bones at a time of a clip, in the space of the model.
 std::vector<Vector3> PlacesIn(const ClipSet& p_set, const Clip& p_clip, float p_time) {
     Pose pose = p_set.stance;
     p_clip.Apply(p_time, pose);
@@ -120,7 +120,7 @@ TEST(ClipTest, FeetStandStillWhileTheirOwnerWalks) {
                 if (!set->rig->bones()[bone].isFoot) continue;
                 const auto place = [&](float p_time) { return PlacesIn(*set, *clip, std::fmod(p_time + clip->length, clip->length))[bone]; };
                 const auto isDown = [&](float p_time) { return place(p_time).y < set->rig->bones()[bone].position.y + 0.001f; };
-                int stands = 0;  // of which an ankle uses some millimetres to roll over the toes
+                int stands = 0;  // frames in which a foot is planted; its ankle moves a few millimetres when the foot rolls over the toes
                 for (float time = 0; time < clip->length; time += STEP) {
                     if (!isDown(time - STEP) || !isDown(time) || !isDown(time + STEP) || !isDown(time + 2 * STEP)) continue;
                     ++stands;

@@ -1,4 +1,4 @@
-// The machines of people and animals: what the game sets, and what they do then.
+// The state machines of people and animals: which parameters lead to which states.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -13,7 +13,7 @@ Animator& MakeCreature(const char* p_model, const char* p_controller) {
     return Make<Animator>(Text(R"({ "use": "Models/)", p_model, R"(", "Animator": { "controller": ")", p_controller, R"(" } })"));
 }
 
-// "isSit sitId=2": a name alone is a flag or a trigger.
+// Sets parameters: in "isSit sitId=2", a name alone is a flag or a trigger.
 void Set(Animator& p_animator, const std::string& p_settings) {
     std::istringstream words(p_settings);
     for (std::string word; words >> word;) {

@@ -1,4 +1,4 @@
-// People and animals at several moments. Look at them in build/pictures.
+// People and animals at several moments. The pictures are saved in build/pictures.
 #include <gtest/gtest.h>
 
 #include "engine/render/Camera.h"
@@ -7,7 +7,7 @@
 
 namespace engine::pictures_test {
 
-// The share of pixels that differ.
+// The fraction of pixels that differ.
 float Changed(const Image& p_one, const Image& p_other) {
     int changed = 0;
     for (int y = 0; y < p_one.height; y += 4)
@@ -25,7 +25,7 @@ TEST(CreaturePicturesTest, IdleCreaturesKeepMoving) {
     const float changed = Changed(first, second);
     EXPECT_TRUE(changed > 0.01f && changed < 0.3f) << changed;
 
-    // Yellow: the jacket of the one who waves in the middle.
+    // The yellow jacket of the person in the middle, who waves.
     const Vector3 chest = SceneObject::FindNamed("Greeter")->FindBelow("JointChest")->position() + Vector3{-0.07f, 0, -0.14f};
     const Vector3 pixel = Camera::Main()->WorldToScreen(chest);
     const Color jacket = first.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));

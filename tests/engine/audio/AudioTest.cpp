@@ -1,4 +1,4 @@
-// What is heard, and when. Hidden speakers render it into memory, as fast as the frames run.
+// What is audible, and when. Hidden speakers render into memory, as fast as the frames run.
 #include <gmock/gmock.h>
 
 #include "engine/audio/Audio.h"
@@ -9,7 +9,7 @@
 
 namespace engine::audio_test {
 
-// Its loudness on the left and on the right, and how much of it are high tones.
+// The loudness on the left and on the right, and the fraction of high frequencies.
 struct Heard {
     float left = 0, right = 0, brightness = 0, peak = 0;
     float loudness() const { return left + right; }
@@ -34,7 +34,7 @@ Heard Listen(float p_seconds) {
     return heard;
 }
 
-// A steady tone, or noise, of the given length.
+// Creates a clip with a steady tone, or with noise.
 Shared<AudioClip> MakeTone(float p_seconds, bool p_isNoise = false) {
     Samples samples;
     unsigned noise = 1;
@@ -171,7 +171,7 @@ TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
     EXPECT_LE(heard.peak, 1);
 }
 
-// The largest step from one sample to the next.
+// Returns the largest step between two samples.
 float FindClick(float p_seconds) {
     Speakers::Take();
     for (float passed = 0; passed < p_seconds - 0.001f; passed += 0.02f) Frame::Run(0.02f);
@@ -191,7 +191,7 @@ TEST_F(AudioTest, LoopsStartAndStopWithoutAClick) {
     EXPECT_EQ(FindClick(0.2f), 0);
 }
 
-// Without any speakers time runs on all the same.
+// Without speakers, time still passes.
 
 TEST(SilentAudioTest, DelaysAndLengthsCount) {
     const Ref<Sound> later = Audio::Play("ui_positive", {.delay = 0.5f});

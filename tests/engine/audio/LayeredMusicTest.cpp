@@ -1,4 +1,4 @@
-// Layers of music and the events in them, with and without speakers.
+// LayeredMusic and its events, with and without speakers.
 #include <gmock/gmock.h>
 
 #include "engine/audio/LayeredMusic.h"
@@ -52,7 +52,7 @@ TEST_P(LayeredMusicTest, EventsFireOnceAndInTime) {
         EXPECT_GE(music.position(), last);
         last = music.position();
     }
-    // A frame sees what had been played when it began: the seventh half a second.
+    // A frame raises the events that had been heard when it began: the seventh one half a second.
     EXPECT_THAT(told, ElementsAre("hit@1", "span@7", "songEnd@15"));
     EXPECT_EQ(last, 5 * BEAT) << "the end of the clip counts, too";
 

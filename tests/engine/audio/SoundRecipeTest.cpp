@@ -1,4 +1,4 @@
-// What assets/Sounds describe, and how it is rendered.
+// Reading and rendering the sounds of assets/Sounds.
 #include <gmock/gmock.h>
 
 #include "engine/audio/SoundRecipe.h"
@@ -61,7 +61,7 @@ TEST(SoundRecipeTest, NamesShareRecipesAndFamiliesHaveOne) {
     EXPECT_EQ(SoundRecipe::Find("ui_"), nullptr);
 }
 
-// Any two effects sound well together, and in all music.
+// All effects use the same scale, so that any two of them sound well together, and with all music.
 TEST(SoundRecipeTest, EffectsKeepToOneScale) {
     for (const auto& [name, recipe] : SoundRecipe::All()) {
         if (recipe.category != "SFX" || !recipe.chords.empty()) continue;
@@ -72,7 +72,7 @@ TEST(SoundRecipeTest, EffectsKeepToOneScale) {
 
 float Part(std::int16_t p_sample) { return std::abs(static_cast<float>(p_sample)) / 32768; }
 
-// The largest step from one sample to the next, and that from the last to the first.
+// Returns the largest step between two samples, and the step from the last one to the first.
 std::pair<float, float> FindSteps(const Samples& p_samples) {
     const auto& values = p_samples.values;
     const auto channels = static_cast<std::size_t>(p_samples.channels);

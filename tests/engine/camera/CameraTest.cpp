@@ -1,4 +1,4 @@
-// What steers the cameras of a scene.
+// Virtual cameras, CameraBrain and camera collision.
 #include <gtest/gtest.h>
 
 #include "engine/camera/CameraBrain.h"
@@ -87,7 +87,7 @@ TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
     Frame::Run(0.02f);
     RunFrames(5, 0.02f);
     EXPECT_NEAR(heading(), 45, 0.1);
-    for (int i = 0; i < 200; ++i) {  // the player runs off to the right and draws it along
+    for (int i = 0; i < 200; ++i) {  // the player runs to the right, and draws the camera along
         player.SetPosition(player.position() + Vector3{0.1f, 0, 0});
         Frame::Run(0.02f);
     }

@@ -1,4 +1,4 @@
-// Whole scenes in which things move by themselves. Look at their pictures in build/pictures.
+// Whole scenes with animated objects. Their pictures are saved in build/pictures.
 #include <gtest/gtest.h>
 
 #include "engine/navigation/NavigationAgent.h"

@@ -51,7 +51,7 @@ TEST(BinaryTest, RejectsMalformedInput) {
     EXPECT_THROW(ParseTable(ToBytes(Value::List{})), DataError);
 }
 
-// Whatever a change of some bytes makes of a message, it is refused or is another message.
+// A message with damaged bytes is refused, or read as another valid message.
 TEST(BinaryTest, DamagedBytesDoNoHarm) {
     const std::string whole = ToBytes(ALL_KINDS);
     for (int i = 0; i < 20'000; ++i) {

@@ -45,7 +45,7 @@ TEST(StoredSettingsTest, ACorruptFileIsSetAside) {
     EXPECT_EQ(StoredSettings::GetInt("b"), 2);
 }
 
-// Saves one state after the other, and tells of each when it has been saved.
+// Saves one state after the other, and reports each one after saving it.
 [[noreturn]] void SaveForever(int p_first, int p_told) {
     for (int i = p_first;; ++i) {
         StoredSettings::Set("count", i);

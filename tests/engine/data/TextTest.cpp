@@ -44,12 +44,12 @@ TEST(TextTest, CountsAndChangesCharacters) {
     EXPECT_EQ(Trim("\u3000Mira \u00A0"), "Mira");
 }
 
-// Whatever is no UTF-8 becomes U+FFFD, one for each byte that starts nothing whole.
+// Each byte that starts no complete character becomes U+FFFD.
 TEST(TextTest, ReplacesInvalidUtf8) {
     const std::pair<const char*, const char32_t*> cases[] = {
         {"a\xC3", U"a\uFFFD"},                    // cut off
-        {"\xC0\xAF", U"\uFFFD\uFFFD"},            // a slash in disguise
-        {"\xED\xA0\x80", U"\uFFFD\uFFFD\uFFFD"},  // half a pair of UTF-16
+        {"\xC0\xAF", U"\uFFFD\uFFFD"},            // an overlong encoding of a slash
+        {"\xED\xA0\x80", U"\uFFFD\uFFFD\uFFFD"},  // half of a surrogate pair
         {"\xF4\x90\x80\x80", U"\uFFFD\uFFFD\uFFFD\uFFFD"},
         {"\x80z", U"\uFFFDz"},
     };

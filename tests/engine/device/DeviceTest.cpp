@@ -44,7 +44,7 @@ std::string Remembered(const std::string& p_user) {
 
 TEST_F(DeviceTest, PasswordsAreRememberedUntilTheyAreForgotten) {
     Files::MakeFolder(Files::dataFolder);
-    setenv("SECRET_BACKEND", "file", 1);  // the library's own, in place of a desktop's
+    setenv("SECRET_BACKEND", "file", 1);  // makes the library use a file in place of the desktop's keyring
     setenv("SECRET_FILE_TEST_PATH", (Files::dataFolder + "/keyring").c_str(), 1);
     setenv("SECRET_FILE_TEST_PASSWORD", "test", 1);
     EXPECT_EQ(Remembered("Ada"), "");

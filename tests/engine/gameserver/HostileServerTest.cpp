@@ -20,8 +20,8 @@ Table Room(int p_id, const Value::List& p_users) {
             {"maxUsers", 9}, {"maxSpectators", 0}, {"userCount", 1},       {"spectatorCount", 0}, {"users", p_users}};
 }
 
-// Notices that contradict each other and everything before, in every order and with parameters of every kind. They may be refused
-// with an error, but do no harm.
+// Sends events that contradict each other and all earlier ones, in every order and with parameters of every kind. The client may refuse them with an
+// error, but must not crash.
 TEST(HostileServerTest, FuzzedEventsDoNotCrashTheClient) {
     const Value values[] = {nullptr,
                             true,
@@ -58,7 +58,7 @@ TEST(HostileServerTest, FuzzedEventsDoNotCrashTheClient) {
     EXPECT_LT(refused, 200'000);
 }
 
-// The server's end of a link, which says whatever it was given once it has been greeted.
+// The server's end of a link, which sends the given texts after the greeting.
 class Liar final : public Link {
 public:
     Liar(std::unique_ptr<Stream> p_stream, const std::vector<std::string>& p_texts) : Link(1000), texts(p_texts) { Use(std::move(p_stream)); }
@@ -76,7 +76,7 @@ private:
     const std::vector<std::string> texts;
 };
 
-// Listens on a port of its own, and sends the texts to whoever connects.
+// Listens on a free port, and sends the texts to every client.
 class LyingServer {
 public:
     explicit LyingServer(const std::vector<std::string>& p_texts) {
@@ -140,7 +140,7 @@ TEST(HostileServerTest, ManyMessagesDoNotFillTheMemoryInRealTime) {
     std::vector<std::string> texts;
     for (int i = 0; i < 20; ++i) {
         Table room = Room(i, {});
-        room["variables"] = Table{{"v", Value::List(20'000)}};  // a byte for each, but many more in memory
+        room["variables"] = Table{{"v", Value::List(20'000)}};  // one byte each on the network, but many more in memory
         texts.push_back(PackEvent(Type::ROOM_ADD, {{"room", room}}));
     }
     const LyingServer server(texts);

@@ -9,7 +9,7 @@
 
 namespace engine::stream_test {
 
-// The server's end of a connection in the clear.
+// The server's end of an unencrypted connection.
 class Visitor : private Stream::User {
 public:
     Visitor(std::unique_ptr<Stream> p_stream, std::function<void()> p_onHeard) : stream(std::move(p_stream)), onHeard(std::move(p_onHeard)) {
@@ -26,7 +26,7 @@ private:
     const std::function<void()> onHeard;
 };
 
-// The third comes in the very moment in which the second is sent away while it is sending.
+// The third client connects at the moment when the second one is disconnected while it is sending.
 TEST(StreamTest, AcceptSurvivesASimultaneousClose) {
     using namespace std::chrono_literals;
     Loop loop;

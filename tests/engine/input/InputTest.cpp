@@ -26,7 +26,7 @@ TEST(InputTest, APressAndReleaseWithinOneFrameAreBothSeen) {
     EXPECT_TRUE(Input::touches().empty() && Input::typed().empty());
 }
 
-// Typing keeps up, however slow the frames are. Other keys wait, so that what is typed after them is, too.
+// Several characters can be typed in one slow frame. Other keys wait, so that they keep their order with what is typed after them.
 TEST(InputTest, SeveralLettersFitIntoOneFrame) {
     const auto type = [](std::u32string_view p_text) {
         for (const char32_t letter : p_text) {
@@ -48,7 +48,7 @@ TEST(InputTest, SeveralLettersFitIntoOneFrame) {
     EXPECT_FALSE(Input::IsHeld(KeyCode::L) || Input::IsDown(KeyCode::U));
 }
 
-// Such as caps lock. Components without a key of their own ask for NONE.
+// Caps lock is such a key. Components without a key of their own ask for KeyCode::NONE, which must never be pressed.
 TEST(InputTest, AKeyWithoutANameIsIgnored) {
     Input::PressKey(KeyCode::NONE, true);
     Frame::Run(0.02f);
@@ -57,7 +57,7 @@ TEST(InputTest, AKeyWithoutANameIsIgnored) {
     Frame::Run(0.02f);
 }
 
-// On a slow frame a quick drag lies in one frame whole, and must still take what is under its beginning.
+// On a slow frame, a quick drag may begin and end within one frame. It must still grab what is under its start.
 TEST(InputTest, ADragWithinOneFrameBeginsWhereTheFingerLanded) {
     Input::MoveMouse({10, 20});
     Input::PressMouse(0, true);

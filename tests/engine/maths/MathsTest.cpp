@@ -1,4 +1,4 @@
-// Vectors, rotations, matrices, curves and chance.
+// Vectors, rotations, matrices, curves and random numbers.
 #include <gtest/gtest.h>
 
 #include "engine/maths/Bounds.h"
@@ -63,7 +63,7 @@ TEST(MathsTest, VectorsMoveAndTurnTowardsOthers) {
 }
 
 TEST(MathsTest, DampedMovesArriveWithoutGoingBeyond) {
-    for (const float step : {0.001f, 0.02f, 0.3f, 5.f}) {  // also longer than the time that it takes
+    for (const float step : {0.001f, 0.02f, 0.3f, 5.f}) {  // including steps longer than the smoothing time
         float place = 0, velocity = 0;
         for (float time = 0; time < 1 && place != 10; time += step) {
             const float before = place;

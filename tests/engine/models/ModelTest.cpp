@@ -1,4 +1,4 @@
-// Models out of their texts.
+// Models and the meshes that are built from their files.
 #include "engine/models/Model.h"
 
 #include <gtest/gtest.h>
@@ -42,7 +42,7 @@ TEST(ModelTest, PrimitivesFaceOutwardsAndFillTheirBounds) {
     }
 }
 
-// Whether a triangle that is seen from the front lies over a point.
+// Whether a triangle that faces the front covers a point.
 bool IsCovered(const Mesh& p_mesh, const Vector2& p_point) {
     for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) {
         const auto corner = [&](std::size_t p_index) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[i + p_index % 3])]; };
@@ -205,7 +205,7 @@ TEST(ModelTest, InvalidFilesReportTheErrorsLocation) {
 }
 
 TEST(ModelTest, HousesKeepTheirSignsAcrossTheSquare) {
-    constexpr float PIXEL = 0.06f;  // metres there
+    constexpr float PIXEL = 0.06f;  // the size of a pixel in metres
     for (const char* name : {"Models/Town/Places/PetStore", "Models/Town/Stadiums/Robot"}) {
         const Mesh& house = *Templates::Find(name)->Instantiate().Get<MeshRenderer>()->mesh;
         EXPECT_EQ(&house.Within(PIXEL), &house) << name;

@@ -1,4 +1,4 @@
-// Agents that find their way.
+// Navigation meshes and the agents on them.
 #include <gtest/gtest.h>
 
 #include "engine/navigation/NavigationAgent.h"
@@ -108,7 +108,7 @@ TEST_F(NavigationTest, AgentsKeepToTheGround) {
     mesh.Rescan();
     auto& walker = MakeAgent({30, 0, -12});
     walker.destination = Vector3{30, 2, 5};
-    auto& crate = MakeAgent({29, 1, -12});  // with a body that falls by itself
+    auto& crate = MakeAgent({29, 1, -12});  // its body is subject to gravity
     crate.object().Add<CapsuleCollider>();
     crate.object().Add<RigidBody>().frozenRotation = ALL_AXES;
     crate.destination = Vector3{29, 2, 5};
@@ -122,7 +122,7 @@ TEST_F(NavigationTest, AgentsKeepToTheGround) {
     EXPECT_NEAR(heightOn(crate), 1.05, 0.05);
 }
 
-// A pet walks by itself along what its agent wants, and puts the agent back to itself in every step.
+// A pet moves by itself along the agent's desired velocity, and resets the agent's position in every step.
 TEST_F(NavigationTest, OthersMayWalkForTheAgent) {
     auto& agent = MakeAgent({5, 0, -5});
     agent.destination = Vector3{5, 0, 5};

@@ -1,4 +1,4 @@
-// Bodies below bodies, and what templates and copies know of colliders.
+// Bodies below other bodies, and colliders in templates and copies.
 #include <gtest/gtest.h>
 
 #include "engine/physics/Joint.h"

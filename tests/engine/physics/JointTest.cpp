@@ -1,4 +1,4 @@
-// Bodies that hold each other.
+// Joints between bodies.
 #include "engine/physics/Joint.h"
 
 #include <gtest/gtest.h>
@@ -28,7 +28,7 @@ TEST(JointTest, FixedJointsHoldUntilDestroyed) {
     SceneObject& hook = MakeAt("Hook", {0.8f, 9, 0}, load.object());
     auto& joint = hook.Add<FixedJoint>();  // uses the body above it
     joint.connectedBody = &crane;
-    lamp.object().Add<FixedJoint>();  // without a partner it hangs in the world
+    lamp.object().Add<FixedJoint>();  // without a partner, the joint connects the lamp to the world
     for (int i = 0; i < 100; ++i) {
         crane.MoveTo(crane.position() + Vector3{0.02f, 0, 0});
         Frame::Run(0.02f);
@@ -46,14 +46,14 @@ TEST(JointTest, FixedJointsHoldUntilDestroyed) {
     EXPECT_LT(lamp.position().y, 4.95f);
 }
 
-// Puts its driver into the seat in every frame, as vehicles do.
+// Places its driver on the seat in every frame, as vehicles do.
 class Seat : public Component {
     EXPOSE(Seat, Component)
 public:
     Ref<SceneObject> driver;
     void OnLateFrame() override {
         driver->SetPosition(object().ToWorld({0, 1.2f, 0}));
-        Physics::Sync();  // as a camera's query would, while the vehicle is shown between two steps
+        Physics::Sync();  // as a query of the camera would, while the vehicle is interpolated between two steps
     }
 };
 REGISTER(Seat)
@@ -77,7 +77,7 @@ TEST(JointTest, DriversDoNotHoldTheirVehicleBack) {
 TEST(JointTest, KinematicDriversRideAlong) {
     for (const bool isInterpolated : {false, true}) {
         auto& vehicle = MakeBody("Vehicle", {0, 1, 0}, {2, 1, 4});
-        auto& driver = MakeBody("Driver", {0, 2.2f, 0}, {0.5f, 2, 0.5f});  // who sits deep in it
+        auto& driver = MakeBody("Driver", {0, 2.2f, 0}, {0.5f, 2, 0.5f});  // the body overlaps the vehicle
         vehicle.usesGravity = false;
         vehicle.angularDrag = 0;
         vehicle.isInterpolated = isInterpolated;

@@ -1,4 +1,4 @@
-// Bodies and contacts in the plane.
+// 2D bodies and contacts.
 #include <gtest/gtest.h>
 
 #include "engine/object/Register.h"
@@ -32,7 +32,7 @@ Log2D& MakeCircle(const char* p_name, const Vector3& p_position, float p_radius 
 }
 
 TEST(Physics2DTest, CollidersMovedByTransformReportOverlaps) {
-    SceneObject& wall = MakeAt("Wall", {0, 0, 7});  // the depth is nothing to them
+    SceneObject& wall = MakeAt("Wall", {0, 0, 7});  // the depth has no effect on contacts
     auto& box = wall.Add<BoxCollider2D>();
     box.size = {4, 1};
     auto& log = wall.Add<Log2D>();

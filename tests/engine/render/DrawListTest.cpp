@@ -1,4 +1,4 @@
-// Whole scenes. Look at their pictures in build/pictures.
+// Whole scenes. Their pictures are saved in build/pictures.
 #include <gtest/gtest.h>
 
 #include "engine/Frame.h"
@@ -14,7 +14,7 @@ namespace engine::draw_list_test {
 // Sand, grass and rock.
 int MaterialAt(float p_height) { return p_height < 0.9f ? 1 : p_height < 5.4f ? 2 : 5; }
 
-// A chunk of ground 32 metres wide, as the terrain builds them: heights on a grid, and a map of what lies where.
+// Creates a chunk of ground 32 metres wide, as the terrain does: heights on a grid, and a map of the materials.
 Shared<Mesh> MakeGround(const Vector3& p_corner, Image& p_map) {
     constexpr int CELLS = 16, STEP = 2;
     auto mesh = std::make_shared<Mesh>();
@@ -36,7 +36,7 @@ Shared<Mesh> MakeGround(const Vector3& p_corner, Image& p_map) {
     return mesh;
 }
 
-// The color at a place in the world, as the main camera sees it.
+// Returns the color at a point in the world, as the main camera sees it.
 Color At(const Image& p_picture, const Vector3& p_point) {
     const Vector3 pixel = Camera::Main()->WorldToScreen(p_point);
     return p_picture.At(Truncate(pixel.x), Truncate(pixel.y));
@@ -143,7 +143,7 @@ TEST(DrawListTest, GroundIsPaintedByItsMaterials) {
     camera.object().tag = "MainCamera";
     const Image picture = TakePicture("ground", 1920, 1080);
 
-    // Not all of it is in sight, and borders are ragged.
+    // Not all of the area is in view, and the borders between materials are irregular.
     int seen = 0, right = 0;
     for (const Renderer* renderer : Renderer::All()) {
         const auto* chunk = dynamic_cast<const MeshRenderer*>(renderer);

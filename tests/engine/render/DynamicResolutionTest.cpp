@@ -1,4 +1,4 @@
-// How many pixels the world gets on fast and slow devices.
+// The resolution of the world on fast and slow devices.
 #include "engine/render/DynamicResolution.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@ namespace engine::dynamic_resolution_test {
 
 constexpr float MOST = 0.025f;
 
-// A device that needs so long for a picture, and for all its pixels, in seconds. Now and then it has something else to do.
+// A device with a fixed time for each frame, and a time that depends on the pixels, in seconds. Some frames take longer, as when other programs run.
 struct Device {
     float always, pixels;
     std::minstd_rand chance{};

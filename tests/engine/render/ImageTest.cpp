@@ -6,7 +6,7 @@
 
 namespace engine::image_test {
 
-// Red on the left, blue on the right, and darker at the top.
+// Creates a picture that is red on the left, blue on the right, and darker at the top.
 Image MakePicture() {
     Image picture(64, 32);
     for (int y = 0; y < 32; ++y)

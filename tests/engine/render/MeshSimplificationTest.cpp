@@ -1,4 +1,4 @@
-// Surfaces of fewer triangles, for what is seen from afar.
+// Simplified meshes for viewing from afar.
 #include "engine/render/MeshSimplification.h"
 
 #include <gtest/gtest.h>
@@ -74,7 +74,7 @@ TEST(MeshSimplificationTest, ColorsStayWhereTheyAre) {
     }
 }
 
-// A straight sleeve over two bones keeps the points between which it bends.
+// A straight sleeve over two bones must keep the vertices between which it bends.
 TEST(MeshSimplificationTest, JointsStay) {
     Mesh sleeve = Shapes::Plane({8, 1}, 16);
     sleeve.bindPoses.resize(2);

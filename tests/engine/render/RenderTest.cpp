@@ -1,4 +1,4 @@
-// What cameras draw of the things in the world.
+// What cameras draw of objects in the world.
 #include <gtest/gtest.h>
 
 #include "engine/object/Register.h"
@@ -16,7 +16,7 @@ namespace {
 
 const Color BLACK{0, 0, 0, 1}, WHITE, RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
 
-// Sees 10 by 10 metres around the origin, in plain colors on black: 1 m is 10 pixels.
+// Creates a camera that sees 10 by 10 metres around the origin, in plain colors on black. A metre is 10 pixels.
 Camera& MakeCamera() {
     auto& camera = MakeAt("Camera", {0, 0, -10}).Add<Camera>();
     camera.isOrthographic = true;
@@ -26,7 +26,7 @@ Camera& MakeCamera() {
 
 Image Draw(const std::string& p_name) { return TakePicture(p_name, 100, 100); }
 
-// The color at a place in metres.
+// Returns the color at a place in metres.
 Color At(const Image& p_picture, float p_x, float p_y) { return p_picture.At(50 + Truncate(p_x * 10), 50 + Truncate(p_y * 10)); }
 
 Shared<Material> MakeUnlit(const Color& p_color) {
@@ -95,7 +95,7 @@ TEST(RenderTest, SkinnedMeshesFollowBonesThatChange) {
     EXPECT_EQ(copy.Get<SkinnedRenderer>()->GetBlendShape(1), 100);
     copy.Get<SkinnedRenderer>()->enabled = false;
 
-    snake.bones[1] = nullptr;  // its part stays where the mesh has it
+    snake.bones[1] = nullptr;  // its vertices stay where the mesh has them
     picture = Draw("skinned_loose");
     EXPECT_COLOR(picture, 1.8f, -0.3f, RED);
 }
@@ -160,7 +160,7 @@ TEST(RenderTest, TexturesRepeatAndMove) {
     EXPECT_COLOR(picture, 1, 2, GREEN);
 }
 
-// What is pure red on the model takes the color that the material gives for it.
+// Pure red in the model's colors is replaced by the color that the material gives for it.
 TEST(RenderTest, CharactersAreDyedAndWearDecals) {
     MakeCamera();
     auto material = std::make_shared<Material>();

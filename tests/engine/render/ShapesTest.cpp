@@ -1,4 +1,4 @@
-// The simple surfaces that things are built of.
+// Mesh primitives.
 #include "engine/render/Shapes.h"
 
 #include <gtest/gtest.h>
@@ -7,7 +7,7 @@
 
 namespace engine::shapes_test {
 
-// What a surface encloses, and whether each of its edges is shared by exactly two triangles that turn the same way.
+// The volume that a mesh encloses, and whether each edge is shared by exactly two triangles with the same orientation.
 struct Solid {
     explicit Solid(const Mesh& p_mesh) {
         std::map<std::array<int, 6>, int> edges;
@@ -38,7 +38,7 @@ TEST(ShapesTest, AreClosedAndSeenFromOutside) {
         const char* name;
         Mesh mesh;
         Vector3 size;
-        float volume;  // of the perfect body; those of few triangles have a little less
+        float volume;  // of the ideal shape; the mesh has a little less
         std::size_t triangles;
     } cases[] = {
         {"box", Shapes::Box({1, 2, 3}), {1, 2, 3}, 6, 12},

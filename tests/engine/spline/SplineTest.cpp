@@ -1,4 +1,4 @@
-// Ways through the world, and what moves, stands and is built along them.
+// Splines, and the components that move, place and build things along them.
 #include <gtest/gtest.h>
 
 #include "engine/spline/SplineFollower.h"

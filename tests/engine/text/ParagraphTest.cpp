@@ -9,7 +9,7 @@
 
 namespace engine::paragraph_test {
 
-// What stands on each line.
+// Returns the text of each line.
 std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
     std::vector<std::string> lines;
     float pen = 1;

@@ -1,4 +1,4 @@
-// What the interface looks like. The pictures are left in build/pictures, to be looked at.
+// The look of the interface. The pictures are saved in build/pictures.
 #include <gtest/gtest.h>
 
 #include "engine/data/Files.h"
@@ -10,7 +10,7 @@
 
 namespace engine::screens_test {
 
-// Every text shows as a whole, and nothing leaves the screen.
+// Expects that every text is shown in full, and that nothing extends beyond the screen.
 void ExpectAllInSight() {
     const Rectangle screen = Rectangle::Around({}, {1080 * Screen::aspect() + 1, 1081});
     for (const Widget* widget : Widget::All()) {
@@ -42,7 +42,7 @@ TEST_P(ScreensTest, ShowsEverything) {
 // On a tablet, a desktop and a phone.
 INSTANTIATE_TEST_SUITE_P(Scenes, ScreensTest, testing::Combine(testing::Values("Interface", "Dialog"), testing::Values(1440, 1920, 2400)));
 
-// Seen from the side, and yet it can be read: the disc first, and what lies on it next.
+// Seen from the side, the sign is still readable: the disc is drawn first, and then what lies on it.
 TEST(SignTest, TurnsToTheCameraAsAWhole) {
     SceneObject& eye =
         Templates::Parse("Eye", R"({ "at": [-5, 0, 0], "turn": [0, 90, 0], "Camera": { "clear": "COLOR", "background": "#0000FF" } })").Instantiate();
@@ -51,7 +51,7 @@ TEST(SignTest, TurnsToTheCameraAsAWhole) {
         "/Mark": { "at": [100, 0], "Sprite": { "spriteName": "circle", "size": [100, 100], "color": "#00FF00" } },
     })")
                             .Instantiate();
-    sign.Get<Widget>()->enabled = false;  // it comes later than what lies on it
+    sign.Get<Widget>()->enabled = false;  // enabling it again makes it newer than the widgets on it
     sign.Get<Widget>()->enabled = true;
     Screen::OpenHidden(200, 200);
     Frame::Run(0.02f);
@@ -67,7 +67,7 @@ TEST(SignTest, TurnsToTheCameraAsAWhole) {
     EXPECT_EQ(fromNear.At(190, 100), (Color{0, 0, 1})) << "the mark, too";
 }
 
-// The letter is many times as high as the picture, in the middle of which its bar lies.
+// The letter is many times as high as the picture, and its horizontal bar crosses the center.
 TEST(SignTest, CanBeReadFromVeryNear) {
     Templates::Parse("Eye", R"({ "at": [0, 0, -10], "Camera": { "isOrthographic": true, "clear": "COLOR", "background": "#0000FF" } })")
         .Instantiate();
@@ -96,7 +96,7 @@ TEST(LabelTest, ColorsRunFromCornerToCorner) {
     Frame::Run(0.02f);
     const Image picture = Screen::TakePicture();
     Files::Write("build/pictures/gradient.png", picture.EncodePng());
-    const auto at = [&](std::size_t p_letter, float p_height) {  // in the left leg of a letter
+    const auto at = [&](std::size_t p_letter, float p_height) {  // a point in the left leg of a letter
         const Vector2 place = label.paragraph().letters[p_letter].pen + Vector2{0.13f, p_height} * 300.f;
         const Vector2 pixel = ToScreen(Vector2{label.place().left, label.place().top} + place);
         return picture.At(Truncate(pixel.x), Truncate(pixel.y));

@@ -10,7 +10,7 @@ namespace engine::scrolling_test {
 
 class ScrollingTest : public testing::Test {
 protected:
-    // Ten rows of 100 in a window of 400.
+    // Creates ten rows of 100 units in a window of 400.
     ScrollingTest() {
         for (int i = 0; i < 10; ++i) {
             SceneObject& row = pane.Find("Row")->Instantiate(*pane.Find("Rows"));

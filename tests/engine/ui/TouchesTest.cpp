@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// Writes down what its areas tell.
+// Records the events of its touch areas.
 class Listener : public Component {
     EXPOSE(Listener, Component, Note)
 public:
@@ -37,7 +37,7 @@ TEST(TouchesTest, APressedAreaCapturesItsFinger) {
     PutFinger({-100, 0});
     EXPECT_EQ(Listener::Told(), "enter0 press0 ");
     EXPECT_TRUE(Touches::IsOverInterface(0));
-    PutFinger({-90, 10});  // it may tremble
+    PutFinger({-90, 10});  // a small movement is still a click
     LiftFinger({-90, 10});
     EXPECT_EQ(Listener::Told(), "release0 click0 leave0 ");
     EXPECT_TRUE(Touches::isOverInterface()) << "also in the frame in which it lifts";

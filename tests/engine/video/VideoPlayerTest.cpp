@@ -1,4 +1,4 @@
-// A film of a few colored pictures and a tone, written as plainly as the format allows.
+// VideoPlayer, with a video of a few colored pictures and a tone in a simple uncompressed format.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -27,7 +27,7 @@ std::string StreamHead(const std::string& p_kind, unsigned p_unit, unsigned p_ra
                              Number(0) + Number(p_sampleSize) + Number(0) + Number(0));
 }
 
-// The first half is red, the second blue; the bottom row is green.
+// Creates a video whose first half is red and whose second half is blue. The bottom row is green.
 std::string MakeFilm(bool p_hasSound, const std::string& p_lastSound = "") {
     const std::string pictures = StreamHead("vidsMJPG", 1, RATE, COUNT, 0) + Chunk("strf", Number(40) + Number(SIZE) + Number(SIZE) + Number(1, 2) +
                                                                                                Number(24, 2) + "MJPG" + std::string(20, '\0'));
@@ -99,7 +99,7 @@ TEST_P(VideoPlayerTest, PausesAndSeeks) {
 
 INSTANTIATE_TEST_SUITE_P(, VideoPlayerTest, testing::Bool(), [](const auto& p_case) { return p_case.param ? "WithSound" : "Silent"; });
 
-// They take little room in a file, and a hundred times as much in memory.
+// Silence takes little space in a file, but a hundred times as much in memory.
 TEST(VideoFailureTest, HoursOfSilenceAreDecodedOnlyAsTheyAreHeard) {
     const DataFolder folder;
     const std::string file = folder.path() + "/film.avi";

@@ -1,4 +1,4 @@
-// Pages of a web server on this machine.
+// HTTP requests to a web server on this machine.
 #include <gmock/gmock.h>
 
 #include <future>
@@ -29,7 +29,7 @@ REGISTER(Reader)
 TEST(WebTest, ARoutineWaitsForAPage) {
     const std::string all = std::string("\0\xff", 2) + "text";
     const WebServer server([&all](const std::string& p_path) { return p_path == "/a?b=c" ? WebServer::Page(all) : ""; });
-    setenv("http_proxy", "http://127.0.0.1:1", 1);  // some schools set one that knows no way to the game
+    setenv("http_proxy", "http://127.0.0.1:1", 1);  // some schools set a proxy that cannot reach the game server
     auto& reader = SceneObject::Make("Reader").Add<Reader>();
     reader.StartRoutine(reader.Read(server.Address("/a?b=c")));
     EXPECT_TRUE(RunUntil([] { return !told.empty(); }));
@@ -76,7 +76,7 @@ TEST(WebTest, FailuresAreReported) {
     isOver.release();
 }
 
-// Anybody can claim to be a server; a self-signed certificate proves nothing.
+// Anybody can claim to be a server, since a self-signed certificate proves nothing.
 TEST(WebTest, OnlyProvenServersAreTrusted) {
     const TestServer server;
     const Shared<WebAnswer> answer = Web::Get(Text("https://127.0.0.1:", server.server->port(), "/config/"));

@@ -29,7 +29,7 @@ TEST(GameConfigTest, StartsOnceAndLogsFromTheFirstManagerOn) {
     EXPECT_EQ(Files::List(world).size(), 0u) << "an older client wrote them";
 }
 
-// Older clients did not keep the realms of one server apart from those of another.
+// Older clients did not store the realms of different servers separately.
 TEST(GameConfigTest, OldRealmFilesAreKeptIfTheyCanOnlyBeFromHome) {
     for (const bool hasMetOthers : {false, true}) {
         const DataFolder folder;

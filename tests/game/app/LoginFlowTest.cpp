@@ -1,4 +1,4 @@
-// The way into the game: what players write is checked, and the panels lead from one to the next.
+// The login: input is checked, and each panel leads to the next one.
 #include <gtest/gtest.h>
 
 #include "engine/Application.h"
@@ -118,7 +118,7 @@ TEST_F(LoginFlowTest, WrongPasswordThenTheRightOneAndOutAgain) {
 }
 
 TEST_F(LoginFlowTest, ARememberedPasswordNeedsNoTypingOnTheSameServer) {
-    setenv("SECRET_BACKEND", "file", 1);  // the library's own, in place of a desktop's
+    setenv("SECRET_BACKEND", "file", 1);  // makes the library use a file in place of the desktop's keyring
     setenv("SECRET_FILE_TEST_PATH", (Files::dataFolder + "/keyring").c_str(), 1);
     setenv("SECRET_FILE_TEST_PASSWORD", "test", 1);
     LogIn("ann", TestServer::PASSWORD);
@@ -175,7 +175,7 @@ TEST_F(LoginFlowTest, TestersShowTheFrameRateByTappingTheUpperCorners) {
         for (int i = 0; i < p_times; ++i) TapAt(p_corner);
     };
     tap(left, 5);
-    tap({-600, 0}, 1);  // somewhere else: it begins anew
+    tap({-600, 0}, 1);  // a tap elsewhere starts the count again
     tap(right, 5);
     EXPECT_FALSE(FPS::instance());
     tap(left, 5);

@@ -1,4 +1,4 @@
-// What players do in the avatar editor, by touching what is on the screen.
+// The avatar editor, used by touch.
 #include <gmock/gmock.h>
 
 #include <random>
@@ -30,7 +30,7 @@ protected:
         PlayerInventory::instance().Load(owned);
         Open(false);
     }
-    // A new avatar begins bare here, unless it is to have the starter look.
+    // Opens the editor. A new avatar starts without clothes here, unless it gets the starter look.
     void Open(bool p_isAvatarAlreadyCreated, bool p_hasStarterLook = false) {
         if (editor) editor->Close(true);
         editor = AvatarCustomizationPanel::GeneratePanel();
@@ -55,7 +55,7 @@ protected:
             if (child->isActive()) names += child->name;
         return names;
     }
-    // Opens the list of a kind, as its tabs do.
+    // Opens the list of an accessory type, as the tabs do.
     AvatarCustomizationInventoryPanel& List(AccessoriesType p_area, AccessoriesType p_type) {
         editor->_EventSelectCategory(p_area);
         AvatarCustomizationBasePanel& area = Area(p_area);
@@ -253,7 +253,7 @@ TEST_F(AvatarEditorTest, HairCannotBeRemoved) {
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1"));
 }
 
-// Which surfaces are seen, and in which color.
+// Returns the visible surfaces with their colors.
 std::multiset<std::string> LookOf(const ModelBaseController& p_model) {
     std::multiset<std::string> look;
     for (const auto& surface : p_model.object().GetAllInChildren<SurfaceRenderer>())

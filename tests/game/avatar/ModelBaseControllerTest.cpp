@@ -1,4 +1,4 @@
-// Characters are built from their records, and dressed as avatars say.
+// Characters are built from their records, and dressed according to their avatar data.
 #include "game/avatar/ModelBaseController.h"
 
 #include <gmock/gmock.h>

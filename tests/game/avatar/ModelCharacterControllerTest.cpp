@@ -1,4 +1,4 @@
-// Whatever an avatar is told to do can be seen.
+// The actions of an avatar lead to visible animation states.
 #include "game/avatar/ModelCharacterController.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-// How parts of a model take each other's place, hang on its bones and are colored.
+// Parts of a model replace each other, are attached to its bones and are colored.
 #include "game/avatar/ModelRender.h"
 
 #include <gmock/gmock.h>
@@ -17,7 +17,7 @@ protected:
     static Ref<SceneObject> Part(const std::string& p_part, const std::string& p_objects = R"("/Seen": { "MeshRenderer": {} })") {
         return &Templates::Parse("Part", Text("{ ", p_objects, R"(, "ModelPartInfo": { "part": )", p_part, " } }"));
     }
-    // The names of what can be seen of the body.
+    // Returns the names of the visible parts of the body.
     std::vector<std::string> Seen() const {
         std::vector<std::string> names;
         for (const auto& child : model.children())

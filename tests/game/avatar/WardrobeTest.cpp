@@ -1,4 +1,4 @@
-// Whatever the catalogue has to wear fits the body.
+// Everything wearable in the catalogue fits the body.
 #include <gtest/gtest.h>
 
 #include "game/avatar/ModelCharacterController.h"
@@ -6,7 +6,7 @@
 
 namespace game::wardrobe_test {
 
-// What is wrong with a part that has been put on.
+// Describes what is wrong with a part after it has been put on; empty when it is right.
 std::string FaultOf(const Shared<AccessoriesVO>& p_item, const Ref<ModelBaseController>& p_model) {
     const auto part = p_model->modelRender.GetPart(p_item->partTypes.at(0));
     if (!part) return Text("takes another place than ", NameOf(p_item->partTypes[0]));
@@ -40,7 +40,7 @@ TEST(WardrobeTest, FitsEveryBody) {
     EXPECT_GT(count, 10);
 }
 
-// The strength of a blend shape on the first thing seen at a place; -1 where that has no such shape.
+// Returns the weight of a blend shape on the first visible surface of a part, or -1 if that has no such shape.
 float StrengthOf(const ModelBaseController& p_model, ModelPartType p_place, std::string_view p_shape) {
     const Shared<ModelPart> worn = p_model.modelRender.GetPart(p_place), part = worn ? worn : p_model.modelRender.GetDefaultPart(p_place);
     const SkinnedRenderer& renderer = *part->renderers[0]->GetInChildren<SkinnedRenderer>();

@@ -1,4 +1,4 @@
-// How a character jumps, crouches and swims.
+// Jumping, crouching and swimming.
 #include <gtest/gtest.h>
 
 #include "game/terrain/water/CharacterBuoyancy.h"
@@ -96,7 +96,7 @@ TEST(CharacterActionsTest, CrouchesUnderWhatIsLow) {
     }
 }
 
-// ---- In a pool of 8 m, whose surface is at 0
+// ---- In a pool 8 m deep, with its surface at height 0
 
 CharacterLocomotion& MakeSwimmer(const Vector3& p_position) {
     MakeBox("Bed", {0, -8.5f, 0}, {40, 1, 40});

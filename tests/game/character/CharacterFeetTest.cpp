@@ -1,4 +1,4 @@
-// Where the feet of an avatar are on ground that is not level.
+// Foot placement on uneven ground.
 #include <gtest/gtest.h>
 
 #include "engine/animation/Animator.h"

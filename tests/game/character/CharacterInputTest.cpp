@@ -1,4 +1,4 @@
-// Stick and buttons, as they move a character.
+// Control of a character by stick and buttons.
 #include <gtest/gtest.h>
 
 #include "engine/resources/Assets.h"
@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-// Lets the test see what would go to the other players.
+// Gives the test access to what would be sent to other players.
 class SeenTransform : public SFSSyncPlayerTransform {
     EXPOSE(SeenTransform, SFSSyncPlayerTransform)
 public:
@@ -113,7 +113,7 @@ TEST_F(CharacterInputTest, SynchronisesItsMoveTarget) {
     EXPECT_FALSE(character.isMoving);
 }
 
-// As a game has it, with a frame of its own.
+// Overrides the input of a game, which has a frame step of its own.
 class PointingInput : public CharacterBaseInput {
     EXPOSE(PointingInput, CharacterBaseInput)
 public:

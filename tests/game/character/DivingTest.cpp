@@ -1,4 +1,4 @@
-// The way down from the sky.
+// The dive from the sky to the ground.
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
@@ -22,7 +22,7 @@ namespace game::diving_test {
 
 constexpr float FRAME = 0.02f;
 
-// Ann stands on the ground, 300 m below the place that she will dive from.
+// Ann stands on the ground, 300 m below the place where she will start.
 class DivingTest : public GameSession {
 protected:
     DivingTest() {

@@ -1,4 +1,4 @@
-// How players turn and zoom their cameras.
+// Rotating and zooming the player's camera.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -193,7 +193,7 @@ TEST_F(GameCamerasTest, FieldOfViewComesBack) {
     EXPECT_EQ(rig.fieldOfView, 50);
 }
 
-// Somebody runs, jumps and ducks at random through tight places, while the camera is thrown about.
+// A player runs, jumps and crouches at random through narrow places, while the camera is rotated wildly.
 class RoamingCameraTest : public testing::Test {
 protected:
     void Open(const std::string& p_scene) {
@@ -246,7 +246,7 @@ private:
 
 TEST_F(RoamingCameraTest, StaysOutOfWalls) {
     Open("Tests/Training");
-    // Between walls, before the low ceiling, among the slopes, in the pool and under the ramp.
+    // Between walls, in front of the low ceiling, among the slopes, in the pool and under the ramp.
     for (const Vector3 place : {Vector3{-22, 0, 2}, {-12.5f, 0, -10}, {-15, 0, 19}, {11, -2, 13}, {18, 0, 38}}) RoamFrom(place);
 }
 

@@ -1,4 +1,4 @@
-// Machines that players drive.
+// Vehicles that players drive.
 #include <gtest/gtest.h>
 
 #include "game/character/CharacterBaseInput.h"
@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// Goes straight to its target.
+// Moves straight to its target.
 class PlainMachine : public MachineLocomotion {
     EXPOSE(PlainMachine, MachineLocomotion)
 protected:
@@ -68,7 +68,7 @@ TEST_F(MachinesTest, ClimbLowStepsAndStopAtHighOnes) {
     }
 }
 
-// Sets up its body by itself.
+// Configures its body itself.
 class SpinningMachine : public MachineLocomotion {
     EXPOSE(SpinningMachine, MachineLocomotion)
 protected:

@@ -1,4 +1,4 @@
-// The effects that a model shows and removes.
+// Visual effects on a model.
 #include <gtest/gtest.h>
 
 #include "engine/render/ParticleSystem.h"

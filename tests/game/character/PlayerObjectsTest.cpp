@@ -1,4 +1,4 @@
-// Who walks there: players with a body, a display over the head, a seat, something in the hand.
+// Players in the world: their body, the display above their head, their seat and the item in their hand.
 #include <gmock/gmock.h>
 
 #include "engine/data/Json.h"
@@ -247,7 +247,7 @@ TEST_F(PlayerObjectsTest, FollowTargetsOnlyWhileTheyAreSeen) {
 
 // ---- Seats
 
-// A cart with one seat, which is driven by its velocity.
+// A cart with one seat, which is moved by its velocity.
 struct Cart {
     explicit Cart(const char* p_type) {
         Make<WorldActionLockPosition>(Text(R"({
@@ -351,7 +351,7 @@ TEST_F(PlayerObjectsTest, AnEvictedSitterDoesNotUnseatTheirSuccessor) {
     EXPECT_EQ(seat->target, &bob.object());
 }
 
-// ---- Things in the hand
+// ---- Items in the hand
 
 TEST_F(PlayerObjectsTest, EatUntilNothingIsLeft) {
     PlayerBaseController& bob = MakePlayer("bob");

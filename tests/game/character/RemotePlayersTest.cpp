@@ -1,4 +1,4 @@
-// How far the others see a player from where they are, and how smoothly they move for them, over a slow way that loses things.
+// How accurately and smoothly other players see a player move, over a slow connection that loses packets.
 #include <gtest/gtest.h>
 
 #include <optional>
@@ -18,7 +18,7 @@ namespace {
 
 constexpr float FRAME = 1 / 60.f;
 
-// What a player's own device sends, taken down instead.
+// Records what a player's device would send.
 class RecordedTransform : public SFSSyncPlayerTransform {
     EXPOSE(RecordedTransform, SFSSyncPlayerTransform)
 public:
@@ -49,17 +49,17 @@ PlayerBaseController& MakePlayer(bool p_isMe) {
     return player;
 }
 
-// A part of a run.
+// One part of a run.
 struct Leg {
     float seconds;
-    std::optional<float> heading;  // none is a rest
+    std::optional<float> heading;  // none: the player stands still
     bool jumps = false;
 };
 
-// A run, as its player and their device saw it.
+// A run, as recorded on the player's own device.
 struct Trip {
     std::vector<RecordedTransform::Sent> sent;
-    std::vector<Vector3> places;  // in each frame
+    std::vector<Vector3> places;  // the position in each frame
 
     float seconds() const { return static_cast<float>(places.size() - 1) * FRAME; }
     Vector3 PlaceAt(float p_time) const {
@@ -94,13 +94,13 @@ Trip RecordTrip(const std::vector<Leg>& p_legs) {
     return trip;
 }
 
-// What somebody else sees of it: averages over all frames, and the worst of them.
+// The quality of what another player sees: averages over all frames, and the worst of them.
 struct View {
-    float fromNow = 0;    // how far the copy is from where the player is
-    float fromThen = 0;   // and from where the player was when it was sent
-    float outOfStep = 0;  // how often the legs stand while it runs, or walk while it stands
-    float unrest = 0;     // how much its speed changes in a second; that of the player is 3.5 metres per second
-    float farthest = 0;   // from where the player was
+    float fromNow = 0;    // metres from the player's present position
+    float fromThen = 0;   // metres from the player's position when it was sent
+    float outOfStep = 0;  // the fraction of frames in which the legs stand while the body moves, or walk while it stands
+    float unrest = 0;     // the change of speed per second; that of the player is 3.5 m/s
+    float farthest = 0;   // the greatest distance from the player's position when it was sent
 };
 
 View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
@@ -111,7 +111,7 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     auto next = p_trip.sent.begin();
     View view;
     Vector3 place, step;
-    float wait = 0;  // records do not come evenly
+    float wait = 0;  // records arrive at irregular intervals
     int count = 0;
     for (float now = 0; now < p_trip.seconds(); now += p_frame) {
         for (; next != p_trip.sent.end() && next->time + p_delay + wait <= now; ++next, wait = Random::Float(0, 0.04f))
@@ -136,7 +136,7 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     return view;
 }
 
-// Where the player is jolted, so much more unrest is allowed.
+// Expects small errors. p_roughness raises the limit for changes of speed, where the player's own motion is jerky.
 void ExpectCloseAndSmooth(const std::vector<Leg>& p_legs, float p_roughness = 1) {
     ItemManager::Initialise();
     PlayerManager::Initialise();

@@ -44,7 +44,7 @@ TEST(StorageManagerTest, TheLastLoginChoosesTheProfile) {
     EXPECT_TRUE(Files::Exists(folder.path() + "/alice123/world"));
 }
 
-// Older clients kept one profile for each name, whatever the server.
+// Older clients stored one profile for each name, regardless of the server.
 TEST(StorageManagerTest, PlayersOfOtherServersKeepTheirOldProfiles) {
     const DataFolder folder;
     Files::Write(folder.path() + "/Settings.json", R"({ "loginUserName": "ann", "ann.soundOn": 0, "ann.quality": 0, "ann.token": "secret",
@@ -67,7 +67,7 @@ TEST(StorageManagerTest, PlayersOfOtherServersKeepTheirOldProfiles) {
     StorageManager::SetLogin("ben", "secret-1");
     EXPECT_TRUE(StorageManager::musicOn()) << "once";
 
-    StorageManager::server = "updated.org:9933";  // a client that left the old profile behind has been there
+    StorageManager::server = "updated.org:9933";  // a client that kept the old profile has been used there
     StorageManager::SetLogin("ann", "secret-1");
     EXPECT_TRUE(hasPhoto() && StorageManager::soundOn()) << "what was set since then stays";
     EXPECT_EQ(StorageManager::GetInt("quality"), 0) << "only the game has set it";

@@ -33,7 +33,7 @@ TEST(ItemManagerTest, ShippedRecordsAreWhole) {
     EXPECT_FALSE(ItemManager::HasItem(""));
 }
 
-// It reads the same files by itself, and knows nothing of the classes of the game.
+// The server reads the same files with code of its own, which does not know the classes of the game.
 TEST(ItemManagerTest, ServerAndClientAgreeOnEveryItem) {
     ItemManager::Initialise();
     for (const auto& item : ItemManager::items.all()) {

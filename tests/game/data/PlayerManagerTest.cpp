@@ -22,7 +22,7 @@ Shared<ServerUser> User(int p_id, const std::string& p_name, const Table& p_vari
     return user;
 }
 
-// What the records make of the server's word, and what they tell of it: "Player.UpdateCoin 7 5".
+// Feeds the records with server responses, and records the events that they raise: "Player.UpdateCoin 7 5".
 class PlayerManagerTest : public testing::Test {
 protected:
     PlayerManagerTest() {

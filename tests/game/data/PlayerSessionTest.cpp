@@ -30,7 +30,7 @@ COMMAND("test.changeShop", ChangeShop)
 
 namespace game::player_session_test {
 
-// The player's records against the real server.
+// The player's records with the real server.
 class PlayerSessionTest : public GameSession {
 protected:
     PlayerSessionTest() {
@@ -63,7 +63,7 @@ protected:
         p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
     }
-    static void Meet(const TestPlayer& p_other) {  // as a realm does when somebody comes in
+    static void Meet(const TestPlayer& p_other) {  // as a realm does when somebody enters
         const Shared<ServerUser> entry = std::make_shared<ServerUser>(*p_other.client.mySelf());
         entry->isItMe = false;
         PlayerManager::AddUser(entry);
@@ -152,7 +152,7 @@ TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
     const Table answer = RunUntilAnswered("player.purchaseItem");
     EXPECT_EQ(status, PurchaseStatus::SUCCESS);
     Buy("Food_Cake");
-    ShopManager::OnPurchaseItem(answer, "");  // the first one once more
+    ShopManager::OnPurchaseItem(answer, "");  // the first response arrives a second time
     EXPECT_EQ(Amount("Food_Cake"), 2);
     EXPECT_EQ(Coins(), 440);
 }
@@ -208,7 +208,7 @@ TEST_F(PlayerSessionTest, LateAndRepeatedAnswersOfCraftingDoNoHarm) {
     EXPECT_EQ(Amount("Block_Plank"), planks + 2);
 }
 
-// Whatever the game tells that it makes is what the server makes of it, in every layout that a recipe knows.
+// The server accepts every recipe that the game knows, in each of its layouts.
 TEST_F(PlayerSessionTest, EveryRecipeCanBeMade) {
     TestPlayer chief(server, "chief");
     for (const auto& recipe : CraftingManager::GetAllRecipes()) {
@@ -235,7 +235,7 @@ TEST_F(PlayerSessionTest, GiftsReachBuddies) {
 
     bob.Ask("player.getData");
     bob.Ask("player.giftPurchaseItem", {{"ri", "r"}, {"i", "Food_Pizza"}, {"a", 1}, {"fe", "ann"}});
-    ShopManager::OnPurchaseItem(RunUntilAnswered("player.giftPurchaseItem"), "");  // it comes twice
+    ShopManager::OnPurchaseItem(RunUntilAnswered("player.giftPurchaseItem"), "");  // the gift is reported twice
     ASSERT_EQ(NotificationMessageManager::counter(), 1);
     EXPECT_EQ(NotificationMessageManager::GetFirstNotification()->ToString(), "i.rec|Food_Pizza");
     EXPECT_EQ(Amount("Food_Pizza"), 2);
@@ -302,11 +302,11 @@ TEST_F(PlayerSessionTest, BuddiesCanBeInvitedWhereverTheyAre) {
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::GetOnlineCounter() == 1 && PlayerManager::GetUser("bob")->id == bob.client.mySelf()->id; }));
         SFSManager::handlerGame().SendInviteGame(BuddyManager::GetOnlineBuddies(), "Tag");
         bob.Next(ServerEventType::INVITATION);
-        Meet(bob);  // under an id that his next login does not have
+        Meet(bob);  // the id changes with his next login
     }
 }
 
-// Those who have asked before the login stand in the server's list of buddies as well.
+// The server's buddy list also contains users who sent a request before the login.
 TEST_F(PlayerSessionTest, RefusedAndBlockedUsersStaySoWhenTheyLogIn) {
     for (const char* name : {"bob", "carl"}) TestPlayer(server, name).Ask("buddy.addBuddy", {{"ur", "ann"}});
     LoginAs("ann");
@@ -315,7 +315,7 @@ TEST_F(PlayerSessionTest, RefusedAndBlockedUsersStaySoWhenTheyLogIn) {
     BuddyManager::BlockUser("carl", true);
     RunUntilAnswered("buddy.blockBuddy");
     TestPlayer bob(server, "bob"), carl(server, "carl"), chief(server, "chief");
-    Befriend(chief, "chief");  // the server has said by then whatever it says of the others
+    Befriend(chief, "chief");  // by then the server has also sent everything about the others
     Meet(bob);
     Meet(carl);
     EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
@@ -335,14 +335,14 @@ TEST_F(PlayerSessionTest, ARequestThatWasTakenBackMakesNoBuddies) {
     EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
 
     carl.Ask("buddy.blockBuddy", {{"ur", "ann"}});
-    BuddyManager::AcceptBuddyRequest("carl");  // the news of it is still on its way
+    BuddyManager::AcceptBuddyRequest("carl");  // the server's event has not arrived yet
     EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
     EXPECT_TRUE(RunUntil([] { return !BuddyManager::IsBuddy("carl"); }));
 
     bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
     EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::WAITING; }));
     BuddyManager::AcceptBuddyRequest("bob");
-    BuddyManager::RemoveBuddy("bob", true);  // before the server has said that he is there
+    BuddyManager::RemoveBuddy("bob", true);  // before the server has reported that he is online
     RunUntilAnswered("buddy.removeBuddy");
     EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
 }

@@ -10,7 +10,7 @@ namespace game::moderator_test {
 
 class ModeratorTest : public GameSession {
 protected:
-    // What a line of the chat makes the game send.
+    // Returns the requests that a chat line causes.
     static std::string Sent(const std::string& p_line) {
         return GameSession::Sent([&] { EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line); });
     }

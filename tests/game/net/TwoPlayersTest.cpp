@@ -14,7 +14,7 @@ namespace game::two_players_test {
 using testing::Contains;
 using testing::ElementsAre;
 
-// The game of "ann", and "bob" as a plain client in the room that he has opened.
+// The game is logged in as "ann", and "bob" is a plain client who has opened the room.
 class TwoPlayersTest : public GameSession {
 protected:
     void Meet(const Table& p_variables = {}) {
@@ -24,7 +24,7 @@ protected:
         SFSManager::JoinRoom(TestPlayer::MEADOW);
         EXPECT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
     }
-    // What bob has done until now has arrived.
+    // Waits until everything that bob has sent has arrived.
     void Receive() {
         bob.Settle();
         Settle();

@@ -95,7 +95,7 @@ TEST_F(PetActorTest, ComesAfterAnOwnerWhoIsFarAway) {
     EXPECT_LT(pet.object().position().y, 1);
 }
 
-// An animal swims behind its owner with its head above the water, and climbs out again. A drone keeps dry.
+// An animal swims behind its owner with its head above the water, and climbs out again. A drone stays dry.
 TEST_F(PetActorTest, CrossesWater) {
     SceneObject::Scene().Find("Floor")->SetPosition({0, -3.5f, 0});
     MakeBox("Shore", {0, -1.5f, -10}, {40, 3, 24});
@@ -121,7 +121,7 @@ TEST_F(PetActorTest, CrossesWater) {
     }
 }
 
-// What the training gives: how far it goes, and how the toy comes back.
+// Training increases the distance that the pet runs, and improves how it brings back the toy.
 TEST_F(PetActorTest, FetchesAsWellAsItIsTrained) {
     for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"})
         for (const int stage : {1, 2, 5}) {
@@ -197,7 +197,7 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     const auto eat = [&](bool p_isReachable) {
         int done = 0;
         pet.OnEat(food, {&pet, [&done] { ++done; }});
-        pet.OnEat(food, {&pet, [&done] { done += 10; }});  // one meal at a time
+        pet.OnEat(food, {&pet, [&done] { done += 10; }});  // a pet eats one meal at a time
         RunFrames(10, 0.02f);
         const Ref<FoodController> thrown = SceneObject::FindFirst<FoodController>();
         EXPECT_TRUE(thrown);
@@ -218,7 +218,7 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     EXPECT_LT(eat(true), 8);
 }
 
-// A command that cuts a throw short gives the player back the control, and ends the meal.
+// A command that interrupts a throw returns control to the player, and ends the meal.
 TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
     SceneObject& player = Templates::Find("Player/WorldPlayer")->Instantiate({3, 0, 3}, {});
     const Ref<WorldPlayerController> controller = player.Get<WorldPlayerController>();
@@ -247,7 +247,7 @@ TEST_F(PetActorTest, ShowsHunger) {
     EXPECT_EQ(pet.petData->petEmote, PetEmote::Hungry);
 }
 
-// Another player's pet does the same tricks, wherever its own player's synchronisation puts it.
+// The pet of another player does the same tricks, wherever the synchronisation places it.
 TEST_F(PetActorTest, OthersSeeItsTricks) {
     PetController& pet = MakePet("Pet_COMMON_ANIMAL");
     pet.petData->isMe = false;

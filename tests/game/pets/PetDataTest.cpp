@@ -25,7 +25,7 @@ protected:
     }
 };
 
-// Both sides take the same steps: the server in one, the client each second.
+// The server applies the whole time in one step, and the client second by second. The results must be the same.
 TEST_F(PetDataTest, StatsFallAndRecoverOverTime) {
     struct Case {
         float energy, satisfaction, affection, seconds;

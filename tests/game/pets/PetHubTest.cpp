@@ -13,7 +13,7 @@
 
 namespace server {
 
-// An egg that will not hatch for an hour, and a pet.
+// Gives the player an egg that hatches in an hour, and a pet.
 static Table Adopt(Call& p_call) {
     Profile profile(p_call.storage, p_call.player.name);
     AddEgg(profile, "Egg_Star");
@@ -58,7 +58,7 @@ protected:
 };
 
 TEST_F(PetHubTest, ARefusedHatchingLeavesItUsable) {
-    PetManager::eggs.at(0)->endTime = 0;  // this device's clock is wrong
+    PetManager::eggs.at(0)->endTime = 0;  // as if the clock of this device were wrong
     PetPreviewPanel& hub = OpenHub(PetManager::eggs[0]);
     hub.Hide();
     EXPECT_TRUE(hub.isShow()) << "while an egg is being opened, the hub stays";

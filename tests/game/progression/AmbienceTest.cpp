@@ -1,4 +1,4 @@
-// The sounds of realms and of swimming.
+// Ambient sounds of realms, and the sounds of swimming.
 #include <gtest/gtest.h>
 
 #include "engine/resources/Assets.h"
@@ -14,7 +14,7 @@ namespace game::ambience_test {
 
 void SetRealm(const std::string& p_id) { WorldRoomManager::currentRoom = Assets::Find<WorldRoomVO>("Data/WorldRoomVO/" + p_id); }
 
-// The ids of all that plays, in the order in which it started.
+// Returns the ids of all playing sounds, in the order in which they started.
 std::string Playing() {
     std::vector<std::string> ids;
     for (const Ref<Sound>& sound : Audio::sounds())
@@ -91,7 +91,7 @@ TEST(AmbienceTest, SoundsThatCannotPlayDoNotHangTheFrame) {
     EXPECT_EQ(Playing(), "dari_ambience_desertworld");
 }
 
-// A character in the water, whose swimming state is stepped by hand.
+// A character in the water, whose swimming state is updated by hand.
 struct Swimmer {
     Swimmer() {
         animator.controller = Templates::Parse("Test", R"({ "Animator": { "controller": "Human" } })").Get<Animator>()->controller;

@@ -1,4 +1,4 @@
-// What players say to each other, on the device and over the server.
+// Chat between players, on the device and over the server.
 #include <gmock/gmock.h>
 
 #include "engine/text/Markup.h"
@@ -24,7 +24,7 @@ protected:
         EXPECT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
     }
 
-    // What ann's game has told since the last time, once all that bob has said is there.
+    // Returns the chat events of ann's game since the last call, including everything that bob has sent.
     std::vector<std::string> Heard() {
         bob.Settle();
         Settle();

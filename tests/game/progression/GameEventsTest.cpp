@@ -26,7 +26,7 @@ protected:
             });
     }
 
-    // From some seconds after now to others.
+    // Loads an event with the given start and end, in seconds from now.
     static Shared<GameEventDAO> Load(const std::string& p_id, float p_start, float p_end) {
         const auto event = GameEventDAO::GetNewDAO();
         event->SetGameEvent(p_id);

@@ -1,4 +1,4 @@
-// News that pop up over a realm, one kind after the other.
+// Notification dialogs in a realm, which are shown one after the other.
 #include <gmock/gmock.h>
 
 #include "engine/ui/Label.h"
@@ -30,7 +30,7 @@ protected:
         Manager::SetAllowNotification(true);
     }
 
-    // What is seen now: "LEVEL UP!", or nothing.
+    // Returns the text that is shown now, such as "LEVEL UP!", or an empty one.
     static std::string Shown() {
         for (const Ref<NotificationDialogBase>& dialog : SceneObject::FindAll<NotificationDialogBase>())
             for (const Ref<Label>& label : dialog->object().GetAllInChildren<Label>())

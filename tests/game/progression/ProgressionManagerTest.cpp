@@ -25,7 +25,7 @@ class BoostTest : public testing::Test, public Object {
 protected:
     BoostTest() { listeners.Add(ProgressionManager::EVENT_UPDATE_BOOST_EXP, Call<&BoostTest::OnUpdate>(this)); }
     static double Current() { return ProgressionManager::boostExpData() ? ProgressionManager::boostExpData()->expMultiplier : 0; }
-    // From some seconds after now to others.
+    // Adds an event with the given start and end, in seconds from now.
     static void Add(const char* p_id, double p_multiplier, float p_start, float p_end) {
         ProgressionManager::AddBoostExp(p_id, p_multiplier, Clock::realTime() + p_start, Clock::realTime() + p_end, "");
     }

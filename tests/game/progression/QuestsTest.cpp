@@ -1,4 +1,4 @@
-// Quests and loot against the real server, and the balance that they leave.
+// Quests and loot with the real server, and the resulting balance.
 #include <gmock/gmock.h>
 
 #include "engine/data/Json.h"
@@ -66,7 +66,7 @@ TEST_F(QuestsTest, OneUpdateCompletesEveryQuestThatItFinishes) {
     EXPECT_TRUE(PlayerManager::trackData().HasUnlock("Moon", 1));
 }
 
-// The client and the server read the records separately, and must agree on every one of them.
+// The client and the server read the quest records separately, and must agree on each of them.
 TEST_F(QuestsTest, TheServerConfirmsTheWholeLineAtTheLoginAfterItsTasks) {
     server.server->EditStorage([](server::Storage& p_storage) {
         server::Profile profile(p_storage, "ann");

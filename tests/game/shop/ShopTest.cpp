@@ -35,11 +35,11 @@ TEST(ShopItemTest, ADiscountEndsWithItsSale) {
     EXPECT_EQ(offer.GetDiscountedPrice(), 500);
 }
 
-// The shop over the HUD of "ann", who has 500 coins, with the catalogue as the game ships it.
+// The shop over the HUD of "ann", who has 500 coins. The catalogue is the one that ships with the game.
 class ShopTest : public HUDSession {
 protected:
     ShopTest() {
-        for (const auto& featured : ShopManager::GetFeaturedItems()) featured->isFeatured = false;  // drawn at random
+        for (const auto& featured : ShopManager::GetFeaturedItems()) featured->isFeatured = false;  // featured items are chosen at random
         for (const char* id : {"Cap_Party", "Cap_Crown", "Food_Cake", "Tool_Kite", "Furniture_Sofa"}) ShopManager::GetItemShop(id)->isFeatured = true;
     }
     ShopCatalogPanel& Open() {
@@ -53,7 +53,7 @@ protected:
     }
 };
 
-// Ships wait for somewhere to fly.
+// The category REALM is left out: realms have a page of their own, and ships are not offered yet.
 TEST_F(ShopTest, HasAPlaceForAllThatIsForSale) {
     const ShopCatalogPanel& shop = Open();
     ShopManager::Items offered;
@@ -105,7 +105,7 @@ TEST_F(ShopTest, BrowsesAListInACircleAndComesBackToIt) {
 TEST_F(ShopTest, AsksForMoreCoinsWithoutTroublingTheServer) {
     ShopCatalogPanel& shop = Open();
     const auto crown = ShopManager::GetItemShop("Cap_Crown");
-    const std::pair<int, bool> purses[] = {{279, false}, {280, true}};  // of the reduced price
+    const std::pair<int, bool> purses[] = {{279, false}, {280, true}};  // whether that many coins are enough for the reduced price
     crown->discount = 0.3f;
     for (const auto& [coins, isEnough] : purses) {
         PlayerManager::ReloadCoin(coins);

@@ -13,7 +13,7 @@
 
 namespace game::terrain_session_test {
 
-// A player's own realm, as it is on one device after the other.
+// A player's own realm, used on several devices one after the other.
 class TerrainSessionTest : public GameSession {
 protected:
     void CreateRealm() {
@@ -81,7 +81,7 @@ TEST_F(TerrainSessionTest, DraftsSurviveACrash) {
     Dig(ground);
     Frame::Run(0.02f);
 
-    GameConfig::CheckAndResetQuality();  // as every start does, and this is the first one of the profile
+    GameConfig::CheckAndResetQuality();  // called at every start; this is the first one of this profile
     VoxelTerrainData& again = Enter();
     EXPECT_EQ(again.GetTerrainHeight(40, 40), 13);
     again.SaveAllChangedChunksImmediately();
@@ -116,7 +116,7 @@ TEST_F(TerrainSessionTest, AResetElsewhereClearsTheLocalCache) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 15);
 }
 
-// It repeats the edition that the game tells it, and sends ground that claims to be later than the player's own.
+// The other server repeats the version that the game has told it, and sends a terrain that claims to be newer than the player's own.
 TEST_F(TerrainSessionTest, AnotherServerCannotReplaceTheGroundAtHome) {
     CreateRealm();
     VoxelTerrainData& home = Enter();

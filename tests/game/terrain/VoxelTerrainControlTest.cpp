@@ -20,7 +20,7 @@ namespace game::voxel_terrain_control_test {
 
 using Lod = VoxelTerrainLODType;
 
-// Ground of 32 by 32 chunks, 10 high and flat, with somebody in its middle.
+// A flat terrain of 32 by 32 chunks, 10 high, with a player in its middle.
 class VoxelTerrainControlTest : public testing::Test {
 protected:
     VoxelTerrainControlTest() {
@@ -33,7 +33,7 @@ protected:
         terrain.followTarget = &player;
         terrain.LoadTerrain(record);
     }
-    ~VoxelTerrainControlTest() override { FileWriter::Finish(); }  // before its folder goes
+    ~VoxelTerrainControlTest() override { FileWriter::Finish(); }  // before the data folder is deleted
 
     void GoTo(float p_x, float p_z) {
         player.SetPosition({p_x, 10, p_z});
@@ -103,7 +103,7 @@ TEST_F(VoxelTerrainControlTest, ReportsLoadedAndUnloadedChunks) {
     EXPECT_EQ(gone, (std::set<ChunkPosition>{{9, 16}}));
 }
 
-// Chunks that only follow the finer edge of a neighbor count as well.
+// Also counts chunks that are rebuilt only to match the finer edge of a neighbor.
 TEST_F(VoxelTerrainControlTest, StreamingKeepsUpWithARunner) {
     const std::map<Lod, int> costs{{Lod::NONE, 4}, {Lod::LOD1, 3}, {Lod::LOD2, 2}, {Lod::LOD3, 1}};
     RunFrames(100);
@@ -123,7 +123,7 @@ TEST_F(VoxelTerrainControlTest, StreamingKeepsUpWithARunner) {
     EXPECT_LE(most, 12 + 3) << "one that is too much has a frame for itself";
 }
 
-// On hills: each corner on the edge of a chunk belongs to its coarser neighbour as well.
+// On hills, every vertex at the edge of a chunk must also belong to the coarser chunk beside it.
 TEST_F(VoxelTerrainControlTest, NoGapOpensBetweenLevelsOfDetail) {
     for (const auto& [position, chunk] : terrain.terrainData->chunkDatas())
         for (int x = 0; x < 16; ++x)
@@ -160,10 +160,10 @@ TEST_F(VoxelTerrainControlTest, StrokesAreSeenAtOnce) {
     terrain.editParams.editMode = VoxelTerrainEditMode::DIG;
     terrain.editParams.size = 4;
     terrain.editParams.strength = 100;
-    EXPECT_TRUE(terrain.EditTerrain(Physics::CastRay({{272, 50, 264}, -Vector3::UP}, 100)));  // where two chunks meet
+    EXPECT_TRUE(terrain.EditTerrain(Physics::CastRay({{272, 50, 264}, -Vector3::UP}, 100)));  // at the border between two chunks
     Frame::Run(0.04f);
     EXPECT_FLOAT_EQ(SeenHeight(272, 264), 10);
-    EXPECT_TRUE(terrain.EditTerrain(Vector3{272, 10, 264}));  // does not delay the first
+    EXPECT_TRUE(terrain.EditTerrain(Vector3{272, 10, 264}));  // does not delay the first edit
     Frame::Run(0.04f);
     EXPECT_NEAR(SeenHeight(272, 264), 5.6f, 0.05f) << "the tip of the pit is rounded";
     EXPECT_FLOAT_EQ(terrain.GetTerrainHeight({272.5f, 0, 264}), 4);
@@ -220,7 +220,7 @@ TEST_F(VoxelTerrainControlTest, AnswersHeightAndSlopeQueries) {
     EXPECT_EQ(terrain.GetTerrainSlope({-3, 0, 100}), 0);
     EXPECT_EQ(terrain.GetTerrainNormalV3({600, 0, 100}), Vector3::UP);
 
-    // From 100 to 112 it looks once, in the middle.
+    // From 100 to 112, it samples only the middle.
     EXPECT_TRUE(terrain.HasHigherAreaInMiddle({100, 0, 100}, {112, 0, 100}, 10, 10));
     EXPECT_FALSE(terrain.HasHigherAreaInMiddle({100, 0, 100}, {112, 0, 100}, 10.5f, 10));
     EXPECT_FALSE(terrain.HasHigherAreaInMiddle({104, 0, 100}, {108, 0, 100}, 1, 10)) << "too short a way";
@@ -229,7 +229,7 @@ TEST_F(VoxelTerrainControlTest, AnswersHeightAndSlopeQueries) {
     EXPECT_FALSE(terrain.IsNearWaterArea({200, 12, 200}, 5, 3, 4)) << "too high above it";
 }
 
-// ---- What stands on it
+// ---- Props
 
 TEST_F(VoxelTerrainControlTest, TreesComeAndGoWithTheirChunks) {
     record->treeTemplates = {&MakeAt("Fir", {}, SceneObject::Templates()), &MakeAt("Oak", {}, SceneObject::Templates())};
@@ -278,7 +278,7 @@ TEST_F(VoxelTerrainControlTest, PropsToppleWhenTheirGroundIsDugAway) {
 }
 
 TEST_F(VoxelTerrainControlTest, ScatteredPropsAppearAtOnceAndDeterministically) {
-    // Level at 10 up to the column 260, then a cliff up to 26 at 268.
+    // Flat at a height of 10 up to column 260, then a cliff up to 26 at column 268.
     for (int x = 0; x < 16; ++x)
         for (int z = 0; z < 16; ++z)
             for (const int row : {15, 16, 17})

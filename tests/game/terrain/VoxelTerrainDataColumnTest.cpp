@@ -6,7 +6,7 @@
 
 namespace game::voxel_terrain_data_column_test {
 
-// "2.5m2 air4.2m3 6m4": each run by the height at which it ends and its material.
+// Creates a column from "2.5m2 air4.2m3 6m4": the height at which each run ends, and its material.
 VoxelTerrainDataColumn Make(const std::string& p_runs) {
     std::vector<int> runs;
     for (const std::string_view run : Split(p_runs, " ")) {
@@ -71,7 +71,7 @@ TEST(VoxelTerrainDataColumnTest, FindsTheGroundNearAPlace) {
              {"3m2", 0.5f, true, 2, "3m2"},
              {"2m2 air4 9m3", 3, false, 3, "2m2"},  // in a cave
              {"2m2 air4 9m3", 5, true, 3, "2m3"},
-             {"air4 9m3", 2, false, 3, "0m0"},  // below all ground
+             {"air4 9m3", 2, false, 3, "0m0"},  // below all solid runs
          }) {
         const auto ground = Make(test.column).GetGround(test.target, test.onlySurface, test.distance);
         EXPECT_EQ(Text(ground.height, "m", ground.material), test.found) << test.column << " at " << test.target;
@@ -89,14 +89,14 @@ TEST(VoxelTerrainDataColumnTest, IsCutOffOrRaisedToAHeight) {
              {"1m2 air3m1 5m2", 2, "1m2 2m1"},
              {"3m2", 4, "4m2"},
              {"3m2", 3, "3m2"},
-             {"1m3 2m4 2.3m1", 1.5f, "1m3 1.5m4"},  // what lies below comes to light
+             {"1m3 2m4 2.3m1", 1.5f, "1m3 1.5m4"},  // removing the top run exposes the one below
              {"1m3 2m4 2.3m1", 2.6f, "1m3 2m4 2.6m1"},
          }) {
         VoxelTerrainDataColumn column = Make(test.column);
         column.FlattenHeight(test.height);
         EXPECT_EQ(Show(column), test.changed) << test.column << " to " << test.height;
     }
-    for (int i = 1; i <= 15000; ++i) {  // a height that it has told is one that it can have
+    for (int i = 1; i <= 15000; ++i) {  // every height that is read back can be stored again
         const float height = static_cast<float>(i) * 0.01f;
         VoxelTerrainDataColumn column;
         column.FlattenHeight(height);

@@ -20,7 +20,7 @@
 
 namespace game::voxel_terrain_data_test {
 
-// A terrain of 2 x 2 chunks, each of 16 x 16 columns, which is flat and 15 high.
+// A terrain of 2 x 2 chunks with 16 x 16 columns each, which is flat and 15 high.
 class VoxelTerrainDataTest : public OwnAssets {
 protected:
     VoxelTerrainDataTest() {
@@ -53,7 +53,7 @@ protected:
         ground.CreateNewTerrainWithChunks(16, 16, p_height, 1);
         return *ground.GetChunkData({0, 0});
     }
-    // The bytes of a flat chunk.
+    // Returns the file content of a flat chunk.
     static std::string Chunk(float p_height, std::uint32_t p_version) {
         VoxelTerrainDataChunk& chunk = Flat(p_height);
         chunk.assetIndex = p_version;
@@ -101,7 +101,7 @@ TEST_F(VoxelTerrainDataTest, ChangesPersist) {
     FileWriter::Finish();
     EXPECT_TRUE(Files::Exists(PathOf("PW_ann_1_1_0_1")));
     EXPECT_FALSE(Files::Exists(PathOf("PW_ann_1_0_0_1"))) << "one after the other, as they were first changed";
-    ground.SaveAllChangedChunks();  // loses none of those that wait
+    ground.SaveAllChangedChunks();  // also saves those that are still waiting
     RunFrames(10, 0.1f);
     FileWriter::Finish();
     EXPECT_FALSE(Files::Exists(PathOf("PW_ann_1_0_0_0")));
@@ -136,7 +136,7 @@ TEST_F(VoxelTerrainDataTest, AFailedWriteLeavesTheChunkDirty) {
     VoxelTerrainData& ground = Load();
     const auto chunk = ground.GetChunkData({0, 0});
     chunk->MarkChangedData();
-    Files::MakeFolder(PathOf("PW_ann_1_0_0_0") + ".new");  // in the way
+    Files::MakeFolder(PathOf("PW_ann_1_0_0_0") + ".new");  // blocks the name of the temporary file
     Errors errors;
     ground.SaveAllChangedChunksImmediately();
     FileWriter::Finish();
@@ -147,7 +147,7 @@ TEST_F(VoxelTerrainDataTest, AFailedWriteLeavesTheChunkDirty) {
     EXPECT_FALSE(chunk->isDataChanged());
 }
 
-// A terrain that is loaded while the one before is still there finds what a crash would have left.
+// A terrain that is loaded while the previous one still exists finds the same files as after a crash.
 TEST_F(VoxelTerrainDataTest, ACrashCostsNoStroke) {
     VoxelTerrainData* ground = &Load();
     const auto waitForDisk = [] {
@@ -160,7 +160,7 @@ TEST_F(VoxelTerrainDataTest, ACrashCostsNoStroke) {
         Raise(*ground, {0, 0}, 5);
         Frame::Run(0);
         if (height == 21) ground->SaveAllChangedChunksImmediately();
-        Raise(*ground, {0, 0}, height);  // while the disk is still at work
+        Raise(*ground, {0, 0}, height);  // while the last save is still running
         if (height == 22) ground->SaveAllChangedChunksImmediately();
         waitForDisk();
         ground = &Load();
@@ -175,7 +175,7 @@ TEST_F(VoxelTerrainDataTest, DamagedFilesHideNoGoodOnes) {
                  R"({"t":4,"d":null,"p":"1,2,3","s":"2,2,2"})");
     const std::string good = Chunk(20, 1);
     std::string endless = good;
-    endless[23] = '\x7F';  // the first column would have two billion runs
+    endless[23] = '\x7F';  // the first column now claims two billion runs
     VoxelTerrainDataChunk& layered = Flat(20);
     layered.column(15, 15).AddData(VoxelTerrainDataColumn::ConvertDensitiveData(2100, 2));
     std::string sunken = layered.Save();
@@ -205,7 +205,7 @@ TEST_F(VoxelTerrainDataTest, PropsAreReadLineByLine) {
     Files::Write("assets/Texts/TerrainData/PW_ann_1_0_0_0_props.data.txt", "7\n" + rock);
     Files::Write("assets/Texts/TerrainData/PW_ann_1_props.data.txt", rock);
     struct Case {
-        std::string own, ofChunk, global;  // the same text as both kinds of file, and the type and data of each prop that comes of it
+        std::string own, ofChunk, global;  // the text of a file, and the resulting props if that belongs to a chunk or to the whole terrain
     };
     for (const Case& test : std::initializer_list<Case>{
              {"", "", ""},
@@ -255,7 +255,7 @@ TEST_F(VoxelTerrainDataTest, PropsBelongToAChunkOrToTheWholeTerrain) {
     EXPECT_THAT(saved("PW_ann_1_1_0_0_props"), testing::HasSubstr("passing"));
 }
 
-// The height of what this device has, and of what the server sends, with their versions; 0 for none.
+// Each case has the chunk on this device and the one that the server sends, and the height and state that result.
 TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
     struct Case {
         std::string own, sent;
@@ -265,17 +265,17 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
     };
     for (const Case& test : std::initializer_list<Case>{
              {"", Chunk(30, 4), 30, false},                           // a new device
-             {Chunk(20, 3), Chunk(30, 4), 30, false},                 // another one has been at work
-             {Chunk(20, 4), Chunk(30, 4), 30, false},                 // both have
-             {Chunk(20, 5), Chunk(30, 4), 20, true},                  // the connection was lost before it was sent
-             {Chunk(20, 1), "", 20, true},                            // the same with what the server has never had
-             {Chunk(20, 5).substr(0, 999), Chunk(30, 4), 30, false},  // the program has crashed
-             {Chunk(20, 4), Chunk(30, 5).substr(0, 999), 20, true},   // what came is no chunk
-             {"", "", 25, true, Chunk(25, 1)},                        // it has crashed before anything was saved
-             {Chunk(20, 4), Chunk(20, 4), 25, true, Chunk(25, 5)},    // or since
-             {Chunk(20, 5), Chunk(30, 4), 25, true, Chunk(25, 6)},    // and the connection was lost before that
-             {Chunk(20, 4), Chunk(20, 4), 20, false, Chunk(25, 4)},   // the draft of what has been saved since
-             {Chunk(20, 4), Chunk(30, 6), 30, false, Chunk(25, 5)},   // somebody has gone on after the crash
+             {Chunk(20, 3), Chunk(30, 4), 30, false},                 // another device has changed it
+             {Chunk(20, 4), Chunk(30, 4), 30, false},                 // both devices have changed it
+             {Chunk(20, 5), Chunk(30, 4), 20, true},                  // the connection was lost before the change was sent
+             {Chunk(20, 1), "", 20, true},                            // likewise, for a chunk that the server has never had
+             {Chunk(20, 5).substr(0, 999), Chunk(30, 4), 30, false},  // the program crashed while writing
+             {Chunk(20, 4), Chunk(30, 5).substr(0, 999), 20, true},   // the server's chunk is damaged
+             {"", "", 25, true, Chunk(25, 1)},                        // the program crashed before the first save
+             {Chunk(20, 4), Chunk(20, 4), 25, true, Chunk(25, 5)},    // the program crashed after the last save
+             {Chunk(20, 5), Chunk(30, 4), 25, true, Chunk(25, 6)},    // the connection was lost, and then the program crashed
+             {Chunk(20, 4), Chunk(20, 4), 20, false, Chunk(25, 4)},   // the draft is older than the last save
+             {Chunk(20, 4), Chunk(30, 6), 30, false, Chunk(25, 5)},   // another device continued after the crash
              {Chunk(20, 4), Chunk(20, 4), 20, false, Chunk(25, 5).substr(0, 999)},
          }) {
         VoxelTerrainConfig::DeleteChunkUpdatedData("PW_ann_1", {0, 0});

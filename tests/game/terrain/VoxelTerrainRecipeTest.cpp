@@ -54,7 +54,7 @@ TEST(VoxelTerrainRecipeTest, ANewRealmIsAnIslandToArriveOn) {
 
 using Place = std::pair<int, int>;
 
-// Which of these places can be reached from the meadow without swimming or climbing.
+// Returns which of these places can be reached from the meadow without swimming or climbing.
 std::string Reach(const VoxelTerrainData& p_ground, const std::vector<Place>& p_places) {
     std::set<Place> reached{{64, 64}};
     std::vector<Place> next(reached.begin(), reached.end());

@@ -35,7 +35,7 @@ protected:
     VoxelTerrainData& terrain = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
 };
 
-// The height of a surface above a place, seen from above.
+// Returns the height of a surface at a place, seen from above.
 float HeightAt(const Mesh& p_mesh, float p_x, float p_z) {
     for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) {
         const auto corner = [&](std::size_t p_number) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[i + p_number])]; };
@@ -58,7 +58,7 @@ TEST_F(VoxelTerrainRenderTest, FinerNeighboursAddTheirEdge) {
         {Lod::LOD1, {Lod::LOD1, Lod::LOD2, Lod::OUT_RANGE, Lod::LOD3}, 25, 96},
         {Lod::LOD1, {Lod::OUT_RANGE, Lod::NONE, Lod::OUT_RANGE, Lod::OUT_RANGE}, 25 + 8, 96 + 24},
         {Lod::LOD2, {Lod::NONE, Lod::OUT_RANGE, Lod::OUT_RANGE, Lod::LOD1}, 4 + 8 + 4, 6 + 42 + 18},
-        {Lod::LOD3, ALONE, 4, 6},  // coarser than the chunk is large
+        {Lod::LOD3, ALONE, 4, 6},  // the cells would be larger than the chunk
     };
     for (const auto& [lod, sides, vertices, corners] : cases) {
         const Mesh mesh = Render({1, 1}, lod, sides);
@@ -88,7 +88,7 @@ TEST_F(VoxelTerrainRenderTest, HeapsAreRoundAndLeaveNoSeam) {
     EXPECT_LT(top - HeightAt(own, 11, 8), 0.5f) << "the columns fall by 1 there";
     EXPECT_NEAR(HeightAt(own, 13, 8), HeightAt(own, 12.12f, 5.88f), 0.1f) << "as wide along the diagonal as along the axis";
 
-    // Where a refined chunk meets a plain one, they are equally high and lit alike.
+    // At the border between a refined chunk and a plain one, heights and normals are equal.
     ASSERT_GT(own.vertices.size(), right.vertices.size());
     for (const float z : {5.f, 6.f, 7.f, 8.f, 9.f}) EXPECT_NEAR(HeightAt(own, 16, z), HeightAt(right, 0, z), 1e-4f) << z;
     const auto normalAt = [](const Mesh& p_mesh, float p_x, float p_z) {
@@ -96,14 +96,14 @@ TEST_F(VoxelTerrainRenderTest, HeapsAreRoundAndLeaveNoSeam) {
         return p_mesh.normals.at(static_cast<std::size_t>(found - p_mesh.vertices.begin()));
     };
     for (const float z : {6.f, 8.f, 10.f}) EXPECT_EQ(normalAt(own, 16, z), normalAt(right, 0, z));
-    EXPECT_LT(normalAt(own, 16, 6).z, -0.1f);  // it looks away from the heap behind it
+    EXPECT_LT(normalAt(own, 16, 6).z, -0.1f);  // it faces away from the heap behind it
 }
 
 TEST_F(VoxelTerrainRenderTest, BeyondTheLastChunkTheGroundFallsToTheBaseHeight) {
     terrain.baseHeight = 4;
     const Mesh mesh = Render({2, 2}, Lod::NONE);
     EXPECT_FLOAT_EQ(HeightAt(mesh, 14, 4), 10);
-    EXPECT_FLOAT_EQ(HeightAt(mesh, 16, 4), 6);  // rounded: a third of the way back up
+    EXPECT_FLOAT_EQ(HeightAt(mesh, 16, 4), 6);  // smoothed: a third of the way up again
     EXPECT_FLOAT_EQ(HeightAt(mesh, 4, 16), 6);
 }
 
@@ -114,7 +114,7 @@ TEST_F(VoxelTerrainRenderTest, TheMaterialMapShowsTheTopLayer) {
     const auto materialAt = [&](int p_x, int p_z) { return Round(map.At(p_x, p_z).r * 255); };
     EXPECT_EQ(materialAt(17, 34), 31);
     EXPECT_EQ(materialAt(18, 34), 1);
-    EXPECT_EQ(materialAt(15, 34), 0);  // of another chunk
+    EXPECT_EQ(materialAt(15, 34), 0);  // this column belongs to another chunk
 }
 
 }  // namespace game::voxel_terrain_render_test

@@ -9,7 +9,7 @@
 
 namespace game::voxel_terrain_strokes_test {
 
-// One player's copy of the meadow, and how much of the server's order has reached them.
+// A player's copy of the meadow, and the number of strokes that they have received in the server's order.
 struct Player {
     void Receive(const std::vector<VoxelTerrainEditParams>& p_order, std::size_t p_end) {
         for (; heard < p_end; ++heard) {
@@ -35,7 +35,7 @@ TEST(VoxelTerrainStrokesTest, AllPlayersEndWithTheSameGround) {
     Player ann, bob, late;
     ann.number = 1;
     bob.number = 2;
-    std::vector<VoxelTerrainEditParams> order;  // the server's; the material, which no stroke uses, tells whose each is
+    std::vector<VoxelTerrainEditParams> order;  // the server's order; the material identifies the player, since these strokes do not use it
     for (int round = 0; round < 300; ++round) {
         for (Player* player : {&ann, &bob}) {
             VoxelTerrainEditParams stroke{.position = {Random::Float(26, 38), Random::Float(11, 15), Random::Float(26, 38)},

@@ -53,7 +53,7 @@ TEST(VoxelTerrainEngineRenderTest, ShowsAllOfATerrainAsOneObject) {
     for (const char* unknown : {"1", "-1", "oak", ""})
         for (const auto type : {WorldPropType::TREE, WorldPropType::ROCK})
             chunk.props.AddProp(std::make_shared<WorldPropInfo>(Vector3(), type, unknown));
-    chunk.props.AddProp(std::make_shared<WorldPropInfo>(Vector3{-40, 15, 9}, WorldPropType::ROCK, "0"));  // beyond the edge
+    chunk.props.AddProp(std::make_shared<WorldPropInfo>(Vector3{-40, 15, 9}, WorldPropType::ROCK, "0"));  // outside the terrain
 
     const auto whole = VoxelTerrainEngineRender::ConvertDataToTerrainData(data, true);
     EXPECT_EQ(whole.resolution, 32);

@@ -1,4 +1,4 @@
-// What floats, what sinks, and how ripples run.
+// Buoyancy and ripples.
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -15,7 +15,7 @@
 
 namespace game::water_test {
 
-// 16 m square and 10 m deep, with its surface at the given height. Its ripples take their steps when they are told to.
+// Creates water 16 m square and 10 m deep, with its surface at the given height. Its ripples advance only when the test calls them.
 WaterBody& MakeWater(float p_height = 0, float p_x = 0) {
     BoxCollider& box = MakeBox("Water", {p_x, p_height, 0}, {16, 10, 16});
     box.center = {0, -5, 0};
@@ -77,7 +77,7 @@ TEST(BuoyancyTest, FloatsByAFewPoints) {
 }
 
 TEST(BuoyancyTest, PointsLieInsideOfAHollowMesh) {
-    // A chair: a thick seat, and a back that is too thin to have a point in it.
+    // A chair with a thick seat, and a back that is too thin for a buoyancy sample.
     SceneObject& chair = MakeAt("Chair", {0, 20, 0});
     Mesh mesh;
     const auto addBox = [&](const Vector3& p_min, const Vector3& p_max) {

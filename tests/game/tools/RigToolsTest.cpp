@@ -18,7 +18,7 @@ TEST(RigToolsTest, RebindsByNameAndKeepsTheDefaultOfAMissingBone) {
     config.ReloadBoneReferences(&skeleton);
     EXPECT_EQ(part.bones[0].Get(), &twin);
     EXPECT_FALSE(part.bones[1]);
-    for (int vertex = 0; vertex < std::ssize(part.mesh->skins); ++vertex) config.GetVertextBoneWeight(vertex);  // some hang on the missing bone
+    for (int vertex = 0; vertex < std::ssize(part.mesh->skins); ++vertex) config.GetVertextBoneWeight(vertex);  // some use the missing bone
     config.SetMeshBonesToDefault();
     EXPECT_EQ(part.bones[1], before[1]);
 }

@@ -79,7 +79,7 @@ TEST(SceneScriptsTest, LightmapSetsAreSavedAndRestored) {
         "TessikLightmapManager": { "m_AlsoSaveLightmapDataFromAllMeshRenderers": true }, "SceneLightmaps": {},
         "/Wall": { "MeshRenderer": { "mesh": { "form": "PLANE", "size": [1, 0, 1] } }, "LightmapSlot": { "lightmapIndex": 0 } },
     })");
-    Frame::Run(0);  // there is no set to restore yet
+    Frame::Run(0);  // nothing has been saved that could be restored
     SceneLightmaps& scene = *manager.object().Get<SceneLightmaps>();
     LightmapSlot& wall = *manager.object().GetInChildren<LightmapSlot>();
     const auto shown = [&] { return wall.object().Get<MeshRenderer>()->materials.front()->texture; };

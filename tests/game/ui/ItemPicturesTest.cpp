@@ -1,4 +1,4 @@
-// Whatever the catalogue has a model of can be seen in the lists.
+// Every item with a model has a picture for the lists.
 #include "game/ui/ItemPictures.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@
 
 namespace game::item_pictures_test {
 
-// What is wrong with a picture: the thing should fill it without being cut off.
+// Describes what is wrong with a picture, which the item should fill without being cut off.
 std::string FaultOf(const Image& p_picture) {
     int left = p_picture.width, right = -1, bottom = p_picture.height, top = -1;
     for (int y = 0; y < p_picture.height; ++y)
@@ -29,7 +29,7 @@ std::string FaultOf(const Image& p_picture) {
 TEST(ItemPicturesTest, ShowTheWholeThing) {
     Screen::OpenHidden(256, 256);
     ItemManager::Initialise();
-    std::set<std::string> kinds;  // one of each: all of them would take half a minute
+    std::set<std::string> kinds;  // only one item of each kind is tested, since all of them would take half a minute
     for (const Shared<ItemVO>& item : ItemManager::items.all()) {
         if (!item->modelTemplate() || !kinds.insert(Text(NameOf(item->itemType), item->itemSubType())).second) continue;
         const Shared<Texture> picture = ItemPictures::Of(*item);

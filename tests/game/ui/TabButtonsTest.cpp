@@ -5,7 +5,7 @@
 
 namespace game::tab_buttons_test {
 
-// Three buttons in a row, a to c, and what the bar tells of them.
+// Three buttons in a row, a to c, and the events of their bar.
 template <class Bar> class TabButtons {
 public:
     explicit TabButtons(const char* p_settings = "") {

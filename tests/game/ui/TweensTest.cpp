@@ -27,7 +27,7 @@ protected:
         tween.Play();
         return tween;
     }
-    // The values in the next frames.
+    // Returns the values in the next frames.
     static std::vector<int> Values(const LTweenNumber& p_tween, int p_count, float p_seconds) {
         std::vector<int> values;
         for (int i = 0; i < p_count; ++i) {

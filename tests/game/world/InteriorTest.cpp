@@ -1,4 +1,4 @@
-// Every interior as a walker finds it: each of its sub rooms is explored metre by metre, from where one arrives.
+// Explores every interior metre by metre, from where players arrive, through all of its sub rooms.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -16,7 +16,7 @@ using namespace engine;
 
 class InteriorTest : public testing::TestWithParam<std::string> {
 protected:
-    InteriorTest() { ItemManager::Initialise(); }  // for what the keepers wear
+    InteriorTest() { ItemManager::Initialise(); }  // loads the items that the shopkeepers wear
     ~InteriorTest() override { ClearScene(); }
 
     static void ExpectClear(const Collider& p_area) {
@@ -53,7 +53,7 @@ TEST_P(InteriorTest, HasClearArrivalsReachableSeatsAndNoTraps) {
     }
 }
 
-// Not the dive tank: the way out of its water is a teleporter.
+// Without the dive tank, since only a teleporter leads out of its water.
 INSTANTIATE_TEST_SUITE_P(Town, InteriorTest,
                          testing::Values("PizzaPlace", "SushiPlace", "MilkshakeDiner", "PetStore", "NightClub", "ComedyClub", "Arcade", "CodingCafe",
                                          "ClothingStore", "RealmEstate", "MusicStore", "TrainingCenter", "LoadoutStore"),

@@ -1,4 +1,4 @@
-// The forest, the desert, the arctic and the ocean as a player finds them.
+// The terrain and the props of the forest, the desert, the arctic and the ocean.
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
@@ -49,7 +49,7 @@ TEST_F(OuterRealmsTest, EverySightCanBeReachedAndEveryWayLeadsBack) {
     for (const auto& [realm, sights] : cases) {
         SCOPED_TRACE(realm);
         ASSERT_TRUE(Enter(realm));
-        RunFrames(100, 0.02f);  // until all has grown
+        RunFrames(100, 0.02f);  // until the terrain and its props have been built
         const Vector3 arrival = player().object().position();
         EXPECT_TRUE(player().locomotion()->isGrounded);
         player().EnablePhysics(false);

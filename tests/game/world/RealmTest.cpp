@@ -1,4 +1,4 @@
-// A realm as its player finds it: it gets ready in whatever order its parts come, keeps what they do to the ground, and shows the others.
+// A player's realm: it loads in whatever order its parts arrive, saves changes of the terrain, and shows other players.
 #include <gtest/gtest.h>
 
 #include "engine/render/Camera.h"
@@ -58,14 +58,14 @@ protected:
     static VoxelTerrainControl& ground() { return *WorldController::instance->handlerTerrain->voxelTerrain; }
     static float HeightAt(const Vector3& p_place) { return ground().GetTerrainHeight(p_place); }
 
-    // Waits, since all of this runs in real time.
+    // Waits in real time, which the server and background jobs need.
     static void RunFor(float p_seconds) {
         const float end = Clock::realTime() + p_seconds;
         RunUntil([end] { return Clock::realTime() >= end; });
     }
     static bool IsHome() { return Scenes::active() == "ScreenHome"; }
 
-    const DataFolder phone, computer;  // the player begins at the latter
+    const DataFolder phone, computer;  // the player starts on the computer
 };
 
 TEST_F(RealmTest, DugGroundPersistsAfterLeaving) {
@@ -184,7 +184,7 @@ TEST_F(RealmTest, OneBenchIsForThree) {
     EXPECT_TRUE(RunUntil([&] { return !bench.positions[0]->isOccupied; }));
 }
 
-// From a tap on somebody to their realm: their card, a friendship, and the list of realms.
+// From a tap on another player to their realm: the player card, a friendship, and the list of realms.
 TEST_F(RealmTest, FriendsVisitEachOther) {
     LoginWithRealm();
     TestPlayer bob(server, "bob");

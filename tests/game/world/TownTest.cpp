@@ -1,4 +1,4 @@
-// The town as a walker finds it: its ground is explored metre by metre, from where one arrives.
+// Explores the terrain of the town metre by metre, from where players arrive.
 #include <gtest/gtest.h>
 
 #include "engine/physics/Physics.h"

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-// Asks in each frame, as whatever is steered does, and writes down what it is told.
+// Reads the input in each frame, as controlled objects do, and records it.
 class InputReader : public Component {
     EXPOSE(InputReader, Component)
 public:
@@ -32,7 +32,7 @@ class InputControllerTest : public testing::Test {
 protected:
     ~InputControllerTest() override { ClearScene(); }
 
-    // On the screen stand a button to play with, at the left, and one of a panel, at the right.
+    // The places of an on-screen control on the left, of a panel's button on the right, and of the world between them.
     static constexpr Vector2 BUTTON{-500, 0}, PANEL{500, 0}, WORLD{0, 0};
     InputController& input = Make<InputController>(R"({ "InputController": { "isAllowInput": true } })");
     SceneObject& screen = MakeInterface(R"({
@@ -57,7 +57,7 @@ TEST_F(InputControllerTest, FollowsTheFirstFingerOnTheWorld) {
     EXPECT_EQ(input.position, ToScreen({0, 31}));
     EXPECT_EQ(player.touchCount, 2);
     LiftFinger({0, 31});
-    PutFinger({0, 200}, 1);  // the second one does not take its place
+    PutFinger({0, 200}, 1);  // a second finger does not replace the first one
     EXPECT_EQ(player.touch, "BPPPPR-");
 }
 
@@ -82,14 +82,14 @@ TEST_F(InputControllerTest, DragsFromAPanelDoNotTurnTheCamera) {
     PutFinger(PANEL);
     PutFinger(WORLD);
     EXPECT_FALSE(player.isTurningCamera);
-    EXPECT_FALSE(input.isUICameraOverUI());  // so it may put something there that comes from the panel
+    EXPECT_FALSE(input.isUICameraOverUI());  // the finger may place an item that was dragged from the panel
     LiftFinger(WORLD);
 
     PutFinger(WORLD);
     PutFinger(PANEL);
     EXPECT_TRUE(player.isTurningCamera);
     EXPECT_TRUE(input.isUICameraOverUI());
-    PutFinger(PANEL, 1);  // a button of the panel, which is no pinch
+    PutFinger(PANEL, 1);  // a finger on the panel's button is no part of a pinch
     EXPECT_EQ(player.touchCount, 1);
 }
 
@@ -163,7 +163,7 @@ TEST_F(InputControllerTest, MeasuresAPinchFromItsBeginning) {
     EXPECT_NEAR(input.twoFingerDistanceDelta, 200, 0.01f);
 
     LiftFinger({300, 0}, 1);
-    PutFinger({-100, 0}, 1);  // both on one spot
+    PutFinger({-100, 0}, 1);  // both fingers are at the same point
     PutFinger({50, 0}, 1);
     EXPECT_FLOAT_EQ(input.twoFingerDistanceScale, 1);
     EXPECT_NEAR(input.twoFingerDistanceDelta, 150, 0.01f);
@@ -256,7 +256,7 @@ TEST_F(InputControllerTest, FindsControlsAsLongAsTheyExist) {
     EXPECT_FALSE(input.GetJoystickComponent("_btnA"));
     input.ShowInputComponent("_btnA", false);
     EXPECT_FALSE(second.isActive());
-    input.ShowInputComponent("_btnB", true);  // there is none
+    input.ShowInputComponent("_btnB", true);  // no such component exists
 }
 
 TEST_F(InputControllerTest, TakesControlsOnAndOff) {
@@ -285,7 +285,7 @@ TEST_F(InputControllerTest, ReleasesWhatIsHiddenOrHasLostItsFinger) {
     RunFrames(2, 0.02f);
     EXPECT_EQ(button->state, InputPressState::NONE);
     button->Show(true);
-    button->OnPressUI();  // of no finger at all
+    button->OnPressUI();  // without any finger
     EXPECT_TRUE(button->isPress());
     RunFrames(2, 0.02f);
     EXPECT_EQ(button->state, InputPressState::NONE);
@@ -299,7 +299,7 @@ TEST_F(InputControllerTest, PointsIntoTheWorld) {
     input.SetRaycastDistance(20);
     input.SetRaycastLayerMask(DEFAULT_LAYERS);
     Frame::Run(0.02f);
-    EXPECT_FALSE(input.raycastHitCollider);  // nobody points
+    EXPECT_FALSE(input.raycastHitCollider);  // no finger or mouse is pointing
     PutFinger(WORLD);
     EXPECT_EQ(input.raycastHitCollider, wall);
     EXPECT_NEAR(input.raycastHit.point.z, 8.5f, 0.01f);
@@ -314,7 +314,7 @@ TEST_F(InputControllerTest, PointsIntoTheWorld) {
     input.SetRaycastDistance(3);
     PutFinger(WORLD);
     EXPECT_FALSE(input.raycastHitCollider);
-    EXPECT_NEAR(input.raycastHit.point.z, 3.1f, 0.01f);  // a ray begins where the camera begins to see
+    EXPECT_NEAR(input.raycastHit.point.z, 3.1f, 0.01f);  // rays begin at the camera's near plane
 }
 
 TEST_F(InputControllerTest, IsTheOnlyOneInItsScene) {

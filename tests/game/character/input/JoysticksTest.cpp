@@ -35,10 +35,10 @@ TEST_F(JoysticksTest, StickGoesAsFarAsItIsPushed) {
         float angle, snap = 0;
     };
     const Case cases[] = {
-        {{10, 0}, {0, 0}, {10, 0}, 0},             // too little to count
-        {{-50, 0}, {-0.4118f, 0}, {-50, 0}, 180},  // what is left of the way counts from 0 to 1
-        {{0, 150}, {0, 1}, {0, 100}, 90},          // no farther than to the rim
-        {{50, 0}, {0.5f, 0}, {50, 0}, 0, 0.5f},    // in steps
+        {{10, 0}, {0, 0}, {10, 0}, 0},             // inside the dead zone
+        {{-50, 0}, {-0.4118f, 0}, {-50, 0}, 180},  // the distance beyond the dead zone is scaled to 0 ... 1
+        {{0, 150}, {0, 1}, {0, 100}, 90},          // limited to the rim
+        {{50, 0}, {0.5f, 0}, {50, 0}, 0, 0.5f},    // rounded to steps
         {{50, 0}, {0, 0}, {50, 0}, 0, 1},
     };
     for (const Case& one : cases) {
@@ -64,7 +64,7 @@ TEST_F(JoysticksTest, KeysTakeTheStickOver) {
     Input::PressKey(KeyCode::A, true);
     RunFrames(20, 0.02f);
     EXPECT_EQ(input.GetInputHorizontal(), -1);
-    EXPECT_NEAR(input.GetInputVertical(), 0.7071f, 1e-3f);  // which no key moves
+    EXPECT_NEAR(input.GetInputVertical(), 0.7071f, 1e-3f);  // this axis has no keys
 }
 
 TEST_F(JoysticksTest, FloatingStickComesToTheFinger) {

@@ -8,7 +8,7 @@
 
 namespace game::agents_test {
 
-// Level ground with a navigation mesh, and agents of the shipped templates that are all after the same targets.
+// Level ground with a navigation mesh, and agents of the shipped templates with the same targets.
 class AgentsTest : public testing::Test, public Object {
 protected:
     AgentsTest() {
@@ -46,7 +46,7 @@ protected:
     static float Away(const Component& p_agent, const Vector3& p_point) { return (p_agent.object().position() - p_point).flat().length(); }
 
     Shared<AITargets> targets = std::make_shared<AITargets>();
-    std::vector<float> damage;  // to characters
+    std::vector<float> damage;  // dealt to characters
 };
 
 // ---- Path following

@@ -11,7 +11,7 @@ namespace game::realm_enemies_test {
 constexpr const char *IDLE = "IdleSpider(Clone) (AIEnemySpider)_0", *PATROL = "PatrolSpider(Clone) (AISpiderPatrol)_0",
                      *SURPRISE = "SurpriseSpider(Clone) (AISpiderSurprise)_0";
 
-// A spider of each kind, far from where the players arrive.
+// A realm with one spider of each kind, far from where the players arrive.
 constexpr const char* HOLLOW = R"({
     "at": [100, 0, 100], "NavigationMesh": { "size": [30, 20, 30] }, "BoxCollider": { "center": [0, -1, 0], "size": [30, 2, 30] },
     "ArcticRealmEnemyHandler": {
@@ -35,7 +35,7 @@ protected:
         SFSManager::handlerSync().ReceivedSyncData(SFSManager::sfs().FindUser(p_sender),
                                                    Text(p_id, SFSHandlerSync::SPLITTER_ID, p_head, SFSHandlerSync::SPLITTER_DATA, p_data));
     }
-    // Sets an agent up as a battle game does, with the name of its template for an id.
+    // Creates an agent as a battle game does. Its id is the name of its template.
     static AICombatant& Deploy(const std::string& p_kind, const Vector3& p_position, bool p_isHost) {
         AICombatant& agent = *Templates::Find("Enemies/" + p_kind)->Instantiate(p_position, {}).Get<AICombatant>();
         agent.SetHost(p_isHost);
@@ -185,7 +185,7 @@ TEST_F(RealmEnemiesTest, OnlyTheHostSaysWhoIsGoneOrHasJumpedOut) {
 
 TEST_F(RealmEnemiesTest, TheFallenComeBackOnceNobodyHasBeenNearForAWhile) {
     EnterHollow();
-    SceneObject& visitor = SceneObject::Make("Visitor");  // whom no spider sees, as it has no body
+    SceneObject& visitor = SceneObject::Make("Visitor");  // spiders do not see it, since it has no body
     handler->SetTargetList({&visitor});
     visitor.SetPosition({90, 0, 90});
     const auto wait = [] { RunFrames(700, 0.1f); };

@@ -1,4 +1,4 @@
-// What a client believes when another player reports a hit on somebody whom they have seen late.
+// How a client validates the hits that other players report, who have seen their target with latency.
 #include "game/combat/weapons/HitValidator.h"
 
 #include <gtest/gtest.h>
@@ -9,7 +9,7 @@
 
 namespace game::hit_validator_test {
 
-// The target stands at the origin. Bob shoots along z, from 5 m before it.
+// The target stands at the origin. Bob shoots along z from a distance of 5 m.
 class HitValidatorTest : public testing::Test {
 protected:
     static void Run(float p_seconds) {
@@ -26,11 +26,11 @@ protected:
         bullet.SetMoveDirection(Vector3::FORWARD);
         bullet.Shoot();
     }
-    // How many of so many equal reports count.
+    // Reports the same hit several times, and returns how many of them are accepted.
     int Report(int p_times, const std::string& p_shooter = "bob", float p_damage = 10) {
         int believed = 0;
         for (int i = 0; i < p_times; ++i) validator.Report(p_shooter, target, p_damage, [&] { ++believed; });
-        Run(1.6f);  // until all of it is forgotten
+        Run(1.6f);  // until the validator has forgotten earlier reports
         return believed;
     }
 

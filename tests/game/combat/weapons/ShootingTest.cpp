@@ -11,7 +11,7 @@
 
 namespace game::shooting_test {
 
-// A weapon 1 m above the origin that points along z.
+// A weapon 1 m above the origin, which points along z.
 class ShootingTest : public testing::Test {
 protected:
     ShootingTest() {

@@ -1,4 +1,4 @@
-// What the arcade games share.
+// Shared parts of the arcade games.
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
@@ -56,7 +56,7 @@ TEST_F(ArcadeCommonTest, PoolsUseTheirCopiesAgainAndNeverRunDry) {
     EXPECT_EQ(&pool.Spawn({4, 0, 0}), &first);
 
     second.SetActive(false);
-    second.DestroyNow();  // by somebody else
+    second.DestroyNow();  // other code destroys it
     EXPECT_EQ(pool.Spawn({5, 0, 0}).position(), Vector3(5, 0, 0));
     EXPECT_EQ(pool.copies().size(), 3u);
 }
@@ -95,7 +95,7 @@ TEST_F(ArcadeCommonTest, StoredNumbersThatCannotBeRightReadAsTheDefault) {
     }
     ship.Set(9);
     EXPECT_EQ(ship.Get(), 3);
-    EXPECT_EQ(ship.GetIndex(3), 2);  // there had been more to choose from
+    EXPECT_EQ(ship.GetIndex(3), 2);  // the saved index is beyond the end of the list
 }
 
 TEST_F(ArcadeCommonTest, TheBestScoreOutlastsTheRoundAndTheProgram) {
@@ -128,7 +128,7 @@ TEST_F(ArcadeCommonTest, CoinsAreNeverSpentTwice) {
 TEST_F(ArcadeCommonTest, ASwitchSilencesItsGameAndNoOther) {
     struct Case {
         int stored, onValue;
-        bool isAllowed;  // by the player's own settings
+        bool isAllowed;  // the player's own setting
         float volume, afterToggle;
     };
     for (const Case& each : {Case{1, 1, true, 1, 0}, {0, 1, true, 0, 1}, {1, 0, true, 0, 1}, {0, 1, false, 0, 0}, {7, 1, true, 1, 0}}) {
@@ -178,7 +178,7 @@ TEST_F(ArcadeCommonTest, TheControlsFollowKeysOfTheirOwn) {
         const char* picture;
     } steps[] = {{KeyCode::A, true, "Joystick_Left"},
                  {KeyCode::W, true, "Joystick_Up_Left"},
-                 {KeyCode::A, false, "Joystick_Up_Left"},  // which does not show that it points up
+                 {KeyCode::A, false, "Joystick_Up_Left"},  // the stick points up now, but keeps its last picture
                  {KeyCode::W, false, "Joystick_Neutral"}};
     for (const auto& [key, isHeld, picture] : steps) {
         Input::PressKey(key, isHeld);

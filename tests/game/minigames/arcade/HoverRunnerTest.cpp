@@ -13,7 +13,7 @@ class HoverRunnerTest : public ArcadeGame {
 protected:
     HoverRunnerTest() : game(Launch<RiderIvuduGameController>("RiderIvuduGame")), level(*game.levelManager), ship(*level.playerController) {}
 
-    // Without anything that could end it.
+    // Starts a flight that nothing can end: the ship has no collider, and its laser stays on.
     void FlySafely() const {
         ship.object().Get<Collider>()->enabled = false;
         ship.laserModeTime = 1e6f;
@@ -54,7 +54,7 @@ TEST_F(HoverRunnerTest, EachObstacleActsOnceAndComesToRest) {
     ship.object().SetPosition({-20, 0, 0});
     struct Case {
         const char* name;
-        Vector3 start, end;  // of the middle of its first part
+        Vector3 start, end;  // the position of the obstacle's first part
     };
     const Case cases[] = {
         {"Rock", {0, 0.4f, -6}, {0, 0.4f, -3.2f}},     // inwards from the edge
@@ -76,7 +76,7 @@ TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
     game.viewControl->OnUIClickStartGame();
     RunFrames(5, 0.02f);
     ship.IncreaseSpeed();
-    AddObstacle("Boxes", ship.object().position() + Vector3{6, -1, 0}).Get<RiderIvuduObstacle>()->enabled = false;  // none of them sinks
+    AddObstacle("Boxes", ship.object().position() + Vector3{6, -1, 0}).Get<RiderIvuduObstacle>()->enabled = false;  // keeps the boxes from sinking
     RunFrames(60, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
     for (int i = 0; i < 2; ++i) game.viewControl->pausePanel->OnPauseButton();
@@ -105,7 +105,7 @@ TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
     rock.Get<RiderIvuduObstacle>()->enabled = false;
     Frame::Run(0.02f);
     EXPECT_FALSE(rock.children().front()->isActive());
-    EXPECT_EQ(level.scoreManager->Score(), 1);  // however many beams there are
+    EXPECT_EQ(level.scoreManager->Score(), 1);  // counted once, however many beams hit
     RunFrames(100, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::Playing);
 }

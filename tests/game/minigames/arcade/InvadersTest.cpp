@@ -97,7 +97,7 @@ TEST_F(InvadersTest, NoMoreThanTenShotsAreInTheAirAndOneOfThemEndsTheRound) {
     EXPECT_FALSE(play->isPlaying());
 }
 
-// ---- The best results
+// ---- High scores
 
 class InvadersScoresTest : public testing::Test {
 protected:
@@ -108,7 +108,7 @@ protected:
 TEST_F(InvadersScoresTest, ResultsAreEnteredInOrderAndKept) {
     RiduVuzevodiGameHighScoreDataManager scores;
     scores.Load();
-    const std::pair<int, int> cases[] = {{100, 5}, {40, -1}, {60, -1}, {65, 9}, {900, 0}};  // equal ones stay ahead
+    const std::pair<int, int> cases[] = {{100, 5}, {40, -1}, {60, -1}, {65, 9}, {900, 0}};  // a new score is placed below equal ones
     for (const auto& [score, place] : cases) EXPECT_EQ(scores.AddScore("Zoë [ff0000]", score, 2), place) << score;
 
     RiduVuzevodiGameHighScoreDataManager stored;

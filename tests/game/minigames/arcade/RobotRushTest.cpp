@@ -6,7 +6,7 @@
 
 namespace game::arcade::dizavurod::test {
 
-// A round into which only the test puts anything.
+// A round without enemies other than those of the test.
 class RobotRushTest : public ArcadeGame {
 protected:
     RobotRushTest() { Start(); }
@@ -22,7 +22,7 @@ protected:
         robot = field->playerObject;
     }
 
-    // Standing still, facing the robot.
+    // Adds an enemy that stands still and faces the robot.
     Ref<ZODEnemy> AddEnemy(float p_distance, int p_health = 5) const {
         SceneObject& object = enemyKind->object().Instantiate({0, 0, p_distance}, Quaternion::About(Vector3::UP, 180), field->object());
         const auto enemy = object.Get<ZODEnemy>();
@@ -52,7 +52,7 @@ TEST_F(RobotRushTest, AShotHitsOneEnemyAndAKillPaysOnce) {
     ShootFrom(5);
     RunSeconds(0.5f);
     EXPECT_EQ(!first + !second, 1);
-    ShootFrom(5, 2);  // one for the other enemy, and one that flies on
+    ShootFrom(5, 2);  // one shot hits the other enemy, and one misses
     RunSeconds(0.5f);
     EXPECT_TRUE(!first && !second);
     ASSERT_TRUE(strong);
@@ -134,7 +134,7 @@ TEST_F(RobotRushTest, ItemsDoWhatTheyShow) {
     RunSeconds(0.5f);
     EXPECT_EQ(robot->health, robot->healthMax);
     EXPECT_TRUE(!one && !two);
-    EXPECT_EQ(score(), 50 + 10 + 10);  // each of them once
+    EXPECT_EQ(score(), 50 + 10 + 10);  // each enemy counts once
     EXPECT_EQ(field->speedMultiplier, 0.4f);
     RunSeconds(8);
     EXPECT_EQ(field->speedMultiplier, 1);
@@ -178,7 +178,7 @@ TEST_F(RobotRushTest, TheShopSellsRobotsForTheNextRound) {
     shop.SelectItem();
     EXPECT_EQ(shop.coins->Coins(), priceOf(2) - 1) << "there is not enough for another one";
     shop.Step(1);
-    shop.Step(1);  // round to the one that has been bought
+    shop.Step(1);  // wraps around to the item that has been bought
     RunSeconds(1);
     shop.SelectItem();
     EXPECT_FALSE(shop.object().isActive());
@@ -195,7 +195,7 @@ TEST(RobotStagesTest, StarsOfAllStagesOpenTheNextOne) {
     const Case cases[] = {
         {{999, 0, 0}, "GET 2 STARS", "GET 5 STARS"},
         {{2500, 0, 0}, "HAIL TOWER", "GET 3 STARS"},
-        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STARS"},  // three from each at most
+        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STARS"},  // at most three stars count from each stage
         {{3000, 2000, 0}, "HAIL TOWER", "RUSTY HARBOUR"},
     };
     const DataFolder dataFolder;
@@ -209,7 +209,7 @@ TEST(RobotStagesTest, StarsOfAllStagesOpenTheNextOne) {
             EXPECT_EQ(selector.starTextObject->text, shown);
             EXPECT_EQ(selector.buttonStartGame->enabled, !std::string_view(shown).starts_with("GET"));
         }
-        selector.ChangeStage(1);  // round to the first one
+        selector.ChangeStage(1);  // wraps around to the first stage
         EXPECT_EQ(selector.starTextObject->text, "THE ROOF");
     }
 }

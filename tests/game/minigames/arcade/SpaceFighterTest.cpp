@@ -11,7 +11,7 @@ protected:
         game.enabled = false;                     // and without other enemies
     }
 
-    // One that is grown and stands still.
+    // Adds a fully grown enemy that stands still.
     Ref<SpaceFighterEnemyController> AddEnemy(const Vector3& p_at, float p_health, int p_level = 1) {
         SceneObject& object = game.enemyPrefab.front()->Instantiate(p_at, {}, game.object());
         const auto enemy = object.Get<SpaceFighterEnemyController>();

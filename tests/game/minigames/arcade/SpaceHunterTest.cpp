@@ -32,7 +32,7 @@ protected:
     static void DestroyAll() {
         for (const auto& enemy : LivingEnemies()) enemy->OnHitByBullet(1000);
     }
-    // As fast as they come.
+    // Destroys the enemies of a wave as soon as they appear.
     void ClearWave() const {
         const int wave = IngameManager::savedLevel().Get();
         for (int frame = 0; frame < 1000 && IngameManager::savedLevel().Get() == wave; ++frame) {
@@ -46,10 +46,10 @@ protected:
             if (item->itemType == p_type) run.pools->Spawn(item->object(), ship.object().position());
         Frame::Run(0.01f);
     }
-    // In one volley of the ship.
+    // Returns the number of shots in one volley of the ship.
     int CountShots() const {
         const auto count = [] { return SceneObject::FindAll<BulletController>().size(); };
-        RunFrames(60, 0.05f);  // the earlier ones have left
+        RunFrames(60, 0.05f);  // until earlier shots have left the screen
         const std::size_t before = count();
         ship.FireBullets();
         RunFrames(4, 0.05f);
@@ -80,7 +80,7 @@ TEST_F(SpaceHunterTest, WavesFollowEachOtherUntilTheShipIsLost) {
     EXPECT_EQ(Clock::scale, 1);
 
     game.viewControl->ShowPlayPanel();
-    run.SetContinueGame();  // the last wave had been cleared already
+    run.SetContinueGame();  // the last wave was already cleared
     RunFrames(5, 0.1f);
     EXPECT_EQ(run.state(), IngameState::Ingame_Playing);
     EXPECT_EQ(IngameManager::savedLevel().Get(), 21);
@@ -164,7 +164,7 @@ TEST_F(SpaceHunterTest, TheGroundHasNoEndAndIsMadeOfTheSameTiles) {
     EXPECT_LT(run.pools->object().children().size(), known * 3 / 2);
 }
 
-// ---- What the device keeps
+// ---- Saved data
 
 class SpaceHunterShopTest : public testing::Test {
 protected:
@@ -221,7 +221,7 @@ TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {
     }
     rewards->Claim();
     EXPECT_FALSE(rewards->IsRewardDue());
-    Time::SkipTimeOfDay(-std::chrono::hours(9000));  // the clock had been wrong
+    Time::SkipTimeOfDay(-std::chrono::hours(9000));  // as if the clock had been wrong
     EXPECT_TRUE(rewards->IsRewardDue());
     for (const char* damaged : {"", "soon", "2030:1:1", "::::::"}) {
         StoredSettings::Set("TIME_DAY_8", damaged);

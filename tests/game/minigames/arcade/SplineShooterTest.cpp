@@ -40,7 +40,7 @@ TEST_F(SplinePathTest, FlattensItsSegmentsIntoPointsWithoutRepeatingTheJunctions
 TEST_F(SplinePathTest, EditorsAddMoveAndDeleteItsPoints) {
     ZWPathData path;
     EXPECT_EQ(path.AddPointFromLastSegment({1, 1}), nullptr);
-    path.AddStraightSegment({4, 0}, {0, 0}, 1, true);  // the first one at the head is turned about
+    path.AddStraightSegment({4, 0}, {0, 0}, 1, true);  // the first segment is reversed
     path.AddPointFromLastSegment({4, 4});
     path.AddPointFromFirstSegment({-4, 0});
     EXPECT_EQ(Describe(path.GetAllPathPoints()), "-4,0 0,0 4,0 4,4");
@@ -55,7 +55,7 @@ TEST_F(SplinePathTest, EditorsAddMoveAndDeleteItsPoints) {
 
 TEST_F(SplinePathTest, TravellersFollowAPathFromWhereTheyAre) {
     const auto path = std::make_shared<ZWPathData>();
-    path->AddFixedSegment({{0, 0}, {1, 0}, {1, 0}, {1, 1}});  // one leg has no length
+    path->AddFixedSegment({{0, 0}, {1, 0}, {1, 0}, {1, 1}});  // the second and the third point are equal
     struct Case {
         ZWPathTravellerEndpointBehaviors behavior;
         bool isMirrored;
@@ -101,7 +101,7 @@ protected:
 };
 
 TEST_F(SplineShooterTest, TheNextWaveIsFasterAndComesOnceTheFormationIsGone) {
-    play.MissileHit(enemies().front()->object());  // still on its way into view
+    play.MissileHit(enemies().front()->object());  // the enemy is not visible yet
     EXPECT_EQ(play.score, 0);
     Wait(2);
     ASSERT_EQ(enemies().size(), 52u);
@@ -149,7 +149,7 @@ TEST_F(SplineShooterTest, AHitCostsOneShipAndThenNoneForFourSeconds) {
     Wait(2);
     SceneObject& rammer = enemies().back()->object();
     play.PlayerHit(&rammer);
-    play.EnemiesContainerLogic->object().DestroyChildren();  // nobody else hits the ship
+    play.EnemiesContainerLogic->object().DestroyChildren();  // so that nothing else hits the ship
     EXPECT_EQ(play.ship_count, 2);
     EXPECT_EQ(play.score, 100);
     play.PlayerHit();
@@ -185,7 +185,7 @@ TEST_F(SplineShooterTest, KeepsTheTenBestScores) {
     for (int i = 1; i <= 11; ++i) game.highscoreController->SetScore(i * 100);
     PlayerManager::playerData()->name = "Zoë";
     game.highscoreController->SetScore(500);
-    game.highscoreController->SetScore(200);  // no better than the last one
+    game.highscoreController->SetScore(200);  // not better than the last one
     const std::vector<Score> scores = HighscoreController::GetScores();
     ASSERT_EQ(scores.size(), 10u);
     EXPECT_EQ(scores[0].Points, 1100);
@@ -201,7 +201,7 @@ TEST_F(SplineShooterTest, KeepsTheTenBestScores) {
     EXPECT_EQ(HighscoreController::GetHighScore(), 50);
 }
 
-// ---- Scores with initials
+// ---- High scores with initials
 
 TEST(SplineScoresTest, KeepsTheBestScoresInAFile) {
     const DataFolder dataFolder;

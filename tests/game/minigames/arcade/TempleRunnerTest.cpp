@@ -30,7 +30,7 @@ protected:
         Input::PressKey(KeyCode::SPACE, false);
     }
 
-    // The pieces from so far along the path on.
+    // Returns the pieces of the path from that distance on.
     std::vector<const PathPiece*> PiecesFrom(float p_distance) const {
         std::vector<const PathPiece*> pieces;
         for (const PathPiece* piece = nullptr; pieces.empty() || piece != pieces.back(); p_distance = piece->place.x + piece->place.z + 0.1f) {
@@ -57,7 +57,7 @@ TEST_F(TempleRunnerTest, LegsAreSafeAtTheirEndsAndNeverHaveThreeHazardsInARow) {
     for (float way = 0; way < 5000; way += 50) {
         path->TakeUpBehind({0, 0, way});
         const auto pieces = PiecesFrom(way);
-        int steps = -1, hazards = 0;  // since the last corner; none has been seen yet
+        int steps = -1, hazards = 0;  // since the last corner; -1 before the first one
         for (std::size_t i = 1; i < pieces.size(); ++i) {
             const PathPiece &last = *pieces[i - 1], &piece = *pieces[i];
             const int gaps = static_cast<int>(std::lround(Distance(last.place.flat(), piece.place.flat()) / PathGenerator::GROUND_SIZE)) - 1;
@@ -99,7 +99,7 @@ TEST_F(TempleRunnerTest, AHigherScoreBringsMoreKindsOfTraps) {
     EXPECT_FALSE(SceneObject::FindAll<TorusTrapController>().empty());
 }
 
-// Somebody who never misses a corner and sees what is next.
+// A bot that never misses a corner, and knows what comes next.
 class TempleRunnerBotTest : public TempleRunnerTest {
 protected:
     bool ShouldPress() {
@@ -147,7 +147,7 @@ protected:
         for (const char* lesson : {"turn", "jump", "double_jump"}) StorageManager::SetBool(Text("zidaraZavidoTutorial_", lesson), true);
         while (!runner->isFollowed) Step();
     }
-    // Far along the path, on a piece of that kind, with all kinds of traps about.
+    // Moves the runner far along the path, to a piece of that kind, where all kinds of traps appear.
     void PutOn(ItemType p_kind) const {
         path->trapFrequency = path->obstacleFrequency = 0.3f;
         manager->scoreManager->AddScore(40);
@@ -231,7 +231,7 @@ TEST_F(TempleRunnerTest, EachProfileLearnsToTurnOnce) {
     EXPECT_EQ(manager->gameState(), GameState::Paused);
     EXPECT_TRUE(game->tutorialPanel->isActive());
     EXPECT_EQ(game->tutorial->text, "Tap the button to change direction!");
-    Step(true);  // ends the lesson, and counts
+    Step(true);  // ends the tutorial, and scores a point
     EXPECT_EQ(manager->gameState(), GameState::Playing);
     EXPECT_EQ(manager->scoreManager->Score(), 1);
 

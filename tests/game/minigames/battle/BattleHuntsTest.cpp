@@ -1,4 +1,4 @@
-// The battles' screens, and where the egg hunt's spiders come from. Matches are played by the scripts in playthroughs/battle.
+// The screens of the battle games, and the spawn points of the egg hunt. The scripts in playthroughs/battle play whole matches.
 #include <gmock/gmock.h>
 
 #include "engine/camera/FreeLookCamera.h"
@@ -58,7 +58,7 @@ TEST(BattleHuntsTest, TeamRowsShowNoMorePlayersThanTheyHaveIconsFor) {
     })");
     const struct {
         int remaining, total;
-        const char* row;  // + is still in, - is out
+        const char* row;  // + for players who are still in the game, - for those who are out
     } cases[] = {{2, 3, "++- "}, {0, 0, "    "}, {4, 4, "++++"}, {5, 9, "++++"}, {1, 9, "+---"}, {3, 2, "++  "}};
     for (const auto& [remaining, total, row] : cases) {
         panel.SetPlayerRemaining(TEAM_TYPE::TEAM_B, remaining, total);

@@ -1,4 +1,4 @@
-// The rules of the arena and the tank battle, with ann as the host of a match and two others who are plain clients.
+// The rules of the arena and the tank battle. Ann is the host of the match, and two others are plain clients.
 #include <gmock/gmock.h>
 
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
@@ -17,7 +17,7 @@ protected:
     static BattleGameController& game() { return *gateway().gameController.As<BattleGameController>(); }
     static Fighter& player(const std::string& p_name) { return *game().GetPlayer(p_name); }
 
-    // ann and carl are yellow, and bob is green.
+    // Starts a match in which ann and carl are in the yellow team, and bob in the green one.
     void Begin(const char* p_game, const char* p_mode) {
         const Shared<MinigameVO> record = GameGateway::GetGame(p_game);
         Launch(*record->LoadGameTemplate(), record);
@@ -38,7 +38,7 @@ protected:
         Deliver(p_player);
     }
     static void Die(const std::string& p_victim, const std::string& p_killer) {
-        RunFrames(1, 0.5f);  // apart in time
+        RunFrames(1, 0.5f);  // so that the two events have different times
         dynamic_cast<BattleArenaGameController&>(game()).syncGameAction->SendDie(p_victim, p_killer, game().playTime);
     }
     static std::vector<std::string> ShownResults() {
@@ -89,7 +89,7 @@ TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {
     EXPECT_NE(game().GetPlayer("carl"), nullptr) << "the results have a row for them";
 }
 
-// On the host's screen, a guest is still where they have just jumped away from.
+// The host still sees a guest at the place from which they have just jumped away.
 TEST_F(BattleMatchTest, ARobotHurtsAGuestWhenTheirClientSaysSo) {
     Begin("BattleSkillsGame", "BattleMode_VSAI");
     RunFrames(70, 0.1f);  // the countdown

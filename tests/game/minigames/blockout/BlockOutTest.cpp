@@ -1,4 +1,5 @@
-// The boards of the falling-block game, what players do to each other, and who wins. Whole matches are in playthroughs/blockout.
+// The boards of the falling-block game, the effects of players on each other, and the results. The scripts in playthroughs/blockout play whole
+// matches.
 #include <gmock/gmock.h>
 
 #include <deque>
@@ -38,7 +39,7 @@ protected:
         return *player;
     }
 
-    // The local player's board applies what it announces in the same call, as in a match, and p_onAction gets it, too.
+    // Creates the local player, whose board applies its own actions at once, as in a match. p_onAction receives them as well.
     static Player& MakeLocalPlayer(const std::function<void(Action)>& p_onAction = [](const Action&) {}) {
         Player& player = MakePlayer(true);
         const auto apply = [&player, p_onAction](const Action& p_action) {
@@ -58,7 +59,7 @@ protected:
         return player;
     }
 
-    // Up to four rows of four cells, from the top, of which the lowest lies on p_row.
+    // Fills up to four rows of four cells, given from top to bottom. The lowest one is on p_row.
     static void Put(Player& p_player, int p_column, const std::string& p_rows, int p_row = 1) {
         p_player.SpawnBlock(0, 0);
         p_player.SetBlockToBoard(4 + p_column, p_row + 3, p_rows);
@@ -145,7 +146,7 @@ TEST_F(BlockOutBoardTest, OnlyTheFallingPieceNeedsRoom) {
     constexpr int SQUARE = 3, T = 5;
     Player& player = MakeLocalPlayer();
     player.SpawnBlock(SQUARE, T);
-    player.SetBlockToBoard(7, 17, "");  // in the way of another square, but not of a T
+    player.SetBlockToBoard(7, 17, "");  // blocks another square, but not a T
     player.queuedBlockIndex = {SQUARE, SQUARE, T, T};
     RunUntilNextPiece(player);
     player.OnSwapBlock();
@@ -214,7 +215,7 @@ TEST_F(BlockOutBoardTest, APieceIsSwappedOnceAndComesAsAnnounced) {
     }
 }
 
-// Another client's copy gets every action late, and must not differ for it in the end.
+// Another client receives every action late, but its copy of the board must be the same in the end.
 TEST_F(BlockOutBoardTest, ACopyEndsWithTheSameCellsAndPoints) {
     float total = 0;
     for (int seed = 1; seed <= 6; ++seed) {
@@ -296,7 +297,7 @@ TEST_F(BlockOutBoardTest, PowerUpsHelpAndHinder) {
     EXPECT_FALSE(player.isFForwarded);
 }
 
-// ---- Keys and pad
+// ---- Keyboard and gamepad
 
 class BlockOutInputTest : public BlockOutBoardTest {
 protected:
@@ -472,7 +473,7 @@ TEST_F(BlockOutMatchTest, OfTwoWhoEndAtOnceOneHasWon) {
     Send(carl, "go||1|2|200");
     bob.client.SendPublicMessage("sync::~~==act][go||1|4|500");
     bob.Settle();
-    me().OnSetGameOverState(Player_State::KNOCKOUT);  // before she hears of his
+    me().OnSetGameOverState(Player_State::KNOCKOUT);  // before the message about his defeat arrives
     Deliver(bob);
     EXPECT_EQ(match().GetPlayer("bob")->playerState, Player_State::KNOCKOUT);
     EXPECT_EQ(me().playerState, Player_State::WINNER) << "she has lasted longer";
@@ -488,7 +489,7 @@ TEST_F(BlockOutMatchTest, OfTwoWhoReachTheGoalAtOnceOneHasWon) {
     EXPECT_EQ(me().playerState, Player_State::KNOCKOUT);
 }
 
-// The one who is left has won, or has lost already; in both cases the match ends.
+// The last remaining player has won, or has lost before. The match ends in both cases.
 TEST_F(BlockOutMatchTest, EndsWhenNobodyIsLeftToPlayAgainst) {
     Send(bob, "go||1|4|500");
     Leave(carl);

@@ -20,7 +20,7 @@ protected:
         crane->Init();
     }
 
-    // One whole drop, at that frame rate; whether a prize has reached the chute.
+    // Drops the claw once at the given frame rate. Returns whether a prize has reached the chute.
     bool Grab(const Vector3& p_at, float p_frameRate) {
         crane->clawHolder->SetPosition({std::min(p_at.x, 0.84f), crane->clawHolder->position().y, std::clamp(p_at.z, -0.46f, 0.46f)});
         RunFrames(3, 0.02f);
@@ -57,7 +57,7 @@ TEST_F(ClawCraneTest, CarelessGrabsWinSometimesAndPushNoPrizeOutOfTheCabinet) {
     for (int visit = 0; visit < VISITS; ++visit) {
         Open();
         for (int attempt = 0; attempt < TRIES; ++attempt) {
-            if (visit % 4 == 0) crane->CallLater(0.3f, Call<&Manager_ClawMovement::UI_OpenClawButton>(&*crane));  // it lands closed
+            if (visit % 4 == 0) crane->CallLater(0.3f, Call<&Manager_ClawMovement::UI_OpenClawButton>(&*crane));  // the claw is closed when it lands
             wins += Grab({Random::Float(-0.2f, 0.9f), 0, Random::Float(-0.5f, 0.5f)}, 15);
             chute->hasPrize = false;
             crane->Init();

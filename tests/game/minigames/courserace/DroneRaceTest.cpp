@@ -1,4 +1,4 @@
-// The circuit, the standings, the flight and the power-ups of the drone race. Whole races are flown by the scripts in playthroughs/courserace.
+// The circuit, the standings, the flight and the power-ups of the drone race. The scripts in playthroughs/courserace fly whole races.
 #include <gmock/gmock.h>
 
 #include "engine/audio/Audio.h"
@@ -70,7 +70,7 @@ TEST(DroneRaceTest, RecordsOfOtherPlayersAreCheckedForRange) {
     for (const auto& [text, isGood] : cases) ExpectRecord<GameActionDAO>(text, isGood);
 }
 
-// A track with the local player's drone and others, which stand where they are put.
+// A track with the drones of the local player and of others, which stay where the test puts them.
 class DroneRaceFlightTest : public GameSession {
 protected:
     ~DroneRaceFlightTest() override { ClearScene(); }
@@ -106,7 +106,7 @@ protected:
     Ref<DroneRacePlayerController> me;
 };
 
-// Somebody steers at random, at full speed, and presses every turbo pad.
+// A player steers at random at full speed, and uses every turbo pad.
 TEST_F(DroneRaceFlightTest, TheWallsHoldWhateverThePlayerDoes) {
     Random::Seed(3);
     for (const char* name : {"Games/DroneRace/DuneDash", "Games/DroneRace/StarlightLoop"}) {
@@ -183,7 +183,7 @@ TEST_F(DroneRaceFlightTest, ANetStrikesOnceItIsArmed) {
     EXPECT_TRUE(handler->active_spawnedPowerUps.empty());
 }
 
-// A second box during the draw takes its time on top; one more while something is held changes nothing.
+// A second box during the draw extends it. Another one while a power-up is held has no effect.
 TEST_F(DroneRaceFlightTest, ABoxHoldsAPowerUpAfterAShortDraw) {
     LoadTrack("Games/DroneRace/DuneDash");
     auto& powerUps = *me->powerUpController;

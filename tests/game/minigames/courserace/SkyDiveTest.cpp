@@ -97,7 +97,7 @@ TEST(SkyDiveActionTest, IsCheckedForRange) {
 
 // ---- Divers
 
-// The local player, 800 m up and falling.
+// The local player falls from a height of 800 m.
 class SkyDiveTest : public MatchSession {
 protected:
     explicit SkyDiveTest(bool p_hasRival = false) : MatchSession("OrbitalJumpGame", p_hasRival) {

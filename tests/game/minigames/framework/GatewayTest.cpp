@@ -1,4 +1,4 @@
-// Matchmaking, slots, the host role, the ready and start protocol and squads, against the real server.
+// Matchmaking, slots, the host role, the start protocol and squads, with the real server.
 #include <gmock/gmock.h>
 
 #include "engine/object/Register.h"
@@ -19,7 +19,7 @@ namespace game {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Records its steps.
+// Records the calls that it gets.
 class RecordingGame : public MinigameController {
     EXPOSE(RecordingGame, MinigameController)
 public:
@@ -53,7 +53,7 @@ REGISTER(MoveChannel)
 class GatewayTest : public MinigameSession {
 protected:
     GatewayTest() {
-        record->id = "SampleSquadGame";  // one that the server knows
+        record->id = "SampleSquadGame";  // the server knows this id
         record->gameCode = "test";
         record->version = "1";
         record->hostMode = HostMode::FIRST_PLAYER;
@@ -112,7 +112,7 @@ protected:
         const auto question = NotificationMessageManager::GetFirstNotification();
         GameGateway::AcceptInviteGame(question);
         NotificationMessageManager::CompleteNotification(question);
-        SceneObject::FindFirst<SceneLoader>()->object().Destroy();  // the test opens the game itself
+        SceneObject::FindFirst<SceneLoader>()->object().Destroy();  // the test starts the game itself
         Open();
         ASSERT_TRUE(RunUntil([] { return controller().startGamePanel->isShow(); }));
     }
@@ -175,7 +175,7 @@ TEST_F(GatewayTest, HostStartsOnceEnoughPlayersAreReady) {
     EXPECT_FALSE(gateway().isRoomStateReady) << "bob is not ready";
 
     SetReady(bob, 1);
-    SetReady(bob, 0);  // nobody becomes unready
+    SetReady(bob, 0);  // a player cannot take back that they are ready
     lobby().OnUIClickStartGame();
     Deliver(bob);
     EXPECT_THAT(controller().steps, ElementsAre("set up", "start"));
@@ -226,7 +226,7 @@ TEST_F(GatewayTest, IgnoresImpossibleSlotsAndCountsAReplacedPlayerOnce) {
     report(SFSEventId::USER_ENTER_ROOM, "below", -99999);
     report(SFSEventId::USER_ENTER_ROOM, "spectator", 0);
     report(SFSEventId::USER_ENTER_ROOM, "dora", 2);
-    report(SFSEventId::USER_EXIT_ROOM, "bob", 2);  // late, and about a slot that is no longer theirs
+    report(SFSEventId::USER_EXIT_ROOM, "bob", 2);  // a late report, about a slot that the player has left
     EXPECT_EQ(gateway().totalPlayers, 2);
     EXPECT_TRUE(gateway().FindPlayer("dora"));
     EXPECT_THAT(reported, ElementsAre());
@@ -247,7 +247,7 @@ TEST_F(GatewayTest, HostKicksAPlayerWhoHasTimedOut) {
     EXPECT_EQ(gateway().totalPlayers, 2);
 }
 
-// It was the host whose connection was lost for a while.
+// The connection of the host was lost for a while.
 TEST_F(GatewayTest, WhomTheServerStillHearsKeepsTheirPlace) {
     OpenLobby();
     Join(bob);
@@ -324,7 +324,7 @@ TEST_F(GatewayTest, ContinuousGameGivesAvatarsToPlayersWhoComeAndGo) {
     EXPECT_FALSE(avatars.GetPlayer("bob"));
 }
 
-// ---- A host application
+// ---- Games that are hosted by a server
 
 TEST_F(GatewayTest, ServerHostedGameAsksTheServerForARoom) {
     record->hostMode = HostMode::SERVER_HOST;
@@ -333,7 +333,7 @@ TEST_F(GatewayTest, ServerHostedGameAsksTheServerForARoom) {
     const std::string search = Sent([&] { controller().StartLobby(mode); });
     EXPECT_THAT(search, testing::AllOf(HasSubstr("game.findRoom"), HasSubstr("Race"), testing::Not(HasSubstr("rr"))));
 
-    // Our server hosts no games: it finds no room and refuses to create one, and the player is sent back.
+    // Our server runs no games itself: it finds no room and refuses to create one, and the player is sent back.
     ASSERT_TRUE(RunUntil([] { return GameGateway::isJustQuitGame; }));
     EXPECT_THAT(GameLog::Lines(), testing::Contains(HasSubstr(R"("hd":"Race")")));
 }
@@ -475,7 +475,7 @@ TEST_F(GatewayTest, InviteeFollowsTheInviterAndNobodyElse) {
     SendSquadMessage(carl, {{"ac", "gameRoom"}, {"rm", "GA_test_carl"}});
     EXPECT_FALSE(gateway().isMultiplayer);
 
-    CreateRoom(bob, "GA_test_S_bob_77");  // its password has been removed already
+    CreateRoom(bob, "GA_test_S_bob_77");  // without a password
     SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "GA_test_S_bob_77"}, {"pw", "secret"}});
     ASSERT_TRUE(RunUntilPlayers(2));
     EXPECT_EQ(gateway().currentRoom->name, "GA_test_S_bob_77");

@@ -1,4 +1,4 @@
-// The panels that all minigames share, as far as they need no server.
+// The shared panels of all minigames, as far as they work without a server.
 #include <gmock/gmock.h>
 
 #include "engine/audio/Audio.h"

@@ -1,4 +1,4 @@
-// The ball, the puck and the skills. Matches are played by the scripts in playthroughs/goalmatch.
+// The ball, the puck and the skills. The scripts in playthroughs/goalmatch play whole matches.
 #include <gmock/gmock.h>
 
 #include <cmath>
@@ -83,7 +83,7 @@ TEST_F(GoalMatchSessionTest, ABallScoresOnceUntilTheNextKickOff) {
     EXPECT_EQ(goals, 2);
 }
 
-// With a slow connection a player's copy may stand in the goal, or in the force field, when it shoots.
+// With a slow connection, the copy of a player may be in the goal or in the force field when it shoots.
 TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     Templates::Find("Games/Soccer/Stadium")->Instantiate();
     const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
@@ -128,7 +128,7 @@ TEST_F(GoalMatchSessionTest, ASlidingPlayerLiesLowAndStandsUpAgain) {
     EXPECT_NEAR(feet(), 0, 0.001f);
 }
 
-// A mallet hunts the puck through all of its half, as fast as a hand can, and presses it into every corner.
+// A mallet follows the puck through its whole half at the greatest speed of a hand, and presses it into every corner.
 TEST_F(GoalMatchSessionTest, ThePuckNeverLeavesTheTable) {
     Physics::precision = 4;
     Templates::Find("Games/Hockey/Table")->Instantiate();
@@ -154,7 +154,7 @@ TEST_F(GoalMatchSessionTest, ThePuckNeverLeavesTheTable) {
     EXPECT_GT(fastest, 2) << "the mallet has hardly hit it";
 }
 
-// The puck collects it for the one who touched it last. A second one of the same kind begins its time anew.
+// The power-up goes to the player who touched the puck last. A second one of the same kind starts its time again.
 TEST_F(GoalMatchSessionTest, PowerupsHelpForAWhile) {
     Templates::Find("Games/Hockey/Table")->Instantiate();
     const Ref<HockeyPowerupSpawner> spawner = SceneObject::FindFirst<HockeyPowerupSpawner>();
@@ -198,7 +198,7 @@ TEST_F(GoalMatchSessionTest, AQuickFlickCountsAsATouch) {
     puck->AddSyncTransform("puck_id");
     const Ref<HockeyZoneController> half = SceneObject::FindNamed("RedHalf")->Get<HockeyZoneController>();
     const auto mallet = Templates::Instantiate<HockeyPlayerBaseController>("Games/Hockey/RemoteMallet");
-    for (const float way : {0.1f, 0.15f, 0.2f, 0.25f, 0.3f}) {  // in a step
+    for (const float way : {0.1f, 0.15f, 0.2f, 0.25f, 0.3f}) {  // metres per physics step
         mallet->SetZone(*half, -0.371f);
         RunFrames(2, 0.02f);
         puck->Reset(half->object().position());

@@ -18,9 +18,9 @@ TEST(SlideRaceTest, RanksByProgress) {
         int leader;
         std::array<int, 3> ranks;
     } cases[] = {
-        {{0, 0, 0}, 0, {3, 3, 3}},  // all share the lower place
+        {{0, 0, 0}, 0, {3, 3, 3}},  // all players share the lowest rank
         {{0.2f, 0.2f, 0.1f}, 0, {2, 2, 3}}, {{0.2f, 0.5f, 0.1f}, 1, {2, 1, 3}},
-        {{0.5f, 0.5f, 0.7f}, 2, {3, 3, 1}}, {{0.7f, 0.5f, 0.7f}, 2, {2, 3, 2}},  // a tie leaves the crown where it is
+        {{0.5f, 0.5f, 0.7f}, 2, {3, 3, 1}}, {{0.7f, 0.5f, 0.7f}, 2, {2, 3, 2}},  // in a tie, the leader keeps the crown
     };
     for (const auto& [values, leader, ranks] : cases) {
         for (std::size_t i = 0; i < values.size(); ++i) progress.followers[i]->SetProgress(values[i]);

@@ -47,7 +47,7 @@ TEST(FoodMenuTest, RefusesWhatDoesNotGoTogether) {
     for (const auto& [rule, present, added, isAllowed] : cases) EXPECT_EQ(rule(present, added), isAllowed) << added << " to " << Join(present, "+");
 }
 
-// Whoever follows the rules ends with something to serve: each dish can be put together, and each pizza that may be baked is on the menu.
+// Following the rules always leads to a dish that can be served: every dish can be made, and every pizza that can be baked is on the menu.
 TEST(FoodMenuTest, EveryDishCanBeMadeAndEveryPizzaBaked) {
     const std::pair<const char*, std::vector<Rule>> restaurants[] = {
         {"Sushi", {&FoodMenuController::CheckSushiSpecialCondition, &FoodMenuController::CheckRamenSpecialCondition}},

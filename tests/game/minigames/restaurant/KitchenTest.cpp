@@ -202,7 +202,7 @@ TEST_F(KitchenTest, TwoWhoTakeOneExtinguisherAtOnceAgreeOnWhoHasIt) {
     EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher2")->carrier(), "");
 }
 
-// Somebody else may take a piece along, or throw it away, while it is being chopped.
+// Another player may take or throw away a piece while it is being chopped.
 TEST_F(KitchenTest, ABoardIsFreeOnceItsPieceHasGone) {
     const Ref<ChoppingBoardSlot> board = kitchen().choppingBoardSlot.front();
     for (const bool isThrownAway : {false, true}) {

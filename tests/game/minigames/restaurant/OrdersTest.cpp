@@ -1,4 +1,4 @@
-// Orders between the local player, "ann", and others as plain clients.
+// Orders between the local player, "ann", and others, who are plain clients.
 #include <gtest/gtest.h>
 
 #include "game/character/CharacterLocomotion.h"
@@ -24,7 +24,7 @@ protected:
     static OrderSystemController& orders() { return *game().orderSystemController; }
     static void Act(TestPlayer& p_player, const std::string& p_action) { Send(p_player, "act][" + p_action); }
 
-    // The dishes on the list that somebody carries.
+    // Returns the number of dishes on the order that a waiter carries.
     static int CountCarried(const std::string& p_staff) {
         const Ref<OrderMenuUIHandler> list = game().GetPlayer(p_staff)->object().GetInChildren<OrderMenuUIHandler>();
         return list ? static_cast<int>(list->dishes->object().children().size()) : -1;
@@ -37,7 +37,7 @@ TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
     Act(bob, "rolePosition|bob|Waiter|0||0||0");
     const auto order = [this](const char* p_guest) {
         Act(bob, Text("openDialogue|bob|", p_guest, "|0||0||0"));
-        Act(bob, Text("orderMenu|", p_guest, "|Soda|3|1|0|1|0"));  // its time is over at once
+        Act(bob, Text("orderMenu|", p_guest, "|Soda|3|1|0|1|0"));  // the order expires at once
         EXPECT_EQ(orders().HowManyOrdersPending(p_guest), 1);
     };
     Sit(RestaurantGameController::SIT_DOWN);

@@ -1,4 +1,4 @@
-// Who is who in a restaurant, with others as plain clients who may send anything.
+// The roles of players in a restaurant. The others are plain clients who may send anything.
 #include <gtest/gtest.h>
 
 #include "game/character/CharacterLocomotion.h"
@@ -123,7 +123,7 @@ TEST_F(RestaurantRoomTest, OrdersFailWhenTheirGuestHasWaitedForTooLong) {
         Send(p_guest, Text("showWaitingOrder|", p_name, "||1||0||", SFSManager::ToServerTime(Clock::realTime() + p_seconds)));
     };
     const PaymentController& shift = *game().paymentController;
-    wait(bob, "bob", -1);  // it was over before the player came
+    wait(bob, "bob", -1);  // it had ended before the player came
     wait(carl, "carl", 0.5f);
     ASSERT_TRUE(RunUntil([&] { return shift.ordersFailed > 0; }));
     EXPECT_FALSE(game().orderSystemController->CheckIfAlreadyWaiting("carl"));

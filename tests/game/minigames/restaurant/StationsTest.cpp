@@ -1,4 +1,4 @@
-// What heats and mixes food. Playthroughs cook each dish by hand.
+// The stations that heat and mix food. Playthroughs cook each dish by hand.
 #include <gmock/gmock.h>
 
 #include "engine/object/Clock.h"
@@ -36,7 +36,7 @@ protected:
     SushiStationsTest() : KitchenSession("SushiGame") {}
 };
 
-// How far it is follows from the time at which it was done.
+// The progress is computed from the time of the action.
 TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
     const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
     const struct {
@@ -191,7 +191,7 @@ TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {
     EXPECT_GE(mixer.ActiveTime, time) << "a second report does not begin anew";
 }
 
-// Neither has heard of what the other pours.
+// Neither player has received the other's action yet.
 TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
     for (const bool isBobFirst : {true, false}) {
         if (isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
@@ -293,7 +293,7 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     EXPECT_TRUE(oven->canTakeOut() && oven->food->isBurned) << "what has burnt still lies there";
 }
 
-// Their action arrives when the oven has caught fire here already.
+// Their action arrives when the oven has already caught fire on this client.
 TEST_F(PizzaStationsTest, AllAgreeWhetherAPizzaWasTakenOutInTime) {
     const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
     const struct {

@@ -1,4 +1,4 @@
-// Players with a changed client who want to spoil the evening for everybody else.
+// Players with modified clients who try to spoil the game for everybody else.
 #include <gtest/gtest.h>
 
 #include "engine/physics/RigidBody.h"
@@ -21,7 +21,7 @@ protected:
     static RestaurantGameController& game() { return *gateway().gameController.As<RestaurantGameController>(); }
     static OrderSystemController& orders() { return *game().orderSystemController; }
 
-    // He is his own guest.
+    // Makes bob a guest, and then his own waiter.
     void HireBob() {
         SetReady(bob, GameGatewayHandler::READY_IN_GAME);
         Send(bob, "act][sitCustomer|bob|SitOnChair|0||0||0");
@@ -106,7 +106,7 @@ TEST_F(SushiTroubleTest, WhoHasSatForAWhileKeepsTheirSeat) {
     game().ChooseRoleCustomer();
     game().LoadPlayerSit("ann");
     RunFrames(50, 0.1f);
-    TestPlayer first(server, "_host");  // in the alphabet
+    TestPlayer first(server, "_host");  // comes first in alphabetical order
     Join(first);
     SetReady(first, GameGatewayHandler::READY_IN_GAME);
     Send(first, "act][sitCustomer|_host|SitOnChair|0||0||0");
@@ -153,7 +153,7 @@ protected:
     PizzaTroubleTest() : KitchenSession("PizzaGame") {}
 };
 
-// Each of these is about something that this restaurant doesn't have.
+// Each of these records is about something that this restaurant does not have.
 TEST_F(PizzaTroubleTest, WhoComesInLateFindsTheKitchenInSpiteOfFaultyRecords) {
     bob.client.SetRoomVariables({{"rce:RiceCooked_bob_1", "RiceCooked_bob_1,RiceCooked,bob,1,0,1,1,0,0,0,1,1,5"},
                                  {"fudplt:Plates_bob_2", "Plates_bob_2,,bob,1,1,5,Moon+Moon"},

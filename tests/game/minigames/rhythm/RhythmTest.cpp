@@ -1,4 +1,4 @@
-// Ratings, and that notes come when they are heard.
+// Hit ratings, and the synchronisation of notes with the sound.
 #include <gtest/gtest.h>
 
 #include <numeric>
@@ -59,7 +59,7 @@ protected:
         lobby().OnUIClickStartGame();
         ASSERT_TRUE(RunUntil([] { return game().hasStarted || gateway().isRoomStateReady; }));
     }
-    // The local player has the guitar, and the other one the drums.
+    // Starts a song. The local player has the guitar, and the other one the drums.
     static void StartWith(TestPlayer& p_other) {
         OpenLobby();
         Claim(INSTRUMENT_TYPE::GUITAR);
@@ -73,7 +73,7 @@ protected:
     }
 };
 
-// Where in the first row the second one, which is a part of it, begins: near the given place.
+// Finds the offset at which p_part occurs in p_heard, near the given place.
 std::ptrdiff_t FindIn(const std::vector<float>& p_heard, const std::vector<float>& p_part, std::ptrdiff_t p_near) {
     std::pair<double, std::ptrdiff_t> best{0, -1};
     for (std::ptrdiff_t place = p_near - 1200; place < p_near + 1200; ++place)
@@ -82,7 +82,7 @@ std::ptrdiff_t FindIn(const std::vector<float>& p_heard, const std::vector<float
     return best.second;
 }
 
-// The lanes' clock against the sound that comes out of the speakers, in samples.
+// Compares the clock of the lanes with the output of the speakers, in samples.
 class SongClockTest : public BandGameTest, public testing::WithParamInterface<std::pair<const char*, float>> {
 protected:
     ~SongClockTest() override { Speakers::Close(); }
@@ -99,7 +99,7 @@ TEST_P(SongClockTest, FollowsTheSoundFromTheBeginningToTheEnd) {
     for (const char* category : {"SFX", "Ambience"}) Audio::SetVolume(category, 0);
 
     std::vector<float> heard;
-    std::vector<std::pair<std::ptrdiff_t, int>> clock;  // what had been heard when it showed that time
+    std::vector<std::pair<std::ptrdiff_t, int>> clock;  // the number of samples heard so far, and the time that the clock showed then
     while (!game().isGameOver) {
         Frame::Run(hasStall && clock.size() % 400 == 399 ? 0.7f : GetParam().second);
         const std::vector<float> stereo = Speakers::Take();
@@ -122,7 +122,7 @@ INSTANTIATE_TEST_SUITE_P(, SongClockTest,
                          testing::Values(std::pair("At30Hz", 1.f / 30), std::pair("At144Hz", 1.f / 144), std::pair("Stalls", 1.f / 60)),
                          [](const auto& p_case) { return p_case.param.first; });
 
-// A player who presses every note at its moment, holds it as long as it lasts, and scratches to and fro.
+// A bot that hits every note exactly, holds it until its end, and scratches.
 class PerfectPlayer {
 public:
     void PlayToTheEndOf(const RhythmGameController& p_match) {
@@ -181,7 +181,7 @@ INSTANTIATE_TEST_SUITE_P(, FlawlessPlayTest,
                                          std::pair(INSTRUMENT_TYPE::DRUMS, 2), std::pair(INSTRUMENT_TYPE::GUITAR, 2)),
                          [](const auto& p_case) { return Text(NameOf(p_case.param.first), p_case.param.second); });
 
-// One finger must be able to play each lane, and every song has something to do for everybody.
+// Each lane can be played with one finger, and every song has notes for all instruments.
 TEST(SongTest, AllCanBePlayed) {
     for (const char* folder : {"Data/BandGameSongConfigurationVO", "Data/DJGameSongConfigurationVO"})
         for (const Shared<MusicEvents>& set : Assets::FindAll<MusicEvents>(folder))
@@ -215,7 +215,7 @@ TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
     EXPECT_EQ(volume(1), 1);
     send("hit|bob|2|0|0|0|0|0|0");
     EXPECT_EQ(volume(2), 0) << "the guitar is not his";
-    send("instru|bob|4|0|0|0|0|0|0");  // no instrument at all, which the results could not show
+    send("instru|bob|4|0|0|0|0|0|0");  // no known instrument, which the results could not show
     {
         Errors errors;
         send("finish|ann|0|9999|1|0|0|0|1");
@@ -251,7 +251,7 @@ TEST_F(BandGameTest, NobodyWaitsForEverForAPlayerWhoDoesNotFinish) {
     for (int sign = 0; sign < 6; ++sign) {
         EXPECT_FALSE(game().isGameOver);
         RunFrames(30, 0.1f);
-        bob.client.SetUserVariables({{"pg", sign}});  // he is still there
+        bob.client.SetUserVariables({{"pg", sign}});  // he is still connected
         Deliver(bob);
     }
     RunFrames(40, 0.1f);

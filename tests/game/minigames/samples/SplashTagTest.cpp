@@ -1,4 +1,4 @@
-// The rules of the multiplayer sample where timing matters, with the opponent as a plain client.
+// The timing rules of the multiplayer sample. The opponent is a plain client.
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"

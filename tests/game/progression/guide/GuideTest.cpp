@@ -42,7 +42,7 @@ protected:
         DialoguePanel::CloseLastPanel();
     }
 
-    // The lines that are shown in that time, by their ids without the prefix.
+    // Returns the lines that are shown within that time, by their ids without the prefix.
     static Lines Hear(float p_seconds) {
         Lines heard;
         for (std::string last; p_seconds > 0; p_seconds -= 0.1f, Frame::Run(0.1f)) {
@@ -290,7 +290,7 @@ TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {
     guide().CheckAndShowInstructionVideo(VideoConfig::HELP_AVATARMANAGER);
     Pass(1);
     EXPECT_EQ(Audio::currentMusic(), "");
-    SceneObject::FindFirst<VideoPlayerItem>()->object().Destroy();  // as with its screen
+    SceneObject::FindFirst<VideoPlayerItem>()->object().Destroy();  // as happens when its screen is destroyed
     Pass(1);
     EXPECT_EQ(Audio::currentMusic(), "dari_avatarmanage_music");
 }

@@ -19,7 +19,7 @@
 
 namespace game::map_test {
 
-// Notes what the teleport controller asks of a realm.
+// Records what the teleport controller requests from a realm.
 class TeleportTest : public testing::Test {
 protected:
     TeleportTest() {
@@ -103,7 +103,7 @@ class BigMapTest : public RealmSession {
 protected:
     void SetUp() override {
         Enter();
-        RunFrames(10, 0.1f);  // the clouds open
+        RunFrames(10, 0.1f);  // the clouds of the loading screen open
         Settle();
         NotificationDialogManager::Clear();
         NotificationDialogManager::SetAllowNotification(true);

@@ -1,4 +1,4 @@
-// Machines: how parts are sorted and classified, what power they get, and how they move the machine.
+// Machines: how parts are sorted and classified, how power is distributed, and how they move the machine.
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
@@ -48,7 +48,7 @@ struct Machine {
     Vector3 Center() const { return object.position() + group.rigid->centerOfMass(); }
 };
 
-Quaternion Tilt(float p_degrees) { return Quaternion::About(Vector3::RIGHT, p_degrees); }  // turns up towards forward
+Quaternion Tilt(float p_degrees) { return Quaternion::About(Vector3::RIGHT, p_degrees); }  // tilts from up towards forward
 
 TEST(MachineTest, PartsPushWhereTheyPoint) {
     const struct {
@@ -98,7 +98,7 @@ TEST(MachineTest, KnowsItsPartsByKind) {
     auto& trailer = machine.Add<WorldComponentWheel>({0, -1, 0});
     trailer.isMotorWheel = false;
     trailer.maxPowerConsume = 1;
-    for (int i = 0; i < 2; ++i) {  // nothing counts twice
+    for (int i = 0; i < 2; ++i) {  // a second call counts nothing twice
         machine.Reload();
         const auto& filter = machine.filter;
         EXPECT_EQ(filter.controlBlock, machine.group.objects[3]) << "a cockpit wins over an earlier controller";
@@ -181,7 +181,7 @@ TEST(MachineTest, LargerPartsPushHarderWithinLimits) {
 TEST(MachineTest, BoostersDriveItAndAreSeenAndHeard) {
     Machine machine;
     machine.Add<WorldComponentController>({0, 0, 0});
-    auto& ahead = machine.Add<WorldComponentBooster>({0, 0, -1}, Tilt(90 - 11.5f));  // points up by a fifth
+    auto& ahead = machine.Add<WorldComponentBooster>({0, 0, -1}, Tilt(90 - 11.5f));  // a fifth of its thrust points upwards
     auto& back = machine.Add<WorldComponentBooster>({0, 0, 1}, Tilt(-90));
     ahead.sfxID = "Booster";
     back.sfxID = "Propeller";
@@ -202,7 +202,7 @@ TEST(MachineTest, BoostersDriveItAndAreSeenAndHeard) {
 
     for (int i = 0; i < 50; ++i) drive(false);
     EXPECT_NEAR(body.velocity.z, 5, 0.05);  // 10 m/s² at half throttle for a second
-    EXPECT_NEAR(body.velocity.y, 0, 1e-3);  // made level
+    EXPECT_NEAR(body.velocity.y, 0, 1e-3);  // the thrust is levelled
     EXPECT_NEAR(body.angularVelocity.length(), 0, 1e-3);
     EXPECT_TRUE(particles.isPlaying());
     EXPECT_TRUE(Audio::IsPlaying("Booster"));

@@ -1,4 +1,4 @@
-// Machines as vehicles: the pilots that they get, and how those that are built from the shipped parts drive and fly.
+// Machines as vehicles: their types of control, and how the shipped parts drive and fly.
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
@@ -26,7 +26,7 @@ protected:
         ClearScene();
     }
 
-    // Somebody sits in it, though nobody is seen.
+    // Creates a machine with a pilot, who is not visible.
     WorldVehicleController& Board(const std::string& p_machine) {
         if (vehicle) vehicle->vehicleGroup->CallDestroy();
         auto& made = *Templates::Find("World/Machines/" + p_machine)->Instantiate({0, 0.1f, 0}, {}).Get<ReadyMadeMachine>();

@@ -1,4 +1,4 @@
-// What the templates of World/Objects do when somebody walks into them.
+// The reactions of the templates in World/Objects to a player who touches them.
 #include <gtest/gtest.h>
 
 #include "engine/object/LiveList.h"
@@ -209,7 +209,7 @@ TEST_F(WorldActionsTest, ARingRefillsOxygenUpToTheMaximum) {
     SceneObject& me = MakeBody(true);
     PlayerData& player = *PlayerManager::playerData();
     Place(R"({ "use": "World/Objects/OxygenRing", "value": 30 })");
-    me.Get<WorldPlayerController>()->enabled = false;  // or it would breathe
+    me.Get<WorldPlayerController>()->enabled = false;  // otherwise the player would breathe
     player.maxOxygen = 100;
     for (const auto& [before, after] : {std::pair{10.f, 40.f}, {90.f, 100.f}}) {
         player.oxygen = before;

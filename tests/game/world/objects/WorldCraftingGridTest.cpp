@@ -21,7 +21,7 @@ TEST(WorldCraftingGridTest, ShowsWhatLiesInItsCellsAndReadsItBack) {
 
     const auto wood = std::make_shared<ItemVO>(), air = std::make_shared<ItemVO>();
     wood->id = "Wood";
-    wood->modelTemplatePath = "UI/Common/IconButton";  // any template serves
+    wood->modelTemplatePath = "UI/Common/IconButton";  // any template will do
     wood->craftingTransform = {Vector3::ONE * 3, {0, 1, 0}, {0, 90, 0}};
     air->id = "Air";
     touched->SetGridItem(wood);

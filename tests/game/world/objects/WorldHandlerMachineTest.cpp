@@ -21,7 +21,7 @@ protected:
     static WorldHandlerMachine& machines() { return *world().handlerMachine; }
     static Table Car() { return Templates::Find("World/Machines/Car")->Get<ReadyMadeMachine>()->Describe(); }
 
-    // As the machine builder leaves it.
+    // Creates a car as the machine builder does.
     static WorldBlockGroup& MakeOwnCar(const Vector3& p_position) {
         const Ref<WorldBlockGroup> car = WorldBlockGroup::GenerateGroup(Car(), "ann", nullptr, true);
         car->nId = "ann_mc_1";
@@ -76,7 +76,7 @@ TEST_F(WorldHandlerMachineTest, OthersAreSeenDriving) {
     EXPECT_TRUE(Remote("bob").isInsideCockpit());
     for (int i = 1; i <= 20; ++i) {
         Set(bob, {{"mc_1_i", 1 + i * 0.1}, {"mc_1_p", there + Vector3{i * 0.5f, 0, 0}}, {"mc_1_t", there + Vector3{30, 0, 0}}});
-        SFSManager::sfserver->pingTime = 0;  // however busy this device is
+        SFSManager::sfserver->pingTime = 0;  // ignores the latency of a busy device
         RunFrames(5, 0.02f);
     }
     EXPECT_NEAR(car->object().position().x, there.x + 10, 1);

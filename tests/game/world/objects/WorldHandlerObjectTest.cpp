@@ -1,4 +1,4 @@
-// The registry of a realm's objects and seats, and what a finger does to them.
+// The registry of a realm's objects and seats, and their reactions to touches.
 #include "game/world/objects/WorldHandlerObject.h"
 
 #include <gmock/gmock.h>
@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 
-// Takes down the reactions of its object: "A.over A.press ".
+// Records the reactions of its object: "A.over A.press ".
 class ReactionProbe : public WorldObjectAction {
     EXPOSE(ReactionProbe, WorldObjectAction)
 public:
@@ -43,11 +43,11 @@ private:
 };
 REGISTER(ReactionProbe)
 
-// A realm of nothing but a floor, seen from above.
+// A realm that contains only a floor, seen from above.
 class WorldHandlerObjectTest : public GameSession {
 protected:
     WorldHandlerObjectTest() {
-        realm.enabled = false;  // or it would load one
+        realm.enabled = false;  // otherwise it would load a realm
         ItemManager::Initialise();
         PlayerManager::Initialise();
         Login();
@@ -63,7 +63,7 @@ protected:
     }
     ~WorldHandlerObjectTest() override { ClearScene(); }
 
-    static Vector2 Above(float p_x, float p_z = 0) { return Vector2{p_x, p_z} * 54; }  // where the screen shows that place
+    static Vector2 Above(float p_x, float p_z = 0) { return Vector2{p_x, p_z} * 54; }  // converts a place in the world to the screen
 
     static WorldObject& MakeProbed(const char* p_name, float p_x) {
         auto& thing = MakeBox(p_name, {p_x, 0.5f, 0}, Vector3::ONE).object().Add<WorldObject>();

@@ -1,4 +1,4 @@
-// World objects and groups of blocks: their saved form, their boxes, their paint and what connects them.
+// World objects and block groups: their saved form, bounds, paint and connections.
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"

@@ -1,4 +1,4 @@
-// Players together in a realm: what each sees of the others, their seats and what they hold, and how they swim.
+// Several players in a realm: how they see each other, their seats, the items in their hands, and swimming.
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
@@ -222,7 +222,7 @@ TEST_F(RealmPlayersTest, OxygenRunsOutUnderWater) {
     const PlayerData& data = *PlayerManager::playerData();
     EXPECT_TRUE(world().mainCam->isInWater);
     EXPECT_TRUE(Shows(ann(), "IN_WATER_FLOATING"));
-    const auto stayAt = [&](float p_depth, float p_seconds) {  // left alone, a swimmer floats up
+    const auto stayAt = [&](float p_depth, float p_seconds) {  // without input, a swimmer floats up
         for (int tenth = 0; tenth < std::lround(p_seconds * 10); ++tenth) {
             ann().locomotion()->waterDeep = p_depth;
             Run(0.1f);

@@ -8,7 +8,7 @@
 
 namespace game::social_play_test {
 
-// Ann in her realm with the rides of the town, and bob as a real client.
+// Ann is in her realm with the rides of the town, and bob is a real client.
 class SocialPlayTest : public RealmSession {
 protected:
     SocialPlayTest() { room->worldPath = "Tests/SocialRealm"; }

@@ -1,4 +1,4 @@
-// The panels behind the HUD's help menu.
+// The panels that the HUD's help menu opens.
 #include <cstdlib>
 
 #include "engine/audio/Audio.h"

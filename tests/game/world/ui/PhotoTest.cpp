@@ -1,4 +1,4 @@
-// The photo camera in a realm, the album on the disk, and the gallery.
+// The photo camera in a realm, the album in the data folder, and the gallery.
 #include "engine/Background.h"
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"

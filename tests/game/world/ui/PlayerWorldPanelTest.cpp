@@ -65,7 +65,7 @@ TEST_F(PlayerWorldPanelTest, CreatesChangesAndResetsARealm) {
 }
 
 TEST_F(PlayerWorldPanelTest, ARefusedRealmCostsNothingAndUnlocksTheForm) {
-    PlayerInventory::instance().AddItem("ItemCreateWorldBig", 1, true);  // the server knows nothing of it
+    PlayerInventory::instance().AddItem("ItemCreateWorldBig", 1, true);  // the server does not know of this item
     Create(2, "Annland");
     EXPECT_TRUE(create->btnCreate->isActive());
     EXPECT_FALSE(create->lblResponse->text.empty());

@@ -1,4 +1,4 @@
-// One thing at a time is chosen in all lists of the builder panel, and the builders hear of each change once.
+// Only one item is selected in all lists of the builder panel, and each change is reported once.
 #include "game/world/ui/builder/WorldBuilderPanel.h"
 
 #include <gtest/gtest.h>

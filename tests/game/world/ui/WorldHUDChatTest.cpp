@@ -1,4 +1,4 @@
-// Talking with the panels of a realm.
+// The chat panels of a realm.
 #include <gmock/gmock.h>
 
 #include "engine/ui/Label.h"

@@ -1,4 +1,4 @@
-// Which panels are open together, and the pop-ups that any code can raise.
+// Which panels can be open together, and pop-ups.
 #include "game/world/ui/WorldPanelManager.h"
 
 #include "game/avatar/editor/AvatarCustomizationPanel.h"

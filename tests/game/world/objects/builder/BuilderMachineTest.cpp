@@ -1,4 +1,4 @@
-// The machine builder: how blocks become groups, and a group a machine of the realm that can be taken back.
+// The machine builder: blocks become groups, and a group becomes a machine, which can be taken back.
 #include <gtest/gtest.h>
 
 #include "game/core/WorldEventId.h"
@@ -44,7 +44,7 @@ protected:
             for (const float z : {-0.75f, 0.75f}) Place("Machine_Wheel", {x, 0, z});
     }
     static int AmountOf(const std::string& p_item) { return PlayerInventory::instance().GetItemAmount(p_item); }
-    // What the server has of it, once all that was sent has been handled.
+    // Returns how many of an item the server has, after it has handled all pending requests.
     int AmountOnServer(const std::string& p_item) {
         SFSManager::handlerUser().SendExtPlayerGetData();
         for (const Table& entry : RunUntilAnswered(SFSCommand::PLAYER_GET_DATA).Get<Table>("gameData").Get<std::vector<Table>>("inventory"))
@@ -160,7 +160,7 @@ TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
     Switch(false);
     RunFrames(50, 0.02f);
     const std::string id = OnlyMachine()->nId;
-    MachineInventory::instance().Reset();  // even then it is not lost
+    MachineInventory::instance().Reset();  // the machine is kept even without an inventory entry
     Switch(true);
     const Vector3 beside = builder().container->ToLocal(OnlyMachine()->object().position() + Vector3{0, 0, 3});
     const int wood = AmountOf("Block_Wood");

@@ -1,4 +1,4 @@
-// Building in a real realm on a real server, by touch.
+// Building by touch in a real realm with a real server.
 #include <gmock/gmock.h>
 
 #include "engine/data/Files.h"
@@ -87,7 +87,7 @@ protected:
     static WorldHandlerBuilder& handler() { return *world().handlerBuilder; }
     static BuilderGlobalProcess& builder() { return *handler().builderGlobalProcess; }
     static Ref<WorldBlockObject> Block(int p_number) { return world().handlerObject->GetTrackObject(Text("ann_", p_number)).As<WorldBlockObject>(); }
-    // "Block_Wood 0,0,6 Block_Glass ...": those that there are, by their numbers.
+    // Returns the existing blocks by their numbers: "Block_Wood 0,0,6 Block_Glass ...".
     static std::string Built() {
         std::string built;
         for (int i = 1; i < 30; ++i)
@@ -186,9 +186,9 @@ TEST_F(BuilderTest, HalfAStretchIsTakenBackWhenTheBuilderCloses) {
 TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     struct Case {
         ObjectEditType type;
-        int face;  // in the order of the box
+        int face;  // the index of a side of the selection box
         Vector3 offset;
-        const char* expected;  // place, scale and turn, and how many blocks there are
+        const char* expected;  // position, scale, rotation and the number of blocks
     };
     const Case cases[] = {{ObjectEditType::SCALE, 1, {0.9f, 0, 0}, "0.75,0,4.88 1.5,0.75,0.75 0,180,0 1"},
                           {ObjectEditType::LIFT, 1, {0.9f, 0, 0}, "1.12,0,4.88 0.75,0.75,0.75 0,180,0 1"},
@@ -284,7 +284,7 @@ TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {
         if (!p_more.Has("status")) p_more["status"] = 2;
         EventManager::DispatchEvent(p_command, p_more, p_error);
     };
-    tell(SFSCommand::WORLD_BLOCK_ADD, "bob_1");  // is in the answer as well
+    tell(SFSCommand::WORLD_BLOCK_ADD, "bob_1");  // the server's answer contains this block as well
     tell(SFSCommand::WORLD_BLOCK_ADD, "bob_2");
     tell(SFSCommand::WORLD_BLOCK_REMOVE, "bob_1");
     EXPECT_EQ(told, "");
