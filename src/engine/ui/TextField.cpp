@@ -26,6 +26,12 @@ void TextField::Focus() {
     Window::ShowKeyboard(true);
 }
 
+void TextField::FocusAll() {
+    Focus();
+    anchorCharacter = 0;
+    caretCharacter = static_cast<int>(written.size());
+}
+
 void TextField::Unfocus() {
     const Ref<TextField> field = std::exchange(keyboardOwner, nullptr);
     if (!field) return;
@@ -159,10 +165,7 @@ void TextField::FocusNext(int p_direction) {
     if (fields.size() < 2) return;
     const auto own = std::ranges::find(fields, Ref<TextField>(this));
     const auto count = static_cast<int>(fields.size());
-    TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_direction + count) % count)];
-    next.Focus();
-    next.anchorCharacter = 0;
-    next.caretCharacter = static_cast<int>(next.written.size());
+    fields[static_cast<std::size_t>((own - fields.begin() + p_direction + count) % count)]->FocusAll();
 }
 
 void TextField::NotifyChange() {

@@ -27,6 +27,7 @@ public:
 
     bool isFocused() const { return focused().Get() == this; }
     void Focus();
+    void FocusAll();  // with its text selected, which typing replaces
     static void Unfocus();
     static void UnfocusUnless(const Ref<TouchArea>& p_touched);  // removes the focus when something else is touched
     static Ref<TextField> focused();                             // the field with the keyboard focus, if any

@@ -1,6 +1,7 @@
 #include "game/ui/FormControls.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/data/Style.h"
 #include "engine/input/Input.h"
@@ -23,9 +24,14 @@ void ShowError(Label& p_label, std::string_view p_error) {
     LocalizationManager::SetErrorText(p_label, p_error);
 }
 
+// Whoever has sent the form from one of its fields can type again as soon as it is refused. A keyboard on the screen would hide the reason.
 void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields) {
+    static Ref<TextField> interrupted;
+    if (!p_allow) interrupted = TextField::focused();
     for (SceneObject& button : LiveList(p_buttons)) button.SetActive(p_allow);
     for (TextField& field : LiveList(p_fields)) field.enabled = p_allow;
+    if (!p_allow || !interrupted || TextField::focused() || !Input::isMouseHovering()) return;
+    if (std::ranges::find(p_fields, interrupted) != p_fields.end()) std::exchange(interrupted, nullptr)->FocusAll();
 }
 
 void FormResponse::OnStart() {
@@ -36,7 +42,7 @@ void FormResponse::OnFrame() {
     if (!Input::IsDown(KeyCode::TAB) || TextField::focused() || IsCovered(*object().parent())) return;
     const std::vector<Ref<TextField>> all = fields();
     const auto empty = std::ranges::find_if(all, [](const Ref<TextField>& p_field) { return p_field->text().empty(); });
-    if (!all.empty()) (empty == all.end() ? all.front() : *empty)->Focus();
+    if (!all.empty()) (empty == all.end() ? all.front() : *empty)->FocusAll();
 }
 
 }  // namespace game
