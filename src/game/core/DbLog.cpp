@@ -7,6 +7,7 @@
 #include "engine/data/Pattern.h"
 #include "engine/data/Table.h"
 #include "engine/object/Clock.h"
+#include "engine/object/Guard.h"
 #include "game/core/GameConfig.h"
 
 namespace game {
