@@ -160,17 +160,16 @@ TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
     const int errors = countLoggedErrors();
     for (int round = 0; round < 20; ++round) {
         Random::Seed(static_cast<std::uint64_t>(round));
-        TestPlayer carl(server, "carl");  // since each connection has a limited number of requests
+        TestPlayer carl(server, "carl");  // again each time, since a request may have logged him out
         carl.client.CreateRoom({.name = Text("Room", round), .isGame = round % 2 == 0}, true);
-        std::vector<std::pair<std::string, Table>> requests;  // created first, since the server's thread also uses the random number generator
         for (const std::string_view command : server::Command::Names()) {
             Table params;
             for (const char* name : names)
                 if (Random::Chance(0.7f)) params[name] = values[Random::Int(0, std::size(values))];
-            requests.emplace_back(command, params);
+            carl.client.SendExtension(std::string(command), params);
         }
-        for (const auto& [command, params] : requests) carl.client.SendExtension(command, params);
         carl.Settle();
+        Time::Advance(1s);  // since an account has a limited number of requests for each second
         ASSERT_TRUE(carl.client.isConnected());
     }
     EXPECT_EQ(countLoggedErrors(), errors) << "none of it is a fault of the server";
@@ -510,7 +509,7 @@ TEST_F(AttackTest, DatagramsCountOnceAndAnswersGoNowhereElse) {
     const auto send = [&](const Sender& p_from, const std::string& p_bytes) {
         p_from.Send(server.server->port(), p_bytes);
         ann.Settle();
-        std::this_thread::sleep_for(20ms);  // longer than the server collects messages before it sends them
+        LetTimePass(20ms);  // longer than the server collects messages before it sends them
     };
 
     const std::string first = datagram(1);

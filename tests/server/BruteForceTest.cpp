@@ -79,15 +79,12 @@ protected:
             worked += p_name;
             return p_isRight;
         };
-        p_job.onDone = [this](bool) {
-            if (--expected == 0) loop.Stop();
-        };
+        p_job.onDone = [this](bool) { --expected; };
         queue.Add(std::move(p_job));
     }
     std::string RunUntilDone(int p_jobs) {
         expected = p_jobs;
-        loop.After(60s, [this] { loop.Stop(); });
-        loop.Run();
+        LoopRunner(loop).WaitUntil([this] { return expected == 0; }, 60s);
         return worked;
     }
 

@@ -307,7 +307,7 @@ TEST_F(RoomsTest, OnePlayerCannotUseUpTheSocialGames) {
     const std::string abandoned = join(bob, "maze").Get<std::string>("ii");
     bob.client.LeaveRoom();
     bob.Settle();
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the id contains the time
+    LetTimePass(std::chrono::milliseconds(2));  // the id contains the time
     EXPECT_NE(join(ann, "maze").Get<std::string>("ii"), abandoned);
 }
 

@@ -78,7 +78,7 @@ private:
     pid_t child = 0;
 };
 
-TEST(StorageTest, ConfirmedWritesSurviveAKill) {
+TEST(StorageTest, ConfirmedWritesSurviveAKillInRealTime) {
     TestServer server;
     server.AddAccounts({"ann"});
     server.Stop();
@@ -179,7 +179,7 @@ TEST(StorageTest, GoesOnWhenAFailedDiskIsWellAgain) {
         ann.client.Login("ann", "", "Default", {{"version", "1.10"}, {"password", TestServer::PASSWORD}});
         EXPECT_EQ(Get<std::string>(ann.Next(ServerEventType::LOGIN_ERROR), "errorMessage"), "s000");
     }
-    std::this_thread::sleep_for(std::chrono::seconds(2));
+    LetTimePass(std::chrono::seconds(2));
     EXPECT_GT(TestPlayer(server, "ann").Ask("test.addOne").Get<int>("sum"), before);
 }
 

@@ -16,6 +16,7 @@
 #include "engine/gameserver/ServerClient.h"
 #include "server/Accounts.h"
 #include "server/GameServer.h"
+#include "support/LetTimePass.h"
 
 namespace engine {
 
@@ -27,7 +28,7 @@ inline void WaitUntil(ServerClient& p_client, const std::function<bool()>& p_con
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     for (p_client.ProcessEvents(); !p_condition(); p_client.ProcessEvents()) {
         ASSERT_LT(std::chrono::steady_clock::now(), end) << "nothing came";
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        LetTimePass(std::chrono::milliseconds(1));
     }
 }
 

@@ -11,6 +11,7 @@
 
 #include "engine/Frame.h"
 #include "engine/data/Text.h"
+#include "support/LetTimePass.h"
 
 namespace engine {
 
@@ -78,7 +79,7 @@ private:
 inline bool RunUntil(const std::function<bool()>& p_isSo) {
     for (int i = 0; i < 6000 && !p_isSo(); ++i) {
         Frame::Run(0.005f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        LetTimePass(std::chrono::milliseconds(5));
     }
     return p_isSo();
 }

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <ctime>
-#include <future>
 
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerView.h"
@@ -80,14 +79,14 @@ private:
 class LyingServer {
 public:
     explicit LyingServer(const std::vector<std::string>& p_texts) {
-        Run([&] {
+        thread.runner.Call([&] {
             listener = std::make_unique<Listener>(thread.loop, 0, false, MakeCertificate(), [this, p_texts](std::unique_ptr<Stream> p_stream) {
                 liar = std::make_unique<Liar>(std::move(p_stream), p_texts);
             });
         });
     }
     ~LyingServer() {
-        Run([this] {
+        thread.runner.Call([this] {
             liar.reset();
             listener.reset();
         });
@@ -95,15 +94,6 @@ public:
     ConnectConfig config() const { return {.host = "127.0.0.1", .port = listener->port()}; }
 
 private:
-    void Run(const std::function<void()>& p_task) {
-        std::promise<void> done;
-        thread.loop.Post([&] {
-            p_task();
-            done.set_value();
-        });
-        done.get_future().wait();
-    }
-
     LoopThread thread;
     std::unique_ptr<Listener> listener;
     std::unique_ptr<Liar> liar;

@@ -5,6 +5,7 @@
 
 #include "engine/gameserver/Network.h"
 #include "engine/gameserver/Secrets.h"
+#include "support/LetTimePass.h"
 #include "support/Wire.h"
 
 namespace engine::stream_test {
@@ -29,7 +30,8 @@ private:
 // The third client connects at the moment when the second one is disconnected while it is sending.
 TEST(StreamTest, AcceptSurvivesASimultaneousClose) {
     using namespace std::chrono_literals;
-    Loop loop;
+    LoopThread network;
+    Loop& loop = network.loop;
     std::vector<std::unique_ptr<Visitor>> visitors;
     int first = 0, second = 0, third = 0, heard = 0;
     const auto say = [](int p_handle) { EXPECT_EQ(send(p_handle, "x", 1, MSG_NOSIGNAL), 1); };
@@ -47,14 +49,12 @@ TEST(StreamTest, AcceptSurvivesASimultaneousClose) {
         ++heard;
         if (heard == 2) loop.Post(everythingAtOnce);
         if (heard == 3) visitors[1].reset();
-        if (heard == 4) loop.Stop();
     };
     first = Wire::Dial(listener.port());
     second = Wire::Dial(listener.port());
     say(first);
     say(second);
-    loop.After(60s, [&] { loop.Stop(); });
-    loop.Run();
+    for (int i = 0; i < 1000 && heard < 4; ++i) LetTimePass(1ms);
     EXPECT_EQ(heard, 4) << "the last one is the third";
     for (const int handle : {first, second, third}) close(handle);
 }

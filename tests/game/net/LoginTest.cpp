@@ -26,8 +26,7 @@ TEST_F(LoginTest, FetchesWhatThePlayerNeedsStepByStep) {
     EXPECT_FALSE(SFSManager::isLoggingIn());
     EXPECT_EQ(SFSManager::userName(), "ann");
     EXPECT_EQ(StorageManager::loginUserName(), "ann");
-    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
-    EXPECT_LT(std::abs(SFSManager::GetServerTime() - now), 5000);
+    EXPECT_LT(std::abs(SFSManager::GetServerTime() - Time::unixMilliseconds()), 5000);
 }
 
 TEST_F(LoginTest, KeepsSecretsToItself) {
@@ -73,7 +72,7 @@ TEST_F(LoginTest, AServerLearnsNothingOfWhatWasKeptForAnother) {
     EXPECT_THAT(Join(GameLog::Lines(), "\n"), HasSubstr("Num crash: 1"));
 }
 
-TEST_F(LoginTest, ANewCertificateIsExplained) {
+TEST_F(LoginTest, ANewCertificateIsExplainedInRealTime) {
     if (!Device::isNetworkReachable()) GTEST_SKIP() << "the game would only say so";
     Login();
     SFSManager::sfs().Disconnect();
