@@ -239,7 +239,6 @@ private:
 };
 
 TEST(DeafPlayerTest, IsCutOffThoughItsPingsArrive) {
-    Time::Simulate(1'900'000'000'000);
     TestServer server;
     server.AddAccounts({"bob"});
     LoopThread network;

@@ -207,7 +207,6 @@ TEST_F(SpaceHunterShopTest, ShipsAreBoughtAndUpgradedOnceForWhatTheyCost) {
 }
 
 TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {
-    Time::Simulate(1'900'000'000'000);
     const auto rewards = screen.GetInChildren<DailyRewardView>();
     int expected = coins.Coins();
     for (int day = 0; day < 30; ++day) {
