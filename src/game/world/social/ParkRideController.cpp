@@ -188,6 +188,7 @@ void ParkRideTeleporter::OnFrame() {
     constexpr float TIME_TO_ANSWER = 1;  // seconds for the server, who may have given the seat to somebody else
     const std::string wait = parkRideController->DescribeWait();
     sign->text = wait.empty() ? rideName : wait;
+    sign->object().parent()->SetActive(!parkRideController->playerSeated);  // it would stand behind the rider's timer and shutter
     if (!waiting || (sinceAsked += Clock::delta()) < TIME_TO_ANSWER) return;
     sinceAsked = 0;
     parkRideController->TeleportPlayerToSeat(waiting->object());
