@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Assets.h"
@@ -122,6 +123,12 @@ void WorldMapTeleporterPanel::OnClickMapScrollPlus() {
 void WorldMapTeleporterPanel::OnClickMapScrollMinus() {
     scrollBar->Set(scrollBar->value - MAP_ZOOM_STEP);
     Audio::Play("map_ui_zoomout");
+}
+
+void WorldMapTeleporterPanel::OnFrame() {
+    const float steps = Input::mouseWheel().y;
+    if (steps != 0 && Touches::Find(Input::mousePosition()) == mapTexture->object().Get<TouchArea>())
+        scrollBar->Set(scrollBar->value + steps * MAP_ZOOM_STEP);
 }
 
 void WorldMapTeleporterPanel::OnMapPressed() { PublishMapAction(MapAction::PRESSED); }

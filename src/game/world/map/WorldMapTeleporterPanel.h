@@ -41,6 +41,8 @@ public:
     void OnMapPressed();
     void OnMapReleased();
 
+    void OnFrame() override;  // zooms with the mouse wheel
+
 private:
     void AddCard(const Shared<MapDestinationVO>& p_destination);
     void ShowSubPanel(const Ref<SceneObject>& p_panel);

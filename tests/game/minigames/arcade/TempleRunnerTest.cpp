@@ -230,7 +230,7 @@ TEST_F(TempleRunnerTest, EachProfileLearnsToTurnOnce) {
     runToCorner();
     EXPECT_EQ(manager->gameState(), GameState::Paused);
     EXPECT_TRUE(game->tutorialPanel->isActive());
-    EXPECT_EQ(game->tutorial->text, "Tap the button to change direction!");
+    EXPECT_EQ(game->tutorial->text, "Tap the button<keys> or press Space</keys> to change direction!");
     Step(true);  // ends the tutorial, and scores a point
     EXPECT_EQ(manager->gameState(), GameState::Playing);
     EXPECT_EQ(manager->scoreManager->Score(), 1);

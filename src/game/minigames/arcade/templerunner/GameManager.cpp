@@ -80,9 +80,9 @@ void CameraController::OnLateFrame() {
 // ---- The lessons
 
 void TutorialController::OnLateFrame() {
-    constexpr Lesson TURN{"zidaraZavidoTutorial_turn", "Tap the button to change direction!"},
-        DOUBLE_JUMP{"zidaraZavidoTutorial_double_jump", "Double tap the button to do double jump!"},
-        JUMP{"zidaraZavidoTutorial_jump", "Tap the button to jump!"};
+    constexpr Lesson TURN{"zidaraZavidoTutorial_turn", "Tap the button<keys> or press Space</keys> to change direction!"},
+        DOUBLE_JUMP{"zidaraZavidoTutorial_double_jump", "Double tap the button<keys> or Space</keys> to do double jump!"},
+        JUMP{"zidaraZavidoTutorial_jump", "Tap the button<keys> or press Space</keys> to jump!"};
     constexpr float AHEAD = 0.9f;
     const PlayerController& player = *gameManager->playerController;
     if (gameManager->gameState() != GameState::Playing || !player.isFollowed) return;

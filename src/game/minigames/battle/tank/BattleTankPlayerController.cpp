@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -34,22 +35,32 @@ void BattleTankCharacterInput::SetJoystickComponents(const Ref<InputComponentVir
     joystickAiming = p_aim;
 }
 
-static float PushOf(const InputComponentVirtualJoystick& p_stick) { return std::max(std::abs(p_stick.x), std::abs(p_stick.y)); }
+Vector3 BattleTankCharacterInput::PullOf(const InputComponentVirtualJoystick& p_stick) const {
+    return InputController::FindDirection(*mainCam, p_stick.x, p_stick.y) * std::max(std::abs(p_stick.x), std::abs(p_stick.y));
+}
 
-float BattleTankCharacterInput::GetAimJoystickMagnitude() const { return joystickAiming ? PushOf(*joystickAiming) : 0; }
+// Fingers aim only with the stick, since they also touch the field beside it.
+static bool IsMouseAiming() { return Input::isMouseHovering() && InputController::instance->isWorldPress(); }
 
-Quaternion BattleTankCharacterInput::RotationOf(const InputComponentVirtualJoystick& p_stick) const {
-    return Quaternion::Looking(InputController::FindDirection(*mainCam, p_stick.x, p_stick.y));
+bool BattleTankCharacterInput::CheckAimJoystickDown() const { return (joystickAiming && joystickAiming->isPress()) || IsMouseAiming(); }
+
+Vector3 BattleTankCharacterInput::FindAim() const {
+    constexpr float RANGE = 20;  // metres that a shell flies at full force; half the force takes it half as far
+    if (!IsMouseAiming()) return joystickAiming ? PullOf(*joystickAiming) : Vector3{};
+    const Ray ray = camera->ScreenToRay(InputController::instance->position);
+    const Vector3 place = object().position();
+    const Vector3 way = (ray.origin + ray.direction * ((place.y - ray.origin.y) / ray.direction.y) - place).flat();
+    return way / std::max(way.length(), RANGE);
 }
 
 void BattleTankCharacterInput::OnLateFrame() {
     const auto tank = locomotion.As<BattleTankCharacterLocomotion>();
     tank->turnInputValue = isAllowControl ? inputHorizontal : 0;
     if (!isAllowControl || !InputController::instance->isAllowInput) return;
-    const float push = joystickMovement ? PushOf(*joystickMovement) : 0;
-    if (push <= 0) return;
-    tank->rigid->TurnTo(RotationOf(*joystickMovement));
-    tank->SetMoveTo(InputController::instance->FindTarget(object().position(), object().forward() * push));
+    const Vector3 pull = joystickMovement ? PullOf(*joystickMovement) : Vector3{};
+    if (pull.length() <= 0) return;
+    tank->rigid->TurnTo(Quaternion::Looking(pull));
+    tank->SetMoveTo(InputController::instance->FindTarget(object().position(), object().forward() * pull.length()));
 }
 
 void BattleTankCharacterInput::UpdateKeyMovingTarget() {

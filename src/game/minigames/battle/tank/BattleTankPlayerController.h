@@ -14,7 +14,8 @@ namespace game::battle {
 
 class BattleTankBlockController;
 
-// Drives the local player's tank. The left stick turns the hull to where it points, and keys steer; the right stick aims.
+// Drives the local player's tank. The left stick turns the hull to where it points, and keys steer; the right stick aims. A mouse that is held on the
+// field pulls the right stick towards the pointer.
 class BattleTankCharacterInput : public MachineBaseInput {
     EXPOSE(BattleTankCharacterInput, MachineBaseInput)
 public:
@@ -22,15 +23,16 @@ public:
 
     void Init() override;
     void SetJoystickComponents(const Ref<InputComponentVirtualJoystick>& p_move, const Ref<InputComponentVirtualJoystick>& p_aim);
-    bool CheckAimJoystickDown() const { return joystickAiming && joystickAiming->isPress(); }
-    float GetAimJoystickMagnitude() const;  // 0 to 1
-    Quaternion GetAimRotation() const { return RotationOf(*joystickAiming); }
+    bool CheckAimJoystickDown() const;
+    float GetAimJoystickMagnitude() const { return FindAim().length(); }  // 0 to 1
+    Quaternion GetAimRotation() const { return Quaternion::Looking(FindAim()); }
 
     void UpdateKeyMovingTarget() override;
     void OnLateFrame() override;
 
 private:
-    Quaternion RotationOf(const InputComponentVirtualJoystick& p_stick) const;  // the stick's direction as seen by the camera
+    Vector3 PullOf(const InputComponentVirtualJoystick& p_stick) const;  // as seen by the camera, and up to 1 long
+    Vector3 FindAim() const;                                             // likewise, by stick or mouse
 };
 
 // The motor of a tank: its tracks, and the turret above them.

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "engine/data/Contains.h"
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -83,14 +83,17 @@ void SkyDiveCharacterLocomotion::Jump() {
 
 // ---- Input
 
+// The right mouse button acts like a key, and so does nothing while a panel covers the controls.
 static constexpr int RIGHT_BUTTON = 1;
 
 void SkyDivePlayerInput::OnFrame() {
-    if (isAllowInput && Input::IsMouseDown(RIGHT_BUTTON)) StartParachute();
+    if (isAllowInput && Input::IsMouseDown(RIGHT_BUTTON) && !PlayKeys::areSuspended()) StartParachute();
     DiveCharacterInput::OnFrame();
 }
 
-bool SkyDivePlayerInput::CheckDiving() const { return DiveCharacterInput::CheckDiving() || Input::IsMouseHeld(RIGHT_BUTTON); }
+bool SkyDivePlayerInput::CheckDiving() const {
+    return DiveCharacterInput::CheckDiving() || (Input::IsMouseHeld(RIGHT_BUTTON) && !PlayKeys::areSuspended());
+}
 
 bool SkyDivePlayerInput::CheckKeyMoving() {
     constexpr float LEAST_DRAG = 20;  // pixels of the reference screen

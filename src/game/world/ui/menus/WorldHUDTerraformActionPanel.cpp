@@ -7,6 +7,7 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
+#include "game/ui/BackKey.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
@@ -49,8 +50,16 @@ void WorldHUDTerraformActionPanel::ReloadButtonsAllow() {
 // ---- Terraforming
 
 void WorldHUDTerraformActionPanel::OnUIClickButtonAction() {
-    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);
+    PutToolAway();
     Parent::OnUIClickButtonAction();
+}
+
+void WorldHUDTerraformActionPanel::OnFrame() {
+    if (terrainEditMode != VoxelTerrainEditMode::NONE && BackKey::isUnused()) PutToolAway();
+}
+
+void WorldHUDTerraformActionPanel::PutToolAway() {
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);
     EquipGauntlet(false);
 }
 

@@ -7,7 +7,7 @@
 namespace game {
 
 // The tools menu: dig, add and flatten, and a page with the two builders. It only asks for a mode; the realm's handlers decide. Its button
-// shows the terraform tool in use, and puts it away.
+// shows the terraform tool in use, and puts it away, as does Escape when there is nothing else to close.
 class WorldHUDTerraformActionPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDTerraformActionPanel, WorldBaseMenuPanel, btnTerraformDig, btnTerraformAdd, btnTerraformFlatten, btnBuilderMode, btnBuilderGlobal,
            btnBuilderMachine, builderPage, gauntlet, OnUIClickTerraformDig, OnUIClickTerraformAdd, OnUIClickTerraformFlatten, OnUIToggleBuilder,
@@ -39,7 +39,10 @@ public:
     void HideSubPanel();
     virtual void EquipGauntlet(bool p_equip);
 
+    void OnFrame() override;
+
 private:
+    void PutToolAway();
     void SetAllow(bool& p_flag, bool p_allow);
     void ReloadButtonsAllow();
     void ToggleTool(VoxelTerrainEditMode p_mode);
