@@ -217,14 +217,10 @@ void WorldMapController::OnClickMap() {
     intialPressTimer = Clock::realTime();
 }
 
-// A click may take as long as elsewhere. A press that lasts longer reads the tooltip. The release may have come at any time during the last frame,
-// which at a low frame rate is longer than a click.
+// The release may have come at any time during the last frame, which at a low frame rate is longer than a click.
 void WorldMapController::OnMapReleased() {
-    constexpr float LONGEST_CLICK = 0.35f;  // seconds
-    constexpr float STILL = 24;             // pixels of the reference screen; whoever moves farther drags the map
-    const bool isDrag = (Input::mousePosition() - initMousePos).length() * InputScheme::nativeScreenScale() > STILL;
-    const bool isLong = Clock::realTime() - Clock::realDelta() - intialPressTimer > LONGEST_CLICK;
-    if (!std::exchange(mapPressed, false) || isDrag || isLong) return;
+    constexpr float LONGEST_CLICK = 0.15f;  // seconds; a longer press is a drag
+    if (!std::exchange(mapPressed, false) || Clock::realTime() - Clock::realDelta() - intialPressTimer > LONGEST_CLICK) return;
     if (const Ref<WorldMapPointIndicator> point = FindPointUnderPointer()) ClickedPoint(*point);
 }
 
