@@ -50,11 +50,11 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     ChangeVariables(p_player.variables, p_variables);
 
-    std::set<Player*> told{&p_player};
+    std::set<Player*> receivers{&p_player};
     for (const Room* room : p_player.rooms)
-        for (const Room::Place& place : room->places) told.insert(place.player);
+        for (const Room::Place& place : room->places) receivers.insert(place.player);
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
-    for (Player* player : told) player->Send(packet);
+    for (Player* player : receivers) player->Send(packet);
     if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 

@@ -115,7 +115,7 @@ void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_err
 void CraftingManager::End(const std::string& p_reference, const CraftingOutcome& p_outcome) {
     if (p_reference != currentReference) return;
     currentReference.clear();
-    if (const auto told = std::exchange(onDone, nullptr)) told(p_outcome);
+    if (const auto callback = std::exchange(onDone, nullptr)) callback(p_outcome);
 }
 
 }  // namespace game

@@ -205,10 +205,10 @@ void ShopManager::TakeGift(const Table& p_reply) {
 void ShopManager::End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error) {
     if (!current || current->referenceId != p_referenceId) return;
     const Shared<PurchaseData> purchase = std::exchange(current, nullptr);
-    const PurchaseProcess told = std::exchange(callback, nullptr);
+    const PurchaseProcess notify = std::exchange(callback, nullptr);
     purchase->status = p_status;
     purchase->error = p_error;
-    if (told) told(purchase, p_status);
+    if (notify) notify(purchase, p_status);
 }
 
 }  // namespace game
