@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "server/Command.h"
 #include "server/Machines.h"
@@ -24,10 +25,7 @@ void Zone::Leave(Player& p_player) {
     Guard("notifyBuddies", [&] { NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE); });
 }
 
-Player* Zone::FindPlayer(int p_id) const {
-    const auto player = players.find(p_id);
-    return player == players.end() ? nullptr : player->second;
-}
+Player* Zone::FindPlayer(int p_id) const { return FindAt(players, p_id); }
 
 Player* Zone::FindPlayer(std::string_view p_name) const {
     for (const auto& [id, player] : players)

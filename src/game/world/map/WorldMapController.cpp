@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -60,8 +61,7 @@ void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, con
 }
 
 static Shared<MiniMapVO> FindMap(const std::vector<Shared<MiniMapVO>>& p_maps, std::string_view p_name) {
-    const auto found = std::ranges::find_if(p_maps, [p_name](const Shared<MiniMapVO>& p_map) { return p_map->mapName == p_name; });
-    return found == p_maps.end() ? nullptr : *found;
+    return FindWhere(p_maps, [p_name](const Shared<MiniMapVO>& p_map) { return p_map->mapName == p_name; });
 }
 
 void WorldMapController::BuildMap(const std::string& p_roomName) {
