@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
 #include "server/Command.h"
+#include "server/JsonFiles.h"
 
 namespace server {
 
@@ -31,10 +30,7 @@ std::optional<EventRun> FindScheduledRun(const std::string& p_id, const Table& p
 
 void EventCalendar::Load(const std::string& p_file) {
     if (p_file.empty()) return;
-    InFile(p_file, [&] {
-        const Value file = ParseJson(Files::Read(p_file));
-        for (const auto& [id, record] : file.As<Table>()) records[id] = record.As<Table>().Get<Table>("GameEventVO");
-    });
+    ForEachRecord(p_file, [this](const std::string& p_id, const Table& p_record) { records[p_id] = p_record.Get<Table>("GameEventVO"); });
 }
 
 // Returns whether a stored run replaces the scheduled one: a moderator's run does while it lasts, and an ended run does if it has the same start.

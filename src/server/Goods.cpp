@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
 #include <set>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "server/JsonFiles.h"
 
 namespace server {
 
@@ -20,37 +18,33 @@ static bool IsForGood(std::string_view p_class) {
     return CLASSES.contains(p_class);
 }
 
-static void ReadFile(const std::string& p_file, Catalogue& p_goods) {
-    InFile(p_file, [&] {
-        const Value records = ParseJson(Files::Read(p_file));
-        for (const auto& [id, record] : records.As<Table>()) {
-            const auto& [kind, fields] = *record.As<Table>().begin();
-            const Table& item = fields.As<Table>();
-            const Table shop = item.Get("shopInfo", Table());
-            if (!item.Get("isNotAvailable", false))
-                p_goods[id] = {.price = shop.Get("price", 0.f),
-                               .amount = shop.Get("amount", 1),
-                               .atStart = item.Get("defaultInventoryAmount", 0),
-                               .realm = item.Has("worldSize") ? item.Get<std::vector<int>>("worldSize").at(0) : 0,
-                               .isAvailable = shop.Get("isAvailable", true),
-                               .isNonConsumable = shop.Get("isNonConsumable", IsForGood(kind)),
-                               .isUnlimited = item.Get("isUnlimitedAmount", false),
-                               .isEgg = kind == "EggVO",
-                               .isPet = kind == "PetVO",
-                               .hatchTime = item.Get("hatchTime", 0.f),
-                               .recipe = item.Has("fullItems") ? item : Table()};
-        }
+static Goods ReadGoods(const std::string& p_class, const Table& p_item) {
+    const Table shop = p_item.Get("shopInfo", Table());
+    return {.price = shop.Get("price", 0.f),
+            .amount = shop.Get("amount", 1),
+            .atStart = p_item.Get("defaultInventoryAmount", 0),
+            .realm = p_item.Has("worldSize") ? p_item.Get<std::vector<int>>("worldSize").at(0) : 0,
+            .isAvailable = shop.Get("isAvailable", true),
+            .isNonConsumable = shop.Get("isNonConsumable", IsForGood(p_class)),
+            .isUnlimited = p_item.Get("isUnlimitedAmount", false),
+            .isEgg = p_class == "EggVO",
+            .isPet = p_class == "PetVO",
+            .hatchTime = p_item.Get("hatchTime", 0.f),
+            .recipe = p_item.Has("fullItems") ? p_item : Table()};
+}
+
+static Catalogue ReadCatalogue() {
+    Catalogue goods;
+    ForEachRecordBelow("assets/Records/Data", [&goods](const std::string& p_id, const Table& p_record) {
+        const auto& [itemClass, fields] = *p_record.begin();
+        const Table& item = fields.As<Table>();
+        if (!item.Get("isNotAvailable", false)) goods[p_id] = ReadGoods(itemClass, item);
     });
+    return goods;
 }
 
 const Catalogue& Goods::All() {
-    static const Catalogue goods = [] {
-        Catalogue read;
-        std::error_code isMissing;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator("assets/Records/Data", isMissing))
-            if (entry.path().extension() == ".json") ReadFile(entry.path(), read);
-        return read;
-    }();
+    static const Catalogue goods = ReadCatalogue();
     return goods;
 }
 

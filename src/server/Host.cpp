@@ -5,9 +5,9 @@
 #include <future>
 
 #include "engine/data/Files.h"
-#include "engine/data/Json.h"
 #include "engine/data/Log.h"
 #include "engine/object/Guard.h"
+#include "server/JsonFiles.h"
 #include "server/Realms.h"
 #include "server/Validation.h"
 
@@ -52,22 +52,16 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
     constexpr int NOBODY = -1, EVERYBODY = 3;
     std::map<std::string, Table, std::less<>> realms;
     if (!Files::Exists(p_file)) return realms;
-    for (const auto& [id, record] : ParseJson(Files::Read(p_file)).As<Table>()) {
-        const Table& realm = record.As<Table>().begin()->second.As<Table>();
-        realms[id] = {{"room", realm.Get<std::string>("sfsRoomName")},
-                      {"chunkSize", realm.Get<int>("chunkSize", 32)},
-                      {"pm", EVERYBODY},
-                      {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
-                      {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
-                      {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
-    }
+    ForEachRecord(p_file, [&](const std::string& p_id, const Table& p_record) {
+        const Table& realm = p_record.begin()->second.As<Table>();
+        realms[p_id] = {{"room", realm.Get<std::string>("sfsRoomName")},
+                        {"chunkSize", realm.Get<int>("chunkSize", 32)},
+                        {"pm", EVERYBODY},
+                        {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
+                        {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
+                        {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
+    });
     return realms;
-}
-
-Table ReadIfThere(const std::string& p_file) {
-    Table table;
-    if (Files::Exists(p_file)) InFile(p_file, [&] { table = ParseJson(Files::Read(p_file)).As<Table>(); });
-    return table;
 }
 
 }  // namespace
@@ -89,9 +83,9 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     EditStorage(Account::CompleteEmailIndex);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
-    zone.shop = ReadIfThere(p_options.folder + "/Shop.json");
+    zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
     zone.shopWindow.Load(p_options.shop);
-    zone.codes = ReadIfThere(p_options.folder + "/Codes.json");
+    zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
     zone.events.Load(p_options.events);
     zone.shippedRealms = ReadRealms(p_options.realms);
     for (const auto& [id, realm] : zone.shippedRealms) {

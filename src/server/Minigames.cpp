@@ -2,26 +2,19 @@
 
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 #include <map>
 #include <utility>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "server/JsonFiles.h"
 
 namespace server {
 
 static std::map<std::string, Minigame, std::less<>> ReadMinigames() {
     std::map<std::string, Minigame, std::less<>> games;
-    std::error_code isMissing;
-    for (const auto& file : std::filesystem::directory_iterator("assets/Records/Data/MinigameVO", isMissing))
-        InFile(file.path(), [&] {
-            const Value records = ParseJson(Files::Read(file.path()));
-            for (const auto& [id, record] : records.As<Table>()) {
-                const Table game = record.As<Table>().Get<Table>("MinigameVO");
-                games[id] = {id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string())};
-            }
-        });
+    ForEachRecordBelow("assets/Records/Data/MinigameVO", [&games](const std::string& p_id, const Table& p_record) {
+        const Table& game = p_record.Get<Table>("MinigameVO");
+        games[p_id] = {p_id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string())};
+    });
     return games;
 }
 

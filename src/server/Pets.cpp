@@ -1,26 +1,19 @@
 #include "server/Pets.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <map>
 #include <utility>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
 #include "engine/maths/Random.h"
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "server/JsonFiles.h"
 
 namespace server {
 
 static std::map<std::string, Table, std::less<>> ReadPetRecords() {
     std::map<std::string, Table, std::less<>> records;
-    std::error_code isMissing;
-    for (const auto& file : std::filesystem::directory_iterator("assets/Records/Data/Pets", isMissing))
-        InFile(file.path(), [&] {
-            const Value read = ParseJson(Files::Read(file.path()));
-            for (const auto& [id, record] : read.As<Table>()) records[id] = record.As<Table>();
-        });
+    ForEachRecordBelow("assets/Records/Data/Pets", [&records](const std::string& p_id, const Table& p_record) { records[p_id] = p_record; });
     return records;
 }
 

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "server/JsonFiles.h"
 
 namespace server {
 
@@ -32,20 +31,19 @@ static std::vector<Reward> ReadQuestRewards(const Table& p_quest) {
     return rewards;
 }
 
-static std::map<std::string, Quest> ReadQuests(const std::string& p_file) {
+static std::map<std::string, Quest> ReadQuests() {
     std::map<std::string, Quest> quests;
-    InFile(p_file, [&] {
-        const Value records = ParseJson(Files::Read(p_file));
-        for (const auto& [id, record] : records.As<Table>())
-            if (const Table& quest = record.As<Table>().Get<Table>("QuestVO"); !quest.Get("isDisabled", false))
-                quests[id] = {quest.Get("isDefault", false), quest.Get("requirePlayerLevel", 0), ReadQuestTasks(quest, "requireTasks"),
-                              ReadQuestTasks(quest, "tasks"), ReadQuestRewards(quest)};
+    ForEachRecord("assets/Records/Data/QuestVO.json", [&quests](const std::string& p_id, const Table& p_record) {
+        const Table& quest = p_record.Get<Table>("QuestVO");
+        if (quest.Get("isDisabled", false)) return;
+        quests[p_id] = {quest.Get("isDefault", false), quest.Get("requirePlayerLevel", 0), ReadQuestTasks(quest, "requireTasks"),
+                        ReadQuestTasks(quest, "tasks"), ReadQuestRewards(quest)};
     });
     return quests;
 }
 
 const std::map<std::string, Quest>& Quest::All() {
-    static const auto quests = ReadQuests("assets/Records/Data/QuestVO.json");
+    static const auto quests = ReadQuests();
     return quests;
 }
 

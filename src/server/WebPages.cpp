@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
+#include "server/JsonFiles.h"
 
 namespace server {
 
@@ -65,9 +66,7 @@ WebPages::Place WebPages::PlaceAskedAt(std::string_view p_host, bool p_isEncrypt
 }
 
 std::string WebPages::Configuration(const Place& p_place) const {
-    const std::string file = folder + "/Config.json";
-    Table configuration;
-    if (Files::Exists(file)) InFile(file, [&] { configuration = ParseJson(Files::Read(file)).As<Table>(); });
+    Table configuration = ReadOptionalFile(folder + "/Config.json");
     if (!configuration.Has("connect")) configuration["connect"] = Table{{"host", p_place.host}, {"port", p_place.port}, {"zone", "Default"}};
     Table lists;
     for (const std::string list : LISTS) {

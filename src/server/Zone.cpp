@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "server/Command.h"
 #include "server/Machines.h"
@@ -24,10 +25,7 @@ void Zone::Leave(Player& p_player) {
     Guard("notifyBuddies", [&] { NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE); });
 }
 
-Player* Zone::FindPlayer(int p_id) const {
-    const auto player = players.find(p_id);
-    return player == players.end() ? nullptr : player->second;
-}
+Player* Zone::FindPlayer(int p_id) const { return FindAt(players, p_id); }
 
 Player* Zone::FindPlayer(std::string_view p_name) const {
     for (const auto& [id, player] : players)
@@ -50,11 +48,11 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     ChangeVariables(p_player.variables, p_variables);
 
-    std::set<Player*> told{&p_player};
+    std::set<Player*> receivers{&p_player};
     for (const Room* room : p_player.rooms)
-        for (const Room::Place& place : room->places) told.insert(place.player);
+        for (const Room::Place& place : room->places) receivers.insert(place.player);
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
-    for (Player* player : told) player->Send(packet);
+    for (Player* player : receivers) player->Send(packet);
     if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 

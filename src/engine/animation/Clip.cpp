@@ -1,6 +1,7 @@
 #include "engine/animation/Clip.h"
 
 #include "engine/animation/ClipText.h"
+#include "engine/data/Find.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -76,8 +77,7 @@ void ClipSet::Read(const Table& p_content) {
 }
 
 Shared<Clip> ClipSet::Find(std::string_view p_name) const {
-    const auto found = std::ranges::find_if(clips, [p_name](const Shared<Clip>& p_clip) { return p_clip->name == p_name; });
-    return found == clips.end() ? nullptr : *found;
+    return FindWhere(clips, [p_name](const Shared<Clip>& p_clip) { return p_clip->name == p_name; });
 }
 
 std::size_t ClipSet::AddJoint(const std::string& p_name) {

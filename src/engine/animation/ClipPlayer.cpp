@@ -1,5 +1,6 @@
 #include "engine/animation/ClipPlayer.h"
 
+#include "engine/data/Find.h"
 #include "engine/object/Register.h"
 
 namespace engine {
@@ -7,8 +8,7 @@ namespace engine {
 REGISTER(ClipPlayer)
 
 Shared<Clip> ClipPlayer::Find(std::string_view p_name) const {
-    const auto found = std::ranges::find_if(clips, [p_name](const Shared<Clip>& p_clip) { return p_clip && p_clip->name == p_name; });
-    return found == clips.end() ? nullptr : *found;
+    return FindWhere(clips, [p_name](const Shared<Clip>& p_clip) { return p_clip && p_clip->name == p_name; });
 }
 
 float ClipPlayer::LengthOf(std::string_view p_name) const {

@@ -1,12 +1,11 @@
 #include "engine/gameserver/ServerRecords.h"
 
-#include <algorithm>
+#include "engine/data/Find.h"
 
 namespace engine {
 
 Shared<ServerUser> ServerRoom::FindUser(std::string_view p_name) const {
-    const auto user = std::ranges::find_if(users, [p_name](const auto& p_user) { return p_user->name == p_name; });
-    return user == users.end() ? nullptr : *user;
+    return FindWhere(users, [p_name](const auto& p_user) { return p_user->name == p_name; });
 }
 
 std::vector<std::string> ChangeVariables(Table& p_variables, const Table& p_changed) {

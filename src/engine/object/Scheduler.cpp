@@ -63,9 +63,9 @@ void Scheduler::RunStartSteps() {
 }
 
 void Scheduler::RunSteps(Step p_step) {
-    const auto run = [method = METHODS[p_step]](const std::vector<Component*>& p_told) {
-        for (std::size_t i = 0; i < p_told.size(); ++i)
-            if (p_told[i]->on && p_told[i]->isStarted) Run(*p_told[i], method);
+    const auto run = [method = METHODS[p_step]](const std::vector<Component*>& p_components) {
+        for (std::size_t i = 0; i < p_components.size(); ++i)
+            if (p_components[i]->on && p_components[i]->isStarted) Run(*p_components[i], method);
     };
     Turns& turns = steppers[p_step];
     if (p_step == Step::LATE_FRAME)

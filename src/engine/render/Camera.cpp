@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/object/Register.h"
 #include "engine/render/Blur.h"
 #include "engine/render/CameraPass.h"
@@ -24,8 +25,7 @@ std::vector<Camera*> Camera::InOrder() {
 }
 
 Ref<Camera> Camera::Main() {
-    const auto found = std::ranges::find_if(all, [](const Camera* p_camera) { return p_camera->object().tag == "MainCamera"; });
-    return found == all.end() ? nullptr : *found;
+    return FindWhere(all, [](const Camera* p_camera) { return p_camera->object().tag == "MainCamera"; });
 }
 
 Ref<Camera> Camera::Of(int p_layer) {

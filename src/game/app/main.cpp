@@ -99,20 +99,21 @@ static std::optional<Options> Read(int p_count, char** p_words) {
     return options;
 }
 
-// Without an address the game starts a server of its own, which only this machine can reach and which ends with the game.
-static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
-    if (!p_address.empty()) {
-        if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // an IPv6 address without brackets: its last part might be a port
-            throw std::invalid_argument("Please put the server's IPv6 address in brackets, as in [::1]:9944.");
-        const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // also after an address in brackets, such as [::1]
-        const std::string place = hasPort ? p_address : p_address + ":9933";
-        const bool isNew = KnownServers::CertificateOf(place).empty();
-        if (p_acceptsNewCertificate) KnownServers::Forget(place);
-        KnownServers::Meet(place);
-        game::ServerConfig::UseServer(place);
-        if (isNew) game::StorageManager::UseNewServer(place);
-        return nullptr;
-    }
+// Makes the game connect to the server at an address such as "example.org:9934".
+static void UseServerAt(const std::string& p_address, bool p_acceptsNewCertificate) {
+    if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // an IPv6 address without brackets: its last part might be a port
+        throw std::invalid_argument("Please put the server's IPv6 address in brackets, as in [::1]:9944.");
+    const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // also after an address in brackets, such as [::1]
+    const std::string place = hasPort ? p_address : p_address + ":9933";
+    const bool isNew = KnownServers::CertificateOf(place).empty();
+    if (p_acceptsNewCertificate) KnownServers::Forget(place);
+    KnownServers::Meet(place);
+    game::ServerConfig::UseServer(place);
+    if (isNew) game::StorageManager::UseNewServer(place);
+}
+
+// Starts a server of the game's own, which only this machine can reach and which ends with the game.
+static std::unique_ptr<server::GameServer> StartOwnServer() {
     auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
     game::ServerConfig::UseOwnServer(own->port());
     return own;
@@ -123,7 +124,8 @@ static void Play(const Options& p_options) {
     if (!p_options.playthrough.script.empty()) return playthrough::Play(p_options.playthrough);
     // Two running games would overwrite each other's settings.
     const FolderLock lock(Files::dataFolder, "Oru is already open. Please close the other window first.");
-    const auto server = OpenServer(p_options.server, p_options.acceptsNewCertificate);
+    const auto ownServer = p_options.server.empty() ? StartOwnServer() : nullptr;
+    if (!ownServer) UseServerAt(p_options.server, p_options.acceptsNewCertificate);
     Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch(game::StorageManager::server);
     if (p_options.hasWindow()) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/data/Text.h"
 #include "engine/object/LiveList.h"
 #include "engine/render/Material.h"
@@ -18,18 +19,13 @@ std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
 
 constexpr float WHOLE = 100;  // the full weight of a blend shape
 
-Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type) {
-    const auto found = p_parts.find(p_type);
-    return found == p_parts.end() ? nullptr : found->second;
-}
-
 void SetActive(const ModelPart& p_part, bool p_isShown) {
     for (SceneObject& object : LiveList(p_part.renderers)) object.SetActive(p_isShown);
 }
 
 void SetActive(const ModelRender::Parts& p_parts, const ModelRender::Slots& p_types, bool p_isShown) {
     for (const ModelPartType type : p_types)
-        if (const auto part = FindIn(p_parts, type)) SetActive(*part, p_isShown);
+        if (const auto part = FindAt(p_parts, type)) SetActive(*part, p_isShown);
 }
 
 bool SetColor(const ModelRender::Renderers& p_renderers, std::string_view p_name, const Color& p_color) {
@@ -104,15 +100,12 @@ bool ModelRender::IsBone(std::string_view p_name) const {
     return has("bip") || has("joint") || has("character1");
 }
 
-Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
-    const auto found = bones.find(ToLower(p_name));
-    return found == bones.end() ? nullptr : found->second;
-}
+Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const { return FindAt(bones, ToLower(p_name)); }
 
 // ---- Worn parts
 
-Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
-Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
+Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindAt(parts, p_type); }
+Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindAt(defaultParts, p_type); }
 
 ModelRender::PartList ModelRender::GetParts(const Slots& p_types, bool p_dontIncludeNull) const {
     PartList list;

@@ -1,8 +1,8 @@
 #include "game/data/CraftingManager.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
@@ -64,8 +64,7 @@ std::vector<Shared<CraftingRecipeVO>> CraftingManager::GetCraftingRecipes(const 
 }
 
 Shared<CraftingRecipeVO> CraftingManager::GetCraftingRecipe(const Ids& p_fullItems) {
-    const auto found = std::ranges::find_if(recipes, [&](const auto& p_recipe) { return p_recipe->CanCraftThisRecipe(p_fullItems); });
-    return found == recipes.end() ? nullptr : *found;
+    return FindWhere(recipes, [&](const auto& p_recipe) { return p_recipe->CanCraftThisRecipe(p_fullItems); });
 }
 
 Shared<CraftingRecipePattern> CraftingManager::GetCraftingPattern(const Ids& p_pattern) {
@@ -115,7 +114,7 @@ void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_err
 void CraftingManager::End(const std::string& p_reference, const CraftingOutcome& p_outcome) {
     if (p_reference != currentReference) return;
     currentReference.clear();
-    if (const auto told = std::exchange(onDone, nullptr)) told(p_outcome);
+    if (const auto callback = std::exchange(onDone, nullptr)) callback(p_outcome);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Texture.h"
 #include "game/core/DbLog.h"
@@ -55,8 +56,7 @@ void MachineInventory::RemoveMachine(const Shared<MachineInventoryItem>& p_item)
 }
 
 Shared<MachineInventoryItem> MachineInventory::GetMachine(const std::string& p_id) const {
-    const auto held = std::ranges::find_if(items, [&](const auto& p_held) { return p_held->id == p_id; });
-    return held == items.end() ? nullptr : *held;
+    return FindWhere(items, [&](const auto& p_held) { return p_held->id == p_id; });
 }
 
 }  // namespace game

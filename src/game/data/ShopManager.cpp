@@ -1,9 +1,9 @@
 #include "game/data/ShopManager.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
@@ -71,10 +71,7 @@ void ShopManager::LoadItemShopData() {
         if (item->shopInfo.isAvailable && item->shopInfo.price > 0) items.emplace(item->id, std::make_shared<ItemShopData>(item));
 }
 
-Shared<ItemShopData> ShopManager::GetItemShop(const std::string& p_id) {
-    const auto found = items.find(p_id);
-    return found == items.end() ? nullptr : found->second;
-}
+Shared<ItemShopData> ShopManager::GetItemShop(const std::string& p_id) { return FindAt(items, p_id); }
 
 // Returns the matching items in the order of the catalogue, which keeps related items together.
 template <class Condition> static ShopManager::Items Select(Condition p_condition) {
@@ -168,10 +165,7 @@ bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string
     return true;
 }
 
-Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_referenceId) {
-    const auto found = trackedPurchases.find(p_referenceId);
-    return found == trackedPurchases.end() ? nullptr : found->second;
-}
+Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_referenceId) { return FindAt(trackedPurchases, p_referenceId); }
 
 // Handles the response to a purchase, even a late one. Each counts only once, since its totals would be out of date the second time.
 void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
@@ -205,10 +199,10 @@ void ShopManager::TakeGift(const Table& p_reply) {
 void ShopManager::End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error) {
     if (!current || current->referenceId != p_referenceId) return;
     const Shared<PurchaseData> purchase = std::exchange(current, nullptr);
-    const PurchaseProcess told = std::exchange(callback, nullptr);
+    const PurchaseProcess notify = std::exchange(callback, nullptr);
     purchase->status = p_status;
     purchase->error = p_error;
-    if (told) told(purchase, p_status);
+    if (notify) notify(purchase, p_status);
 }
 
 }  // namespace game

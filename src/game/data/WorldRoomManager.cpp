@@ -1,6 +1,7 @@
 #include "game/data/WorldRoomManager.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "engine/resources/Assets.h"
 #include "game/core/DbLog.h"
@@ -46,8 +47,7 @@ WorldRoomManager::Room WorldRoomManager::GetRoom(const std::string& p_id) {
         room->SetWorldDAO(Shared<WorldDAO>(world));
         return room;
     }
-    const auto found = rooms.find(p_id);
-    return found == rooms.end() ? nullptr : found->second;
+    return FindAt(rooms, p_id);
 }
 
 // ---- Switching rooms

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/object/Clock.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/GameConfig.h"
@@ -98,10 +99,7 @@ bool PetData::HasPetAction(const std::string& p_actionId) const {
     return !p_actionId.empty() && std::ranges::any_of(petActions, [&](const auto& p_action) { return p_action->id == p_actionId; });
 }
 
-template <class Test> static Shared<PetActionData> FindAction(const PetData& p_pet, Test p_test) {
-    const auto found = std::ranges::find_if(p_pet.petActions, p_test);
-    return found == p_pet.petActions.end() ? nullptr : *found;
-}
+template <class Test> static Shared<PetActionData> FindAction(const PetData& p_pet, Test p_test) { return FindWhere(p_pet.petActions, p_test); }
 
 Shared<PetActionData> PetData::GetPetAction(const std::string& p_name) const {
     return FindAction(*this, [&](const auto& p_action) { return p_action->actionVO && p_action->actionVO->actionName == p_name; });
@@ -138,8 +136,7 @@ bool PetData::RemoveItem(const Shared<PetItemVO>& p_item) {
 bool PetData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && Contains(items, p_item); }
 
 Shared<PetItemVO> PetData::GetItemHasPart(ModelPartType p_part) const {
-    const auto found = std::ranges::find_if(items, [&](const auto& p_item) { return p_item->IsHasPart(p_part); });
-    return found == items.end() ? nullptr : *found;
+    return FindWhere(items, [&](const auto& p_item) { return p_item->IsHasPart(p_part); });
 }
 
 Shared<PetItemVO> PetData::RemovePart(ModelPartType p_part) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
@@ -148,8 +149,7 @@ void PetManager::RemoveEggData(const Egg& p_egg) {
 }
 
 template <class T> static Shared<T> FindById(const std::vector<Shared<T>>& p_records, std::string T::*p_field, const std::string& p_id) {
-    const auto found = std::ranges::find_if(p_records, [&](const Shared<T>& p_record) { return (*p_record).*p_field == p_id; });
-    return found == p_records.end() ? nullptr : *found;
+    return FindWhere(p_records, [&](const Shared<T>& p_record) { return (*p_record).*p_field == p_id; });
 }
 
 PetManager::Pet PetManager::GetPetById(const std::string& p_id) { return FindById(pets, &PetData::player_pet_id, p_id); }
@@ -169,8 +169,7 @@ std::vector<PetManager::Entry> PetManager::GetPetInventoryItemsByTYpe(PetType p_
 }
 
 PetManager::Pet PetManager::GetFirstItemByType(PetType p_type) {
-    const auto found = std::ranges::find_if(pets, [&](const Pet& p_pet) { return IsOfType(p_pet, p_type); });
-    return found == pets.end() ? nullptr : *found;
+    return FindWhere(pets, [&](const Pet& p_pet) { return IsOfType(p_pet, p_type); });
 }
 
 void PetManager::ProcessIncubation(const Egg& p_egg) {

@@ -1,6 +1,7 @@
 // The PetManager's pets in the realm: the local player's, and those that other players have out.
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
@@ -95,10 +96,7 @@ void PetManager::RemovePetByOwner(const std::string& p_owner) {
     allPets.erase(p_owner);
 }
 
-PetManager::Pet PetManager::GetPetByPetOwner(const std::string& p_owner) {
-    const auto found = allPets.find(p_owner);
-    return found == allPets.end() ? nullptr : found->second;
-}
+PetManager::Pet PetManager::GetPetByPetOwner(const std::string& p_owner) { return FindAt(allPets, p_owner); }
 
 PetManager::Pet PetManager::GetPetByPetUserName(const std::string& p_petUserName) {
     const auto found = std::ranges::find_if(allPets, [&](const auto& p_entry) { return p_entry.second->petUserName == p_petUserName; });

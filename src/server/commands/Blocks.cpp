@@ -74,13 +74,13 @@ template <class Change> static Table ChangeBlock(Call& p_call, const char* p_com
     if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
     std::optional<Table> fields = ReadBlockFields(p_call.params);
     if (!fields) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
-    Table& told = *fields;
-    const std::string_view error = p_change(realm, told);
+    Table& block = *fields;
+    const std::string_view error = p_change(realm, block);
     if (!error.empty()) return Refuse(p_call, error);
-    told["status"] = IS_FROM_ANOTHER;
-    realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
-    told["status"] = IS_DONE;
-    return told;
+    block["status"] = IS_FROM_ANOTHER;
+    realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", block}});
+    block["status"] = IS_DONE;
+    return block;
 }
 
 // Updates the player's block counter, which is the number at the end of a block's id.

@@ -15,10 +15,15 @@ struct Heard {
     float loudness() const { return left + right; }
 };
 
-Heard Listen(float p_seconds) {
+// Runs the game, and returns what the speakers play meanwhile.
+std::vector<float> RunAndRecord(float p_seconds) {
     Speakers::Take();
     for (float passed = 0; passed < p_seconds - 0.001f; passed += 0.02f) Frame::Run(0.02f);
-    const std::vector<float> samples = Speakers::Take();
+    return Speakers::Take();
+}
+
+Heard Listen(float p_seconds) {
+    const std::vector<float> samples = RunAndRecord(p_seconds);
     Heard heard;
     float steps = 0;
     for (std::size_t i = 2; i + 1 < samples.size(); i += 2) {
@@ -173,9 +178,7 @@ TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
 
 // Returns the largest step between two samples.
 float FindClick(float p_seconds) {
-    Speakers::Take();
-    for (float passed = 0; passed < p_seconds - 0.001f; passed += 0.02f) Frame::Run(0.02f);
-    const std::vector<float> samples = Speakers::Take();
+    const std::vector<float> samples = RunAndRecord(p_seconds);
     float largest = 0;
     for (std::size_t i = 2; i < samples.size(); ++i) largest = std::max(largest, std::abs(samples[i] - samples[i - 2]));
     return largest;

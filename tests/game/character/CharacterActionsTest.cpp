@@ -139,7 +139,7 @@ TEST(CharacterActionsTest, DivesAndComesUpAgain) {
     EXPECT_FALSE(character.isUnderWater);
     for (int i = 0; i < 10; ++i) character.Jump();
     RunFrames(400, FRAME);
-    EXPECT_NEAR(character.object().position().y, -1.1, 0.25) << "he does not stay above the water";
+    EXPECT_NEAR(character.object().position().y, -1.1, 0.25) << "jumps do not lift a swimmer out of the water";
     EXPECT_NEAR(character.object().up().y, 1, 1e-3);
 }
 
@@ -154,7 +154,7 @@ TEST(CharacterActionsTest, DivesAlongAWallWithoutGettingIntoIt) {
             farthest = std::max(farthest, character.object().ToWorld({0, 1.5f, 0}).x);
         }
     EXPECT_TRUE(character.isUnderWater);
-    EXPECT_LT(farthest, 0.3) << "the middle of his head; the wall begins at 0.5";
+    EXPECT_LT(farthest, 0.3) << "the middle of the head; the wall begins at 0.5";
 }
 
 TEST(CharacterActionsTest, ComesStraightUpWithoutTurningAside) {

@@ -109,7 +109,7 @@ TEST_F(CharacterInputTest, SynchronisesItsMoveTarget) {
     EXPECT_NEAR(sync.target.x, character.target.x, 0.2);
     input.isAllowControl = false;
     RunFrames(3, 0.02f);
-    EXPECT_FALSE(sync.isHasTarget) << "he would run on for them";
+    EXPECT_FALSE(sync.isHasTarget) << "other clients would show the player running on";
     EXPECT_FALSE(character.isMoving);
 }
 
@@ -301,7 +301,7 @@ TEST_F(ShooterInputTest, ChangesWeapons) {
     SceneObject& screen = MakeInterface(R"({ "/Chat": { "use": "UI/Common/TextField", "name": "CHAT" } })");
     TapAt({0, 0});
     PressAndLetGo(KeyCode::DIGIT_3);
-    EXPECT_EQ(inventory.currentIndex, -1) << "he types a number";
+    EXPECT_EQ(inventory.currentIndex, -1) << "the key types a digit";
     screen.Destroy();
     Frame::Run(0.02f);
     PressAndLetGo(KeyCode::DIGIT_3);

@@ -101,7 +101,7 @@ TEST_F(DivingTest, JumpsFallsGlidesAndWalksOn) {
     SceneObject& screen = MakeInterface(R"({ "/Chat": { "use": "UI/Common/TextField", "name": "CHAT" } })");
     TapAt({0, 0});
     PressAndLetGo(KeyCode::E);
-    EXPECT_EQ(diver.playerState, Player_State::LANDING) << "he only writes of it";
+    EXPECT_EQ(diver.playerState, Player_State::LANDING) << "the key types a letter";
     screen.Destroy();
     Frame::Run(FRAME);
     PressAndLetGo(KeyCode::E);
@@ -191,7 +191,7 @@ TEST_F(DivingTest, IsBroadcastToTheRoom) {
     action.user = "bob";
     action.int1 = static_cast<int>(Player_MoveAction::LAND_GOOD);
     dive.syncDiveAction->SendAction(action);
-    EXPECT_EQ(diver.playerState, Player_State::FREE_FALLING) << "what others do is no affair of his";
+    EXPECT_EQ(diver.playerState, Player_State::FREE_FALLING) << "another player has landed";
 }
 
 TEST(DiveCameraTest, FadesAlongWithAProgress) {

@@ -123,7 +123,7 @@ TEST_F(GameCamerasTest, ZoomsInToFirstPerson) {
     cam.object().SetActive(true);
     RunFrames(60, 0.02f);
     EXPECT_LT(Distance(eye.position(), player.position()), 0.3f) << "it stays there while another camera has been on";
-    EXPECT_FALSE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER)) << "he sees his own head from inside";
+    EXPECT_FALSE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER)) << "the camera is inside the player's head";
 
     const float before = heading();
     DragFinger({200, 0}, {700, 0}, 10);
@@ -137,7 +137,7 @@ TEST_F(GameCamerasTest, ZoomsInToFirstPerson) {
     EXPECT_GT(Distance(eye.position(), player.position()), 7);
     EXPECT_EQ(rig.vertical.value, 0.5f) << "as high as it was";
     EXPECT_TRUE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER));
-    EXPECT_NEAR(AngleBetween(turned, heading()), 0, 2) << "it looks elsewhere than he did";
+    EXPECT_NEAR(AngleBetween(turned, heading()), 0, 2) << "the view has kept its direction";
 }
 
 TEST_F(GameCamerasTest, OnlyPlayersHaveEyes) {

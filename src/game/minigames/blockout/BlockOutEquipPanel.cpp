@@ -1,8 +1,7 @@
 #include "game/minigames/blockout/BlockOutEquipPanel.h"
 
-#include <algorithm>
-
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
 #include "game/minigames/blockout/BlockOutSoundConfig.h"
@@ -45,8 +44,7 @@ void BlockOutEquipPanel::Show() {
 }
 
 Ref<BlockOutEquipItem> BlockOutEquipPanel::FindItem(int p_powerUp) const {
-    const auto item = std::ranges::find_if(powerUpUIItems, [&](const auto& p_item) { return p_item->GetPowerUpID() == p_powerUp; });
-    return item == powerUpUIItems.end() ? nullptr : *item;
+    return FindWhere(powerUpUIItems, [&](const auto& p_item) { return p_item->GetPowerUpID() == p_powerUp; });
 }
 
 void BlockOutEquipPanel::SetSlot(int p_slot) {

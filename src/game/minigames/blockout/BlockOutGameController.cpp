@@ -6,6 +6,7 @@
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
+#include "engine/data/Find.h"
 #include "engine/data/Names.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -58,8 +59,7 @@ void Match::SetUpLevel(const Shared<MinigameModeVO>& p_mode) {
 }
 
 Shared<BlockOutPowerUpVO> Match::FindPowerUp(PowerUp_Name p_name) const {
-    const auto found = std::ranges::find(powerUps, p_name, &BlockOutPowerUpVO::powerUpName);
-    return found == powerUps.end() ? nullptr : *found;
+    return FindWhere(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
 }
 
 void Match::OpenChannels() {

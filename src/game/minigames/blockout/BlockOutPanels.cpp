@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
@@ -141,8 +142,7 @@ void BlockOutPlayPanel::AssignRemotePlayerToBoardUI(const BlockOutPlayerControll
 
 Ref<BlockOutBoardUI> BlockOutPlayPanel::FindRemotePlayerBoardUI(const std::string& p_userName) const {
     const auto isTheirs = [&](const auto& p_label) { return p_label->isAssigned && p_label->playerUsername == p_userName; };
-    const auto label = std::ranges::find_if(remoteBoardUI, isTheirs);
-    return label == remoteBoardUI.end() ? nullptr : *label;
+    return FindWhere(remoteBoardUI, isTheirs);
 }
 
 void BlockOutPlayPanel::PlaceRemoteBoardUI(const std::string& p_userName, const Vector3& p_point) {

@@ -4,6 +4,7 @@
 #include <tuple>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/data/Names.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -60,8 +61,7 @@ Shared<GameEventVO> GameEventManager::GetEventVO(const std::string& p_id) { retu
 // ---- Live events
 
 Shared<GameEventDAO> GameEventManager::GetGameEvent(const std::string& p_id) {
-    const auto found = std::ranges::find_if(gameEvents, [&](const auto& p_event) { return p_event->gameEventId == p_id; });
-    return found == gameEvents.end() ? nullptr : *found;
+    return FindWhere(gameEvents, [&](const auto& p_event) { return p_event->gameEventId == p_id; });
 }
 
 bool GameEventManager::HasGameEvent(const Shared<GameEventDAO>& p_event) { return Contains(gameEvents, p_event); }

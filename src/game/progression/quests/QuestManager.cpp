@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "engine/data/Find.h"
 #include "engine/resources/Assets.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
@@ -47,10 +48,7 @@ void QuestManager::RecheckQuests() {
 
 // ---- Lookup
 
-Shared<QuestVO> QuestManager::GetQuestVO(const std::string& p_id) {
-    const auto found = questsById.find(p_id);
-    return found == questsById.end() ? nullptr : found->second;
-}
+Shared<QuestVO> QuestManager::GetQuestVO(const std::string& p_id) { return FindAt(questsById, p_id); }
 
 QuestManager::Quests QuestManager::GetQuestsHasStatus(const std::vector<QuestStatus>& p_statuses) {
     Quests found;
@@ -59,8 +57,7 @@ QuestManager::Quests QuestManager::GetQuestsHasStatus(const std::vector<QuestSta
 }
 
 Shared<QuestVO> QuestManager::GetQuestUnlockData(const std::string& p_data) {
-    const auto found = std::ranges::find_if(quests, [&](const auto& p_quest) { return p_quest->HasRewardUnlock(p_data); });
-    return found == quests.end() ? nullptr : *found;
+    return FindWhere(quests, [&](const auto& p_quest) { return p_quest->HasRewardUnlock(p_data); });
 }
 
 // ---- Quest states

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -60,8 +61,7 @@ void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, con
 }
 
 static Shared<MiniMapVO> FindMap(const std::vector<Shared<MiniMapVO>>& p_maps, std::string_view p_name) {
-    const auto found = std::ranges::find_if(p_maps, [p_name](const Shared<MiniMapVO>& p_map) { return p_map->mapName == p_name; });
-    return found == p_maps.end() ? nullptr : *found;
+    return FindWhere(p_maps, [p_name](const Shared<MiniMapVO>& p_map) { return p_map->mapName == p_name; });
 }
 
 void WorldMapController::BuildMap(const std::string& p_roomName) {
@@ -154,16 +154,18 @@ static float ClampPan(float p_value, float p_min, float p_max) { return p_min < 
 
 // The further the pointer is from where it was pressed, the faster the map moves.
 void WorldMapController::Pan() {
+    constexpr float ZOOM_STEP = 50;                            // metres of the camera's half height
+    constexpr Vector2 LEFT_BOTTOM{67, 34}, RIGHT_TOP{70, 30};  // metres by which the limits move inwards for each step that the map is zoomed out
     SceneObject& camera = minimapBigCam->object();
     Vector3 place = camera.localPosition();
     if (mapPressed) {
         const Vector2 step = (initMousePos - Input::mousePosition()) * Clock::delta();
         place += Vector3{step.x, step.y, 0};
     }
-    const float zoomedOut = (minimapBigCam->halfHeight - defaultBigCamSize) / 50;
+    const float zoomedOut = (minimapBigCam->halfHeight - defaultBigCamSize) / ZOOM_STEP;
     const Vector3 min = currentMap->mapMinPos * realmScale, max = currentMap->mapMaxPos * realmScale;
-    place.x = ClampPan(place.x, min.x + 67 * zoomedOut, max.x - 70 * zoomedOut);
-    place.y = ClampPan(place.y, min.z + 34 * zoomedOut, max.z - 30 * zoomedOut);
+    place.x = ClampPan(place.x, min.x + LEFT_BOTTOM.x * zoomedOut, max.x - RIGHT_TOP.x * zoomedOut);
+    place.y = ClampPan(place.y, min.z + LEFT_BOTTOM.y * zoomedOut, max.z - RIGHT_TOP.y * zoomedOut);
     camera.SetLocalPosition(place);
 }
 

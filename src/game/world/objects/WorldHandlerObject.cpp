@@ -1,5 +1,6 @@
 #include "game/world/objects/WorldHandlerObject.h"
 
+#include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputController.h"
@@ -99,10 +100,7 @@ void WorldHandlerObject::RemoveTrackObject(const Ref<WorldObject>& p_object) {
     if (p_object) RemoveTrackObject(p_object->nId);
 }
 
-Ref<WorldObject> WorldHandlerObject::GetTrackObject(const std::string& p_id) const {
-    const auto found = allObjectIds.find(p_id);
-    return found == allObjectIds.end() ? nullptr : found->second;
-}
+Ref<WorldObject> WorldHandlerObject::GetTrackObject(const std::string& p_id) const { return FindAt(allObjectIds, p_id); }
 
 Ref<WorldObject> WorldHandlerObject::UpdateTrackObjectId(std::string p_oldId, const std::string& p_newId) {
     const Ref<WorldObject> tracked = GetTrackObject(p_oldId);

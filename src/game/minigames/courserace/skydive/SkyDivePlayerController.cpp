@@ -5,6 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
+#include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -206,8 +207,7 @@ const Diver::Effect& Diver::FindEffect(PowerUp_Name p_name) {
 }
 
 Shared<SkyDivePowerUpVO> Diver::FindPowerUp(PowerUp_Name p_name) const {
-    const auto found = std::ranges::find_if(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
-    return found == powerUps.end() ? nullptr : *found;
+    return FindWhere(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
 }
 
 void Diver::Activate_PowerUp(PowerUp_Name p_name) {

@@ -310,13 +310,13 @@ void GameGatewayHandler::EventRoomVariablesUpdate(const EventObject& p_event) {
     const Shared<ServerRoom> room = currentRoom;  // a listener may quit the game
     const Names changed = SFSExtensions::GetChangedVariables(p_event.data.As<ServerEvent>());
     if (!room || changed.empty()) return;
-    for (const std::string& name : changed) {
-        const Value& value = room->variables.Find(name);
-        const bool isSet = value.Is<bool>() && value.As<bool>();
-        if (isContinousGame) break;
-        if (name == SFSVariable::ROOM_READY) SetRoomStatusReady(isSet);
-        else if (name == SFSVariable::ROOM_PLAYING) SetRoomStatusPlaying(isSet);
-    }
+    if (!isContinousGame)
+        for (const std::string& name : changed) {
+            const Value& value = room->variables.Find(name);
+            const bool isSet = value.Is<bool>() && value.As<bool>();
+            if (name == SFSVariable::ROOM_READY) SetRoomStatusReady(isSet);
+            else if (name == SFSVariable::ROOM_PLAYING) SetRoomStatusPlaying(isSet);
+        }
     EventManager::DispatchEvent(GatewayEventId::ROOM_VARIABLES_UPDATE, room, changed);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/Contains.h"
+#include "engine/data/Find.h"
 #include "engine/object/Register.h"
 
 namespace game::restaurant {
@@ -23,8 +24,7 @@ static IngredientNames NamesOf(const MenuIngredientsVO& p_dish) {
 }
 
 template <class Record, class Condition> static Shared<Record> FindIn(const std::vector<Shared<Record>>& p_records, const Condition& p_isWanted) {
-    const auto found = std::ranges::find_if(p_records, [&](const Shared<Record>& p_record) { return p_isWanted(*p_record); });
-    return found == p_records.end() ? nullptr : *found;
+    return FindWhere(p_records, [&](const Shared<Record>& p_record) { return p_isWanted(*p_record); });
 }
 
 Shared<MenuIngredientsVO> FoodMenuController::GetMenuData(const IngredientNames& p_ingredients) const {

@@ -267,6 +267,9 @@ void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_act
 static auto IsOf(const std::string& p_customer) {
     return [&p_customer](const OrderData& p_order) { return p_order.p_username == p_customer; };
 }
+static auto IsDish(const std::string& p_food, const std::string& p_customer) {
+    return [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; };
+}
 
 void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     if (!IsStaff(p_action.user) || (IsMe(p_action.target) && p_action.user != gameController->GetStaffName())) return;
@@ -334,15 +337,13 @@ int OrderSystemController::HowManyOrdersPending(const std::string& p_customer) c
 }
 
 bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std::string& p_customer) const {
-    return std::ranges::any_of(PlayerOrders,
-                               [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
+    return std::ranges::any_of(PlayerOrders, IsDish(p_food, p_customer));
 }
 
 // ---- Dishes that are served, or given up
 
 void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const std::string& p_customer) {
-    const auto served =
-        std::ranges::find_if(PlayerOrders, [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
+    const auto served = std::ranges::find_if(PlayerOrders, IsDish(p_food, p_customer));
     if (served == PlayerOrders.end()) return;
     PlayerOrders.erase(served);
     for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())

@@ -1,7 +1,6 @@
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 
-#include <algorithm>
-
+#include "engine/data/Find.h"
 #include "engine/object/Register.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/machines/WorldComponentWheel.h"
@@ -54,8 +53,7 @@ void WorldObjectNeighborConnection::CallDestroy() {
 using NeighborConnection = WorldObjectConnectionInfo::Connection;
 
 NeighborConnection WorldObjectConnectionInfo::GetNeighborConnection(const Ref<WorldBlockObject>& p_block) const {
-    const auto found = std::ranges::find_if(neighbors, [&](const Connection& p_connection) { return p_connection->Joins(p_block); });
-    return found == neighbors.end() ? nullptr : *found;
+    return FindWhere(neighbors, [&](const Connection& p_connection) { return p_connection->Joins(p_block); });
 }
 
 WorldBlockObject::Blocks WorldObjectConnectionInfo::GetAllConnectedObjects() const {

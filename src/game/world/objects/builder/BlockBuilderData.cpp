@@ -6,6 +6,7 @@
 
 #include "engine/FileWriter.h"
 #include "engine/data/Files.h"
+#include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerInventory.h"
@@ -91,10 +92,7 @@ void BlockBuilderData::StoreData() const {
 
 // ---- Changes
 
-Shared<BlockDAO> BlockBuilderData::FindBlock(const std::string& p_id) const {
-    const auto found = blocks.find(p_id);
-    return found == blocks.end() ? nullptr : found->second;
-}
+Shared<BlockDAO> BlockBuilderData::FindBlock(const std::string& p_id) const { return FindAt(blocks, p_id); }
 
 std::vector<std::string> BlockBuilderData::FindUnconfirmedNew() const {
     std::vector<std::string> found;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "engine/data/Names.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -121,8 +122,7 @@ void SelectionBoxIndicator::SetColor(bool p_isError) {
 // ---- Faces
 
 Ref<WorldObjectEditTransformLink> SelectionBoxIndicator::GetOppositeFace(const WorldObjectEditTransformLink& p_face) const {
-    const auto found = std::ranges::find_if(allFaces, [&](const auto& p_other) { return p_other->direction == -p_face.direction; });
-    return found == allFaces.end() ? nullptr : *found;
+    return FindWhere(allFaces, [&](const auto& p_other) { return p_other->direction == -p_face.direction; });
 }
 
 WorldObjectEditTransformLink& SelectionBoxIndicator::GetBestFaceHasSimilarDirection(const Vector3& p_direction) const {

@@ -92,7 +92,7 @@ void PilotControlBase::ChooseThrottle() {
 
     const float speed = rigid().velocity.flat().length(), angle = std::abs(targetAngle);
     reduceXZSpeed = speed > MAX_VELOCITY_XZ ? MOVEMENT_REDUCTION_XZ : 1;
-    if (angle > 60) reduceXZSpeed *= 0.92f;
+    if (angle > 60) reduceXZSpeed *= 0.92f;  // slower in sharp turns
     else if (angle > 30) reduceXZSpeed *= 0.95f;
     else if (angle > 15) reduceXZSpeed *= 0.98f;
     if (speed > MAX_VELOCITY_XZ) reduceXZSpeed = std::pow(reduceXZSpeed, speed / MAX_VELOCITY_XZ);
@@ -143,6 +143,9 @@ void PilotControlBase::ProcessLift() {
 // Returns the throttle of the lifting parts. Below its ceiling the machine climbs. Otherwise it gets just enough lift to hold its height, or to
 // descend at the requested speed.
 float PilotControlBase::ChooseLift() {
+    constexpr float LEVEL = 3, HIGH_ABOVE = 12;            // metres up to the target, at which the machine holds its height or climbs with full power
+    constexpr float FAR_AWAY = 15, FAR_FROM_LEADER = 10;   // horizontal metres, from which it also climbs with full power
+    constexpr float NEAR_CEILING = 5, LEAST_POWER = 0.3f;  // over these last metres, the power falls to this part
     const float height = controlBlock()->object().position().y;
     const float below = std::min(hoverHeight, MAX_FLIGHT_HEIGHT) - height;
     const bool isClimbing = !isKeyMoving || keyForceY > 0;
@@ -154,10 +157,11 @@ float PilotControlBase::ChooseLift() {
         reachTargetHeight = true;
         hoverHeight = MAX_FLIGHT_HEIGHT;
     } else {
-        if (targetDistanceY > 12 || targetDistanceXZ_range > 15 || (targetDistanceXZ_range > 10 && isFollowingTarget)) activateUpwardPower = 1;
-        else if (targetDistanceY <= 3) reachTargetHeight = true;
-        else activateUpwardPower = (targetDistanceY - 3) / 12;
-        if (below < 5) activateUpwardPower *= below / 5 * 0.7f + 0.3f;
+        const bool isFar = targetDistanceXZ_range > (isFollowingTarget ? FAR_FROM_LEADER : FAR_AWAY);
+        if (targetDistanceY > HIGH_ABOVE || isFar) activateUpwardPower = 1;
+        else if (targetDistanceY <= LEVEL) reachTargetHeight = true;
+        else activateUpwardPower = (targetDistanceY - LEVEL) / HIGH_ABOVE;
+        if (below < NEAR_CEILING) activateUpwardPower *= below / NEAR_CEILING * (1 - LEAST_POWER) + LEAST_POWER;
         if (isKeyMoving) activateUpwardPower *= keyForceY;
         else if (isCharacterInsideCockpit() || movementPower > 0.1f) activateUpwardPower *= movementPower;
     }
@@ -165,12 +169,13 @@ float PilotControlBase::ChooseLift() {
 }
 
 void PilotControlBase::DampClimb() {
+    constexpr float FASTEST_FALL = -20;  // metres per second
     const float speed = rigid().velocity.y;
     const float r = reduceXZSpeed;
-    if (activateUpwardPower > 0 && speed > MAX_VELOCITY_Y) ReduceAndLimitFlyUpVelocity(r, FLY_MOVEMENT_REDUCTION_Y, MAX_VELOCITY_Y, r);
-    else if (activateUpwardPower > 0 && !(activateUpwardPower > 0.5f && speed > 0 && speed < 2))
-        ReduceWholeObjectMoveVelocity(r, FLY_MOVEMENT_REDUCTION_Y, r);
-    else if (speed < -20) ReduceAndLimitFalldownVelocity(r, 0.9f, -20, r);
+    const bool isClimbing = activateUpwardPower > 0, isTakingOff = activateUpwardPower > 0.5f && speed > 0 && speed < 2;
+    if (isClimbing && speed > MAX_VELOCITY_Y) ReduceAndLimitFlyUpVelocity(r, FLY_MOVEMENT_REDUCTION_Y, MAX_VELOCITY_Y, r);
+    else if (isClimbing && !isTakingOff) ReduceWholeObjectMoveVelocity(r, FLY_MOVEMENT_REDUCTION_Y, r);
+    else if (speed < FASTEST_FALL) ReduceAndLimitFalldownVelocity(r, 0.9f, FASTEST_FALL, r);
     else ReduceWholeObjectMoveVelocity(r, reachTargetHeight && speed > 0 ? 0.7f : 1, r);
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -97,8 +98,7 @@ void PolaroidGalleryPanel::ArrangePhoto() {
 }
 
 Ref<PolaroidFilm> PolaroidGalleryPanel::FindCard(const Photo& p_photo) const {
-    const auto found = std::ranges::find_if(polaroidFilms, [&](const Ref<PolaroidFilm>& p_card) { return p_card->pfID == p_photo->id; });
-    return found == polaroidFilms.end() ? nullptr : *found;
+    return FindWhere(polaroidFilms, [&](const Ref<PolaroidFilm>& p_card) { return p_card->pfID == p_photo->id; });
 }
 
 void PolaroidGalleryPanel::AddItem(const Photo& p_photo) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/minigames/courserace/dronerace/DroneRaceSoundConfig.h"
@@ -25,8 +26,7 @@ void DroneRacePowerUpHandler::AddController(DroneRacePowerUpControllerBase& p_co
 }
 
 Shared<DroneRacePowerUpVO> DroneRacePowerUpHandler::FindInPowerUpsListByStringName(const std::string& p_displayName) const {
-    const auto found = std::ranges::find(powerUps, p_displayName, [](const auto& p_powerUp) { return p_powerUp->displayName; });
-    return found == powerUps.end() ? nullptr : *found;
+    return FindWhere(powerUps, [&](const auto& p_powerUp) { return p_powerUp->displayName == p_displayName; });
 }
 
 void DroneRacePowerUpHandler::StopAllPowerUpSFX() {

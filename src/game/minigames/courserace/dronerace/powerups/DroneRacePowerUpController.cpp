@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
+#include "engine/data/Find.h"
 #include "engine/data/Names.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
@@ -27,8 +28,7 @@ void DroneRacePowerUpControllerBase::Init(bool p_isMain) {
 }
 
 Shared<DroneRacePowerUpVO> DroneRacePowerUpControllerBase::GetPowerUpVO(PowerUp_Name p_name) const {
-    const auto found = std::ranges::find(powerUps, p_name, [](const auto& p_powerUp) { return p_powerUp->powerUp_Name; });
-    return found == powerUps.end() ? nullptr : *found;
+    return FindWhere(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUp_Name == p_name; });
 }
 
 // ---- From the box to the power-up. Another box in the meantime makes a new draw, and extends the wait.
