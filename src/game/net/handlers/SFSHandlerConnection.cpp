@@ -1,6 +1,7 @@
 #include "game/net/handlers/SFSHandlerConnection.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/device/CrashRecords.h"
 #include "engine/gameserver/KnownServers.h"
@@ -144,7 +145,18 @@ void SFSHandlerConnection::OnUdpInit(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::UDP_INIT_ERROR, &p_event);
 }
 
-void SFSHandlerConnection::OnPingPong(const ServerEvent& p_event) { sfserver.pingTime = SFSExtensions::GetParam<int>(p_event, "lagValue") / 2; }
+void SFSHandlerConnection::OnPingPong(const ServerEvent& p_event) {
+    sfserver.pingTime = SFSExtensions::GetParam<int>(p_event, "lagValue") / 2;
+    const auto serverTime = SFSExtensions::GetParam<std::int64_t>(p_event, "serverTime");
+    if (serverTime != 0) FollowServerTime(serverTime);
+}
+
+// Estimates the server's clock again when it has been set since the login. A single answer may only be late, so two have to agree.
+void SFSHandlerConnection::FollowServerTime(std::int64_t p_time) {
+    constexpr float TOLERANCE = 10;  // seconds
+    const bool isOff = std::abs(sfserver.ToLocalTime(p_time) - Clock::realTime()) > TOLERANCE;
+    if (std::exchange(isServerTimeOff, isOff) && isOff) sfserver.SetServerTime(Clock::realTime(), p_time);
+}
 
 // ---- The login
 
