@@ -33,7 +33,8 @@ TEST_F(LoginTest, FollowsTheServersClockWhenItIsSet) {
     Login();
     for (const int hours : {3, -20}) {
         Time::SkipTimeOfDay(std::chrono::hours(hours));
-        EXPECT_TRUE(RunUntil([] { return std::abs(SFSManager::GetServerTime() - Time::unixMilliseconds()) < 1000; })) << hours;
+        RunUntilAnswered(SFSCommand::EVENT_GET_EVENTS);
+        EXPECT_LT(std::abs(SFSManager::GetServerTime() - Time::unixMilliseconds()), 1000) << hours;
     }
 }
 
