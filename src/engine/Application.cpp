@@ -3,6 +3,7 @@
 #include <spawn.h>
 
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 #include "engine/Background.h"
@@ -31,13 +32,20 @@ void Application::End() {
     Speakers::Close();
 }
 
+// Returns the seconds since the machine was started. They include the time that it has slept, which steady_clock leaves out: gifts, eggs and events
+// go on meanwhile.
+static double FindUptime() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 void Application::Run() {
-    using Time = std::chrono::steady_clock;
-    Time::time_point last = Time::now();
+    double last = FindUptime();
     while (!isQuitting && !Window::isClosing()) {
-        std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(1.0 / targetFrameRate)));
-        const Time::time_point now = Time::now();
-        RunFrame(std::chrono::duration<float>(now - last).count());
+        std::this_thread::sleep_for(std::chrono::duration<double>(last + 1.0 / targetFrameRate - FindUptime()));
+        const double now = FindUptime();
+        RunFrame(static_cast<float>(now - last));
         last = now;
     }
     End();

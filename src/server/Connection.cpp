@@ -128,7 +128,7 @@ void Connection::Handle(const Message& p_message) {
     switch (p_message.kind) {
         case Message::HELLO: return OnHello(p_message.params);
         case Message::CONFIRM: return;
-        case Message::PING: return Notify(Message::PONG, {{"time", p_message.params.Get<std::int64_t>("time")}});
+        case Message::PING: return Notify(Message::PONG, {{"time", p_message.params.Get<std::int64_t>("time")}, {"now", Time::unixMilliseconds()}});
         case Message::GOODBYE: return host.Remove(id, true);
         case Message::REQUEST: lastRequest = Time::now(); return host.OnRequest(*this, p_message, false);
         default: throw DataError("this is nothing that clients say");

@@ -240,7 +240,8 @@ void ClientLink::OnPong(const Table& p_params) {
     lags.push_back(Milliseconds() - p_params.Get<std::int64_t>("time") + addedLatency.count());
     if (lags.size() > average) lags.pop_front();
     const auto sum = std::accumulate(lags.begin(), lags.end(), std::int64_t{0});
-    Arrive(ServerEventType::PING_PONG, {{"lagValue", static_cast<int>(sum / static_cast<std::int64_t>(lags.size()))}});
+    Arrive(ServerEventType::PING_PONG,
+           {{"lagValue", static_cast<int>(sum / static_cast<std::int64_t>(lags.size()))}, {"serverTime", p_params.Get<std::int64_t>("now", 0)}});
 }
 
 // ---- The quick link

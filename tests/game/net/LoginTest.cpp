@@ -29,6 +29,15 @@ TEST_F(LoginTest, FetchesWhatThePlayerNeedsStepByStep) {
     EXPECT_LT(std::abs(SFSManager::GetServerTime() - Time::unixMilliseconds()), 5000);
 }
 
+TEST_F(LoginTest, FollowsTheServersClockWhenItIsSet) {
+    Login();
+    for (const int hours : {3, -20}) {
+        Time::SkipTimeOfDay(std::chrono::hours(hours));
+        RunUntilAnswered(SFSCommand::EVENT_GET_EVENTS);
+        EXPECT_LT(std::abs(SFSManager::GetServerTime() - Time::unixMilliseconds()), 1000) << hours;
+    }
+}
+
 TEST_F(LoginTest, KeepsSecretsToItself) {
     SFSHandlerExtension::FULL_EXTENSION_LOG = true;
     Login();

@@ -1,6 +1,7 @@
 #include "game/net/handlers/SFSHandlerConnection.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/device/CrashRecords.h"
 #include "engine/gameserver/KnownServers.h"
@@ -10,6 +11,7 @@
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/DeviceData.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
@@ -144,7 +146,22 @@ void SFSHandlerConnection::OnUdpInit(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::UDP_INIT_ERROR, &p_event);
 }
 
-void SFSHandlerConnection::OnPingPong(const ServerEvent& p_event) { sfserver.pingTime = SFSExtensions::GetParam<int>(p_event, "lagValue") / 2; }
+void SFSHandlerConnection::OnPingPong(const ServerEvent& p_event) {
+    sfserver.pingTime = SFSExtensions::GetParam<int>(p_event, "lagValue") / 2;
+    const auto serverTime = SFSExtensions::GetParam<std::int64_t>(p_event, "serverTime");
+    if (serverTime != 0) FollowServerTime(serverTime);
+}
+
+// Estimates the server's clock again when it has been set since the login, and asks for what had been announced by the old time. A single answer may
+// only be late, so two have to agree.
+void SFSHandlerConnection::FollowServerTime(std::int64_t p_time) {
+    constexpr float TOLERANCE = 10;  // seconds
+    const bool isOff = std::abs(sfserver.ToLocalTime(p_time) - Clock::realTime()) > TOLERANCE;
+    if (!std::exchange(isServerTimeOff, isOff) || !isOff) return;
+    sfserver.SetServerTime(Clock::realTime(), p_time);
+    sfserver.handlerGameEvent->SendExtGetEvents();
+    PlayerManager::playerData()->nextDailyReward = 0;
+}
 
 // ---- The login
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -55,6 +56,7 @@ private:
     void LeaveRegistration();
     void ForgetPassword();
     void TakeServerData(const ServerEvent& p_event);
+    void FollowServerTime(std::int64_t p_time);
     void SendCrashReports(const std::string& p_previousToken);
     void OnGetPlayerData(const EventObject& p_event);
     void OnGetBuddyData(const EventObject& p_event);
@@ -66,6 +68,7 @@ private:
     bool hasNewCertificate = false;  // the connection was refused, since the server's certificate has changed
     bool isConnectAfterConfig = false;
     float timerStartLogin = 0;
+    bool isServerTimeOff = false;  // by the latest ping
 
     bool isInRegistration = false;  // logged in only to register
     int silentLogouts = 0;          // logouts in progress that raise no events
