@@ -14,11 +14,14 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CloudCoverLoader.h"
 
 namespace game {
+
+static constexpr const char* NOT_COMING = "Game.NotComing";  // the private message of a player whom others expect in their next match
 
 void GameGateway::Initialise() {
     if (std::exchange(isInited, true)) return;
@@ -27,6 +30,7 @@ void GameGateway::Initialise() {
     LoadGameData();
     ReceiveInvitations();
     EventManager::AddListener(SFSEventId::ROOM_JOIN_OK, Call<&GameGateway::EventRoomJoin>());
+    EventManager::AddListener(SFSEventId::RECEIVE_PRIVATE_MESSAGE, Call<&GameGateway::EventPrivateMessage>());
 }
 
 void GameGateway::DrawSeed() { randomSeed = Random::Int(1, std::numeric_limits<int>::max()); }
@@ -94,6 +98,7 @@ void GameGateway::ReplayGame() {
     const Users others = hasPlayed ? gameHandler->players() : Users();
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
     if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
+    replayingPlayers.clear();
     EndGame("Replay game: ");
     expectedPlayers = others;
     LoadGame();
@@ -114,9 +119,18 @@ void GameGateway::EndGame(const char* p_logLine) {
     }
     gameHandler = nullptr;
     expectedPlayers.clear();
+    for (const Shared<UserData>& user : std::exchange(replayingPlayers, {}))
+        if (SFSManager::isLoggedIn()) SFSManager::handlerMessage().SendPrivateMessage(user->sfsUser->id, NOT_COMING);
     ClearInvitedData();
     isJustQuitGame = true;
     Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped
+}
+
+void GameGateway::EventPrivateMessage(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (SFSExtensions::GetMessage(event) != NOT_COMING) return;
+    const std::string sender = SFSExtensions::GetSender(event)->name;
+    std::erase_if(expectedPlayers, [&](const Shared<UserData>& p_user) { return p_user->username == sender; });
 }
 
 // Leaves the room if the player quit while the join was still under way.

@@ -38,6 +38,7 @@ public:
     static inline Table replayedChoices;         // the mode and other choices of the match that is played again, until the game has been loaded
     static inline bool isReplayedAlone = false;  // whether nobody else has taken part in that match
     static inline Users expectedPlayers;         // the players who still looked at its results when this player left them to play again
+    static inline Users replayingPlayers;        // the players who have left these results to play again, and expect this player there
 
     static void Initialise();        // called after SFSManager, whose invitations it receives
     static void ClearInvitedData();  // a leader also tells the squad, whose members may still be waiting
@@ -85,6 +86,7 @@ private:
     static void DrawSeed();
     static void EndGame(const char* p_logLine);
     static void EventRoomJoin(const EventObject& p_event);
+    static void EventPrivateMessage(const EventObject& p_event);
     static void ReceiveInvitations();
     static void AddInviterData(Table& p_data);
     static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);

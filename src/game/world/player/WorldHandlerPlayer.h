@@ -19,6 +19,7 @@ class WorldDivePlayerController;
 class WorldObject;
 class WorldPlayerController;
 class WorldRoomProcess;
+struct LockPositionData;
 struct WorldSubRoomInfo;
 
 // Owns the avatars of a realm: the local player's, those of the other users in the server room, and for two seconds those of users
@@ -109,7 +110,7 @@ private:
     Ref<SceneObject> GetTarget(const EventObject& p_event) const;
     static bool IsRequest(const EventObject& p_event) { return p_event.data3 && p_event.data3.As<bool>(); }
 
-    void EventPlayerLockPosition(const EventObject& p_event) const;
+    void EventPlayerLockPosition(const EventObject& p_event);
     void EventPlayerUnlockPosition(const EventObject& p_event) const;
     void EventExtensionPlayerLockPosition(const EventObject& p_event) const;
     void ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const;
@@ -135,6 +136,7 @@ private:
     LootProperties& LiftIntoHolder(const Shared<ItemVO>& p_item, SceneObject& p_object) const;
     void CollectLoot(Shared<RewardItemDAO> p_reward);
 
+    Shared<LockPositionData> requestedSeat;
     float lastCheckPlayers = 0;                          // real time
     float lootTimer = 0;                                 // seconds
     std::vector<Shared<RewardItemDAO>> uncollectedLoot;  // credited on arrival, or when the realm is left

@@ -8,18 +8,20 @@
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
 
-void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) const {
+void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
     const auto seat = p_event.data2.As<Shared<LockPositionData>>();
     if (!seat) return;
     if (IsRequest(p_event)) {
         if (mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit() || worldController->handleMode != WorldHandleMode::NONE) return;
         worldController->handlerObject->TrackLockPosition(seat);
+        requestedSeat = seat;
         return SFSManager::handlerUser().SendExtPlayerLockPosition(true, seat->uniqueId);
     }
     const Ref<SceneObject> target = GetTarget(p_event);
@@ -27,8 +29,12 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) con
     else seat->Lock(target, true);
 }
 
+// When two players tap a bench at once, both ask for the same seat. The one whom the server refuses takes the next.
 void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) const {
-    if (!p_event.data2) ReloadPlayerLockPosition(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA));
+    if (!p_event.data2) return ReloadPlayerLockPosition(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA));
+    const auto bench = requestedSeat && requestedSeat->lockContainer ? requestedSeat->GetMainActionObject() : nullptr;
+    const auto next = bench ? bench->GetAvailablePositionNear(requestedSeat->lockContainer->position()) : nullptr;
+    if (next && next != requestedSeat) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, next, true);
 }
 
 // The seat comes as its id, or as a table with the id under "ii". Anything else means that the player stands.

@@ -31,7 +31,8 @@ void WorldHandlerRoom::AddEvents() {
     Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
     Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
     Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
-    Listen(BuddyManager::ADD_BUDDY, Call<&WorldHandlerRoom::EventAddBuddy>(this));
+    Listen(BuddyManager::ADD_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
+    Listen(BuddyManager::REMOVE_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {
@@ -95,14 +96,14 @@ void WorldHandlerRoom::EventResetWorld(const EventObject& p_event) {
     if (reset.Get("status", 0) == IS_FROM_ANOTHER && reset.Get<std::string>("i") == room->worldId()) SwitchWorldRoom(room);
 }
 
-// ---- What the player may do in somebody's realm changes with its settings, and when they become friends.
+// ---- What the player may do in somebody's realm changes with its settings, and when a friendship begins or ends.
 
 void WorldHandlerRoom::EventUpdateSetting(const EventObject& p_event) {
     const Shared<WorldDAO> realm = WorldDAO::Load(p_event.data.As<Table>());
     if (realm && realm->id == WorldRoomManager::currentRoom->worldId()) SetWorldDAO(realm);
 }
 
-void WorldHandlerRoom::EventAddBuddy() { SetWorldDAO(WorldRoomManager::currentRoom->worldDAO); }
+void WorldHandlerRoom::EventChangeBuddy() { SetWorldDAO(WorldRoomManager::currentRoom->worldDAO); }
 
 void WorldHandlerRoom::SetWorldDAO(const Shared<WorldDAO>& p_realm) {
     if (!p_realm) return;

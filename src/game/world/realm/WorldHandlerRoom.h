@@ -35,7 +35,7 @@ private:
     void EventTriggerPlayerRealm(const EventObject& p_event);
     void EventResetWorld(const EventObject& p_event);
     void EventUpdateSetting(const EventObject& p_event);
-    void EventAddBuddy();
+    void EventChangeBuddy();
     void SetWorldDAO(const Shared<WorldDAO>& p_realm);
     void EventRoomVariablesUpdate(const EventObject& p_event) const;
     void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;

@@ -8,14 +8,17 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/LocalizationManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -97,7 +100,10 @@ void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_ev
 // The realm's owner may withdraw the right while the player shapes the ground. The server refuses what it has not heard by then.
 void WorldHandlerTerrain::EventAllowTerraform() {
     if (!voxelTerrain || isAllowTerraform()) return;
-    if (isInTerraformMode()) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, true);
+    if (isInTerraformMode()) {
+        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, true);
+        StatusBanner::ShowNews(LocalizationManager::GetError(SFSErrorCode::TERRAFROM_NOT_ALLOW));
+    }
     voxelTerrain->TakeBackPredictions();
 }
 

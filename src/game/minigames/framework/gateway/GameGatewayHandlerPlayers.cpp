@@ -247,8 +247,9 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
     const bool isReplaying = gameController->isGameOver && p_user->variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
-    if (isReplaying) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
-    else SetPlayerReady(user);
+    if (!isReplaying) return SetPlayerReady(user);
+    GameGateway::replayingPlayers.push_back(user);
+    StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
 }
 
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.

@@ -200,6 +200,8 @@ void BlockBuilderData::RepeatChanges(const std::string& p_id) {
 // A new block is removed, and its item returns to the inventory. An existing block gets its previous state back.
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
     DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
+    const bool isGone = p_command != SFSCommand::WORLD_BLOCK_ADD && !blocks.contains(p_id) && !unconfirmed.contains(p_id);
+    if (isGone) return;  // somebody else has removed it at the same time
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);
     else if (const auto before = unconfirmed.extract(p_id); before && before.mapped()) RestoreBlock(before.mapped());
     EventRefused(p_error);

@@ -73,7 +73,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
         PlaceWorkshop();
         HidePropsBelow();
     } else {
-        SaveMainBuilder();
+        if (handlerBuilder->isAllowBuilderMachine()) SaveMainBuilder();  // otherwise the parts wait on the platform, or would be lost as a machine
         for (SceneObject& prop : LiveList(hiddenProps)) prop.SetActive(true);
         hiddenProps.clear();
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);

@@ -4,10 +4,13 @@
 
 #include "engine/object/Register.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/core/LocalizationManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
@@ -49,6 +52,8 @@ void WorldHandlerBuilder::AddEvents() {
     Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
     Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
     Listen(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderMachineMode>(this));
+    Listen(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, Call<&WorldHandlerBuilder::EventAllowBuilder>(this));
+    Listen(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, Call<&WorldHandlerBuilder::EventAllowBuilder>(this));
 }
 
 void WorldHandlerBuilder::CallDestroy() {
@@ -89,6 +94,14 @@ void WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode(const EventObject&
     if (!isAllowBuilderMachine() && !isInBuilderMachineMode()) return;
     Switch(p_event, WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, isInBuilderMachineMode(), WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
            isInBuilderGlobalMode());
+}
+
+// The realm's owner may withdraw the right while the player builds.
+void WorldHandlerBuilder::EventAllowBuilder() {
+    const bool isForbidden = (isInBuilderGlobalMode() && !isAllowBuilderGlobal()) || (isInBuilderMachineMode() && !isAllowBuilderMachine());
+    if (!isForbidden) return;
+    worldController->SwitchHandleMode(WorldHandleMode::NONE);
+    StatusBanner::ShowNews(LocalizationManager::GetError(SFSErrorCode::BUILDER_NOT_ALLOW));
 }
 
 // Tilts the camera down. From behind, the avatar would hide the place where the next block goes.

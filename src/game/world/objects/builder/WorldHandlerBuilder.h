@@ -50,6 +50,7 @@ private:
     void EventCheckTriggerBuilderMachineMode(const EventObject& p_event);
     void EventTriggerBuilderGlobalMode(const EventObject& p_event);
     void EventTriggerBuilderMachineMode(const EventObject& p_event);
+    void EventAllowBuilder();
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "game/data/BlockBuilderConfig.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
@@ -329,6 +330,17 @@ TEST_F(BuilderTest, OfTwoWhoMoveABlockAtOnceTheLastCounts) {
     EXPECT_EQ(tell(2, 9), 2);
     EXPECT_EQ(tell(1, 2), 2);
     EXPECT_EQ(tell(2, 9), 9);
+}
+
+TEST_F(BuilderTest, OfTwoWhoDeleteABlockAtOnceNeitherReadsARefusal) {
+    Choose("Block_Wood");
+    Tap({0.3f, 0, 5.1f});
+    Settle();
+    handler().blockBuilderData().EventRefused = [](const std::string& p_error) { ADD_FAILURE() << p_error; };
+    const Table removal{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", 2}};
+    builder().DestroyObject(Block(1), true, true);
+    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, removal);
+    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, removal, std::string(SFSErrorCode::BUILD_INVALID));
 }
 
 }  // namespace game::builder_test
