@@ -3,6 +3,7 @@
 #include "game/character/input/InputComponentVirtualDPad.h"
 #include "game/character/input/InputComponentVirtualJoystick.h"
 #include "game/character/input/InputController.h"
+#include "game/minigames/arcade/spacehunter/VirtualJoystick.h"
 #include "support/Fingers.h"
 
 namespace game::joysticks_test {
@@ -55,6 +56,19 @@ TEST_F(JoysticksTest, StickGoesAsFarAsItIsPushed) {
     EXPECT_EQ(input.GetInputHorizontal(), 0);
     EXPECT_EQ(stick.rawX, 0);
     EXPECT_EQ(stick.joystick->object().localPosition(), Vector3());
+}
+
+TEST_F(JoysticksTest, PadThatOnlyTellsTheDirection) {
+    auto& pad =
+        MakeStick<arcade::spacehunter::VirtualJoystick>(R"("arcade::spacehunter::VirtualJoystick": { "background": "Base", "joystickImg": "Knob" })");
+    for (const float distance : {5.f, 150.f}) {
+        PutFinger(MIDDLE + Vector2{0, distance});
+        EXPECT_NEAR(pad.InputDirection.y, 1, 1e-3f);
+        EXPECT_NEAR(pad.joystickImg->localPosition().y, 200.f / 3, 1e-2f);
+    }
+    LiftFinger(MIDDLE);
+    EXPECT_EQ(pad.InputDirection.y, 0);
+    EXPECT_EQ(pad.joystickImg->localPosition(), Vector3());
 }
 
 TEST_F(JoysticksTest, KeysTakeTheStickOver) {
