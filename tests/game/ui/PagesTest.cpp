@@ -65,6 +65,9 @@ TEST_F(PagesTest, TakesAsManyPagesAsItNeeds) {
     EXPECT_EQ(Scrolled(), -1000);
     Touch(panel.pageContainers[2]->pageItems[0]->object());
     EXPECT_EQ(chosen, "food4");
+    panel.ClearPages();
+    EXPECT_EQ(Label(), "3/3");
+    EXPECT_EQ(panel.pageContainers[0]->itemCount(), 0);
 
     Fill(1);
     EXPECT_EQ(Label(), "1/1");
