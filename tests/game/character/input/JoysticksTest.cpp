@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/character/input/InputComponentGroup.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
 #include "game/character/input/InputComponentVirtualJoystick.h"
 #include "game/character/input/InputController.h"
@@ -69,6 +70,23 @@ TEST_F(JoysticksTest, PadThatOnlyTellsTheDirection) {
     LiftFinger(MIDDLE);
     EXPECT_EQ(pad.InputDirection.y, 0);
     EXPECT_EQ(pad.joystickImg->localPosition(), Vector3());
+}
+
+TEST_F(JoysticksTest, GroupsSwitchTheirControlsTogether) {
+    input.SetAllowInput(false);
+    auto& group = Make<InputComponentGroup>(R"({
+        "InputComponentGroup": { "components": ["One", "Inner"] }, "/One": { "InputComponent": { "id": "one" } },
+        "/Inner": { "InputComponentGroup": { "id": "inner", "components": ["Two"] }, "/Two": { "InputComponent": { "id": "two" } } },
+    })");
+    Frame::Run(0);
+    const Ref<InputComponent> two = group.GetInputComponent("two");
+    ASSERT_TRUE(two);
+    EXPECT_EQ(input.GetInputComponent("two"), two);
+    group.SetAllowInput(true);
+    group.ShowAllInputComponents(false);
+    EXPECT_TRUE(two->isAllowInput && !two->object().isActiveSelf() && group.GetInputComponent("inner")->object().isActiveSelf());
+    group.CallDestroy();
+    EXPECT_FALSE(input.GetInputComponent("one") || input.GetInputComponent("two"));
 }
 
 TEST_F(JoysticksTest, KeysTakeTheStickOver) {
