@@ -82,6 +82,23 @@ TEST_F(PagesTest, TakesAsManyPagesAsItNeeds) {
     EXPECT_EQ(Label(), "0/0");
 }
 
+TEST_F(PagesTest, CardsOfAPoolServeAgain) {
+    Fill(2);
+    BasePageContainer& page = *panel.pageContainers[0];
+    page.ClearPage();
+    page.useObjectPooling = true;
+    const auto add = [&] { dynamic_cast<FoodPage&>(page).AddItem(std::make_shared<Food>("check")); };
+    add();
+    const Ref<BasePageItem> card = page.pageItems[0];
+    card->DisableItem();
+    page.ClearPage();
+    add();
+    add();
+    EXPECT_EQ(page.pageItems[0], card);
+    EXPECT_TRUE(!card->disabled && card->object().isActive());
+    EXPECT_NE(page.pageItems[1], card);
+}
+
 TEST_F(PagesTest, CardsKeepTheShapeOfTheirIconAndCanBeDisabled) {
     panel.SetItems<Food>({std::make_shared<Food>("check")});
     BasePageItem& card = *panel.pageContainers[0]->pageItems[0];
