@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/data/DataError.h"
 #include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/data/Text.h"
@@ -40,6 +41,12 @@ static void AdoptOldProfile(const std::string& p_name) {
 void StorageManager::UseNewServer(const std::string& p_place) {
     server = p_place;
     StoredSettings::Set(AtServer(HAS_OWN_PROFILES), 1);
+}
+
+Vector3 StorageManager::DeserializeVector3(std::string_view p_text) {
+    const std::size_t count = Split(p_text, ",").size();
+    if (count != 3) throw DataError(Text("component count mismatch. Expected 3 components but got ", count));
+    return FromText<Vector3>(p_text);
 }
 
 void StorageManager::Initialise() {

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/maths/Vector.h"
 #include "engine/object/Callback.h"
 #include "game/Engine.h"
 
@@ -47,6 +48,8 @@ public:
     static std::string loginUserName();  // the name of the last login to this server, which selects the profile
     static void SetLogin(const std::string& p_userName, const std::string& p_password);  // the password is stored by Credentials
     static void FindPassword(Callback<void(const std::string&)> p_found);                // the password of the last login; see Credentials::Find
+
+    static Vector3 DeserializeVector3(std::string_view p_text);  // "1,2,3"; throws unless there are three numbers
 
     static void Save();
     static void ResetAll();              // all settings of all profiles; files are kept

@@ -19,6 +19,20 @@ void SocialGameActionDAO::Perform(const std::string& p_action, const std::string
 
 static constexpr const char* FORM = "0";  // the format version, which precedes the fields
 
+static void CheckForm(std::string_view p_text, std::size_t p_fields, const char* p_what) {
+    if (Split(p_text, "|").size() != p_fields || !p_text.starts_with("0|")) throw DataError(Text("this is no ", p_what));
+}
+
+std::string BuilderActionDAO::ToString() {
+    return JoinFields("|", FORM, action, handleMode, objectNetworkId, data, position, rotation, scale, colorId, textureId);
+}
+
+void BuilderActionDAO::Parse(std::string_view p_text) {
+    CheckForm(p_text, 10, "change of an object");
+    std::string form;
+    ReadFields(p_text, "|", form, action, handleMode, objectNetworkId, data, position, rotation, scale, colorId, textureId);
+}
+
 void TerraformActionDAO::Set(const std::string& p_user, const VoxelTerrainEditParams& p_params) {
     user = p_user;
     editMode = p_params.editMode;
@@ -32,7 +46,7 @@ std::string TerraformActionDAO::ToString() {
 }
 
 void TerraformActionDAO::Parse(std::string_view p_text) {
-    if (Split(p_text, "|").size() != 7 || !p_text.starts_with("0|")) throw DataError("this is no stroke");
+    CheckForm(p_text, 7, "stroke");
     std::string form;
     int mode = 0;
     ReadFields(p_text, "|", form, mode, size, strength, position.x, position.y, position.z);

@@ -44,6 +44,28 @@ public:
     static void Perform(const std::string& p_action, const std::string& p_data = "");  // for the local player, here and in the room
 };
 
+// What a shooting player does. Nothing sends it.
+class ShooterActionDAO : public ActionWithData<ShooterActionDAO> {
+public:
+    static constexpr const char *AIM = "aim", *CROUCH = "crouch", *HIT = "hit", *HIT_ENEMY = "hitEnemy", *DIE = "die",
+                                *CHANGE_WEAPON = "changeWeapon";
+};
+
+// A change to an object of the realm. Nothing sends it, since the server relays a BlockDAO.
+class BuilderActionDAO : public BaseDAO<BuilderActionDAO> {
+public:
+    static constexpr const char *ADD = "add", *UPDATE = "upd", *REMOVE = "rem", *MODIFY_ADDED = "mad";
+    static constexpr const char* NO_PAINT = "x";
+
+    int handleMode = 0;
+    std::string objectNetworkId, data;
+    Vector3 position, rotation, scale;  // the rotation is in degrees
+    std::string colorId, textureId;     // empty: unchanged; NO_PAINT: cleared
+
+    std::string ToString() override;
+    void Parse(std::string_view p_text) override;
+};
+
 enum class VoxelTerrainEditMode;
 struct VoxelTerrainEditParams;
 

@@ -33,6 +33,7 @@ public:
     float waterLevel = 0, baseHeight = 0;
     std::vector<ChunkPosition> chunkList;  // the chunks of the terrain
     bool isLoadedTerrainData = false;
+    bool isOverrideLoadedChunk = false;  // LoadTerrain also replaces the chunks that are there already
 
     int terrainChunkLimit() const { return chunkSize > 0 ? terrainSize / chunkSize : 0; }  // chunks along each side
     bool IsInside(ChunkPosition p_chunk) const;                                            // within the size of the terrain

@@ -1,5 +1,7 @@
 #include "game/ui/BasePageContainer.h"
 
+#include <algorithm>
+
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 
@@ -13,19 +15,33 @@ void BasePageContainer::Init() {
 
 Ref<BasePageItem> BasePageContainer::MakeCard(const Shared<Record>& p_data) {
     if (isFull() || !itemPrefab) return nullptr;
-    SceneObject& object = itemPrefab->Instantiate(grid->object());
-    object.SetActive(true);
+    Ref<BasePageItem> card = GetPageFromPool();
+    if (!card) {
+        card = itemPrefab->Instantiate(grid->object()).Get<BasePageItem>();
+        if (useObjectPooling) pageItemPool.push_back(card);
+    }
+    card->isInUse = true;
+    card->object().SetActive(true);
     grid->Arrange();
-    const Ref<BasePageItem> card = object.Get<BasePageItem>();
     card->onSelectButton = Call<&BasePageContainer::OnSelectItem>(this);
     card->SetData(p_data);
     pageItems.push_back(card);
     return card;
 }
 
+Ref<BasePageItem> BasePageContainer::GetPageFromPool() {
+    const auto idle = std::ranges::find_if(pageItemPool, [](const auto& p_card) { return p_card && !p_card->isInUse; });
+    return idle == pageItemPool.end() ? nullptr : *idle;
+}
+
 void BasePageContainer::ClearPage(bool p_deleteItemPrefab) {
     if (p_deleteItemPrefab && itemPrefab) itemPrefab->Destroy();
-    for (BasePageItem& card : LiveList(pageItems)) card.object().Destroy();
+    for (BasePageItem& card : LiveList(pageItems)) {
+        if (!useObjectPooling) card.object().Destroy();
+        card.isInUse = false;
+        card.object().SetActive(false);
+        if (card.disabled) card.EnableItem();
+    }
     pageItems.clear();
 }
 

@@ -10,12 +10,15 @@ namespace game {
 
 // One page of cards, which are created from a template and arranged in a grid.
 class BasePageContainer : public BasePanel {
-    EXPOSE(BasePageContainer, BasePanel, grid, maxItem, itemPrefab)
+    EXPOSE(BasePageContainer, BasePanel, grid, maxItem, itemPrefab, useObjectPooling)
 public:
     Ref<Arrangement> grid;
     int maxItem = 0;  // 0: any number
     Ref<SceneObject> itemPrefab;
     BasePageItem::Selected onSelectItemCallback;
+
+    bool useObjectPooling = false;  // ClearPage keeps the cards for the next records
+    std::vector<Ref<BasePageItem>> pageItemPool;
 
     std::vector<Ref<BasePageItem>> pageItems;
     int itemCount() const { return static_cast<int>(pageItems.size()); }
@@ -24,6 +27,7 @@ public:
     void Init() override;  // hides the template of the cards
     void DisableItems();   // all cards
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItemCallback(p_data); }
+    virtual Ref<BasePageItem> GetPageFromPool();              // a card that is not in use, or null
     virtual void ClearPage(bool p_deleteItemPrefab = false);  // if the template is deleted, no more cards can be added
 
 protected:

@@ -30,7 +30,8 @@ public:
     Selected onSelectButton, onDeSelectButton;
     Shared<Record> dataObject;
     bool disabled = false;
-    int height = 150;  // the height of the icon; the width follows
+    bool isInUse = false;  // false while it waits in the pool of its page
+    int height = 150;      // the height of the icon; the width follows
 
     virtual void Init() {}
     virtual void SetName(const std::string& p_name) { itemName = p_name; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -40,7 +41,7 @@ void PaginatedPanel::RemovePage() {
 }
 
 void PaginatedPanel::ClearPages() {
-    while (!pageContainers.empty()) RemovePage();
+    for (BasePageContainer& page : LiveList(pageContainers)) page.ClearPage();
 }
 
 void PaginatedPanel::ShowPage(int p_page) {

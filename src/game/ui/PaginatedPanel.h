@@ -26,7 +26,7 @@ public:
 
     // Distributes records over as many pages as they need.
     template <class T> void SetItems(const std::vector<Shared<T>>& p_items) {
-        ClearPages();
+        while (!pageContainers.empty()) RemovePage();
         AddPage();
         for (const Shared<T>& item : p_items) {
             if (pageContainers.back()->isFull()) AddPage();
@@ -42,7 +42,7 @@ public:
     virtual void SetPageText();
     virtual void AddPage();
     virtual void RemovePage();  // removes the last page
-    virtual void ClearPages();  // removes all of them
+    virtual void ClearPages();  // removes the cards of all pages
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItem(p_data); }
 
 private:

@@ -18,6 +18,13 @@ TEST(ActionRecordsTest, ReadAndWriteTheirTextForm) {
     SocialGameActionDAO action;
     action.action = SocialGameActionDAO::THROW_SNOWBALL;
     EXPECT_EQ(action.ToString(), "throwsnow|");
+
+    BuilderActionDAO change;
+    change.Parse("0|upd|2|ann_1||1,2,3|0,90,0|1,1,1||x");
+    EXPECT_EQ(change.position, (Vector3{1, 2, 3}));
+    EXPECT_EQ(change.textureId, BuilderActionDAO::NO_PAINT);
+    EXPECT_EQ(change.ToString(), "0|upd|2|ann_1||1,2,3|0,90,0|1,1,1||x");
+    EXPECT_THROW(change.Parse("1|upd|2|ann_1||1,2,3|0,90,0|1,1,1||x"), DataError);
 }
 
 TEST(ActionRecordsTest, BlocksSerialiseOnlyTheFieldsOfTheirAction) {

@@ -111,6 +111,12 @@ TEST_F(VoxelTerrainDataTest, ChangesPersist) {
 
     VoxelTerrainData& again = Load();
     EXPECT_EQ(Text(again.GetTerrainHeight(2, 18), " ", again.GetTerrainHeight(18, 18), " ", again.GetTerrainHeight(2, 2)), "20 20 15");
+    for (const float height : {30.f, 15.f}) {
+        again.GetChunkData({0, 0})->column(2, 2).FlattenHeight(30);
+        again.isOverrideLoadedChunk = height == 15;
+        again.LoadTerrain();
+        EXPECT_EQ(again.GetTerrainHeight(2, 2), height);
+    }
     again.GetChunkData({1, 0})->MarkChangedProp();
     again.SaveAllChangedChunksImmediately();
     EXPECT_EQ(Load().GetChunkData({1, 0})->props.GetProps(WorldPropType::TREE).size(), 1u);

@@ -65,6 +65,9 @@ TEST_F(PagesTest, TakesAsManyPagesAsItNeeds) {
     EXPECT_EQ(Scrolled(), -1000);
     Touch(panel.pageContainers[2]->pageItems[0]->object());
     EXPECT_EQ(chosen, "food4");
+    panel.ClearPages();
+    EXPECT_EQ(Label(), "3/3");
+    EXPECT_EQ(panel.pageContainers[0]->itemCount(), 0);
 
     Fill(1);
     EXPECT_EQ(Label(), "1/1");
@@ -77,6 +80,23 @@ TEST_F(PagesTest, TakesAsManyPagesAsItNeeds) {
     panel.RemovePage();
     panel.Previous();
     EXPECT_EQ(Label(), "0/0");
+}
+
+TEST_F(PagesTest, CardsOfAPoolServeAgain) {
+    Fill(2);
+    BasePageContainer& page = *panel.pageContainers[0];
+    page.ClearPage();
+    page.useObjectPooling = true;
+    const auto add = [&] { dynamic_cast<FoodPage&>(page).AddItem(std::make_shared<Food>("check")); };
+    add();
+    const Ref<BasePageItem> card = page.pageItems[0];
+    card->DisableItem();
+    page.ClearPage();
+    add();
+    add();
+    EXPECT_EQ(page.pageItems[0], card);
+    EXPECT_TRUE(!card->disabled && card->object().isActive());
+    EXPECT_NE(page.pageItems[1], card);
 }
 
 TEST_F(PagesTest, CardsKeepTheShapeOfTheirIconAndCanBeDisabled) {

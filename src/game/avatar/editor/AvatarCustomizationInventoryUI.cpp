@@ -1,5 +1,7 @@
 #include "game/avatar/editor/AvatarCustomizationInventoryUI.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/avatar/ModelBaseController.h"
 #include "game/data/ItemManager.h"
@@ -11,6 +13,7 @@ REGISTER(AvatarCustomizationInventoryUI)
 REGISTER(AvatarCustomizationColorUI)
 REGISTER(AvatarCustomizationBlendshapeUI)
 REGISTER(AvatarCustomizationBodyUI)
+REGISTER(AvatarCustomizationIconResizer)
 
 static Shared<Texture> TakePaintedFace(const Shared<AvatarSkinVO>& p_paint) {
     constexpr float HEIGHT = 1.54f, REACH = 0.17f;  // HEIGHT: the middle of the face; REACH: from there to the edges of the picture
@@ -62,6 +65,20 @@ void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupVa
     blendShapeValue = p_value;
     SelectEffect(false);
     if (texture) ShowTexture(Texture::Find(p_value.icon));
+}
+
+void AvatarCustomizationIconResizer::CheckAndResizeIconSize() {
+    if (!icon) return;
+    icon->aspect = Aspect::FREE;
+    icon->MakePixelPerfect();
+    if (isCheckHeight) {
+        icon->aspect = Aspect::WIDTH_FOLLOWS;
+        icon->SetHeight(std::min(icon->size.y, maxHeight));
+    }
+    if (isCheckWidth && icon->size.x >= maxWidth) {
+        icon->aspect = Aspect::HEIGHT_FOLLOWS;
+        icon->SetWidth(maxWidth);
+    }
 }
 
 }  // namespace game

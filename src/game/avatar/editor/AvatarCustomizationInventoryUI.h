@@ -48,4 +48,18 @@ public:
     void SelectEffect(bool p_select) override;
 };
 
+// Fits an icon into a box whenever it is shown.
+class AvatarCustomizationIconResizer : public Component {
+    EXPOSE(AvatarCustomizationIconResizer, Component, icon, isCheckHeight, isCheckWidth, maxHeight, maxWidth, OnUIClick_CheckIconSize)
+public:
+    Ref<Sprite> icon;
+    bool isCheckHeight = true, isCheckWidth = false;
+    float maxHeight = 150, maxWidth = 120;
+
+    void CheckAndResizeIconSize();
+    void OnUIClick_CheckIconSize() { CheckAndResizeIconSize(); }
+
+    void OnEnable() override { CheckAndResizeIconSize(); }
+};
+
 }  // namespace game

@@ -6,8 +6,23 @@
 
 namespace game {
 
+REGISTER(DisplayProperties)
 REGISTER(AvatarCustomizationButtonUI)
 REGISTER(AvatarCustomizationMainPanel)
+
+void DisplayProperties::SetSelected(bool p_select, bool p_makePixelPerfect) const {
+    if (!display) return;
+    if (const std::string& sprite = p_select ? selectSprite : unSelectSprite; !sprite.empty()) {
+        display->spriteName = sprite;
+        if (p_makePixelPerfect) display->MakePixelPerfect();
+    }
+    if (setPosition) display->object().SetLocalPosition(p_select ? selectPosition : unSelectPosition);
+    if (setScale) display->object().SetLocalScale(p_select ? selectScale : unSelectScale);
+}
+
+void AvatarCustomizationButtonUI::OnStart() {
+    for (const DisplayProperties& part : {displayIcon, displayBackground}) part.SetSelected(false, true);
+}
 
 void AvatarCustomizationButtonUI::OnUIClickThis() {
     Audio::Play(onClickSFX);

@@ -53,6 +53,7 @@ void SpaceAsteroidController::UpdateMovement() {
     } else {
         rigid->velocity *= SLOWING;
         rigid->angularVelocity *= SLOWING;
+        rigid->angularDrag *= SLOWING;
     }
 }
 

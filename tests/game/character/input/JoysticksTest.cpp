@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "game/character/input/InputComponentGroup.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
 #include "game/character/input/InputComponentVirtualJoystick.h"
 #include "game/character/input/InputController.h"
+#include "game/minigames/arcade/spacehunter/VirtualJoystick.h"
 #include "support/Fingers.h"
 
 namespace game::joysticks_test {
@@ -55,6 +57,36 @@ TEST_F(JoysticksTest, StickGoesAsFarAsItIsPushed) {
     EXPECT_EQ(input.GetInputHorizontal(), 0);
     EXPECT_EQ(stick.rawX, 0);
     EXPECT_EQ(stick.joystick->object().localPosition(), Vector3());
+}
+
+TEST_F(JoysticksTest, PadThatOnlyTellsTheDirection) {
+    auto& pad =
+        MakeStick<arcade::spacehunter::VirtualJoystick>(R"("arcade::spacehunter::VirtualJoystick": { "background": "Base", "joystickImg": "Knob" })");
+    for (const float distance : {5.f, 150.f}) {
+        PutFinger(MIDDLE + Vector2{0, distance});
+        EXPECT_NEAR(pad.InputDirection.y, 1, 1e-3f);
+        EXPECT_NEAR(pad.joystickImg->localPosition().y, 200.f / 3, 1e-2f);
+    }
+    LiftFinger(MIDDLE);
+    EXPECT_EQ(pad.InputDirection.y, 0);
+    EXPECT_EQ(pad.joystickImg->localPosition(), Vector3());
+}
+
+TEST_F(JoysticksTest, GroupsSwitchTheirControlsTogether) {
+    input.SetAllowInput(false);
+    auto& group = Make<InputComponentGroup>(R"({
+        "InputComponentGroup": { "components": ["One", "Inner"] }, "/One": { "InputComponent": { "id": "one" } },
+        "/Inner": { "InputComponentGroup": { "id": "inner", "components": ["Two"] }, "/Two": { "InputComponent": { "id": "two" } } },
+    })");
+    Frame::Run(0);
+    const Ref<InputComponent> two = group.GetInputComponent("two");
+    ASSERT_TRUE(two);
+    EXPECT_EQ(input.GetInputComponent("two"), two);
+    group.SetAllowInput(true);
+    group.ShowAllInputComponents(false);
+    EXPECT_TRUE(two->isAllowInput && !two->object().isActiveSelf() && group.GetInputComponent("inner")->object().isActiveSelf());
+    group.CallDestroy();
+    EXPECT_FALSE(input.GetInputComponent("one") || input.GetInputComponent("two"));
 }
 
 TEST_F(JoysticksTest, KeysTakeTheStickOver) {

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
+#include "game/minigames/battle/common/BattleItems.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/battle/tank/BattleTankGameController.h"
@@ -117,6 +118,13 @@ TEST_F(BattleMatchTest, APickupThatTwoTouchAtOnceBelongsToOneOfThem) {
     Deliver(bob);
     EXPECT_GT(player("bob").currentHealth, 10) << "his claim was the first at the server";
     EXPECT_EQ(player("ann").currentHealth, 10);
+
+    const auto items = game().itemsHandler->object().GetAllInChildren<BattleItemPickupController>();
+    const Ref<BattleItemPickupController> heart = *std::ranges::find_if(items, [](const auto& p_item) { return p_item->isCollected; });
+    heart->Reset();
+    heart->ShowUp({});
+    RunFrames(20, 0.1f);
+    EXPECT_TRUE(heart && heart->object().isActive() && !heart->isCollected) << "a pickup that is shown again stays";
 }
 
 TEST_F(BattleMatchTest, KillsOfMatesAndOneselfCostPoints) {

@@ -105,12 +105,18 @@ TEST(MinigamePanelsTest, EqualScoresShareARankInSlotOrder) {
 TEST(MinigamePanelsTest, ResultsOfAFullRoomFitOnTheScreen) {
     constexpr float HALF_SCREEN = 540, HALF_RIM = 92;
     auto& panel = *Templates::Instantiate<MinigameCompletePanel>("UI/Minigame/Results");
-    panel.SetResults(std::vector<MinigameResult>(8, {std::make_shared<UserData>(), 100, "100", 1}));
+    const std::vector<MinigameResult> results(8, {std::make_shared<UserData>(), 100, "100", 1});
+    panel.SetResults(results);
     panel.Show();
     RunSeconds(1);
     const SceneObject& rim = *panel.container->Find("Rim");
     EXPECT_LT(rim.position().y + HALF_RIM * panel.object().localScale().y, HALF_SCREEN);
     EXPECT_LT(panel.container->Find("Buttons")->position().y, panel.rankingSlots.back()->object().position().y) << "below all rows";
+
+    panel.SetResults(results, true);
+    RunSeconds(0.4f);
+    EXPECT_EQ(panel.rankingSlots[3]->object().localPosition().x, 0);
+    EXPECT_LT(panel.rankingSlots[7]->object().localPosition().x, -500) << "the lower rows slide in for longer";
 }
 
 class ShooterPanelTest : public testing::Test {

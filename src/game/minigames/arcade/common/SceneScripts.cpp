@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/object/SceneObject.h"
 #include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
 
 namespace game::arcade {
 
@@ -39,7 +40,14 @@ void AudioControl::OnEnable() {
     if (isPlayOnAwake) Play();
 }
 
-void WebLink::Open() { Application::OpenWebPage(address); }
+void WebLink::Open() {
+    std::string page = address;
+    if (!appName.empty())
+        for (const char letter : Text("?subject=", appName, " [", GameConfig::VERSION, "] Support"))
+            page += letter == ' ' ? "%20" : std::string(1, letter);
+    Application::OpenWebPage(page);
+}
+
 void WebLink::OnCreate() { object().SetActive(Application::CanOpen(address)); }
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }

@@ -43,9 +43,10 @@ public:
 
 // Lets a button open a web page or write a letter ("mailto:"). The button is hidden if there is no address.
 class WebLink : public Component {
-    EXPOSE(WebLink, Component, address, Open)
+    EXPOSE(WebLink, Component, address, appName, Open)
 public:
     std::string address;
+    std::string appName;  // for a letter to its support, whose subject also tells the version
 
     void Open();
 

@@ -14,6 +14,7 @@
 
 namespace game::arcade::hoverrunner {
 
+REGISTER(RiderIvuduPlayerInput)
 REGISTER(RiderIvuduPlayerController)
 REGISTER(RiderIvuduCameraController)
 
@@ -50,7 +51,8 @@ void RiderIvuduPlayerController::LoadShip() {
 void RiderIvuduPlayerController::OnFrame() {
     if (isFallen) return Fall();
     if (!isMoveOk || Clock::delta() == 0) return;
-    Steer(ReadSteering());
+    if (!playerInput->CheckInputMoving()) playerInput->CheckScreenTapMoving();
+    Steer(-playerInput->inputHorizontal);
     CountDown();
     const bool isOverGround = IsOverGround();
     isCarried = inLaserMode() || (isCarried && !isOverGround);
@@ -62,14 +64,20 @@ void RiderIvuduPlayerController::OnFrame() {
     if (inMagnetMode()) PullCoins();
 }
 
-// Returns -1 to the right, and 1 to the left.
-float RiderIvuduPlayerController::ReadSteering() const {
-    if (const float keys = Input::RawAxis("Horizontal")) return -keys;
+bool RiderIvuduPlayerInput::SetInput(float p_horizontal) {
+    inputHorizontal = isAllowInput ? p_horizontal : 0;
+    return inputHorizontal != 0;
+}
+
+bool RiderIvuduPlayerInput::CheckKeyMoving() { return SetInput(Input::RawAxis("Horizontal")); }
+bool RiderIvuduPlayerInput::CheckJoystickMoving() { return SetInput(movement_joystick ? movement_joystick->x : 0); }
+
+bool RiderIvuduPlayerInput::CheckScreenTapMoving() {
     const TouchPoint* latest = nullptr;  // if both thumbs are down, the one that came last counts
     for (const TouchPoint& finger : Input::touches())
         if (finger.isDown() && !Touches::IsOverInterface(finger.finger) && (!latest || finger.since > latest->since)) latest = &finger;
-    if (!latest) return 0;
-    return latest->position.x < static_cast<float>(Screen::width()) / 2 ? 1.f : -1.f;
+    if (!latest) return SetInput(0);
+    return SetInput(latest->position.x < static_cast<float>(Screen::width()) / 2 ? -1.f : 1.f);
 }
 
 void RiderIvuduPlayerController::Steer(float p_direction) {
@@ -194,7 +202,7 @@ void RiderIvuduPlayerController::Die(float p_disappearAfter) {
 
 void RiderIvuduCameraController::ResetToStartPos() {
     velocity = 0;
-    object().SetPosition(player->position() + offset);
+    FixPosition();
 }
 
 void RiderIvuduCameraController::ShakeCamera() { Shake::Start(object(), Vector3::ONE * 0.25f, 0.35f); }

@@ -9,6 +9,31 @@
 
 namespace game::arcade::hoverrunner {
 
+// How the player steers the ship: with keys, a stick, or a finger on that half of the screen.
+class RiderIvuduPlayerInput : public Component {
+    EXPOSE(RiderIvuduPlayerInput, Component, movement_joystick, EnableInput, DisableInput)
+public:
+    Ref<InputComponentJoystick> movement_joystick;  // optional
+
+    float inputHorizontal = 0;  // what the latest check has found, from -1 on the left to 1 on the right
+    bool isLeftPressed() const { return inputHorizontal < 0; }
+    bool isRightPressed() const { return inputHorizontal > 0; }
+
+    void EnableInput() { isAllowInput = true; }
+    void DisableInput() { isAllowInput = false; }
+
+    // Each returns whether the player steers in that way.
+    bool CheckKeyMoving();
+    bool CheckJoystickMoving();
+    bool CheckInputMoving() { return CheckKeyMoving() || CheckJoystickMoving(); }
+    bool CheckScreenTapMoving();
+
+private:
+    bool SetInput(float p_horizontal);
+
+    bool isAllowInput = true;
+};
+
 // The ship. It flies ahead by itself, and the player steers it sideways: with keys, or with a finger on that half of the screen. It crashes on
 // obstacles and falls through gaps. With the laser it flies at top speed and destroys obstacles ahead, and the magnet attracts coins.
 class RiderIvuduPlayerController : public Component {
@@ -44,12 +69,12 @@ public:
     void Die(float p_disappearAfter);  // the time is in seconds
     float speed() const { return (inLaserMode() ? maxSpeed : normalSpeed) + speedUp; }
 
+    void OnCreate() override { playerInput = &object().GetOrAdd<RiderIvuduPlayerInput>(); }
     void OnFrame() override;
     void OnContactBegin(SceneObject& p_other) override;
 
 private:
     void LoadShip();
-    float ReadSteering() const;
     void Steer(float p_direction);
     void FireLaser();
     void PullCoins() const;
@@ -58,6 +83,7 @@ private:
     bool IsOverGround() const;
     void Fall();
 
+    Ref<RiderIvuduPlayerInput> playerInput;
     Ref<SceneObject> currentShip;
     std::vector<Ref<SceneObject>> listLaserPoint;
     float speedUp = 0;                    // the gain in speed since the start of the run
@@ -76,6 +102,7 @@ public:
     float smoothTime = 0.1f;  // seconds, for sideways movement
 
     void ResetToStartPos();
+    void FixPosition() { object().SetPosition(player->position() + offset); }
     void ShakeCamera();
     void EnableBlur() { object().Get<Blur>()->enabled = true; }
     void DisableBlur() { object().Get<Blur>()->enabled = false; }

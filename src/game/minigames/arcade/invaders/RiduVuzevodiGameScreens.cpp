@@ -10,6 +10,7 @@ namespace game::arcade::invaders {
 REGISTER(RiduVuzevodiGameHighScoreViewManager)
 REGISTER(RiduVuzevodiGameStartManager)
 REGISTER(RiduVuzevodiGameOverManager)
+REGISTER(RiduVuzevodiGameHigHScoreLogicHelper)
 
 RiduVuzevodiGameHighScoreDataManager& RiduVuzevodiGameHighScoreViewManager::data() {
     if (highScoresData.highScores.empty()) highScoresData.Load();
@@ -94,6 +95,11 @@ void RiduVuzevodiGameOverManager::OnEnable() {
         playManager->gameState = GameStates::GETTING_SCORE;
         highScoreViewManager->StartHighScoreCollection(score, playManager->currentWave, PlayerManager::playerData()->name);
     }
+}
+
+void RiduVuzevodiGameHigHScoreLogicHelper::showHide(bool p_isShown) {
+    container->SetActive(p_isShown);
+    FireToRestart->SetActive(!p_isShown);
 }
 
 }  // namespace game::arcade::invaders

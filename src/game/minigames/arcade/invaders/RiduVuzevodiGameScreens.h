@@ -60,4 +60,13 @@ public:
     void OnEnable() override;
 };
 
+// For a scene that shows either a container, or how to begin again.
+class RiduVuzevodiGameHigHScoreLogicHelper : public Component {
+    EXPOSE(RiduVuzevodiGameHigHScoreLogicHelper, Component, container, FireToRestart, showHide)
+public:
+    Ref<SceneObject> container, FireToRestart;
+
+    void showHide(bool p_isShown);
+};
+
 }  // namespace game::arcade::invaders

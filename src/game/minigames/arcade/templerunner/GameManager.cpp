@@ -80,30 +80,35 @@ void CameraController::OnLateFrame() {
 // ---- The lessons
 
 void TutorialController::OnLateFrame() {
-    constexpr Lesson TURN{"zidaraZavidoTutorial_turn", "Tap the button<keys> or press Space</keys> to change direction!"},
-        DOUBLE_JUMP{"zidaraZavidoTutorial_double_jump", "Double tap the button<keys> or Space</keys> to do double jump!"},
-        JUMP{"zidaraZavidoTutorial_jump", "Tap the button<keys> or press Space</keys> to jump!"};
     constexpr float AHEAD = 0.9f;
     const PlayerController& player = *gameManager->playerController;
     if (gameManager->gameState() != GameState::Playing || !player.isFollowed) return;
     const PathPiece *here = player.PieceAhead(0), *next = player.PieceAhead(AHEAD);
     if (!here) return;
-    if (here == player.WaitingCorner()) return ShowTutorial(TURN);
+    if (here == player.WaitingCorner()) return Teach("zidaraZavidoTutorial_turn", ItemType::LastGround);
     if (here == next) return;
-    switch (next ? next->itemType : ItemType::ThornTrap) {  // a gap is treated like a thorn trap
+    const ItemType kind = next ? next->itemType : ItemType::ThornTrap;  // a gap is treated like a thorn trap
+    switch (kind) {
         case ItemType::Ground:
         case ItemType::LastGround:
         case ItemType::Stair: return;
-        case ItemType::Obstacle: return ShowTutorial(DOUBLE_JUMP);
-        default: return ShowTutorial(JUMP);
+        case ItemType::Obstacle: return Teach("zidaraZavidoTutorial_double_jump", kind);
+        default: return Teach("zidaraZavidoTutorial_jump", kind);
     }
 }
 
-void TutorialController::ShowTutorial(const Lesson& p_lesson) {
-    if (StorageManager::GetBool(p_lesson.id)) return;
-    StorageManager::SetBool(p_lesson.id, true);
+void TutorialController::ShowTutorial(const SceneObject& p_other, const std::string& p_id, ItemType p_kind) {
+    const Ref<ItemController> item = p_other.Get<ItemController>();
+    if (item && item->itemType == p_kind) Teach(p_id, p_kind);
+}
+
+void TutorialController::Teach(const std::string& p_id, ItemType p_kind) {
+    if (StorageManager::GetBool(p_id)) return;
+    StorageManager::SetBool(p_id, true);
     gameManager->SetGameState(GameState::Paused);
-    TutorialEvent(p_lesson.message);
+    TutorialEvent(p_kind == ItemType::LastGround ? "Tap the button<keys> or press Space</keys> to change direction!"
+                  : p_kind == ItemType::Obstacle ? "Double tap the button<keys> or Space</keys> to do double jump!"
+                                                 : "Tap the button<keys> or press Space</keys> to jump!");
 }
 
 }  // namespace game::arcade::templerunner

@@ -60,13 +60,13 @@ public:
 
     Ref<GameManager> gameManager;
 
+    // Explains how to pass an object of this kind, unless the stored flag of that name says that the player knows it.
+    void ShowTutorial(const SceneObject& p_other, const std::string& p_id, ItemType p_kind);
+
     void OnLateFrame() override;
 
 private:
-    struct Lesson {
-        const char *id, *message;  // the id is a stored flag of the profile
-    };
-    void ShowTutorial(const Lesson& p_lesson);
+    void Teach(const std::string& p_id, ItemType p_kind);
 };
 
 }  // namespace game::arcade::templerunner

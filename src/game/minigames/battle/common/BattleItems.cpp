@@ -19,6 +19,13 @@ REGISTER(BattleItemsHandler)
 void BattleItemPickupController::ShowUp(const Vector3& p_position) {
     object().SetPosition(p_position);
     object().SetActive(true);
+    if (main) main->SetActive(true);
+}
+
+void BattleItemPickupController::Reset() {
+    CancelCalls();
+    isTaken = isCollected = false;
+    object().SetActive(false);
 }
 
 void BattleItemPickupController::PositionOnGround() {
@@ -38,7 +45,7 @@ void BattleItemPickupController::Vanish(bool p_isHeard) {
 void BattleItemPickupController::Collect(bool p_isHeard) {
     Vanish(p_isHeard);
     isCollected = true;
-    object().Destroy(collectVFX ? collectVFX->duration : 1);
+    CallLater(collectVFX ? collectVFX->duration : 1, {this, [this] { object().Destroy(); }});
 }
 
 void BattleItemPickupController::OnContactBegin(SceneObject& p_other) {

@@ -30,6 +30,7 @@ public:
     bool isCollected = false;  // a player has received it
 
     void ShowUp(const Vector3& p_position);
+    void Reset();  // hides the item until the next ShowUp, even if it has just been collected
     void PositionOnGround();
     void Vanish(bool p_isHeard);   // hides the item, and plays its effect
     void Collect(bool p_isHeard);  // destroys the item, and hides it first if that has not been done

@@ -34,16 +34,20 @@ void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
     lblDeaths->text = ToText(p_player.currentDeathCount);
 }
 
-void BattleCompletePanel::ShowRows(const Players& p_players, const Callback<bool(Fighter&)>& p_isTeamA, bool p_isRanked) {
+void BattlePlayerResultItem::SetIcon(const std::string& p_spriteName) {
+    if (iconPlayer) iconPlayer->spriteName = p_spriteName;
+}
+
+void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA) {
     std::vector<MinigameResult> results;
     for (const Ref<Fighter>& player : p_players)
         results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore),
                            p_isRanked ? static_cast<int>(results.size()) + 1 : 0});
-    MinigameCompletePanel::SetResults(results);
+    MinigameCompletePanel::SetResults(results, p_animate);
     for (std::size_t i = 0; i < p_players.size(); ++i) {
         const auto row = rankingSlots[i].As<BattlePlayerResultItem>();
         row->SetPlayer(*p_players[i]);
-        row->SetTeam(p_isTeamA(*p_players[i]));
+        if (p_isTeamA) row->SetTeam(p_isTeamA(*p_players[i]));
         if (p_players[i]->player().isMe()) SetScore(p_players[i]->currentScore);
     }
 }
@@ -54,12 +58,14 @@ static BattleCompletePanel::Players StillThere(BattleCompletePanel::Players p_pl
     return p_players;
 }
 
-void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players) {
+void BattleCompletePanel::SetResults(const Players& p_players, bool p_animate) { ShowRows(StillThere(p_players), false, p_animate, nullptr); }
+
+void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players, bool p_animate) {
     SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "All robots are scrap." : "The robots got all of you.");
-    ShowRows(StillThere(p_players), [p_isWon](Fighter&) { return p_isWon; });
+    ShowRows(StillThere(p_players), false, p_animate, [p_isWon](Fighter&) { return p_isWon; });
 }
 
-void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_players) {
+void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_players, bool p_animate) {
     Players players = StillThere(p_players);
     std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
     const bool isMine = std::ranges::any_of(
@@ -67,15 +73,14 @@ void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_player
     if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Both teams held out.");
     else
         SetOutcome(isMine ? MatchOutcome::WIN : MatchOutcome::LOSS, p_winner == TEAM_TYPE::TEAM_A ? "The yellow team wins." : "The green team wins.");
-    ShowRows(players, [](Fighter& p_player) { return p_player.playerTeam == TEAM_TYPE::TEAM_A; });
+    ShowRows(players, false, p_animate, [](Fighter& p_player) { return p_player.playerTeam == TEAM_TYPE::TEAM_A; });
 }
 
-void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_players) {
+void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_players, bool p_animate) {
     Players players = StillThere(p_players);
     SortBySurvival(players);
     SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Somebody outlasted you.");
-    ShowRows(
-        players, [](Fighter& p_player) { return p_player.player().isMe(); }, true);
+    ShowRows(players, true, p_animate, [](Fighter& p_player) { return p_player.player().isMe(); });
 }
 
 }  // namespace game::battle

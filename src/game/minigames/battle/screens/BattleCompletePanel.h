@@ -10,14 +10,16 @@ void SortBySurvival(std::vector<Ref<Fighter>>& p_players);
 
 // The row of one player: their score, and how often they have knocked out others and been knocked out.
 class BattlePlayerResultItem : public MinigamePlayerResultItem {
-    EXPOSE(BattlePlayerResultItem, MinigamePlayerResultItem, lblLevel, lblKills, lblDeaths, teamBackground, teamAColor, teamBColor)
+    EXPOSE(BattlePlayerResultItem, MinigamePlayerResultItem, lblLevel, lblKills, lblDeaths, iconPlayer, teamBackground, teamAColor, teamBColor)
 public:
     Ref<Label> lblLevel, lblKills, lblDeaths;
+    Ref<Sprite> iconPlayer;  // optional
     Ref<Sprite> teamBackground;
     Color teamAColor, teamBColor;
 
     void SetPlayerInfo(const MinigameResult& p_result) override;
     void SetPlayer(Fighter& p_player);
+    void SetIcon(const std::string& p_spriteName);
     void SetTeam(TEAM_TYPE p_team) { SetTeam(p_team == TEAM_TYPE::TEAM_A); }
     void SetTeam(bool p_isTeamA) { teamBackground->color = p_isTeamA ? teamAColor : teamBColor; }
 };
@@ -30,13 +32,15 @@ public:
 
     Ref<Label> lblScore;  // the local player's score
 
-    void SetResults(bool p_isWon, const Players& p_players);             // for a match of all players against the computer
-    void SetResults(TEAM_TYPE p_winner, const Players& p_players);       // lists the winners first
-    void SetBattleRoyalResults(bool p_isWon, const Players& p_players);  // sorted by how long the players lasted
+    // With p_animate the rows slide in.
+    void SetResults(const Players& p_players, bool p_animate = false);                           // only lists the players, in the given order
+    void SetResults(bool p_isWon, const Players& p_players, bool p_animate = false);             // for a match of all players against the computer
+    void SetResults(TEAM_TYPE p_winner, const Players& p_players, bool p_animate = false);       // lists the winners first
+    void SetBattleRoyalResults(bool p_isWon, const Players& p_players, bool p_animate = false);  // sorted by how long the players lasted
     void SetScore(int p_score) { lblScore->text = ToText(p_score); }
 
 private:
-    void ShowRows(const Players& p_players, const Callback<bool(Fighter&)>& p_isTeamA, bool p_isRanked = false);
+    void ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA);
 };
 
 class BattleArenaPlayerResultItem : public BattlePlayerResultItem {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "game/core/DbLog.h"
@@ -41,8 +42,21 @@ void BattleTankBlocksHandler::Init(BattleGameController& p_controller, BattleTan
 }
 
 void BattleTankBlocksHandler::SetupInitItems() {
-    if (!gameController->isHost()) return;
-    for (int position = 0; position < std::ssize(blocks); ++position) syncGameBlocks->SetupBlock(position);
+    for (int position = 0; position < std::ssize(blocks); ++position) RequestSetupBlock(position);
+}
+
+void BattleTankBlocksHandler::SpawnInitItems() {
+    constexpr float CHANCE = 0.3f;
+    for (int position = 0; position < std::ssize(locations); ++position)
+        if (Random::Chance(CHANCE)) RequestSpawnBlock(position);
+}
+
+void BattleTankBlocksHandler::RequestSetupBlock(int p_position) {
+    if (gameController->isHost()) syncGameBlocks->SetupBlock(p_position);
+}
+
+void BattleTankBlocksHandler::RequestSpawnBlock(int p_position) {
+    if (!blockTemplates.empty()) RequestSpawnBlock(p_position, Random::Int(0, static_cast<int>(blockTemplates.size())));
 }
 
 void BattleTankBlocksHandler::RequestSpawnBlock(int p_position, int p_template) {

@@ -33,7 +33,12 @@ public:
 
     void Init(BattleGameController& p_controller, BattleTankSyncGameBlocks& p_channel);
     void SetupInitItems();
-    void RequestSpawnBlock(int p_position, int p_template);  // called on the host
+    void SpawnInitItems();  // spawns random blocks at some of the locations
+
+    // Only the host's requests count, except to destroy a block.
+    void RequestSetupBlock(int p_position);
+    void RequestSpawnBlock(int p_position);  // chooses a random block
+    void RequestSpawnBlock(int p_position, int p_template);
     void RequestDestroyBlock(int p_position);
 
 private:

@@ -7,6 +7,7 @@
 #include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
+#include "game/ui/tweens/LTweens.h"
 
 namespace game {
 
@@ -37,8 +38,9 @@ void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string
     otherLook->SetActive(p_outcome != MatchOutcome::WIN);
 }
 
-void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results) {
+void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results, bool p_animate) {
     constexpr float TALLEST = 1040, RIM = 88;  // on a screen 1080 high: the tallest panel, and the part of it above the window
+    constexpr float OUTSIDE = -1500, SECONDS_PER_ROW = 0.1f;
     float& height = container->Get<Widget>()->size.y;
     height += rowHeight * static_cast<float>(std::ssize(p_results) - std::ssize(rankingSlots));
     object().SetLocalScale(Vector3::ONE * std::min(1.f, TALLEST / (height + 2 * RIM)));
@@ -46,7 +48,10 @@ void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_resu
     rankingSlots.clear();
     for (const MinigameResult& result : p_results) {
         SceneObject& row = rowTemplate->Instantiate(*rowContainer);
-        row.SetLocalPosition({0, -rowHeight * static_cast<float>(rankingSlots.size()), 0});
+        const auto index = static_cast<float>(rankingSlots.size());
+        const Vector3 place{0, -rowHeight * index, 0};
+        row.SetLocalPosition(place);
+        if (p_animate && index > 0) LTweenPosition::Play(&row, {.from = {OUTSIDE, place.y, 0}, .to = place, .time = SECONDS_PER_ROW * index});
         row.SetActive(true);
         rankingSlots.emplace_back(row.Get<MinigamePlayerResultItem>())->SetPlayerInfo(result);
     }

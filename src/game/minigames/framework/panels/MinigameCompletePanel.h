@@ -44,7 +44,7 @@ public:
     static MatchOutcome OutcomeOf(const std::vector<MinigameResult>& p_results);
 
     void SetOutcome(MatchOutcome p_outcome, const std::string& p_message);
-    void SetResults(const std::vector<MinigameResult>& p_results);
+    void SetResults(const std::vector<MinigameResult>& p_results, bool p_animate = false);  // p_animate: the rows slide in
 
     void OnUIClickComplete();
     void OnUIClickRestart();

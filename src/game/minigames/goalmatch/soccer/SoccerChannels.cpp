@@ -13,6 +13,7 @@ REGISTER(SoccerSyncGameAction)
 REGISTER(SoccerSyncCountdown)
 REGISTER(SoccerSyncMatchTime)
 REGISTER(SoccerSyncPlayerTransform)
+REGISTER(SoccerPlayerUVTransform)
 REGISTER(SoccerSyncTransform)
 
 void GameActionDAO::Validate() const {

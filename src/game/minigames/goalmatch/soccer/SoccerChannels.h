@@ -4,6 +4,7 @@
 #include "game/minigames/goalmatch/common/MatchChannels.h"
 #include "game/net/sync/BaseDAO.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
 
 // The messages between the players of a soccer match. The host decides who has the ball, the goals and the clock.
 
@@ -103,6 +104,11 @@ public:
 
 protected:
     void ReceivedSyncPosition(Vector3 p_position) override;
+};
+
+// Carries a player's transform in user variables. The match does not use it.
+class SoccerPlayerUVTransform : public SFSSyncPlayerUVTransform {
+    EXPOSE(SoccerPlayerUVTransform, SFSSyncPlayerUVTransform)
 };
 
 // The place of something that belongs to one player, such as an aim display or a disc: records of others are dropped.

@@ -109,9 +109,16 @@ void ConveyorBelt::OnContactStay(SceneObject& p_other) {
     const bool isMoving = offset.length() > speed * Clock::delta() && !IsBlocked(p_other);
     const Vector3 velocity = isMoving ? offset.normalized() * speed : Vector3();
     item->rig->velocity = {velocity.x, item->rig->velocity.y, velocity.z};
+    if (onRotation) item->rig->frozenRotation = {};
 }
 
-void ConveyorBelt::OnContactEnd(SceneObject& p_other) { std::erase(objects, Ref<SceneObject>(&p_other)); }
+void ConveyorBelt::OnContactEnd(SceneObject& p_other) {
+    std::erase(objects, Ref<SceneObject>(&p_other));
+    const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
+    if (!onRotation || !item) return;
+    item->rig->frozenRotation = ALL_AXES;
+    p_other.SetRotation({});
+}
 
 void ConveyorBelt::OnFrame() {
     constexpr float FADE = 0.5f;  // seconds

@@ -44,10 +44,11 @@ public:
 
 // Carries the items that lie on it towards its end.
 class ConveyorBelt : public KitchenObject {
-    EXPOSE(ConveyorBelt, KitchenObject, endpoint, speed)
+    EXPOSE(ConveyorBelt, KitchenObject, endpoint, speed, onRotation)
 public:
     Ref<SceneObject> endpoint;
-    float speed = 0.5f;  // metres per second
+    float speed = 0.5f;       // metres per second
+    bool onRotation = false;  // lets the items turn as long as they are on the belt
 
     std::vector<Ref<SceneObject>> objects;  // the items on the belt
 

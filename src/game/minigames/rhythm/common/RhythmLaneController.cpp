@@ -32,6 +32,10 @@ void RhythmLaneController::Restart(int p_newSampleTime) {
     if (next != laneEvents.end()) pendingEventIdx = static_cast<std::size_t>(next - laneEvents.begin());
     for (const Ref<RhythmNoteObject>& note : std::exchange(trackedNotes, {}))
         if (note) note->ReturnToPool();
+    CheckNoteStopped();
+}
+
+void RhythmLaneController::CheckNoteStopped() {
     if (const auto span = std::exchange(currentSpan, nullptr)) span->ReturnToPool();
     isScratching = false;
     if (spanNoteFX) spanNoteFX->Stop();

@@ -42,10 +42,15 @@ public:
     void Restart(int p_newSampleTime);  // drops all notes, and continues with the events from that time on
 
     Vector3 TargetPosition() const { return {object().position().x, object().position().y, 0}; }
+    Vector3 SpawnPosition() const { return {object().position().x, object().position().y, spawnZ}; }
     const Quaternion& TargetRotation() const { return object().rotation(); }
+
+    void CheckNoteStopped();  // takes away the note in progress, without points
+    void DisableTrack() { SwitchStems(false); }
 
     // ---- Touch input. It is judged in the frame step, by the same clock as keys.
     void LanePress() { isTouchBegun = isHold = true; }
+    void HoldNote() { isHold = true; }  // continues a note without a press
     void LaneRelease() { isHold = false; }
     void SwipeLeft() { Swipe(KeyCode::LEFT); }
     void SwipeRight() { Swipe(KeyCode::RIGHT); }

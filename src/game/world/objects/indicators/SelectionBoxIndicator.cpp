@@ -40,6 +40,14 @@ void SelectionBoxIndicator::EventBuilderModeTrigger(bool p_active) {
     ShowSelectionButton(false);
 }
 
+void SelectionBoxIndicator::Show(bool p_show) {
+    WorldIndicator::Show(p_show);
+    if (!effectSelection) return;
+    effectSelection->SetActive(p_show);
+    effectSelection->SetLocalPosition({});
+    effectSelection->SetRotation({});
+}
+
 // ---- Size
 
 void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_isEditable) {

@@ -12,7 +12,8 @@ class SelectionBoxButtons;
 // The frame around the object that a builder works on, green or, where the object cannot stay, red. The buttons below it choose what a drag on one of
 // its faces does; while one is chosen, a knob on each face shows it.
 class SelectionBoxIndicator : public WorldIndicator {
-    EXPOSE(SelectionBoxIndicator, WorldIndicator, selectionBoxButtons, lineWidth, allLines, allFaces, allKnobs, colorDefault, colorError)
+    EXPOSE(SelectionBoxIndicator, WorldIndicator, selectionBoxButtons, lineWidth, allLines, allFaces, allKnobs, colorDefault, colorError,
+           effectSelection)
 public:
     Ref<SelectionBoxButtons> selectionBoxButtons;             // in a template, refers to the template of the buttons
     float lineWidth = 0.05f;                                  // metres
@@ -21,6 +22,7 @@ public:
     std::vector<Ref<SceneObject>>
         allKnobs;  // the knobs of the faces; below each is one object for every ObjectEditType that it shows, named after that
     Color colorDefault{0, 1, 0, 1}, colorError{1, 0, 0, 1};
+    Ref<SceneObject> effectSelection;  // optional: shown with the box, but upright
 
     Ref<Camera> cam;
     float snapGrid = GameConfig::SNAP_GRID, snapScale = GameConfig::SNAP_SCALE, snapAngle = GameConfig::SNAP_ANGLE;  // metres, and degrees
@@ -32,6 +34,7 @@ public:
     const Vector3& halfSize() const { return half; }
     bool IsAllowed(ObjectEditType p_type) const;
 
+    void Show(bool p_show) override;
     void SetCamera(const Ref<Camera>& p_camera) { cam = p_camera; }
     void SetSnaps(float p_grid, float p_scale, float p_angle);
     void EventBuilderModeTrigger(bool p_active);

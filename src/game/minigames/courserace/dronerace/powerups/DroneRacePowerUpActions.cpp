@@ -1,6 +1,8 @@
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Find.h"
@@ -76,6 +78,16 @@ Vector3 Rocket::aim() const { return (lockedTarget ? lockedTarget : rocketPathin
 void Rocket::SetLockedTarget(SceneObject& p_target) {
     lockedTarget = &p_target;
     rocketPathing->StopPathing();
+}
+
+void Rocket::Tilting() {
+    constexpr float STRAIGHT = 0.3f;  // degrees
+    const float heading = object().rotation().euler().y, turned = std::exchange(tiltVec, heading) - heading;
+    const bool isStraight = std::abs(turned) < STRAIGHT;
+    tilt = Lerp(tilt, isStraight ? 0 : std::copysign(maxTilt, turned), isStraight ? 0.2f : 0.1f);
+    Quaternion rolled = powerUpBody->localRotation();
+    rolled.z = tilt;
+    powerUpBody->SetLocalRotation(Slerp(powerUpBody->localRotation(), rolled.normalized(), 0.03f));
 }
 
 void Rocket::OnFrame() {

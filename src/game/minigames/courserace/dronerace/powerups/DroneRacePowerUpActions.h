@@ -25,16 +25,20 @@ protected:
 
 // Starts at the drone that has fired it and flies along the route, locks on to the nearest rival within its range, and hits them.
 class DroneRacePowerUpAction_Rocket : public DroneRacePowerUpActionBase {
-    EXPOSE(DroneRacePowerUpAction_Rocket, DroneRacePowerUpActionBase, detectionRange, contactRange, speed, roadLayer, rocketPathing)
+    EXPOSE(DroneRacePowerUpAction_Rocket, DroneRacePowerUpActionBase, detectionRange, contactRange, speed, roadLayer, rocketPathing, powerUpBody,
+           maxTilt)
 public:
     float detectionRange = 20, contactRange = 5;  // metres
     float speed = 40;                             // metres a second
     LayerMask roadLayer{LAYER_DEFAULT};
     Ref<DroneRaceWaypointPathing_Rocket> rocketPathing;
+    Ref<SceneObject> powerUpBody;  // the part that Tilting rolls
+    float maxTilt = 0.3f;          // the sine of half the steepest roll
 
     Ref<SceneObject> lockedTarget;  // the object that it steers at; a drone is hit, and anything else is only followed
 
     void SetLockedTarget(SceneObject& p_target);
+    void Tilting();  // called in every frame, it rolls the body into the bends
     void Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) override;
 
     void OnFrame() override;
@@ -46,6 +50,7 @@ private:
 
     float hoverHeight = 4;
     Vector3 smoothVector, vectorVelocity;
+    float tilt = 0, tiltVec = 0;  // the present roll, and the heading in the last step
 };
 
 // Stays where it has been dropped, and hits the first drone that flies into it, even that of its owner.

@@ -1,6 +1,5 @@
 #include "game/minigames/courserace/dronerace/track/DroneRaceObstacles.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/minigames/courserace/dronerace/DroneRaceSoundConfig.h"
@@ -16,10 +15,21 @@ void DroneRaceObstaclesManager::StartObstacleMove() {
     for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->StartMove();
 }
 
+void DroneRaceObstaclesManager::PlayAmbienceSFX(bool p_on) {
+    for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->PlayAmbienceSFX(p_on);
+}
+
 void DroneRaceObstacle::StartMove() {
     sliders = {Slider{obstacleObject, {points.at(0)->localPosition(), points.at(1)->localPosition()}, 0},
                Slider{obstacleObject2, {points2.at(0)->localPosition(), points2.at(1)->localPosition()}, 1}};
-    if (!std::exchange(isMoving, true)) Audio::Play(DroneRaceSoundConfig::MOVING_OBSTACLE_AMBIENCE, &object());
+    isMoving = true;
+    PlayAmbienceSFX(true);
+}
+
+void DroneRaceObstacle::PlayAmbienceSFX(bool p_on) {
+    if (p_on == bool(ambience)) return;
+    if (ambience) ambience->Stop();
+    ambience = p_on ? Audio::Play(DroneRaceSoundConfig::MOVING_OBSTACLE_AMBIENCE, &object()) : nullptr;
 }
 
 void DroneRaceObstacle::ChangeMoveTarget() {

@@ -3,6 +3,7 @@
 #include <array>
 #include <vector>
 
+#include "engine/audio/Audio.h"
 #include "engine/physics/Collider.h"
 #include "game/Engine.h"
 
@@ -18,6 +19,7 @@ public:
 
     void StartMove();  // the parts start towards opposite ends
     void ChangeMoveTarget();
+    void PlayAmbienceSFX(bool p_on);
 
     void OnLateFrame() override;
 
@@ -28,6 +30,7 @@ private:
         std::size_t goal = 0;
     };
     std::array<Slider, 2> sliders;
+    Ref<Sound> ambience;
     bool isMoving = false;
 };
 
@@ -43,6 +46,7 @@ class DroneRaceObstaclesManager : public Component {
     EXPOSE(DroneRaceObstaclesManager, Component)
 public:
     void StartObstacleMove();
+    void PlayAmbienceSFX(bool p_on);  // of all obstacles
 };
 
 }  // namespace game::dronerace
