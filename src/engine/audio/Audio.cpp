@@ -180,8 +180,10 @@ void GiveVoices() {
     std::set<std::pair<const void*, float>> begun;
     std::vector<Voice*> beginning;
     for (const auto& [loudness, sound] : ranking) {
-        const bool isDouble = !sound->loops && !sound->isInStep && !begun.emplace(sound->clip->origin(), sound->due).second;
-        if (loudness < 0.001f || isDouble || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
+        const bool isSilent = loudness < 0.001f;
+        if (!isSilent && !sound->isDouble && !sound->loops && !sound->isInStep)
+            sound->isDouble = !begun.emplace(sound->clip->origin(), sound->due).second;
+        if (isSilent || sound->isDouble || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
             sound->FallSilent();
             continue;
         }

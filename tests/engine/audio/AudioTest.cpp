@@ -171,6 +171,14 @@ TEST_F(AudioTest, VariantsThatStartTogetherAreAsLoudAsOne) {
     EXPECT_LT(Listen(2).loudness(), 1.3f * one);
 }
 
+TEST_F(AudioTest, ADoubleStaysSilentWhenItEndsLater) {
+    const Shared<AudioClip> tone = MakeTone(0.2f);
+    MakeSource({}, tone);
+    MakeSource({}, tone).pitch = 0.5f;
+    EXPECT_GT(Listen(0.3f).loudness(), 0);
+    EXPECT_EQ(Listen(0.06f).loudness(), 0);
+}
+
 TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
     for (int i = 0; i < 30; ++i) MakeSource({}, MakeTone(1));
     const Heard heard = Listen(0.5f);
