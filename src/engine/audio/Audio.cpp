@@ -168,7 +168,7 @@ float VolumeOf(const std::string& p_category) {
 }
 
 // Gives the limited voices to the loudest sounds, and only a few of them to sounds of the same clip. Of those that start together only one is
-// heard, unless they loop: the others would add nothing but loudness.
+// heard, whatever their variants, unless they loop: the others would add nothing but loudness.
 void GiveVoices() {
     const ListenerPose ear = FindEar();
     std::vector<std::pair<float, Playback*>> ranking;
@@ -177,11 +177,13 @@ void GiveVoices() {
 
     int count = 0;
     std::map<const AudioClip*, int> alike;
-    std::set<std::pair<const AudioClip*, float>> begun;
+    std::set<std::pair<const void*, float>> begun;
     std::vector<Voice*> beginning;
     for (const auto& [loudness, sound] : ranking) {
-        const bool isDouble = !sound->loops && !sound->isInStep && !begun.emplace(sound->clip.get(), sound->due).second;
-        if (loudness < 0.001f || isDouble || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
+        const bool isSilent = loudness < 0.001f;
+        if (!isSilent && !sound->isDouble && !sound->loops && !sound->isInStep)
+            sound->isDouble = !begun.emplace(sound->clip->origin(), sound->due).second;
+        if (isSilent || sound->isDouble || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
             sound->FallSilent();
             continue;
         }

@@ -22,6 +22,7 @@ public:
 
     virtual float length() const { return seconds; }
     bool loops() const { return isLoop; }
+    const void* origin() const { return recipe ? static_cast<const void*>(recipe) : this; }  // the same for all variants of a sound
 
     // Starts rendering the clip in the background. Without this call, that happens at its first playback.
     void Prepare();

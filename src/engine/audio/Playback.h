@@ -41,6 +41,7 @@ public:
     bool loops;
     // See AudioSource::isInStep. Such a sound always keeps its voice, and if its clip is rendered late, it starts at the position of the others.
     bool isInStep = false;
+    bool isDouble = false;  // it began together with one that is heard, and stays silent when that ends a little earlier
 
 private:
     void Follow();

@@ -56,6 +56,7 @@ std::deque<std::function<bool()>> events;
 bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
     TouchPoint* found = const_cast<TouchPoint*>(Input::FindTouch(p_finger));
     if (!found) {
+        if (p_isDown && !writtenCharacters.empty()) return false;  // a touch elsewhere takes the focus from the field that they are for
         if (p_isDown) fingers.push_back({p_finger, TouchPhase::BEGAN, p_position, p_position, Clock::realTime()});
     } else {
         if (!found->isDown()) return !p_isDown;

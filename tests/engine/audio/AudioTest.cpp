@@ -169,6 +169,21 @@ TEST_F(AudioTest, OneShotsThatStartTogetherAreAsLoudAsOne) {
     EXPECT_GT(Listen(0.3f).loudness(), 1.5f * one) << "a second one later";
 }
 
+TEST_F(AudioTest, VariantsThatStartTogetherAreAsLoudAsOne) {
+    Audio::Play("petsystem_pet_talkative");
+    const float one = Listen(2).loudness();
+    for (int i = 0; i < 8; ++i) Audio::Play("petsystem_pet_talkative");
+    EXPECT_LT(Listen(2).loudness(), 1.3f * one);
+}
+
+TEST_F(AudioTest, ADoubleStaysSilentWhenItEndsLater) {
+    const Shared<AudioClip> tone = MakeTone(0.2f);
+    MakeSource({}, tone);
+    MakeSource({}, tone).pitch = 0.5f;
+    EXPECT_GT(Listen(0.3f).loudness(), 0);
+    EXPECT_EQ(Listen(0.06f).loudness(), 0);
+}
+
 TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
     for (int i = 0; i < 30; ++i) MakeSource({}, MakeTone(1));
     const Heard heard = Listen(0.5f);

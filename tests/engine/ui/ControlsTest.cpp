@@ -140,6 +140,14 @@ TEST_F(TextFieldTest, WritesWhereTheCaretIs) {
     EXPECT_FALSE(TextField::focused()) << "a touch elsewhere takes the keyboard away";
 }
 
+TEST_F(TextFieldTest, TakesALetterThatATouchElsewhereFollowsInTheSameFrame) {
+    TapAt({0, 100});
+    Write(U"Mir");
+    Input::Type(U"a");
+    TapAt({900, 500});
+    EXPECT_EQ(name.text(), "Mira");
+}
+
 TEST_F(TextFieldTest, StaysAboveAKeyboardOnTheScreen) {
     Window::keyboardHeight = 0.6f;
     const auto seenAt = [this] { return Camera::Of(FindLayer("UI"))->WorldToViewport(password.object().position()).y; };

@@ -130,7 +130,7 @@ void DialoguePanel::ShowMessage(const std::string& p_message, const std::string&
     StopCloseByTime();
     StopVoiceOver();
     currentVoiceOver = p_vo;
-    if (!p_vo.empty() && !isWaiting) voice = Audio::Play(p_vo, &object());
+    PlayVoiceOver();
     if (dialogueText) dialogueText->text = UpdateCharacterNames(p_message);
     if (!typewriterEffect) return OnTextFinished();
     typewriterEffect->lettersPerSecond = static_cast<float>(p_charPerSecond);
@@ -141,7 +141,7 @@ void DialoguePanel::ShowMessage(const std::string& p_message, const std::string&
 // Repeats the voice-over, which is a short murmur, while the text is being typed.
 void DialoguePanel::OnFrame() {
     UpdateWaiting();
-    if (!voice && !currentVoiceOver.empty() && !isWaiting) voice = Audio::Play(currentVoiceOver, &object());
+    if (!voice) PlayVoiceOver();
 }
 
 // Hides the box while it has to wait, and then types its line again from the start. A line that was complete is closed instead.
@@ -163,6 +163,11 @@ void DialoguePanel::OnTextFinished() {
     StopVoiceOver();
     SetHexIdle();
     EventOnTextComplete();
+}
+
+// The sound has no place in the world: the interface is too far from the main camera to be heard there.
+void DialoguePanel::PlayVoiceOver() {
+    if (!currentVoiceOver.empty() && !isWaiting) voice = Audio::Play(currentVoiceOver);
 }
 
 void DialoguePanel::StopVoiceOver() {
@@ -192,6 +197,7 @@ void DialoguePanel::Close() {
 }
 
 void DialoguePanel::CallDestroy() {
+    StopVoiceOver();
     typewriterEffect = nullptr;
     std::erase_if(panels, [this](const Ref<DialoguePanel>& p_panel) { return !p_panel || p_panel.Get() == this; });
     Parent::CallDestroy();

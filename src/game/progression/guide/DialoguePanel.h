@@ -93,6 +93,7 @@ public:
 private:
     void UpdateWaiting();
     void OnTextFinished();
+    void PlayVoiceOver();
     void StopVoiceOver();
     void SetCollapsed(bool p_isCollapsed);
     void ShowTextParts(bool p_show);

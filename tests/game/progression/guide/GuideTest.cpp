@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Speakers.h"
 #include "engine/data/Json.h"
 #include "engine/physics/Collider.h"
 #include "game/character/PlayerDataController.h"
@@ -26,7 +28,9 @@
 
 namespace game::guide_test {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Gt;
 using testing::IsEmpty;
 using Lines = std::vector<std::string>;
 
@@ -192,6 +196,15 @@ TEST_F(GuideTest, ABoxMurmursWhileItTypesAndClosesThreeSecondsLater) {
     EXPECT_FALSE(Audio::IsPlaying("oru_dialogue_atlas") || box->hexTalking->isActive());
     Pass(1.5f);
     EXPECT_FALSE(DialoguePanel::isHasPanelDisplay());
+}
+
+TEST_F(GuideTest, TheVoiceIsHeardWhereverThePlayerIs) {
+    Speakers::OpenHidden();
+    MakeAt("Head", {500, 0, 0}).Add<AudioListener>();
+    Say("Typed in two seconds", {.vo = "oru_dialogue_atlas", .delay = 1, .charsPerSecond = 10});
+    Pass(1);
+    EXPECT_THAT(Speakers::Take(), Contains(Gt(0.01f)));
+    Speakers::Close();
 }
 
 TEST_F(GuideTest, AReusedBoxForgetsItsTimer) {
