@@ -5,6 +5,7 @@
 #include "engine/data/Contains.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/net/SFSExtensions.h"
