@@ -6,7 +6,7 @@
 namespace engine {
 
 // The clock of the server and of the connections to it: steady time for timeouts, and the time of day. Both are those of the machine,
-// unless a playthrough simulates them; then they move only when told to.
+// unless a playthrough or a test simulates them; then they move only when told to.
 class Time {
 public:
     using duration = std::chrono::steady_clock::duration;

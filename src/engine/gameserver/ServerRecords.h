@@ -61,7 +61,7 @@ enum class ServerEventType {
     LOGIN_ERROR,        // errorMessage, errorCode
     LOGOUT,
     UDP_INIT,                    // success, errorMessage
-    PING_PONG,                   // lagValue, in milliseconds
+    PING_PONG,                   // lagValue, in milliseconds; serverTime, in Unix milliseconds
     EXTENSION_RESPONSE,          // cmd, params, and room where one belongs to it
     ROOM_JOIN,                   // room, which lists its users and variables
     ROOM_JOIN_ERROR,             // errorMessage, errorCode
