@@ -64,7 +64,7 @@ void WorldDiveController::SwitchTo(bool p_dives) {
     player_camera->object().SetActive(p_dives);
     player->enabled = !p_dives;
     mainPlayer->enabled = p_dives;
-    player->input()->isAllowControl = !p_dives;
+    player->input()->LockControl(*this, p_dives);
     for (const auto walkingButton : {InputComponentId::BUTTON_A, InputComponentId::BUTTON_B})
         InputController::instance->ShowInputComponent(walkingButton, !p_dives);
     if (camCanvas) camCanvas->SetActive(p_dives);

@@ -69,7 +69,7 @@ void WorldHandlerPlayer::AddEvents() {
 void WorldHandlerPlayer::OnWorldReady() {
     WorldHandlerBase::OnWorldReady();
     CallRepeatedly(0.5f, 0.5f, Call<&WorldHandlerPlayer::ChooseShadows>(this));
-    mainPlayer->input()->isAllowControl = true;
+    mainPlayer->input()->LockControl(*this, false);
     mainPlayer->SetTerrain(worldController->handlerTerrain->voxelTerrain);
     if (const Shared<ServerRoom> room = SFSManager::currentRoom())
         for (const Shared<ServerUser>& user : std::vector(room->users))
@@ -133,7 +133,7 @@ WorldPlayerController& WorldHandlerPlayer::GenerateMainPlayer(bool p_withDiveCon
     mainPlayer = &GeneratePlayer(isDiving ? room.playerDiverPrefab : room.mainPlayerPrefab, "MainPlayer_", me);
     mainPlayer->LoadCharacter(me->avatarData);
     mainPlayer->AddUIHandler();
-    mainPlayer->input()->isAllowControl = false;
+    mainPlayer->input()->LockControl(*this);
     if (isDiving) {
         mainPlayerDiver = mainPlayer->object().Get<WorldDivePlayerController>();
         mainPlayerDiver->SetUserData(me);

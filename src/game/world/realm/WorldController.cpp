@@ -221,7 +221,7 @@ void WorldController::SetHandleMode(WorldHandleMode p_mode) {
 
     const Ref<WorldPlayerController> player = mainPlayer();
     if (!player) return;
-    player->input()->isAllowControl = settings.isAllowControl;
+    player->input()->LockControl(*this, !settings.isAllowControl);
     player->input()->isAllowMouseTouchControl = settings.isAllowTouchControl;
     if (player->isModelLoaded()) player->character->modelController->Morph(settings.isMorphed);
     if (settings.showsAvatar) player->Show();

@@ -83,7 +83,7 @@ void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider)
     if (!player || !player->isMe()) return;
     playerSeated = true;
     exitPosition = FindExit(p_seat);
-    player->input()->isAllowControl = false;
+    player->input()->LockControl(*this);
     player->locomotion()->StopMovement(true);
     vCam->SetParent(p_seat.lockContainer, false);
     SwitchCamera(true);
@@ -165,7 +165,7 @@ void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
     const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
     if (!player || !player->isMe()) return;
     playerSeated = false;
-    player->input()->isAllowControl = true;
+    player->input()->LockControl(*this, false);
     timerUI->SetActive(false);
     SwitchCamera(false);
     vCam->SetParent(&object(), false);

@@ -151,9 +151,9 @@ void WorldRoomProcess::EventSocialGameAction(const EventObject& p_event) {
     else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(player, octopusRide);
 }
 
-void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) {
+void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) const {
     if (!p_player) return;
-    if (p_player->input()) p_player->input()->isAllowControl = p_allow;
+    if (p_player->input()) p_player->input()->LockControl(*this, !p_allow);
     p_player->locomotion()->StopMovement(!p_allow);
 }
 
@@ -304,8 +304,7 @@ void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
     if (!p_player->isMe()) return p_player->locomotion()->StopMovement(true);
     AllowMovement(p_player, false);
     SetGameCursor(baseballTargetTexture);
-    Audio::Play("game_catchball");
-    CallLater(SECONDS_TO_RECOVER, {this, [p_player] { AllowMovement(p_player, true); }});
+    CallLater(SECONDS_TO_RECOVER, {this, [this, p_player] { AllowMovement(p_player, true); }});
 }
 
 void WorldRoomProcess::DoThrowBaseball(const Player& p_player) {

@@ -86,7 +86,7 @@ private:
     Routine RunParkRide(Ref<ParkRideController> p_ride);
 
     std::vector<Player> AllPlayers() const;
-    static void AllowMovement(const Player& p_player, bool p_allow);
+    void AllowMovement(const Player& p_player, bool p_allow) const;
     static void SetGameCursor(const Shared<Texture>& p_texture);
     void DressPlayer(const WorldPlayerController& p_player);  // now, and whenever the player changes their look
     void PutOnOutfit(CharacterBaseController& p_character) const;
