@@ -216,6 +216,7 @@ void WorldController::SetHandleMode(WorldHandleMode p_mode) {
     inputControl->SetRaycastLayerMask(settings.rayLayers);
     inputControl->SetRaycastDistance(settings.rayDistance);
     inputControl->SetRaycastOnTrigger(false);
+    inputControl->SetHasActiveObject(false);  // a mode may end while a finger still drags or paints
     handlerObject->SetAllowInputObject(settings.isAllowInputObject);
     if (settings.zoomMax) mainCam->SetZoomMinMax(mainCam->zoomMin, *settings.zoomMax);
 

@@ -106,6 +106,7 @@ void WorldHandlerTerrain::EventAllowTerraform() {
     }
     voxelTerrain->TakeBackPredictions();
 }
+    isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
 
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
