@@ -389,12 +389,8 @@ void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
 
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
-    if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
-}
-
-// Players who board during the countdown join the same ride.
-void WorldRoomProcess::StartParkRide(const Player&, const Ref<ParkRideController>& p_ride) {
-    if (p_ride && !std::exchange(p_ride->isCounting, true)) StartRoutine(RunParkRide(p_ride));
+    const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
+    if (danceFloorTemplate && isDancing) danceFloorTemplate->Instantiate(p_player->object().position(), {});
 }
 
 Routine WorldRoomProcess::RunParkRide(Ref<ParkRideController> p_ride) {
