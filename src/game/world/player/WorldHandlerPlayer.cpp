@@ -376,6 +376,7 @@ void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) cons
     if (!p_player.isInLockPosition() && !p_player.isInsideCockpit()) p_player.EnablePhysics(true);
     p_player.AddUIHandler();
     if (const auto process = roomProcess()) process->AddPlayer(&p_player);
+    if (!p_player.userData->isBot) EventManager::DispatchEvent(WorldEventId::REMOTE_PLAYER_READY);
 }
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) const {

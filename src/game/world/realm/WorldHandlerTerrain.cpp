@@ -47,6 +47,7 @@ InputController& WorldHandlerTerrain::input() const { return *worldController->i
 bool WorldHandlerTerrain::isAllowTerraform() const {
     return voxelTerrain && voxelTerrain->isAllowTerraform && WorldRoomManager::currentRoom->isAllowTerraform;
 }
+    Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
 
 // Listens from the start, since others may change the ground while the realm is loading.
 void WorldHandlerTerrain::Init(WorldController& p_controller) {
@@ -106,7 +107,10 @@ void WorldHandlerTerrain::EventAllowTerraform() {
     }
     voxelTerrain->TakeBackPredictions();
 }
-    isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
+
+void WorldHandlerTerrain::RepeatPose() const {
+    if (isInTerraformMode()) WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, "1");
+}
 
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();

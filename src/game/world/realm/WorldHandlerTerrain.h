@@ -37,6 +37,7 @@ public:
     void CallDestroy() override;
     void OnFrame() override;
 
+    void RepeatPose() const;
 private:
     void EventCheckTriggerTerraformMode(const EventObject& p_event);
     void EventTriggerTerraformMode(const EventObject& p_event);

@@ -59,6 +59,7 @@ private:
     void EndInvitations();  // ends the invitations to the games of this realm, when the player leaves it
 
     // ---- Catch
+    void RepeatCatch() const;
     void DoPlayBaseball(const Player& p_player, bool p_isHost);
     void DoLeaveBaseball(const Player& p_player);
     void SetBaseBallController(const Player& p_player, const SocialGameActionDAO& p_action);
@@ -82,8 +83,7 @@ private:
 
     // ---- Dances and rides
     void DoFlashDance(const Player& p_player) const;
-    void StartParkRide(const Player& p_player, const Ref<ParkRideController>& p_ride);
-    Routine RunParkRide(Ref<ParkRideController> p_ride);
+    static void StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since);
 
     std::vector<Player> AllPlayers() const;
     void AllowMovement(const Player& p_player, bool p_allow) const;
