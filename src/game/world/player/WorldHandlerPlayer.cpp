@@ -406,6 +406,7 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     if (!player || !player->isModelLoaded()) return;
     ModelCharacterController& model = *player->character->modelController;
     if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
+    if (action.action == CharacterActionDAO::PARACHUTE) player->ShowParachute(action.data == "1");
     if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
         if (action.data == ToText(number)) model.SetExpression(static_cast<Expression>(number));

@@ -1,10 +1,7 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
@@ -23,6 +20,7 @@
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
+#include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -33,21 +31,11 @@ REGISTER(WorldHandlerTerrain)
 
 static constexpr float TIME_DO_TERRAFORM = 0.15f;  // seconds between two strokes
 
-static const char* SoundOf(VoxelTerrainEditMode p_mode) {
-    switch (p_mode) {
-        case VoxelTerrainEditMode::DIG: return "sfx_3Dworld_terraform_lower_lp";
-        case VoxelTerrainEditMode::ADD: return "sfx_3Dworld_terraform_raise_lp";
-        case VoxelTerrainEditMode::FLATTEN: return "sfx_3Dworld_terraform_flatten_lp";
-        default: return "";
-    }
-}
-
 InputController& WorldHandlerTerrain::input() const { return *worldController->inputControl; }
 
 bool WorldHandlerTerrain::isAllowTerraform() const {
     return voxelTerrain && voxelTerrain->isAllowTerraform && WorldRoomManager::currentRoom->isAllowTerraform;
 }
-    Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
 
 // Listens from the start, since others may change the ground while the realm is loading.
 void WorldHandlerTerrain::Init(WorldController& p_controller) {
@@ -59,6 +47,7 @@ void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
     Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
     Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
     Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldHandlerTerrain::EventAllowTerraform>(this));
 }
 
@@ -117,6 +106,7 @@ void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) 
     if (!voxelTerrain || (mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
     input().CleanUpInput();
     terrainEditMode = mode;
+    isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
     voxelTerrain->editParams.SetBrush(terrainEditMode);
     WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
     if (!terraformIndicator) terraformIndicator = worldController->listIndicators.GenerateTerraformIndicator();
@@ -165,9 +155,7 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     // Ground that has been flattened is level with the layers of blocks, so that a house stands on it without a gap.
     const bool isFlattening = terrainEditMode == VoxelTerrainEditMode::FLATTEN;
     const float height = isFlattening ? worldController->handlerBuilder->builderGlobalProcess->SnapHeight(strokePlace.y) : snap(strokePlace.y);
-    if (!isDue || !DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) return;
-    timerTerraform = 0;
-    if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
+    if (isDue && DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) timerTerraform = 0;
 }
 
 // The beginning of a touch decides what it does: a finger that rests shapes the ground until it is lifted, a finger that moves turns the camera, and
@@ -190,17 +178,11 @@ bool WorldHandlerTerrain::IsStrokeDue() {
 void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
     if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(strokePlace, true);
-    const Ref<SceneObject> hand = player->isModelLoaded() ? player->character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
-    if (!terraformEffect && hand) terraformEffect = Templates::Find("VFX/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
-    if (terraformEffect && !terraformEffect->isPlaying()) terraformEffect->Play();
+    player->object().GetOrAdd<TerraformGlove>().ShowStroke(terrainEditMode);
     terraformIndicator->PlayTerraformIndicatorEffect();
 }
 
 void WorldHandlerTerrain::StopEffects() {
-    constexpr float FADE_SECONDS = 1;
-    for (const auto mode : {VoxelTerrainEditMode::DIG, VoxelTerrainEditMode::ADD, VoxelTerrainEditMode::FLATTEN})
-        if (Audio::IsPlaying(SoundOf(mode))) Audio::StopAll(SoundOf(mode), FADE_SECONDS);
-    if (terraformEffect && terraformEffect->isPlaying()) terraformEffect->Stop();
     if (terraformIndicator) terraformIndicator->StopTerraformIndicatorEffects();
 }
 
@@ -220,6 +202,8 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position, bool p_synchTer
 void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event) {
     const auto& stroke = p_event.data.As<TerraformActionDAO>();
     const bool isOwn = stroke.user == PlayerManager::userName();
+    if (const auto player = worldController->handlerPlayer->GetRemotePlayer(stroke.user))
+        player->object().GetOrAdd<TerraformGlove>().ShowStroke(stroke.editMode);
     if (stroke.user.empty() || (isOwn && stroke.number == 0)) return;
     strokes.push_back(VoxelTerrainEditParams::Of(stroke));
     strokes.back().isMarkChangedChunk = isOwn;

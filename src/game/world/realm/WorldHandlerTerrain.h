@@ -3,10 +3,6 @@
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/realm/WorldHandlerBase.h"
 
-namespace engine {
-class ParticleSystem;
-}
-
 namespace game {
 
 class InputController;
@@ -37,11 +33,11 @@ public:
     void CallDestroy() override;
     void OnFrame() override;
 
-    void RepeatPose() const;
 private:
     void EventCheckTriggerTerraformMode(const EventObject& p_event);
     void EventTriggerTerraformMode(const EventObject& p_event);
     void EventAllowTerraform();
+    void RepeatPose() const;
 
     bool CheckTerraformPositionOk() const;
     void ChooseStrokePlace();
@@ -56,7 +52,6 @@ private:
 
     std::vector<VoxelTerrainEditParams> strokes;  // strokes that arrived while the ground was still loading
     Ref<WorldTerraformIndicator> terraformIndicator;
-    Ref<ParticleSystem> terraformEffect;    // the effect on the glove
     Vector3 strokePlace;                    // on the ground
     Vector2 strokePosition;                 // position of the finger when strokePlace was chosen, in pixels
     float timerTerraform = 0;               // seconds since the last stroke
