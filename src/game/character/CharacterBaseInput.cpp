@@ -26,7 +26,7 @@ void CharacterBaseInput::ReloadCharacterControl() {
 }
 
 void CharacterBaseInput::OnFrame() {
-    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or it would keep moving for other clients
+    if (!isAllowControl() || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or it would keep moving for other clients
     if (CheckActiveJump()) JumpOrStandUp();
     locomotion->SetManualCrouching(CheckCrouching());
     CheckMoving();
@@ -45,7 +45,7 @@ bool CharacterBaseInput::CheckCrouching() { return InputController::instance->Ge
 
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
-    if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
+    if (!isAllowControl() || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
     inputX = input.GetInputHorizontal();
     inputY = input.GetInputVertical();
     const bool isRisingOrDiving = locomotion->isInWater && (input.GetInputMainActionPress() || input.GetInputModifyKeyActionPress());

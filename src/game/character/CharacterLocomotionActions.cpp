@@ -36,13 +36,27 @@ bool CharacterLocomotion::Jump() {
 void CharacterLocomotion::TriggerJump() {
     timerJumping = jumpTime;
     isJumping = true;
+    jumpCount = isAllowSecondJump ? jumpCount + 1 : 1;
+    ShowJump();
+    EventJump(*this, jumpCount);
+}
+
+// A remote character only follows positions, and jumps when these leave the ground upwards.
+void CharacterLocomotion::CheckGround() {
+    constexpr float LEAST_RISE = 2;  // metres per second
+    const bool wasGrounded = isGrounded;
+    GroundLocomotion::CheckGround();
+    const bool isCarried = isSit || isOnVehicle || isOnMount || isInWater;
+    if (isRemoteCharacter && wasGrounded && !isGrounded && !isCarried && verticalVelocity > LEAST_RISE) ShowJump();
+}
+
+// Head first, if there is deep water ahead.
+void CharacterLocomotion::ShowJump() {
     const Vector3 ahead = object().position() + object().rotation() * LEAP;
     const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT);
     isDive = water && Distance(water.point, object().position()) > DIVE_MIN_DISTANCE &&
              !Physics::CastRay({ahead, -Vector3::UP}, std::min(water.distance, diveDistance), groundLayer, Triggers::IGNORE);
-    jumpCount = isAllowSecondJump ? jumpCount + 1 : 1;
     if (modelController) modelController->Jump();
-    EventJump(*this, jumpCount);
 }
 
 void CharacterLocomotion::ControlJumpBehaviour() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/object/SceneObject.h"
 #include "game/Engine.h"
 
@@ -12,12 +14,14 @@ namespace game {
 // The base of the inputs that steer an avatar or a machine. In each frame, keys or a finger on the world give the motor a new move target, which is
 // synchronised to the other players.
 class MovementInput : public Component {
-    EXPOSE(MovementInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl)
+    EXPOSE(MovementInput, Component, isAllowMouseTouchControl, isAllowKeyControl)
 public:
     Ref<Camera> camera;
     Ref<SceneObject> mainCam;  // defines the forward direction: the camera, unless another object is set
 
-    bool isAllowControl = true;
+    // The player steers while nobody holds a lock. Each holder has a lock of its own, which ends with the holder at the latest.
+    bool isAllowControl() const;
+    void LockControl(const Object& p_holder, bool p_isLocked = true);
     bool isAllowMouseTouchControl = true, isAllowKeyControl = true;
 
     // The kind of input in this frame.
@@ -41,6 +45,8 @@ protected:
 
 private:
     void FindCamera();
+
+    std::vector<Ref<const Object>> controlLocks;  // their holders
 };
 
 }  // namespace game

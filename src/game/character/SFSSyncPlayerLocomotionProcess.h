@@ -30,7 +30,8 @@ private:
     Ref<CharacterLocomotion> locomotion;
     Vector3 pace;       // the player's velocity in metres per second, estimated from the records
     float silence = 0;  // seconds since the last record
-    Vector3 velocity;   // the velocity of the local copy, which makes up for its distance to the extrapolated position
+    bool hasTeleported = false;
+    Vector3 velocity;  // the velocity of the local copy, which makes up for its distance to the extrapolated position
 };
 
 }  // namespace game

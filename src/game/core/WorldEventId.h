@@ -32,6 +32,8 @@ struct WorldEventId {
     static constexpr std::string_view MAP_TELEPORT_PLAYER = "WORLD.MAP_TELEPORT_PLAYER";        // Vector3, and optionally a Quaternion
     static constexpr std::string_view TRIGGER_MINIMAP_ACTION = "WORLD.TRIGGER_MINIMAP_ACTION";  // float: zoom from 0 to 1; or a MapAction text
 
+    // Nothing; a remote player has got ready. They have missed all actions, so each handler repeats its lasting state of the local player.
+    static constexpr std::string_view REMOTE_PLAYER_READY = "WORLD.REMOTE_PLAYER_READY";
     static constexpr std::string_view UPDATE_REMOTE_PLAYER_LIST = "WORLD.UPDATE_REMOTE_PLAYER_LIST";  // the list of remote players
     static constexpr std::string_view TEST_SPAWN_PLAYER = "WORLD.TEST_SPAWN_PLAYER";                  // int count, bool
     static constexpr std::string_view CHANGE_SELECTED_OBJECT = "WORLD.CHANGE_SELECTED_OBJECT";        // WorldObject, bool: selected

@@ -28,6 +28,7 @@ class CharacterActionDAO : public ActionWithData<CharacterActionDAO> {
 public:
     static constexpr const char* DO_EXPRESSION = "doexpression";  // data: the number of the expression
     static constexpr const char* TERRAFORM = "terraform";         // data: "1" when the character gets ready to terraform
+    static constexpr const char* PARACHUTE = "parachute";         // data: "1" when a diver opens it, "0" after the landing
 };
 
 class SocialGameActionDAO : public ActionWithData<SocialGameActionDAO> {
@@ -37,6 +38,7 @@ public:
                                 *THROW_BASEBALL = "throwball";
     static constexpr const char* JOIN_BASEBALL = "joinbs";  // data: the host's login name
     static constexpr const char* FLASHDANCE = "flashdance";
+    // Data: the seconds since the first rider boarded.
     static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";
     static constexpr const char *SHOOTER_MODE_ENABLE = "shootOn", *SHOOTER_MODE_DISABLE = "shootOff", *SHOOTER_TAKE_DAMAGE = "shootTakeDamage";
     static constexpr const char* SHOOTER_CHANGE_WEAPON = "shootChangeWeapon";  // data: the id of the weapon

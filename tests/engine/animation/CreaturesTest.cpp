@@ -63,7 +63,7 @@ TEST(CreaturesTest, HumansReactToEveryAnimatorParameter) {
               {"isDead isSit isInWater", "Dead"},
               {"SnowAngel", "SnowAngel"},
               {"Expression expressionId=3", "Cheer"},
-              {"Expression expressionId=8", "Dance"},
+              {"Expression expressionId=8", "Floss"},
               {"Expression expressionId=9", "Stand"},
               {"CustomizationExpression customizationId=5", "Mirror"},
               {"isMorph inputPower=1", "Move"},

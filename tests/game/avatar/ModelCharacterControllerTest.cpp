@@ -65,7 +65,7 @@ TEST_F(ModelCharacterControllerTest, PlaysEachGesture) {
         {"Dead", [](Model& p) { p.Dead(); }, [](Model& p) { p.Revive(); }},
         {"SnowAngel", [](Model& p) { p.SnowAngel(); }, [](Model&) {}},
         {"Cheer", [](Model& p) { p.SetExpression(Expression::CHEER); }, [](Model&) {}},
-        {"Dance", [](Model& p) { p.SetExpression(Expression::FLOSS); }, [](Model&) {}},
+        {"Floss", [](Model& p) { p.SetExpression(Expression::FLOSS); }, [](Model&) {}},
         {"Mirror", [](Model& p) { p.SetCustomizationExpression(CustomizationExpression::CHECK_SHOE); }, [](Model&) {}},
         {"Hold", [](Model& p) { p.HoldItem(AnimHoldId::DRINK); }, [](Model& p) { p.UnHoldItem(); }},
         {"Armed", [](Model& p) { p.SetWeapon(2); }, [](Model& p) { p.SetUnarmed(); }},

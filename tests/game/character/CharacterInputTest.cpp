@@ -107,7 +107,7 @@ TEST_F(CharacterInputTest, SynchronisesItsMoveTarget) {
     Hold({KeyCode::W});
     EXPECT_TRUE(sync.isHasTarget);
     EXPECT_NEAR(sync.target.x, character.target.x, 0.2);
-    input.isAllowControl = false;
+    input.LockControl(input);
     RunFrames(3, 0.02f);
     EXPECT_FALSE(sync.isHasTarget) << "other clients would show the player running on";
     EXPECT_FALSE(character.isMoving);
@@ -280,11 +280,11 @@ TEST_F(ShooterInputTest, HeldFireOutlastsAnEnemyUnderTheCrosshair) {
         EXPECT_FALSE(shooter.inputShoot);
     }
 
-    shooter.isAllowControl = false;
+    shooter.LockControl(shooter);
     Input::PressKey(KeyCode::F, true);
     Run(2);
     EXPECT_FALSE(shooter.inputShoot);
-    shooter.isAllowControl = true;
+    shooter.LockControl(shooter, false);
     Run(2);
     EXPECT_TRUE(shooter.inputShoot) << "it has been held since before the start";
     Input::PressKey(KeyCode::F, false);

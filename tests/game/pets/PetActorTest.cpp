@@ -230,10 +230,10 @@ TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
     for (const bool isCutShort : {false, true}) {
         pet.OnEat(food, nullptr);
         RunFrames(10, 0.02f);
-        EXPECT_FALSE(input.isAllowControl);
+        EXPECT_FALSE(input.isAllowControl());
         if (isCutShort) pet.StopRoutines();
         RunFrames(isCutShort ? 1 : 600, 0.02f);
-        EXPECT_TRUE(input.isAllowControl);
+        EXPECT_TRUE(input.isAllowControl());
         EXPECT_FALSE(pet.isEating);
     }
 }

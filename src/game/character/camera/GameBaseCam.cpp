@@ -157,6 +157,13 @@ void GameBaseCam::DoRecenterTargetHeading() {
     if (camFreeLook) camFreeLook->RecenterHeading();
 }
 
+GameBaseCam::View GameBaseCam::GetView() const { return {zoom, camFreeLook ? camFreeLook->vertical.value : 0}; }
+
+void GameBaseCam::SetView(const View& p_view) {
+    SetZoom(p_view.zoom);
+    if (camFreeLook) camFreeLook->vertical.value = p_view.height;
+}
+
 void GameBaseCam::BeginRotation(float p_tilt) {
     isPress = true;
     isMouseFreeLook = false;

@@ -71,6 +71,13 @@ public:
     virtual void DoRecenterTilt();
     virtual void DoRecenterTargetHeading();
 
+    // How the player has set the camera. What changes that for a while, such as a builder, restores it afterwards.
+    struct View {
+        float zoom, height;
+    };
+    View GetView() const;
+    void SetView(const View& p_view);
+
     // ---- Targets: an object, or a point
     Vector3 GetFollowTargetPosition() const;
     virtual void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget);

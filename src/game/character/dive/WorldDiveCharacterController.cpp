@@ -1,8 +1,6 @@
 #include "game/character/dive/WorldDiveCharacterController.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/world/player/WorldCharacterController.h"
 
 namespace game {
 
@@ -21,11 +19,6 @@ void WorldDiveCharacterController::ToggleDiveControl(bool p_dives) {
 
 void WorldDiveCharacterController::OnPhysicsStep() {
     if (diveEnabled) DiveCharacterController::OnPhysicsStep();
-}
-
-void WorldDiveCharacterController::SplashDown() {
-    if (const auto walker = object().Get<WorldCharacterController>()) walker->SpawnImpactVFX();
-    Audio::Play("swim_player_dive", &object());
 }
 
 }  // namespace game

@@ -13,7 +13,6 @@ public:
     void Init() override {}  // does not initialise the locomotion, which belongs to the walking character
     void SetModelController(const Ref<ModelCharacterController>& p_model);
     void ToggleDiveControl(bool p_dives);  // switches the model between its own animator and that of a diver
-    void SplashDown();                     // on landing in water
 
     void OnPhysicsStep() override;
 

@@ -11,9 +11,12 @@
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/player/WorldCharacterController.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
@@ -64,7 +67,7 @@ void WorldDiveController::SwitchTo(bool p_dives) {
     player_camera->object().SetActive(p_dives);
     player->enabled = !p_dives;
     mainPlayer->enabled = p_dives;
-    player->input()->isAllowControl = !p_dives;
+    player->input()->LockControl(*this, p_dives);
     for (const auto walkingButton : {InputComponentId::BUTTON_A, InputComponentId::BUTTON_B})
         InputController::instance->ShowInputComponent(walkingButton, !p_dives);
     if (camCanvas) camCanvas->SetActive(p_dives);
@@ -84,7 +87,13 @@ void WorldDiveController::StartParachute() { mainPlayer->playerInput->StartParac
 void WorldDiveController::OnPlayerActionMove(Player_MoveAction p_action) {
     if (SFSManager::userName().empty()) mainPlayer->DoActionMove(p_action);  // offline there is no room that would return the action
     else syncDiveAction->SendPlayerMove(static_cast<int>(p_action));
-    if (mainPlayer->playerState == Player_State::GLIDING && camCanvas) camCanvas->SetActive(false);  // no control is needed any more
+    if (mainPlayer->playerState != Player_State::GLIDING) return;
+    if (camCanvas) camCanvas->SetActive(false);  // no control is needed any more
+    AnnounceParachute(true);
+}
+
+void WorldDiveController::AnnounceParachute(bool p_isOpen) const {
+    if (worldController) WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::PARACHUTE, p_isOpen ? "1" : "0", false);
 }
 
 void WorldDiveController::DoPlayerActionMove(DiveActionDAO& p_action) {
@@ -100,7 +109,9 @@ void WorldDiveController::OnParachuteAlert() {
 void WorldDiveController::OnPlayerDecent() {
     constexpr float ON_WATER = 0.5f;  // metres above the water
     const auto character = mainPlayer->characterController.As<WorldDiveCharacterController>();
-    if (waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER) character->SplashDown();
+    const bool isOnWater = waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER;
+    if (const auto walker = player->character.As<WorldCharacterController>(); walker && isOnWater) walker->SplashDown();
+    AnnounceParachute(false);
     character->ToggleDiveControl(false);
     mainPlayer->DeInitPlayer();
     SwitchTo(false);

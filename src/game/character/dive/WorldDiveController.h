@@ -40,6 +40,7 @@ private:
     void SwitchTo(bool p_dives);
     void OnPlayerActionMove(Player_MoveAction p_action);
     void DoPlayerActionMove(DiveActionDAO& p_action);
+    void AnnounceParachute(bool p_isOpen) const;  // others follow a diver only by their transform
     void OnParachuteAlert();
     void OnPlayerDecent();
     void DestroyDiver();

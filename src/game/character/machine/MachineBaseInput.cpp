@@ -18,14 +18,14 @@ void MachineBaseInput::Init() {
 }
 
 void MachineBaseInput::OnFrame() {
-    if (!isAllowControl) return;
+    if (!isAllowControl()) return;
     CheckMoving();
     UpdateMovingTarget();
 }
 
 bool MachineBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
-    if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
+    if (!isAllowControl() || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
     inputHorizontal = Input::Axis("Horizontal");
     inputVertical = Input::Axis("Vertical");
     inputAltHorizontal = Input::Axis("AltHorizontal");
@@ -36,7 +36,7 @@ bool MachineBaseInput::CheckKeyMoving() {
 // A finger that rests on the ground steers the machine there. A finger that moves turns the camera.
 bool MachineBaseInput::CheckMouseTouchMoving() {
     const InputController& input = *InputController::instance;
-    if (!isAllowControl || !input.CheckAllowPlayerMovement()) return false;
+    if (!isAllowControl() || !input.CheckAllowPlayerMovement()) return false;
     if (!input.isHasMainTouch() || !input.isLessThanTwoTouch()) return false;
     locomotion->StopFollowTarget();
     return !input.isOverUI && input.isLongPress() && !input.isBigMovement();

@@ -107,7 +107,7 @@ MinigamePlayerHandler::Player MinigamePlayerHandler::GenerateMainPlayer() {
     mainPlayer = &MakeHiddenPlayer(mainPlayerTemplate, "MainPlayer_", PlayerManager::playerData());
     mainPlayer->LoadCharacter(PlayerManager::avatarData());
     mainPlayer->AddUIHandler();
-    if (mainPlayer->input()) mainPlayer->input()->isAllowControl = false;
+    if (mainPlayer->input()) mainPlayer->input()->LockControl(*mainPlayer);  // until the game begins
     return mainPlayer;
 }
 

@@ -168,7 +168,7 @@ void Controller::CallDestroy() {
 void Controller::SetAllowInput(bool p_allow) {
     inputController->SetAllowInput(p_allow);
     inputController->SetAutoRaycast(p_allow);
-    if (mainPlayer()) mainPlayer()->input()->isAllowControl = p_allow;
+    if (mainPlayer()) mainPlayer()->input()->LockControl(*mainPlayer(), !p_allow);
     viewControl->mainHUD->object().SetActive(p_allow);
 }
 

@@ -68,21 +68,22 @@ namespace {
 // Disables a player's control during a throw. The destructor restores it, even when the routine is stopped.
 class Standstill {
 public:
-    Standstill(const WorldPlayerController& p_player, const Ref<SceneObject>& p_towards) : input(p_player.input()), motor(p_player.locomotion()) {
-        wasAllowed = input && std::exchange(input->isAllowControl, false);
+    Standstill(const DragonController& p_pet, const WorldPlayerController& p_player, const Ref<SceneObject>& p_towards)
+        : pet(&p_pet), input(p_player.input()), motor(p_player.locomotion()) {
+        if (input) input->LockControl(p_pet);
         if (motor) motor->StopMovement(true);
         if (motor && p_towards) motor->LookAtTarget(p_towards->position(), true);
     }
     ~Standstill() {
-        if (input && wasAllowed) input->isAllowControl = true;
+        if (pet && input) input->LockControl(*pet, false);
         if (motor) motor->StopMovement(false);
     }
     Standstill(const Standstill&) = delete;
 
 private:
+    Ref<const DragonController> pet;
     Ref<CharacterBaseInput> input;
     Ref<CharacterLocomotion> motor;
-    bool wasAllowed = false;
 };
 
 }  // namespace
@@ -90,7 +91,7 @@ private:
 Routine DragonController::ThrowByHand(Ref<FoodController> p_food, Callback<void()> p_onPickUp, float p_seconds) {
     if (ownerPlayer) {
         if (!p_food->foodBowl) TurnOwnerAside();
-        const Standstill standstill(*ownerPlayer, p_food->foodBowl);
+        const Standstill standstill(*this, *ownerPlayer, p_food->foodBowl);
         if (const auto model = ownerPlayer->character ? ownerPlayer->character->modelController : nullptr) model->UnderThrow();
         co_await Seconds(p_seconds);
     }

@@ -1,6 +1,5 @@
 #include "game/progression/ambience/FootstepBehaviour.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
 
@@ -22,6 +21,11 @@ void FootstepBehaviour::OnStateUpdate(Animator& p_animator, const StateInfo& p_s
     Audio::Play(locomotion->isGroundTerrain ? "footstep_ground" : "footstep_floor", {.position = p_animator.object().position(), .volume = power});
 }
 
-void SoundBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int) { Audio::Play(sound, &p_animator.object()); }
+void SoundBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int) { playing = Audio::Play(sound, &p_animator.object()); }
+
+void SoundBehaviour::OnStateExit(Animator&, const StateInfo&, int) {
+    constexpr float FADE_SECONDS = 0.3f;
+    if (endsWithState && playing) playing->Stop(FADE_SECONDS);
+}
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/audio/Audio.h"
 #include "game/Engine.h"
 
 namespace game {
@@ -21,13 +22,18 @@ private:
     int count = 0;  // steps since the state was entered
 };
 
-// Plays a sound when its state is entered.
+// Plays a sound when its state is entered: the avatars of others are heard as one's own.
 class SoundBehaviour final : public StateBehaviour {
-    EXPOSE(SoundBehaviour, StateBehaviour, sound)
+    EXPOSE(SoundBehaviour, StateBehaviour, sound, endsWithState)
 public:
     std::string sound;
+    bool endsWithState = false;
 
     void OnStateEnter(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
+    void OnStateExit(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
+
+private:
+    Ref<Sound> playing;
 };
 
 }  // namespace game

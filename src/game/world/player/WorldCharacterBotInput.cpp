@@ -10,7 +10,7 @@ namespace game {
 REGISTER(WorldCharacterBotInput)
 
 void WorldCharacterBotInput::OnFrame() {
-    if (isAllowControl) CheckAndMoving();
+    if (isAllowControl()) CheckAndMoving();
 }
 
 void WorldCharacterBotInput::CheckAndMoving() {

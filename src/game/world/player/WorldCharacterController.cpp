@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/ModelVFXController.h"
 #include "game/character/PlayerBaseController.h"
@@ -25,6 +27,7 @@ void WorldCharacterController::Init() {
     if (!vfxController) vfxController = object().Get<ModelVFXController>();
     locomotion->EventUpdateAnimator.Add(Call<&WorldCharacterController::UpdateAnimator>(this));
     locomotion->EventOnWater.Add(Call<&WorldCharacterController::UpdateOnWater>(this));
+    locomotion->EventTeleport.Add(Call<&WorldCharacterController::ShowArrival>(this));
 }
 
 void WorldCharacterController::MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {
@@ -57,7 +60,8 @@ void WorldCharacterController::Breathe() {
 }
 
 void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater) {
-    if (p_inWater && p_locomotion.isDive && isShowing()) SpawnImpactVFX();
+    constexpr float LEAST_IMPACT = 4;  // metres per second
+    if (p_inWater && p_locomotion.rigid->velocity.y < -LEAST_IMPACT && isShowing()) SplashDown();
     if (!isLocalPlayer()) return;
     PlayerManager::playerData()->oxygen = PlayerManager::playerData()->maxOxygen;
     EventManager::DispatchEvent(WorldEventId::SWIM_OXYGEN_LIMITED, p_inWater);
@@ -65,8 +69,15 @@ void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, 
 
 // ---- Effects
 
-void WorldCharacterController::SpawnImpactVFX() {
+void WorldCharacterController::SplashDown() {
     if (vfxController) vfxController->ShowVFX(Random::Chance(0.5f) ? "IN_WATER_SPLASH_WAVE" : "IN_WATER_SPLASH", true);
+    if (!locomotion->isDive) Audio::Play("swim_player_dive", &object());  // the state of a head-first dive plays it
+}
+
+void WorldCharacterController::ShowArrival(CharacterLocomotion&) {
+    if (!isShowing()) return;
+    Templates::Find("VFX/Teleport")->Instantiate(object().position(), {});
+    Audio::Play("sfx_3DWorld_teleport", &object());
 }
 
 // Updates the water effects. It runs once more after the character has left the water, to end them.

@@ -18,7 +18,7 @@ public:
 
     void Init() override;
     void MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) override;
-    void SpawnImpactVFX();
+    void SplashDown();
 
     void OnFrame() override;
 
@@ -27,6 +27,7 @@ private:
     void Breathe();
     void UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater);
     void UpdateAnimator(CharacterLocomotion& p_locomotion);
+    void ShowArrival(CharacterLocomotion& p_locomotion);
 
     Ref<WorldComponentCockpit> vehicleCockpit;
     bool isInWater = false, isUnderWater = false;  // the state that the effects last showed

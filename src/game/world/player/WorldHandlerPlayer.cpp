@@ -69,7 +69,7 @@ void WorldHandlerPlayer::AddEvents() {
 void WorldHandlerPlayer::OnWorldReady() {
     WorldHandlerBase::OnWorldReady();
     CallRepeatedly(0.5f, 0.5f, Call<&WorldHandlerPlayer::ChooseShadows>(this));
-    mainPlayer->input()->isAllowControl = true;
+    mainPlayer->input()->LockControl(*this, false);
     mainPlayer->SetTerrain(worldController->handlerTerrain->voxelTerrain);
     if (const Shared<ServerRoom> room = SFSManager::currentRoom())
         for (const Shared<ServerUser>& user : std::vector(room->users))
@@ -133,7 +133,7 @@ WorldPlayerController& WorldHandlerPlayer::GenerateMainPlayer(bool p_withDiveCon
     mainPlayer = &GeneratePlayer(isDiving ? room.playerDiverPrefab : room.mainPlayerPrefab, "MainPlayer_", me);
     mainPlayer->LoadCharacter(me->avatarData);
     mainPlayer->AddUIHandler();
-    mainPlayer->input()->isAllowControl = false;
+    mainPlayer->input()->LockControl(*this);
     if (isDiving) {
         mainPlayerDiver = mainPlayer->object().Get<WorldDivePlayerController>();
         mainPlayerDiver->SetUserData(me);
@@ -376,6 +376,7 @@ void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) cons
     if (!p_player.isInLockPosition() && !p_player.isInsideCockpit()) p_player.EnablePhysics(true);
     p_player.AddUIHandler();
     if (const auto process = roomProcess()) process->AddPlayer(&p_player);
+    if (!p_player.userData->isBot) EventManager::DispatchEvent(WorldEventId::REMOTE_PLAYER_READY);
 }
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) const {
@@ -405,6 +406,7 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     if (!player || !player->isModelLoaded()) return;
     ModelCharacterController& model = *player->character->modelController;
     if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
+    if (action.action == CharacterActionDAO::PARACHUTE) player->ShowParachute(action.data == "1");
     if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
         if (action.data == ToText(number)) model.SetExpression(static_cast<Expression>(number));

@@ -1,6 +1,7 @@
 #include "game/world/player/WorldPlayerController.h"
 
 #include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/data/PlayerManager.h"
@@ -69,6 +70,11 @@ void WorldPlayerController::StopFollowingUser() {
     if (!syncTransform) return;
     syncTransform->RemoveEvents();
     syncTransform->enabled = false;
+}
+
+void WorldPlayerController::ShowParachute(bool p_show) {
+    if (parachute) parachute->Destroy();
+    parachute = p_show ? &Templates::Find("Player/Canopy")->Instantiate(object()) : nullptr;
 }
 
 // Lifts the player onto the ground when the terrain rises around them.

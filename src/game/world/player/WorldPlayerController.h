@@ -42,6 +42,7 @@ public:
     // For remote avatars.
     void SnapToUser();  // moves to the last received transform, without interpolation
     void StopFollowingUser();
+    void ShowParachute(bool p_show);  // over somebody who glides into the realm
 
     // ---- Shooter mode
     void EnableShooterMode();  // with the weapon of the first slot
@@ -66,6 +67,8 @@ private:
     void StoreHealth(float p_health);
     void PreventFallUnderground();
     void SetInWater(CharacterLocomotion& p_locomotion, bool p_inWater);
+
+    Ref<SceneObject> parachute;
 };
 
 // A pet that is steered like an avatar.

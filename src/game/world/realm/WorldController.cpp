@@ -216,12 +216,13 @@ void WorldController::SetHandleMode(WorldHandleMode p_mode) {
     inputControl->SetRaycastLayerMask(settings.rayLayers);
     inputControl->SetRaycastDistance(settings.rayDistance);
     inputControl->SetRaycastOnTrigger(false);
+    inputControl->SetHasActiveObject(false);  // a mode may end while a finger still drags or paints
     handlerObject->SetAllowInputObject(settings.isAllowInputObject);
     if (settings.zoomMax) mainCam->SetZoomMinMax(mainCam->zoomMin, *settings.zoomMax);
 
     const Ref<WorldPlayerController> player = mainPlayer();
     if (!player) return;
-    player->input()->isAllowControl = settings.isAllowControl;
+    player->input()->LockControl(*this, !settings.isAllowControl);
     player->input()->isAllowMouseTouchControl = settings.isAllowTouchControl;
     if (player->isModelLoaded()) player->character->modelController->Morph(settings.isMorphed);
     if (settings.showsAvatar) player->Show();

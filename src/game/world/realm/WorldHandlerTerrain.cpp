@@ -1,10 +1,7 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
@@ -23,6 +20,7 @@
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
+#include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -32,15 +30,6 @@ namespace game {
 REGISTER(WorldHandlerTerrain)
 
 static constexpr float TIME_DO_TERRAFORM = 0.15f;  // seconds between two strokes
-
-static const char* SoundOf(VoxelTerrainEditMode p_mode) {
-    switch (p_mode) {
-        case VoxelTerrainEditMode::DIG: return "sfx_3Dworld_terraform_lower_lp";
-        case VoxelTerrainEditMode::ADD: return "sfx_3Dworld_terraform_raise_lp";
-        case VoxelTerrainEditMode::FLATTEN: return "sfx_3Dworld_terraform_flatten_lp";
-        default: return "";
-    }
-}
 
 InputController& WorldHandlerTerrain::input() const { return *worldController->inputControl; }
 
@@ -58,6 +47,7 @@ void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
     Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
     Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
     Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldHandlerTerrain::EventAllowTerraform>(this));
 }
 
@@ -107,11 +97,16 @@ void WorldHandlerTerrain::EventAllowTerraform() {
     voxelTerrain->TakeBackPredictions();
 }
 
+void WorldHandlerTerrain::RepeatPose() const {
+    if (isInTerraformMode()) WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, "1");
+}
+
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
     if (!voxelTerrain || (mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
     input().CleanUpInput();
     terrainEditMode = mode;
+    isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
     voxelTerrain->editParams.SetBrush(terrainEditMode);
     WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
     if (!terraformIndicator) terraformIndicator = worldController->listIndicators.GenerateTerraformIndicator();
@@ -160,9 +155,7 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     // Ground that has been flattened is level with the layers of blocks, so that a house stands on it without a gap.
     const bool isFlattening = terrainEditMode == VoxelTerrainEditMode::FLATTEN;
     const float height = isFlattening ? worldController->handlerBuilder->builderGlobalProcess->SnapHeight(strokePlace.y) : snap(strokePlace.y);
-    if (!isDue || !DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) return;
-    timerTerraform = 0;
-    if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
+    if (isDue && DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) timerTerraform = 0;
 }
 
 // The beginning of a touch decides what it does: a finger that rests shapes the ground until it is lifted, a finger that moves turns the camera, and
@@ -185,17 +178,11 @@ bool WorldHandlerTerrain::IsStrokeDue() {
 void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
     if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(strokePlace, true);
-    const Ref<SceneObject> hand = player->isModelLoaded() ? player->character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
-    if (!terraformEffect && hand) terraformEffect = Templates::Find("VFX/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
-    if (terraformEffect && !terraformEffect->isPlaying()) terraformEffect->Play();
+    player->object().GetOrAdd<TerraformGlove>().ShowStroke(terrainEditMode);
     terraformIndicator->PlayTerraformIndicatorEffect();
 }
 
 void WorldHandlerTerrain::StopEffects() {
-    constexpr float FADE_SECONDS = 1;
-    for (const auto mode : {VoxelTerrainEditMode::DIG, VoxelTerrainEditMode::ADD, VoxelTerrainEditMode::FLATTEN})
-        if (Audio::IsPlaying(SoundOf(mode))) Audio::StopAll(SoundOf(mode), FADE_SECONDS);
-    if (terraformEffect && terraformEffect->isPlaying()) terraformEffect->Stop();
     if (terraformIndicator) terraformIndicator->StopTerraformIndicatorEffects();
 }
 
@@ -215,6 +202,8 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position, bool p_synchTer
 void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event) {
     const auto& stroke = p_event.data.As<TerraformActionDAO>();
     const bool isOwn = stroke.user == PlayerManager::userName();
+    if (const auto player = worldController->handlerPlayer->GetRemotePlayer(stroke.user))
+        player->object().GetOrAdd<TerraformGlove>().ShowStroke(stroke.editMode);
     if (stroke.user.empty() || (isOwn && stroke.number == 0)) return;
     strokes.push_back(VoxelTerrainEditParams::Of(stroke));
     strokes.back().isMarkChangedChunk = isOwn;

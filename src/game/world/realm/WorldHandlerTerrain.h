@@ -3,10 +3,6 @@
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/realm/WorldHandlerBase.h"
 
-namespace engine {
-class ParticleSystem;
-}
-
 namespace game {
 
 class InputController;
@@ -41,6 +37,7 @@ private:
     void EventCheckTriggerTerraformMode(const EventObject& p_event);
     void EventTriggerTerraformMode(const EventObject& p_event);
     void EventAllowTerraform();
+    void RepeatPose() const;
 
     bool CheckTerraformPositionOk() const;
     void ChooseStrokePlace();
@@ -55,7 +52,6 @@ private:
 
     std::vector<VoxelTerrainEditParams> strokes;  // strokes that arrived while the ground was still loading
     Ref<WorldTerraformIndicator> terraformIndicator;
-    Ref<ParticleSystem> terraformEffect;    // the effect on the glove
     Vector3 strokePlace;                    // on the ground
     Vector2 strokePosition;                 // position of the finger when strokePlace was chosen, in pixels
     float timerTerraform = 0;               // seconds since the last stroke

@@ -41,7 +41,7 @@ void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
 
 void ShooterInput::OnFrame() {
     CharacterBaseInput::OnFrame();
-    if (!isAllowControl) return ReleaseWeapon();
+    if (!isAllowControl()) return ReleaseWeapon();
     UpdateAiming();
     UpdateCrouching();
     UpdateWeapon();
@@ -92,31 +92,31 @@ void ShooterInput::ChangeWeapon(int p_index) {
 // ---- Buttons on the screen
 
 void ShooterInput::ToggleSecondaryWeapon() {
-    if (!isAllowControl || !weaponInventory) return;
+    if (!isAllowControl() || !weaponInventory) return;
     if (weaponInventory->currentIndex == WeaponInventory::PRIMARY) ChangeWeaponToSecondary();
     else ChangeWeaponToPrimary();
 }
 
 void ShooterInput::ToggleProjectile() {
-    if (!isAllowControl || !weaponInventory) return;
+    if (!isAllowControl() || !weaponInventory) return;
     if (weaponInventory->currentIndex == WeaponInventory::PROJECTILE) ChangeWeaponToSecondary();
     else ChangeWeaponToProjectile();
 }
 
 void ShooterInput::ToggleAim() {
-    if (isAllowControl) SetAim(!isAiming);
+    if (isAllowControl()) SetAim(!isAiming);
 }
 
 void ShooterInput::ToggleCrouch() {
-    if (isAllowControl) SetCrouch(!locomotion->isCrouching);
+    if (isAllowControl()) SetCrouch(!locomotion->isCrouching);
 }
 
 void ShooterInput::Reload() {
-    if (isAllowControl && weapon && weapon->weaponProcess && !weapon->weaponProcess->isReloading) weapon->weaponProcess->CheckReload();
+    if (isAllowControl() && weapon && weapon->weaponProcess && !weapon->weaponProcess->isReloading) weapon->weaponProcess->CheckReload();
 }
 
 void ShooterInput::Jump() {
-    if (isAllowControl) locomotion->Jump();
+    if (isAllowControl()) locomotion->Jump();
 }
 
 // ---- In shooter mode

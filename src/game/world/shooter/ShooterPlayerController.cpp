@@ -122,7 +122,7 @@ void ShooterPlayerController::UpdateAim(const Ref<Camera>& p_camera) {
     if (p_camera && !character->isLockPosition()) TurnTowards(*p_camera);
     if (weaponTarget && aimTarget) weaponTarget->SetPosition(aimTarget->position());
     const Ref<ShooterInput> controls = shooterInput();
-    if (!controls || !controls->isAllowControl) return;
+    if (!controls || !controls->isAllowControl()) return;
     controls->ProcessAim();
     controls->ProcessReload();
     controls->ProcessShoot();

@@ -78,7 +78,7 @@ void WorldShooterPlayerController::CallDestroy() {
 
 void WorldShooterPlayerController::SetControl(bool p_isAllowed) {
     isDisabled = !p_isAllowed;
-    if (input()) input()->isAllowControl = p_isAllowed;
+    if (input()) input()->LockControl(*this, !p_isAllowed);
     locomotion()->StopMovement(!p_isAllowed);
 }
 

@@ -21,10 +21,7 @@
 #include "game/data/ItemManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
-#include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
-#include "game/net/SFSVariable.h"
 #include "game/net/sync/SFSSyncShooterAction.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -57,7 +54,7 @@ void WorldShooterController::Init(WorldController& p_controller) {
 void WorldShooterController::AddEvents() {
     listeners.Add(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, Call<&WorldShooterController::EventUpdateRemotePlayerList>(this));
     listeners.Add(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldShooterController::EventSocialGameAction>(this));
-    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldShooterController::EventUserVariablesUpdate>(this));
+    listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldShooterController::RepeatState>(this));
 }
 
 void WorldShooterController::SetEnemyHandler(AIEnemyHandler& p_handler) {
@@ -141,14 +138,12 @@ void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerC
     ReloadEnemyTargets();
 }
 
-// A player who has just arrived and is ready has missed our announcements, so they are repeated.
-void WorldShooterController::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
-    if (!isShooterMode || !Contains(SFSExtensions::GetChangedVariables(event), SFSVariable::IS_READY)) return;
-    const Shared<ServerUser> user = SFSExtensions::GetUser(event);
-    if (!user || user->isItMe || !SFSExtensions::GetIsReady(*user)) return;
+void WorldShooterController::RepeatState() const {
+    if (!isShooterMode) return;
     SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
     if (mainPlayer->shooterWeapon) SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, mainPlayer->shooterWeapon->id);
+    if (isAiming) syncGameAction->SendAim(true);
+    if (isCrouching) syncGameAction->SendCrouch(true);
 }
 
 // SHOOTER_TAKE_DAMAGE changes nothing: each client judges hits itself.

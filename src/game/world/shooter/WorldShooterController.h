@@ -68,7 +68,7 @@ private:
     void EventUpdateRemotePlayerList(const EventObject& p_event);
     void SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players);
     void ReloadEnemyTargets() const;
-    void EventUserVariablesUpdate(const EventObject& p_event);
+    void RepeatState() const;  // for a player who has just arrived
     void EventSocialGameAction(const EventObject& p_event) const;
     void SetShoulderView(bool p_isOn);
 

@@ -43,6 +43,7 @@ void ParkRideController::OnStart() {
             place->EventLockTarget = Call<&ParkRideController::SitDown>(this);
             place->EventUnLockTarget = Call<&ParkRideController::GetUp>(this);
         }
+    listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&ParkRideController::RepeatTime>(this));
 }
 
 void ParkRideController::OnDestroy() {
@@ -54,15 +55,18 @@ bool ParkRideController::isTaken() const {
     return std::ranges::any_of(seats, [&](const auto& p_seat) { return std::ranges::any_of(p_seat->positions, isOccupied); });
 }
 
-// ---- Getting on. Somebody who arrives in the realm during a ride does not know its time, and waits until all have got off.
+// ---- Getting on
 
+// Somebody who has just arrived knows the time of a ride as soon as its riders have repeated it.
 std::string ParkRideController::DescribeWait() const {
-    if (!ridable) return Text("Back in ", static_cast<int>(currentRideSessionTime), " s");
+    if (!ridable) return Text("Back in ", std::ceil(currentRideSessionTime), " s");
     return !isCounting && isTaken() ? "Back soon" : "";
 }
 
 void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const {
-    if (playerSeated || !DescribeWait().empty()) return;
+    const WorldController& realm = *WorldController::instance;
+    const bool isBusy = realm.handleMode != WorldHandleMode::NONE || !realm.mainPlayer()->input()->isAllowControl();  // builds or takes photos
+    if (playerSeated || isBusy || !DescribeWait().empty()) return;
     Shared<LockPositionData> nearest;
     const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_player.position()); };
     for (const WorldActionLockPosition& seat : LiveList(seats))
@@ -83,27 +87,55 @@ void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider)
     if (!player || !player->isMe()) return;
     playerSeated = true;
     exitPosition = FindExit(p_seat);
-    player->input()->isAllowControl = false;
+    player->input()->LockControl(*this);
     player->locomotion()->StopMovement(true);
     vCam->SetParent(p_seat.lockContainer, false);
     SwitchCamera(true);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, false);  // it has a view of its own, too
     Audio::Play("game_ride_board");
-    SocialGameActionDAO::Perform(GetRideType());
+    SocialGameActionDAO::Perform(GetRideType(), isCounting ? ToText(sinceBoarding) : "0");
+}
+
+void ParkRideController::RepeatTime() const {
+    if (playerSeated && isCounting) SocialGameActionDAO::Perform(GetRideType(), ToText(sinceBoarding));
 }
 
 // ---- Riding
 
+// Players who board during the countdown join the same ride. Where the last ride is about to end, it has ended already for whoever begins the next.
+void ParkRideController::Count(float p_since) {
+    constexpr float LATEST_END = 3;  // seconds
+    const bool isNextRide = p_since < secondsTilRideStart && currentRideSessionTime < LATEST_END;
+    if (isCounting && !isNextRide) return;
+    MakeReady();
+    isCounting = true;
+    sinceBoarding = std::max(p_since, 0.f);
+}
+
 void ParkRideController::OnFrame() {
-    if (!startRide) PlayRideAnimation(!isCounting && isTaken() ? 1 : 0);
-    if (isCounting && !startRide && ridable && currentStartTime <= 0) {
-        startRide = true;
-        ridable = false;
-        rideAnim->Rebind();
-        PlayRideAnimation();
-        if (playerSeated) Audio::Play("game_ride_start");
-    }
+    if (isCounting) CountOn();
     if (playerSeated) ShowTimer();
     if (playerSeated && startRide && currentRideSessionTime <= 0) ResetValues();
+}
+
+void ParkRideController::CountOn() {
+    constexpr float TIME_TO_GET_OFF = 2;  // seconds
+    sinceBoarding += Clock::delta();
+    const float left = secondsTilRideStart + secondsTilRideStop - sinceBoarding;
+    currentStartTime = std::max(left - secondsTilRideStop, 0.f);
+    currentRideSessionTime = std::clamp(left, 0.f, secondsTilRideStop);
+    if (!startRide && currentStartTime <= 0) Start();
+    if (left <= 0) StopRideAnimation();
+    if (left < -TIME_TO_GET_OFF) MakeReady();
+}
+
+// The clip of a ride lasts as long as the ride. Whoever has arrived meanwhile sees it from here on.
+void ParkRideController::Start() {
+    startRide = true;
+    ridable = false;
+    rideAnim->Play("Ride", 0, 1 - currentRideSessionTime / secondsTilRideStop);
+    rideAnim->speed = 1;
+    if (playerSeated) Audio::Play("game_ride_start");
 }
 
 void ParkRideController::ShowTimer() {
@@ -113,7 +145,7 @@ void ParkRideController::ShowTimer() {
         timerUI->SetActive(true);
     }
     timerHeader->text = startRide ? "RIDE ENDS IN" : "RIDE STARTS IN";
-    timer->text = ToText(std::max(0, static_cast<int>(startRide ? currentRideSessionTime : currentStartTime)));
+    timer->text = ToText(std::ceil(startRide ? currentRideSessionTime : currentStartTime));
 }
 
 void ParkRideController::SwitchCamera(bool p_toRide) {
@@ -165,9 +197,10 @@ void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
     const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
     if (!player || !player->isMe()) return;
     playerSeated = false;
-    player->input()->isAllowControl = true;
+    player->input()->LockControl(*this, false);
     timerUI->SetActive(false);
     SwitchCamera(false);
+    WorldController::instance->PublishPermissions();
     vCam->SetParent(&object(), false);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/Label.h"
 #include "game/character/camera/GameBaseCam.h"
+#include "game/core/EventManager.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/actions/WorldWaterActions.h"
 #include "game/world/realm/SpawnPoint.h"
@@ -12,7 +13,7 @@
 namespace game {
 
 // A ride of the fun park. A player who walks into its entrance takes a seat, waits for the start with the other riders, rides, and is put down at the
-// exit. WorldRoomProcess counts the seconds down on every client. The client of a rider also shows them, through the ride's camera.
+// exit. Every client counts the seconds down; that of a rider also shows them, through the ride's camera.
 class ParkRideController : public Component {
     EXPOSE(ParkRideController, Component, parkRideType, rideAnim, exitPortal, secondsTilRideStart, secondsTilRideStop, timerUI, timerHeader, timer,
            vCam)
@@ -28,15 +29,15 @@ public:
     Ref<Label> timerHeader, timer;
     Ref<SceneObject> vCam;  // comes along with the rider's seat, at its own place relative to that
 
-    float currentStartTime = 0, currentRideSessionTime = 0;  // seconds left
+    float currentStartTime = 0, currentRideSessionTime = 0;  // seconds left until the start, and until the end
     bool isCounting = false;                                 // one of the two is running
     bool startRide = false;
     bool ridable = true;
     bool playerSeated = false;  // the local player sits in the ride
 
     void TeleportPlayerToSeat(const SceneObject& p_player) const;  // takes the nearest free seat
-    void PlayRideAnimation(float p_speed = 1) { rideAnim->speed = p_speed; }
-    void StopRideAnimation() { PlayRideAnimation(0); }
+    void StopRideAnimation() { rideAnim->speed = 0; }
+    void Count(float p_since);         // counts down from the moment when the first rider boarded, so many seconds ago
     void MakeReady();                  // prepares the ride for the next riders
     std::string DescribeWait() const;  // the text at the entrance; empty while the ride is open
     std::string GetRideType() const;
@@ -51,11 +52,16 @@ private:
     void SitDown(LockPositionData& p_seat, SceneObject& p_rider);
     void GetUp(LockPositionData& p_seat, SceneObject& p_rider);
     Vector3 FindExit(const LockPositionData& p_seat) const;
+    void RepeatTime() const;  // for somebody who has just arrived
+    void CountOn();
+    void Start();
     void ResetValues();
     void SwitchCamera(bool p_toRide);
     void ShowTimer();
 
-    Vector3 exitPosition;  // of the local player
+    EventListeners listeners;
+    float sinceBoarding = 0;  // seconds since the first rider boarded
+    Vector3 exitPosition;     // of the local player
 };
 
 // The camera of a rider, which moves along with their seat. They look around by dragging.

@@ -16,7 +16,6 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
-#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CursorManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -54,6 +53,7 @@ void WorldRoomProcess::CallDestroy() {
 
 void WorldRoomProcess::AddEvents() {
     Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
+    Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldRoomProcess::RepeatCatch>(this));
     Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE, Call<&WorldRoomProcess::RefuseInvitationsWhilePlaying>(this));
@@ -75,17 +75,11 @@ static Ref<SnowballController> FindSnowball(const WorldPlayerController& p_playe
 
 // ---- Players
 
-// A new player has missed all earlier actions, so an open game of catch is offered again. Their own state comes from their user variables.
 void WorldRoomProcess::AddPlayer(const Player& p_player) {
     const Shared<ServerUser> user = p_player && p_player->userData ? p_player->userData->sfsUser : nullptr;
     if (!user) return;
     DressPlayer(*p_player);
     EventUserVariablesUpdate(*user, SFSExtensions::GetVariableNames(user->variables));
-    const Player me = worldController->mainPlayer();
-    if (!me || !FindCatchIcon(*me)) return;
-    const auto offer = SocialGameActionDAO::GetNewDAO();
-    offer->Set(me->userData->username, SocialGameActionDAO::HOST_BASEBALL);
-    SFSManager::handlerMessage().SendSocialGameAction(*offer);
 }
 
 void WorldRoomProcess::RemovePlayer(const Player& p_player) {
@@ -146,14 +140,14 @@ void WorldRoomProcess::EventSocialGameAction(const EventObject& p_event) {
     else if (action == SocialGameActionDAO::LEAVE_BASEBALL && player->isMe()) DoLeaveBaseball(player);
     else if (action == SocialGameActionDAO::FLASHDANCE && !player->isMe()) DoFlashDance(player);
     else if (action == SocialGameActionDAO::MAKE_SNOWANGEL) MakeSnowAngel(player);
-    else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(player, ferrisWheelRide);
-    else if (action == SocialGameActionDAO::RIDE_PIRATESHIP) StartParkRide(player, pirateShipRide);
-    else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(player, octopusRide);
+    else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(ferrisWheelRide, record.data);
+    else if (action == SocialGameActionDAO::RIDE_PIRATESHIP) StartParkRide(pirateShipRide, record.data);
+    else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(octopusRide, record.data);
 }
 
-void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) {
+void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) const {
     if (!p_player) return;
-    if (p_player->input()) p_player->input()->isAllowControl = p_allow;
+    if (p_player->input()) p_player->input()->LockControl(*this, !p_allow);
     p_player->locomotion()->StopMovement(!p_allow);
 }
 
@@ -233,6 +227,16 @@ void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_ev
     Audio::Play("dari_soccer_playeradded");
 }
 
+// Tells a player who has just arrived what our variables do not: that we look for a partner, whose ball we share, and that we hold it.
+void WorldRoomProcess::RepeatCatch() const {
+    const Player me = worldController->mainPlayer();
+    if (!me || !me->baseballController) return;
+    const Player host = me->baseballController->owner;
+    if (FindCatchIcon(*me)) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);
+    if (host && host != me) SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, host->userData->username);
+    if (me->hasBall) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL);
+}
+
 // During a game of catch, invitations to other social games are refused.
 void WorldRoomProcess::RefuseInvitationsWhilePlaying() {
     const Player me = worldController->mainPlayer();
@@ -268,6 +272,7 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
         ball->DisableTrail();
         ball->lastPlayerTouch = owner;
         owner->hasBall = true;
+        if (owner->isMe() && !ball->FindPartner({})) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);  // looks for another partner
         return;
     }
     const Player me = worldController ? worldController->mainPlayer() : nullptr;
@@ -291,7 +296,8 @@ Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& 
 
 void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
     const Ref<BaseballController> ball = FindBall(*p_player);
-    if (!ball || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
+    const bool isRepeated = p_player->hasBall && p_player->baseballController == ball;  // for somebody who has just arrived
+    if (!ball || isRepeated || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
     const std::vector<Player> players = AllPlayers();
     for (WorldPlayerController& player : LiveList(players))
         if (player.baseballController == ball) player.hasBall = false;
@@ -301,11 +307,11 @@ void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
     ball->lastPlayerTouch = p_player;
     ball->Reset();
     ball->SetToLeftHand(*p_player);
+    Audio::Play("game_catchball", &p_player->object());
     if (!p_player->isMe()) return p_player->locomotion()->StopMovement(true);
     AllowMovement(p_player, false);
     SetGameCursor(baseballTargetTexture);
-    Audio::Play("game_catchball");
-    CallLater(SECONDS_TO_RECOVER, {this, [p_player] { AllowMovement(p_player, true); }});
+    CallLater(SECONDS_TO_RECOVER, {this, [this, p_player] { AllowMovement(p_player, true); }});
 }
 
 void WorldRoomProcess::DoThrowBaseball(const Player& p_player) {
@@ -327,9 +333,8 @@ Routine WorldRoomProcess::ThrowBaseball(Player p_player, Ref<BaseballController>
     co_await Seconds(SECONDS_TO_SWING);
     if (!p_player || !p_ball || p_ball->lastPlayerTouch != p_player || p_player->hasBall) co_return;
     p_ball->LeaveHand(*p_player);
-    if (!p_player->isMe()) co_return;
-    Audio::Play("game_throw");
-    p_ball->LaunchProjectile();
+    Audio::Play("game_throw", &p_player->object());
+    if (p_player->isMe()) p_ball->LaunchProjectile();
 }
 
 // ---- Snow
@@ -371,10 +376,10 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
         ball->LeaveHand(*p_player);
         p_player->socialGame = SOCIAL_GAME::NONE;
         p_player->hasBall = false;
+        Audio::Play("game_throw", &p_player->object());
     }
     if (!p_player->isMe()) co_return;
     if (ball) {
-        Audio::Play("game_throw");
         ball->LaunchProjectile();
         co_await Seconds(SECONDS_TO_RECOVER);
     }
@@ -390,27 +395,12 @@ void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
 
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
-    if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
+    const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
+    if (danceFloorTemplate && isDancing) danceFloorTemplate->Instantiate(p_player->object().position(), {});
 }
 
-// Players who board during the countdown join the same ride.
-void WorldRoomProcess::StartParkRide(const Player&, const Ref<ParkRideController>& p_ride) {
-    if (p_ride && !std::exchange(p_ride->isCounting, true)) StartRoutine(RunParkRide(p_ride));
-}
-
-Routine WorldRoomProcess::RunParkRide(Ref<ParkRideController> p_ride) {
-    for (float left = p_ride->secondsTilRideStart; left >= 0 && p_ride; --left) {
-        p_ride->currentStartTime = left;
-        co_await Seconds(1);
-    }
-    if (p_ride) p_ride->ridable = false;
-    for (float left = p_ride ? p_ride->secondsTilRideStop : -1; left >= 0 && p_ride; --left) {
-        p_ride->currentRideSessionTime = left;
-        co_await Seconds(1);
-    }
-    if (!p_ride) co_return;
-    co_await Seconds(1);
-    if (p_ride) p_ride->MakeReady();
+void WorldRoomProcess::StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since) {
+    if (p_ride) p_ride->Count(p_since.empty() ? 0 : FromText<float>(p_since));
 }
 
 }  // namespace game

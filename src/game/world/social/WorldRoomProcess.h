@@ -59,6 +59,7 @@ private:
     void EndInvitations();  // ends the invitations to the games of this realm, when the player leaves it
 
     // ---- Catch
+    void RepeatCatch() const;
     void DoPlayBaseball(const Player& p_player, bool p_isHost);
     void DoLeaveBaseball(const Player& p_player);
     void SetBaseBallController(const Player& p_player, const SocialGameActionDAO& p_action);
@@ -82,11 +83,10 @@ private:
 
     // ---- Dances and rides
     void DoFlashDance(const Player& p_player) const;
-    void StartParkRide(const Player& p_player, const Ref<ParkRideController>& p_ride);
-    Routine RunParkRide(Ref<ParkRideController> p_ride);
+    static void StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since);
 
     std::vector<Player> AllPlayers() const;
-    static void AllowMovement(const Player& p_player, bool p_allow);
+    void AllowMovement(const Player& p_player, bool p_allow) const;
     static void SetGameCursor(const Shared<Texture>& p_texture);
     void DressPlayer(const WorldPlayerController& p_player);  // now, and whenever the player changes their look
     void PutOnOutfit(CharacterBaseController& p_character) const;

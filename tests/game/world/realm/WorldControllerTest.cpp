@@ -46,7 +46,7 @@ TEST_F(WorldControllerTest, OneHandleModeEndsTheOther) {
         SCOPED_TRACE(&step - steps);
         EventManager::DispatchEvent(step.event, step.data);
         EXPECT_EQ(world().handleMode, step.mode);
-        EXPECT_EQ(ann().input()->isAllowControl, step.walks);
+        EXPECT_EQ(ann().input()->isAllowControl(), step.walks);
         EXPECT_EQ(world().inputControl->raycastDistance, step.rayDistance);
         EXPECT_EQ(world().mainCam->zoomMax, step.zoomMax);
     }
@@ -161,7 +161,7 @@ TEST_F(WorldControllerTest, DivesInOnlyFromTheAtlas) {
         EXPECT_EQ(ann().object().position().y > 100, dives);
         EXPECT_EQ(StoredSettings::GetInt(WorldDiveController::FROM_ATLAS_SETTING), 0);
     }
-    EXPECT_FALSE(ann().input()->isAllowControl);
+    EXPECT_FALSE(ann().input()->isAllowControl());
     bool hasGlided = false;
     for (int frame = 0; frame < 600 && world().mainPlayerDiver(); ++frame) {
         hasGlided |= world().mainPlayerDiver()->playerState == Player_State::GLIDING;
@@ -170,7 +170,7 @@ TEST_F(WorldControllerTest, DivesInOnlyFromTheAtlas) {
     EXPECT_TRUE(hasGlided) << "the parachute opens by itself";
     RunFrames(20, 0.02f);
     EXPECT_NEAR(ann().object().position().y, 0, 0.1);
-    EXPECT_TRUE(ann().input()->isAllowControl);
+    EXPECT_TRUE(ann().input()->isAllowControl());
     EXPECT_EQ(Camera::Main(), world().mainCam->camera);
     EXPECT_LT(Distance(Camera::Main()->object().position(), ann().object().position()), 12);
 }

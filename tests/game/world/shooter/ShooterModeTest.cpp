@@ -119,7 +119,7 @@ TEST_F(ShooterModeTest, TheTriggerIsReleasedWhenControlIsTakenAway) {
     SetMode(true);
     ann().shooterInput()->SetShoot(true);
     for (const bool hasControl : {false, true}) {
-        ann().input()->isAllowControl = hasControl;
+        ann().input()->LockControl(ann(), !hasControl);
         Run(25);
     }
     EXPECT_EQ(ann().weapon->weaponProcess->remainAmmo, Toy("Popper")->weaponSetting->magazineAmmo());

@@ -62,7 +62,7 @@ TEST_F(SocialPlayTest, ThrowWithoutASnowballDoesNotRootThePlayerToTheSpot) {
     Enter();
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_SNOWBALL);
     Run(2);
-    EXPECT_TRUE(ann().input()->isAllowControl);
+    EXPECT_TRUE(ann().input()->isAllowControl());
 }
 
 TEST(ThrownBallTest, ArrivesAfterItsTimeOfFlight) {

@@ -109,12 +109,12 @@ TEST_F(PolaroidTest, GivesEverythingBackWhenAnotherPanelInterruptsASelfie) {
     RunFrames(10, 0.1f);
     EXPECT_EQ(Camera::Main(), panel.polaroid->selfieCam);
     EXPECT_TRUE(IsPlayerInView());
-    EXPECT_FALSE(ann().input()->isAllowControl);
+    EXPECT_FALSE(ann().input()->isAllowControl());
 
     EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW);
     RunFrames(10, 0.1f);
     EXPECT_EQ(Camera::Main(), rig().camera);
-    EXPECT_TRUE(IsPlayerInView() && ann().input()->isAllowControl && rig().isAllowRotateCamera);
+    EXPECT_TRUE(IsPlayerInView() && ann().input()->isAllowControl() && rig().isAllowRotateCamera);
     OpenCamera().OnUIClickClose();
     EXPECT_FALSE(panel.isShow()) << "no print is awaited any more";
 }

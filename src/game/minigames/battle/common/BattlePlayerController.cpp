@@ -21,7 +21,7 @@ REGISTER(BattlePlayerController)
 
 void BattleCharacterInput::OnFrame() {
     ShooterInput::OnFrame();
-    if (!isAllowControl) return;
+    if (!isAllowControl()) return;
     if (const Ref<SceneObject> target = FindTappedTarget()) OnActionTapTarget(*target);
 }
 

@@ -60,7 +60,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
 }
 
 void Match::BindControls(ShooterInput& p_input) {
-    viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl); }});
+    viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl()); }});
     viewController->EventClickSecondWeapon.Add(Call<&ShooterInput::ToggleSecondaryWeapon>(&p_input));
     viewController->EventClickThirdWeapon.Add(Call<&ShooterInput::ToggleProjectile>(&p_input));
     viewController->EventClickReload.Add(Call<&ShooterInput::Reload>(&p_input));

@@ -33,7 +33,7 @@ void BattleTeleporter::TriggerAction() {
 
 Routine IntroBattleTeleporter::_TriggerAction() {
     constexpr float FAREWELL = 10, WARP = 0.5f;  // seconds
-    mainPlayer->input()->isAllowControl = false;
+    mainPlayer->input()->LockControl(*this);
     const Vector3 from = mainPlayer->object().position(), middle = object().position();
     LTweenPosition::Play(&mainPlayer->object(), {.from = from, .to = {middle.x, from.y, middle.z}, .time = 0.3f});
     stepVFX->Play();

@@ -55,8 +55,8 @@ Vector3 BattleTankCharacterInput::FindAim() const {
 
 void BattleTankCharacterInput::OnLateFrame() {
     const auto tank = locomotion.As<BattleTankCharacterLocomotion>();
-    tank->turnInputValue = isAllowControl ? inputHorizontal : 0;
-    if (!isAllowControl || !InputController::instance->isAllowInput) return;
+    tank->turnInputValue = isAllowControl() ? inputHorizontal : 0;
+    if (!isAllowControl() || !InputController::instance->isAllowInput) return;
     const Vector3 pull = joystickMovement ? PullOf(*joystickMovement) : Vector3{};
     if (pull.length() <= 0) return;
     tank->rigid->TurnTo(Quaternion::Looking(pull));
@@ -109,7 +109,7 @@ void BattleTankPlayerController::Reset() {
 
 void BattleTankPlayerController::SetControl(bool p_isAllowed) {
     isDisabled = !p_isAllowed;
-    if (input) input->isAllowControl = p_isAllowed;
+    if (input) input->LockControl(*this, !p_isAllowed);
     if (!p_isAllowed) locomotion->StopMovement(true);
 }
 

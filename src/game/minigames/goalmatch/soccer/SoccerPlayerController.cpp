@@ -146,7 +146,7 @@ void SoccerPlayerController::Cast(int p_slot) {
 static constexpr int RIGHT_BUTTON = 1;
 
 void SoccerCharacterInput::OnFrame() {
-    isAllowControl = controller->canMove && controller->character_state < KICKING;
+    LockControl(*controller, !controller->canMove || controller->character_state >= KICKING);
     CharacterBaseInput::OnFrame();
     if (Input::IsMouseDown(RIGHT_BUTTON)) isRightPressOnWorld = !InputController::instance->isUICameraOverUI();
     if (!controller->canMove || !InputController::instance->isAllowInput) return;

@@ -7,9 +7,9 @@ namespace game::restaurant {
 
 REGISTER(LocalHUDCharacterActionPanel)
 
-void LocalHUDCharacterActionPanel::PlayExpression(Expression p_expression, const char* p_sound) {
+void LocalHUDCharacterActionPanel::PlayExpression(Expression p_expression) {
     RestaurantGameController& game = *object().GetInParents<LocalMainbHUD>()->gameController;
-    if (!game.CheckIfSitting()) return Parent::PlayExpression(p_expression, p_sound);
+    if (!game.CheckIfSitting()) return Parent::PlayExpression(p_expression);
     if (p_expression != Expression::WAVE) return;
     game.OnOrderHand();
     ShowMenu(false);

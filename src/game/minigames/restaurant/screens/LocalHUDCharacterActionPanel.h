@@ -8,7 +8,7 @@ namespace game::restaurant {
 class LocalHUDCharacterActionPanel : public WorldHUDCharacterActionPanel {
     EXPOSE(LocalHUDCharacterActionPanel, WorldHUDCharacterActionPanel)
 protected:
-    void PlayExpression(Expression p_expression, const char* p_sound) override;
+    void PlayExpression(Expression p_expression) override;
 };
 
 }  // namespace game::restaurant

@@ -72,6 +72,7 @@ void BuilderBaseProcess::ActiveBuilderMode(bool p_active) {
         AddEvents();
     } else {
         editMode = WorldBuilderEditMode::NONE;
+        lastPaintObject = nullptr;
         ClearIndicators();
         ClearCurrentActionObject();
         handlerObject->DeselectObject(std::exchange(selectedObject, nullptr));

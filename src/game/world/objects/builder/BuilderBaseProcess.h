@@ -112,6 +112,8 @@ protected:
     virtual void RemoveEvents() { panelListeners.Clear(); }
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
+    static void CelebratePlacing(const WorldObject& p_object);  // on every client, whoever has placed it
+
     void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size
     void TurnToViewer(WorldObject& p_object) const;
     void GenerateIndicators();

@@ -127,10 +127,11 @@ void BuilderBaseProcess::CheckAddBuildObject() {
     handlerObject->CleanUpObjects();
 }
 
-static void CelebratePlacing(const WorldObject& p_object) {
-    if (const Ref<SceneObject> effect = Templates::Find("VFX/Builder/BuilderVFX_PlaceBlock_1")) effect->Instantiate(p_object.object().position(), {});
+void BuilderBaseProcess::CelebratePlacing(const WorldObject& p_object) {
+    const Vector3 place = p_object.object().position();
+    if (const Ref<SceneObject> effect = Templates::Find("VFX/Builder/BuilderVFX_PlaceBlock_1")) effect->Instantiate(place, {});
     const auto item = p_object.itemVO.As<BuildObjectVO>();
-    Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01");
+    Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01", {.position = place});
 }
 
 void BuilderBaseProcess::PlaceActionObject() {

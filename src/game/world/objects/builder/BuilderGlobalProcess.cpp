@@ -76,13 +76,17 @@ static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
 }
 
 void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
-    if (p_remoteAction && followTarget) GenerateBlock(*p_block);
+    if (!p_remoteAction || !followTarget) return;
+    if (const Ref<WorldObject> made = GenerateBlock(*p_block)) CelebratePlacing(*made);
 }
 
-void BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
+Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_block.data);
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
-    if (!model || !model->Get<WorldBlockObject>()) return DbLog::LogWarning(Text("No block can be made of ", p_block.nId, " / ", p_block.data));
+    if (!model || !model->Get<WorldBlockObject>()) {
+        DbLog::LogWarning(Text("No block can be made of ", p_block.nId, " / ", p_block.data));
+        return nullptr;
+    }
     WorldObject& made = *WorldObject::GenerateObject(item, p_block.user);
     made.nId = made.object().name = p_block.nId;
     made.object().SetParent(container);
@@ -92,6 +96,7 @@ void BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
     ApplyPaint(made, p_block);
     handlerObject->TrackObject(&made);
     MakeRoomFor(made);
+    return &made;
 }
 
 // When two players build on one spot at once, the server accepts the first block. The other player receives it before the answer to their own, and

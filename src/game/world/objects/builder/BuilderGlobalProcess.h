@@ -34,7 +34,7 @@ protected:
 
 private:
     void RenderChunks();
-    void GenerateBlock(const BlockDAO& p_block);
+    Ref<WorldObject> GenerateBlock(const BlockDAO& p_block);
     void EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventRemoveBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventUpdateBlockTransform(const Shared<BlockDAO>& p_block, bool p_remoteAction);

@@ -114,7 +114,13 @@ static void LookDown(FreeLookCam& p_camera) {
 void WorldHandlerBuilder::EventTriggerBuilderGlobalMode(const EventObject& p_event) {
     if (!isReady()) return;
     const bool isOn = p_event.data.As<bool>();
-    if (isOn && !isInBuilderGlobalMode()) LookDown(*worldController->mainCam);
+    FreeLookCam& camera = *worldController->mainCam;
+    if (isOn && !isInBuilderGlobalMode()) {
+        viewBefore = camera.GetView();
+        LookDown(camera);
+    } else if (!isOn && isInBuilderGlobalMode()) {
+        camera.SetView(viewBefore);
+    }
     builderGlobalProcess->ActiveBuilderMode(isOn);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/character/camera/GameBaseCam.h"
 #include "game/world/objects/WorldObject.h"
 #include "game/world/realm/WorldHandlerBase.h"
 
@@ -51,6 +52,8 @@ private:
     void EventTriggerBuilderGlobalMode(const EventObject& p_event);
     void EventTriggerBuilderMachineMode(const EventObject& p_event);
     void EventAllowBuilder();
+
+    GameBaseCam::View viewBefore{};  // the player's, while the global builder looks down
 };
 
 }  // namespace game

@@ -18,6 +18,7 @@
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/ui/photo/TakePhotographs.h"
 
 namespace game {
 
@@ -37,16 +38,11 @@ void WorldHUDCharacterActionPanel::ShowMenu(bool p_show) {
 
 // ---- Gestures and dances
 
-void WorldHUDCharacterActionPanel::PlayExpression(Expression p_expression, const char* p_sound) {
+// The avatar's animator plays the sound of the gesture, for everybody near.
+void WorldHUDCharacterActionPanel::PlayExpression(Expression p_expression) {
     SendCharacterExpression(p_expression);
-    PlayButtonSfx();
-    if (p_expression == Expression::MOONWALK) InitiateFlashDance();
-    Audio::Play(p_sound);
-}
-
-void WorldHUDCharacterActionPanel::PlayButtonSfx() {
-    Audio::StopCategory("SFX");
     Audio::Play("dari_menu_selectdance");
+    if (p_expression == Expression::MOONWALK) InitiateFlashDance();
 }
 
 void WorldHUDCharacterActionPanel::SendCharacterExpression(Expression p_expression) {
@@ -78,6 +74,7 @@ void WorldHUDCharacterActionPanel::OnUIClickSnowAngel() {
 
 void WorldHUDCharacterActionPanel::OnUIClickBtnCamera() {
     Audio::Play("dari_menu_select");
+    if (const auto rideCamera = SceneObject::FindFirst<TakePhotographs>()) return rideCamera->OnUIClickTakePhoto();
     EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
 }
 

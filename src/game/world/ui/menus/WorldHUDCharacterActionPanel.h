@@ -23,14 +23,14 @@ public:
     void ShowMenu(bool p_show) override;
     void OnLateFrame() override;
 
-    virtual void OnUIClickActionWave() { PlayExpression(Expression::WAVE, "dari_avatar_wave"); }
-    virtual void OnUIClickActionClap() { PlayExpression(Expression::CLAP, "dari_avatar_clap"); }
-    virtual void OnUIClickActionCheer() { PlayExpression(Expression::CHEER, "dari_avatar_cheer"); }
-    virtual void OnUIClickActionShrug() { PlayExpression(Expression::SHRUG, "dari_avatar_shrug"); }
-    virtual void OnUIClickActionMoonwalk() { PlayExpression(Expression::MOONWALK, "dari_avatardance_moonwalk"); }
-    virtual void OnUIClickActionRobot() { PlayExpression(Expression::ROBOT_DANCE, "dari_avatardance_robot"); }
-    virtual void OnUIClickActionElectro() { PlayExpression(Expression::ELECTRO, "dari_avatardance_electro"); }
-    virtual void OnUIClickActionFloss() { PlayExpression(Expression::FLOSS, "dari_avatardance_floss"); }
+    virtual void OnUIClickActionWave() { PlayExpression(Expression::WAVE); }
+    virtual void OnUIClickActionClap() { PlayExpression(Expression::CLAP); }
+    virtual void OnUIClickActionCheer() { PlayExpression(Expression::CHEER); }
+    virtual void OnUIClickActionShrug() { PlayExpression(Expression::SHRUG); }
+    virtual void OnUIClickActionMoonwalk() { PlayExpression(Expression::MOONWALK); }
+    virtual void OnUIClickActionRobot() { PlayExpression(Expression::ROBOT_DANCE); }
+    virtual void OnUIClickActionElectro() { PlayExpression(Expression::ELECTRO); }
+    virtual void OnUIClickActionFloss() { PlayExpression(Expression::FLOSS); }
     virtual void SendCharacterExpression(Expression p_expression);
 
     virtual void InitiateFlashDance() { SocialGameActionDAO::Perform(SocialGameActionDAO::FLASHDANCE); }
@@ -45,10 +45,9 @@ public:
     void EnableSnowAngel(bool p_enable) { snowAngelBtn->enabled = p_enable; }
 
 protected:
-    virtual void PlayExpression(Expression p_expression, const char* p_sound);
+    virtual void PlayExpression(Expression p_expression);
 
 private:
-    static void PlayButtonSfx();
     void ShowSnacks(bool p_show);
     void TakeSnack(WorldQuickInventoryItemUI& p_snack, bool);
 };

@@ -22,7 +22,10 @@ void Polaroid::Init() {
 }
 
 void Polaroid::OpenCamera() {
-    if (!realmZoomMin) realmZoomMin = freeLookCam->zoomMin;
+    if (!realmZoomMin) {
+        realmZoomMin = freeLookCam->zoomMin;
+        realmView = freeLookCam->GetView();
+    }
     freeLookCam->SetZoomMinMax(std::max(*realmZoomMin, FreeLookCam::NEAREST_BEHIND), freeLookCam->zoomMax);
     freeLookCam->hidesPlayer = true;
 }
@@ -31,6 +34,7 @@ void Polaroid::CloseCamera() {
     if (!realmZoomMin) return;
     SwitchToMainCam();
     freeLookCam->SetZoomMinMax(*std::exchange(realmZoomMin, std::nullopt), freeLookCam->zoomMax);
+    freeLookCam->SetView(realmView);
     freeLookCam->hidesPlayer = false;
 }
 

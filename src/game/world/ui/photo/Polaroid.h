@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/render/Daylight.h"
+#include "game/character/camera/GameBaseCam.h"
 #include "game/world/ui/photo/PhotoCamera.h"
 
 namespace game {
@@ -47,6 +48,7 @@ private:
     void ShowPolaroid(const Shared<Texture>& p_texture) override { OnPolaroidFinished(p_texture); }
 
     std::optional<float> realmZoomMin;  // the realm's own minimum zoom, stored while the photo camera is open
+    GameBaseCam::View realmView{};      // the same for the player's view
     float selfieZoom = 0;
     Vector3 selfieSubject, selfiePosition;  // the player's chest; where the camera stands unless a wall is in between
     Vector3 selfieAngles;                   // degrees

@@ -29,8 +29,8 @@ void PolaroidPanel::Init() {
 
 // ---- Opening and closing
 
-static void AllowPlayerControl(bool p_allow) {
-    if (const Ref<WorldPlayerController> player = WorldController::worldPlayer()) player->input()->isAllowControl = p_allow;
+void PolaroidPanel::LockPlayerControl(bool p_lock) const {
+    if (const Ref<WorldPlayerController> player = WorldController::worldPlayer()) player->input()->LockControl(*this, p_lock);
 }
 
 void PolaroidPanel::Show() {
@@ -43,7 +43,7 @@ void PolaroidPanel::Show() {
     polaroid->OpenCamera();
     polaroid->OnPolaroidFinished.Add(Call<&PolaroidPanel::OnPolaroidDeveloped>(this));
     UpdateScrollValByZoomValue();
-    AllowPlayerControl(false);
+    LockPlayerControl(true);
 }
 
 void PolaroidPanel::Hide() {
@@ -55,7 +55,7 @@ void PolaroidPanel::Hide() {
     if (!polaroid) return;
     polaroid->CloseCamera();
     polaroid->OnPolaroidFinished.Remove(Call<&PolaroidPanel::OnPolaroidDeveloped>(this));
-    AllowPlayerControl(true);
+    LockPlayerControl(false);
 }
 
 void PolaroidPanel::Close(bool p_destroy) {

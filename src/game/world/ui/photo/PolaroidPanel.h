@@ -50,6 +50,7 @@ public:
 private:
     static constexpr float ZOOM_STEP = 0.1f;
 
+    void LockPlayerControl(bool p_lock) const;
     void OnCameraZoomUpdate(float p_value);
     void UpdateScrollValByZoomValue();
     void OnPolaroidDeveloped(const Shared<Texture>& p_texture);
