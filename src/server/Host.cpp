@@ -261,6 +261,15 @@ void Host::CollectGarbage() {
 
 // ---- Requests
 
+// Finds what a request is about: a deal ("ri"), a realm ("wi") and a thing in it ("id"), a possession ("ii") or an item ("i").
+static Table FindSubject(const Table& p_params) {
+    constexpr std::size_t LONGEST_ID = 100;
+    Table subject;
+    for (const char* key : {"ri", "wi", "id", "ii", "i"})
+        if (const Value& id = p_params.Find(key); id.Is<std::string>() && id.As<std::string>().size() <= LONGEST_ID) subject[key] = id;
+    return subject;
+}
+
 void Host::OnRequest(Connection& p_connection, const Message& p_message, bool p_isQuick) {
     const Table& params = p_message.params.Get<Table>("p");
     const Request request{p_message.params.Get<std::string>("c"), params, p_message.params.Get<int>("r", 0), p_isQuick};
@@ -271,8 +280,7 @@ void Host::OnRequest(Connection& p_connection, const Message& p_message, bool p_
 
     const Command* command = Command::Find(request.name);
     const Command::Options options = command ? command->options : Command::Options();
-    const Value& reference = params.Find("ri");
-    const Caller caller{p_connection, request.name, options.refusal, reference.Is<std::string>() ? reference.As<std::string>() : ""};
+    const Caller caller{p_connection, request.name, options.refusal, FindSubject(params)};
     Perform(caller, [&] {
         if (!command || p_message.size > options.longest) throw Refusal(SFSErrorCode::BAD_REQUEST);
         if (!player || player->right < options.right) throw Refusal(SFSErrorCode::NO_PERMISSION);
@@ -360,8 +368,9 @@ void Host::Refuse(const Caller& p_caller, std::string_view p_code, std::string_v
     constexpr auto RESPONSE = ServerEventType::EXTENSION_RESPONSE;
     if (storage.Rollback())
         std::erase_if(output->staged, [](const auto& p_message) { return KindOf(p_message.second) == static_cast<int>(RESPONSE); });
-    Table response{{"error", p_code}, {"reason", p_reason}};
-    if (!p_caller.reference.empty()) response["ri"] = p_caller.reference;
+    Table response = p_caller.subject;
+    response["error"] = p_code;
+    response["reason"] = p_reason;
     const Packet refusal = p_caller.refusal == RESPONSE ? PackResponse(p_caller.command, std::move(response))
                                                         : MakePacket(p_caller.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});
     Send(p_caller.connection, refusal, Delivery::RELIABLE);

@@ -62,7 +62,7 @@ private:
         Connection& connection;
         std::string command;
         ServerEventType refusal;
-        std::string reference;  // the reference "ri" that identifies a deal
+        Table subject;  // what the request is about, by which its sender recognises the refusal
     };
     // The output of the current request.
     struct Output {

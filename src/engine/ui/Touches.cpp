@@ -16,6 +16,8 @@ REGISTER(TouchArea)
 
 static constexpr float STILL = 24;                             // a finger that moves no farther still clicks, in units of the interface
 static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // the least length of a swipe, and its greatest duration in seconds
+static constexpr float DOUBLE_TAP_SIZE = 60;                   // taps that are no farther apart than this hit the same place
+static constexpr float DOUBLE_TAP_TIME = 0.5f;                 // seconds for which a new area ignores the rest of a double tap
 
 // ---- Areas
 
@@ -25,6 +27,7 @@ void TouchArea::OnEnable() {
     listIndex = areas.size();
     areas.push_back(this);
     fingers = pointers = 0;
+    enabledAt = Clock::realTime();
 }
 
 void TouchArea::OnDisable() {
@@ -103,6 +106,7 @@ struct Touches::Pointer {
     Ref<ScrollView> scroller;             // the scroll view that the finger drags
     Vector2 start, last;                  // in units of the interface
     bool isDragging = false;
+    bool isDoubleTap = false;
 
     Vector2 swipeStart, swiped;
     float swipeSince = 0;
@@ -154,10 +158,7 @@ void Touches::Dispatch() {
         currentFinger = touch.finger;
         const bool isGone = one.isFinger && !touch.isDown() && !(touch.finger == 0 && Input::isMouseHovering());
         Follow(*pointer, touch.position, true);
-        if (one.isFinger && touch.phase == TouchPhase::BEGAN) {
-            pointer->start = pointer->last = pointer->swipeStart = ToUnits(touch.position);
-            Begin(*pointer);
-        }
+        if (one.isFinger && touch.phase == TouchPhase::BEGAN) Begin(*pointer, touch.position);
         if (one.isFinger) Move(*pointer, ToUnits(touch.position));
         if (one.isFinger && !touch.isDown()) End(*pointer);
         if (isGone) Follow(*pointer, touch.position, false);
@@ -184,9 +185,23 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
     }
 }
 
-void Touches::Begin(Pointer& p_pointer) {
+// Where and when the last touch began.
+static Vector2 lastStart;        // in units of the interface
+static float lastStartAt = 1e9;  // seconds of real time; none yet
+
+// What a frame dispatches may have happened at any time since the frame before, which counts when that was a long one.
+bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
+    const bool isNew = Clock::realTime() - Clock::realDelta() - p_area.enabledAt < DOUBLE_TAP_TIME;
+    return isNew && p_area.enabledAt >= lastStartAt && (ToUnits(p_pixels) - lastStart).length() < DOUBLE_TAP_SIZE;
+}
+
+void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     TextField::UnfocusUnless(p_pointer.over);
     p_pointer.begun = p_pointer.over;
+    p_pointer.isDoubleTap = p_pointer.over && IsDoubleTap(*p_pointer.over, p_position);
+    if (p_pointer.isDoubleTap) p_pointer.over->enabledAt = Clock::realTime();  // a third tap is ignored as well
+    p_pointer.start = p_pointer.last = p_pointer.swipeStart = lastStart = ToUnits(p_position);
+    lastStartAt = Clock::realTime();
     if (!p_pointer.over) return;
     p_pointer.isDragging = false;
     p_pointer.swiped = {};
@@ -241,7 +256,7 @@ void Touches::End(Pointer& p_pointer) {
     if (p_pointer.scroller) std::exchange(p_pointer.scroller, nullptr)->Release();
     const Ref<TouchArea> area = p_pointer.pressed, over = p_pointer.over;
     if (!area) return;
-    const bool isClick = !p_pointer.isDragging && area == over && area->isEnabled();
+    const bool isClick = !p_pointer.isDragging && !p_pointer.isDoubleTap && area == over && area->isEnabled();
     Release(p_pointer);
     if (area && p_pointer.isDragging) NotifyArea(area, area->dragEnd, area->EventDragEnd);
     if (over && over != area && over->isEnabled()) NotifyArea(over, over->drop, over->EventDrop);

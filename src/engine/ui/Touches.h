@@ -38,6 +38,7 @@ private:
     friend class Touches;
     std::size_t listIndex = 0;
     int fingers = 0, pointers = 0;
+    float enabledAt = 0;  // seconds of real time
 };
 
 // Hit-tests the fingers against the interface and dispatches their events, before the frame steps.
@@ -53,12 +54,15 @@ public:
     static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the topmost one at a point of the screen
     static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // converts a point of the screen to the plane of an object
 
+    // Whether a touch would be the rest of a double tap whose first tap has made the area appear. It presses the area, but does not click.
+    static bool IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels);
+
     static void Dispatch();  // dispatches the events since the last frame
 
 private:
     struct Pointer;
     static void Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOver);
-    static void Begin(Pointer& p_pointer);
+    static void Begin(Pointer& p_pointer, const Vector2& p_position);
     static void Move(Pointer& p_pointer, const Vector2& p_position);
     static void Swipe(Pointer& p_pointer, const Vector2& p_position);
     static void End(Pointer& p_pointer);

@@ -78,11 +78,7 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::EVENT_END_EVENT, &GiveToEventHandler<&SFSHandlerGameEvent::OnReceiveEndEvent>},
 
     {SFSCommand::BUDDY_GET_BUDDY, &GiveSuccess<&BuddyManager::LoadBuddyData>},
-    {SFSCommand::BUDDY_ADD_BUDDY,
-     [](const Answer& p_answer) {
-         if (!p_answer.error.empty()) StatusBanner::ShowNews(LocalizationManager::GetError(p_answer.error));
-         GiveSuccess<&BuddyManager::OnAddBuddyResponse>(p_answer);
-     }},
+    {SFSCommand::BUDDY_ADD_BUDDY, &GiveSuccess<&BuddyManager::OnAddBuddyResponse>},
     {SFSCommand::BUDDY_ACCEPT_BUDDY, &GiveSuccess<&BuddyManager::OnAcceptBuddyResponse>},
     {SFSCommand::BUDDY_REJECT_BUDDY, &GiveSuccess<&BuddyManager::OnRefuseBuddyResponse>},
     {SFSCommand::BUDDY_REMOVE_BUDDY, &GiveSuccess<&BuddyManager::OnRemoveBuddyResponse>},
@@ -99,11 +95,50 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::PET_COLLECT_EGG, &Give<&PetManager::OnCollectEggResponse>},
 };
 
+// The commands whose refusals are not shown here: the screen that has sent them tells the player, or nobody has asked for anything.
+constexpr std::string_view TOLD_ELSEWHERE[] = {
+    SFSCommand::USER_REGISTER,
+    SFSCommand::PLAYER_LINK_ACCOUNT,
+    SFSCommand::PLAYER_GET_DATA,
+    SFSCommand::PLAYER_USE_PROMO,
+    SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME,
+    SFSCommand::PLAYER_PURCHASE_ITEM,
+    SFSCommand::PLAYER_GIFT_PURCHASE_ITEM,
+    SFSCommand::PLAYER_CRAFTING_ITEM,
+    SFSCommand::PLAYER_GET_PLAYER_WORLD,
+    SFSCommand::PLAYER_JOIN_PLAYER_WORLD,
+    SFSCommand::PROCESS_PLAYER_LOCK_POSITION,
+    SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE,
+    SFSCommand::WORLD_CREATE_WORLD,
+    SFSCommand::WORLD_LOAD_ALL,
+    SFSCommand::WORLD_BLOCK_ADD,
+    SFSCommand::WORLD_BLOCK_REMOVE,
+    SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE,
+    SFSCommand::WORLD_BLOCK_DATA_UPDATE,
+    SFSCommand::GAME_CREATE_ROOM,
+    SFSCommand::GAME_FIND_ROOM,
+    SFSCommand::GAME_SOCIAL_JOIN_GAME,
+    SFSCommand::BUDDY_GET_BUDDY,
+    SFSCommand::PET_CHANGE_NAME,
+};
+constexpr std::string_view SENT_BY_ITSELF[] = {
+    SFSCommand::PROCESS_CHECK_LOOTING,
+    SFSCommand::PROCESS_TRACK_DATA,
+    SFSCommand::DATA_UPDATE_ROOM_VARIABLE,
+    SFSCommand::TRACK_SESSION,
+    SFSCommand::TRACK_ANALYTICS,
+    SFSCommand::TRACK_CRASH,
+    "privateMessage",
+    "setUserVariables",
+};
+
 }  // namespace
 
 // Returns false when the owner could not read the response.
 bool SFSHandlerExtension::ParseExtensionResponse(ServerEvent& p_event, const std::string& p_command, const Table& p_response,
                                                  const std::string& p_error) {
+    if (!p_error.empty() && !Contains(TOLD_ELSEWHERE, p_command) && !Contains(SENT_BY_ITSELF, p_command))
+        StatusBanner::ShowNews(LocalizationManager::GetError(WithoutMarks(p_error)));
     const auto owner = OWNERS.find(p_command);
     if (owner == OWNERS.end()) return true;
     bool isTaken = false;

@@ -7,11 +7,9 @@
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
-#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
-#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -126,7 +124,6 @@ void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::strin
 }
 
 void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& p_error) {
-    if (p_error == SFSErrorCode::PET_LIMIT_REACHED) StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     if (HasError(p_error)) return;
     const auto& egg = p_answer.Get<Table>("i");
     const auto& eggId = p_answer.Get<std::string>("ii");

@@ -59,9 +59,15 @@ void ShopCatalogPanel::Show() {
     Parent::Show();
     TurnOnCategoryButtons(true, "");
     container->SetActive(true);
+    constexpr float INTERVAL = 10;  // seconds
+    CancelCall(Call<&ShopCatalogPanel::RenewOffers>(this));
+    CallRepeatedly(0, INTERVAL, Call<&ShopCatalogPanel::RenewOffers>(this));
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_SHOPGIFT);
+}
+
+void ShopCatalogPanel::RenewOffers() {
     const auto isOver = [](const Shared<ItemShopData>& p_item) { return p_item->isOnSale && p_item->IsSaleOver(); };
     if (std::ranges::any_of(ShopManager::GetFeaturedItems(), isOver)) SFSManager::handlerExtension().SendGetShopData();
-    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_SHOPGIFT);
 }
 
 void ShopCatalogPanel::Show(const std::string& p_categoryName) {

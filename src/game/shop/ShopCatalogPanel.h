@@ -44,6 +44,7 @@ public:
     void PanLeft() { uIScrollView->Pan({-1, 0}); }
 
 private:
+    void RenewOffers();  // once a deal is over
     void EventUpdateAvatar();
     void SelectShopItem(const Shared<ItemShopData>& p_entry, bool p_isViewOnly, const std::string& p_friendUserName);
     void OnTriggerGiftItem(const Shared<ItemShopData>& p_entry);

@@ -12,6 +12,7 @@
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetItems.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -56,16 +57,24 @@ void ShopConfirmationPanel::ConfirmPurchase() {
 // ---- The response, which may arrive after the panel has been closed or shows another item
 
 void ShopConfirmationPanel::OnShopPurchaseResponse(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status) {
-    if (p_status == PurchaseStatus::FAIL) ShowFailure(*p_purchase);
-    if (p_status != PurchaseStatus::SUCCESS) return;
-    ShowSuccess(*p_purchase);
-    std::exchange(purchaseCallback, nullptr)();
+    if (p_status == PurchaseStatus::WAIT) return;
+    const bool isDone = p_status == PurchaseStatus::SUCCESS;
+    Show();
+    if (isDone) ShowSuccess(*p_purchase);
+    else ShowFailure(*p_purchase);
+    if (!isShow()) TellOutside(isDone && p_purchase->isGift ? *lblSentGiftMessage : *lblPurchaseResponse);
+    if (isDone) std::exchange(purchaseCallback, nullptr)();
+}
+
+// The player has closed the shop, where the response would wait for the next visit.
+void ShopConfirmationPanel::TellOutside(const Label& p_response) {
+    StatusBanner::ShowNews(p_response.text);
+    Hide();
 }
 
 void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
     const bool hasReason = !p_purchase.error.empty() && p_purchase.error != "ERROR";
     const bool isKnownToFriend = p_purchase.isGift && p_purchase.error == SFSErrorCode::PURCHASED_ITEM;
-    if (!isShow()) Show();
     SetHeader("PURCHASE FAILED");
     ShowItem(p_purchase.item.get());
     if (isKnownToFriend) OnPurchaseResponse("Your friend has this already!");

@@ -28,6 +28,7 @@ void ShopFriendListPanel::AddEvents() {
 void ShopFriendListPanel::Show() {
     if (!isInit) Init();
     SelectBuddy("");
+    buddyListUI->DeselectCurrentItem(false);
     RebuildList();
     Parent::Show();
 }

@@ -80,7 +80,16 @@ void ShopItem::SetHasBonus(bool p_on) { ShowBadge(bonusObj, p_on); }
 
 void ShopItem::SetOnLimitedTime(bool p_on) {
     ShowBadge(timeLimitObj, p_on);
+    CancelCall(Call<&ShopItem::CountDown>(this));
+    if (!p_on) return;
     OnSetTimer();
+    CallRepeatedly(1, 1, Call<&ShopItem::CountDown>(this));
+}
+
+void ShopItem::CountDown() {
+    if (entry()->IsOnSaleNow()) return OnSetTimer();
+    SetShopDetails();
+    EnableItem();
 }
 
 void ShopItem::SetOwned(bool p_owned) {

@@ -61,6 +61,7 @@ public:
     void OnEnable() override;  // the item may have been bought, or its sale may be over
 
 private:
+    void CountDown();
     const std::string& GetRandomSpriteName(ShopItem_PanelSize p_size) const;
 };
 

@@ -5,6 +5,7 @@
 #include "game/combat/weapons/WeaponVO.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/shop/ShopFeaturePanel.h"
 #include "game/shop/ShopSFXHandler.h"
@@ -19,16 +20,26 @@ void ShopItemViewPanel::OnViewItem(const Shared<ItemShopData>& p_entry, const Re
     if (isFromList()) currentScreen->object().SetActive(false);
     for (SceneObject& arrow : LiveList(arrows)) arrow.SetActive(isFromList());
     EventSwitchItem(shopData);
-    SetPurchaseButtonState();
     SetName(shopData->name);
-    SetPrice(FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"));
     SetDescription(shopData->itemVO->description);
-    SetOnSale(shopData->IsOnSaleNow());
-    SetOnNewtItem(shopData->isNew);
     SetOnLimitedTime(false);
     SetIcon(shopData->itemVO->icon);
     if (picture) picture->Show(shopData->itemVO);
     Show();
+}
+
+// A deal may end, and a friend may give the item, while it is shown.
+void ShopItemViewPanel::AddEvents() { ReloadOn({SFSCommand::PLAYER_GET_SHOP_DATA, PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
+
+void ShopItemViewPanel::Reload() {
+    if (!shopData) return;
+    SetPurchaseButtonState();
+    SetPrice(FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"));
+    SetOnSale(shopData->IsOnSaleNow());
+    SetOnNewtItem(shopData->isNew);
+    CancelCalls();
+    if (shopData->IsOnSaleNow() && shopData->saleEndTime > 0)
+        CallLater(shopData->saleEndTime - Clock::realTime() + 0.1f, Call<&ShopItemViewPanel::Reload>(this));
 }
 
 // Returns whether the item was opened from a list with a next item. Other screens, such as that of realm sizes, have none.

@@ -33,6 +33,8 @@ public:
     Shared<ItemShopData> shopData;
     Ref<BasePanel> currentScreen;  // the list from which the item was opened; null outside the full shop
 
+    void AddEvents() override;
+    void Reload() override;
     void OnViewItem(const Shared<ItemShopData>& p_entry, const Ref<BasePanel>& p_screen);
     void SetPurchaseButtonState();
 

@@ -11,12 +11,13 @@ namespace game {
 
 REGISTER(ShopPurchasePanel)
 
-void ShopPurchasePanel::AddEvents() { Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&ShopPurchasePanel::EventUpdatePlayerCoin>(this)); }
-
-void ShopPurchasePanel::Show() {
-    Parent::Show();
-    SetCoins(PlayerManager::playerData()->coins);
+void ShopPurchasePanel::Init() {
+    Parent::Init();
+    itemViewPanel->Init();
 }
+
+void ShopPurchasePanel::AddEvents() { ReloadOn({PlayerManager::EVENT_UPDATE_PLAYER_COIN}); }
+void ShopPurchasePanel::Reload() { SetCoins(PlayerManager::playerData()->coins); }
 
 template <class Panel> static void TryOn(const Ref<Panel>& p_preview, const ItemShopData& p_entry) {
     if (p_preview) p_preview->TryOn(p_entry);
@@ -42,7 +43,5 @@ void ShopPurchasePanel::HidePreviews() {
 void ShopPurchasePanel::SetCoins(int p_amount) {
     if (lblCoins) lblCoins->text = FormatNumber(p_amount, "#,##0");
 }
-
-void ShopPurchasePanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
 
 }  // namespace game

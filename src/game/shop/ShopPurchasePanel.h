@@ -23,16 +23,14 @@ public:
     Ref<ShopAvatarPreviewPanel> avatarPreviewPanel;
     Ref<ShopPetPreviewPanel> petPreviewPanel;
 
+    void Init() override;
     void AddEvents() override;
-    void Show() override;
+    void Reload() override;
     void SetCoins(int p_amount);
 
 protected:
     void ShowPreview(const ItemShopData& p_entry);  // shows no preview for items that cannot be worn
     void HidePreviews();
-
-private:
-    void EventUpdatePlayerCoin(const EventObject& p_event);
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/ui/BackKey.h"
 
+#include <utility>
+
 #include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -46,9 +48,17 @@ void BackKey::Read() {
 bool BackKey::isUsed() { return lastUse == Clock::frame(); }
 bool BackKey::isUnused() { return IsPressed(KeyCode::ESCAPE) && !isUsed(); }
 
+// Pressed twice in a row, the key would also press a button that has only just appeared. As with touches, that does not count.
 void NextKey::Read() {
+    constexpr float DOUBLE_PRESS = 0.4f;  // seconds
+    static float lastPress = -1;
+    static Ref<SceneObject> pressed;
     if (!IsPressed(KeyCode::RETURN)) return;
-    if (const Ref<SceneObject> topmost = FindTopmost<NextKey>()) Touch(*topmost);
+    const bool isDouble = Clock::realTime() - std::exchange(lastPress, Clock::realTime()) < DOUBLE_PRESS;
+    const Ref<SceneObject> topmost = FindTopmost<NextKey>();
+    if (!topmost || (isDouble && topmost != pressed)) return;
+    pressed = topmost;
+    Touch(*topmost);
 }
 
 }  // namespace game

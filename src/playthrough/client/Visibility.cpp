@@ -96,6 +96,7 @@ static Vector2 FindTouchablePixelOfWidget(SceneObject& p_object) {
     Require(bool(top), "it takes no touches");
     Require(!area || top->object().IsBelow(p_object), Target::PathOf(top->object()) + " lies over it");
     Require(top->isEnabled(), "it is disabled");
+    Require(!Touches::IsDoubleTap(*top, pixel), "it has just appeared under the finger");
     return pixel;
 }
 

@@ -1,9 +1,9 @@
 // Registration, which clients use as guests.
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/data/Contains.h"
+#include "engine/data/Pattern.h"
 #include "engine/gameserver/Secrets.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
@@ -28,11 +28,9 @@ static void CheckLength(std::string_view p_text, std::string_view p_tooShort, st
 }
 
 static void CheckPassword(const std::string& p_password) {
-    const auto has = [&](auto p_isOfKind) { return std::ranges::any_of(p_password, p_isOfKind); };
-    const bool isMixed = has([](unsigned char p_character) { return std::isalpha(p_character); }) &&
-                         has([](unsigned char p_character) { return std::isdigit(p_character); }) &&
-                         has([](unsigned char p_character) { return !std::isalnum(p_character); });
-    if (!isMixed) throw Refusal(SFSErrorCode::PASSWORD_STRICT_REQUIREMENT);
+    static const Pattern letter("\\p{L}"), digit("\\p{Nd}"), sign("[^\\p{L}\\p{Nd}]");  // of any script, as the registration form has it
+    for (const Pattern* kind : {&letter, &digit, &sign})
+        if (kind->FindAll(p_password).empty()) throw Refusal(SFSErrorCode::PASSWORD_STRICT_REQUIREMENT);
     CheckLength(p_password, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
 }
 

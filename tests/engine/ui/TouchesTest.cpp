@@ -60,6 +60,26 @@ TEST(TouchesTest, APressedAreaCapturesItsFinger) {
     EXPECT_EQ(Listener::Told(), "enter0 leave0 ") << "a disabled button is only in the way";
 }
 
+TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasBroughtUp) {
+    SceneObject& object = MakeInterface(TWO_BUTTONS);
+    SceneObject &below = *object.Find("Right"), &above = *object.Find("Left");
+    above.SetLocalPosition({100, 0, -1});
+    above.Get<TouchArea>()->EventClick.Add({&above, [&above] { above.SetActive(false); }});
+    below.SetActive(false);
+    TapAt({100, 0});
+    below.SetActive(true);
+    Listener::Told();
+    for (int tap = 0; tap < 5; ++tap) {  // a child who goes on tapping
+        TapAt({110, 5});
+        Frame::Run(0.3f);
+    }
+    EXPECT_EQ(Listener::Told(), "");
+    Frame::Run(0.5f);
+    TapAt({100, 0});
+    TapAt({100, 0});
+    EXPECT_EQ(Listener::Told(), "right0 right0 ") << "later it can be tapped as fast as anything";
+}
+
 TEST(TouchesTest, HidingAPressedAreaReleasesIt) {
     SceneObject& object = MakeInterface(TWO_BUTTONS);
     PutFinger({-100, 0});

@@ -28,6 +28,8 @@ TEST_F(ModeratorTest, CommandsAreReadAsTheyAreWritten) {
         {"/additem bob Egg 5", R"(mod.modRewardItem {"uu":"bob","i":"Egg","a":5})"},
         {"/kick bob", R"(mod.modKick {"ur":"bob"})"},
         {"/ban bob 30", R"(mod.modBan {"ur":"bob","d":30})"},
+        {"/kick bob Be nicer, please 10", R"(mod.modKick {"ur":"bob","dl":10,"me":"Be nicer, please"})"},
+        {"/ban bob rude words", ""},
         {"/ban bob 0 Bye 5", R"(mod.modBan {"ur":"bob","dl":5,"me":"Bye"})"},
         {"/modmes bob", ""},
         {"/modmes bob two words", R"(mod.modMessage {"ur":"bob","me":"two words"})"},

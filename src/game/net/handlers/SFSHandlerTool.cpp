@@ -12,6 +12,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
@@ -35,6 +36,16 @@ struct Line {
         return p_index < size() ? static_cast<int>(std::clamp(FromText<float>(words[p_index]) * 1000, -2e9f, 2e9f)) : p_default;
     }
 
+    // A reason takes the rest of the line from a word on, but for the delay in seconds that may stand at its end.
+    bool HasDelay(std::size_t p_reason) const {
+        return size() > p_reason && std::ranges::all_of(words.back(), [](char p_character) { return p_character >= '0' && p_character <= '9'; });
+    }
+    int Delay(std::size_t p_reason) const { return HasDelay(p_reason) ? FromText<int>(words.back()) : 0; }
+    std::string Reason(std::size_t p_first) const {
+        const std::size_t end = size() - (HasDelay(p_first) ? 1 : 0);
+        return end > p_first ? Join(std::vector(words.begin() + p_first, words.begin() + end), " ") : "";
+    }
+
     // The user that a command is about. An optional name comes first: "/addcoin 5", "/addcoin bob 5".
     std::string User(std::size_t p_sizeWithUser) const { return size() < p_sizeWithUser ? SFSManager::userName() : words[1]; }
 };
@@ -45,41 +56,50 @@ std::string Without(std::string p_text, const std::string& p_part) {
 }
 
 struct Command {
+    const char* form;         // of what follows the command; shown to a moderator who has written something else
     std::size_t least, most;  // the least and the greatest number of words
     void (*run)(const Line&);
 };
 constexpr std::size_t ANY = 1000;
 
 const std::map<std::string, Command, std::less<>> COMMANDS{
-    {"/addexp", {2, 3, [](const Line& p_line) { p_line.tool.SendExtModAddExp(p_line.User(3), FromText<float>(p_line.words.back())); }}},
-    {"/setlevel", {2, 3, [](const Line& p_line) { p_line.tool.SendExtModSetLevel(p_line.User(3), FromText<int>(p_line.words.back())); }}},
-    {"/addcoin", {2, 3, [](const Line& p_line) { p_line.tool.SendExtModAddCoin(p_line.User(3), FromText<int>(p_line.words.back())); }}},
+    {"/addexp",
+     {"[USER] AMOUNT", 2, 3, [](const Line& p_line) { p_line.tool.SendExtModAddExp(p_line.User(3), FromText<float>(p_line.words.back())); }}},
+    {"/setlevel",
+     {"[USER] LEVEL", 2, 3, [](const Line& p_line) { p_line.tool.SendExtModSetLevel(p_line.User(3), FromText<int>(p_line.words.back())); }}},
+    {"/addcoin",
+     {"[USER] AMOUNT", 2, 3, [](const Line& p_line) { p_line.tool.SendExtModAddCoin(p_line.User(3), FromText<int>(p_line.words.back())); }}},
     {"/additem",
-     {2, 4,
+     {"[USER] ITEM [AMOUNT]", 2, 4,
       [](const Line& p_line) { p_line.tool.SendExtModRewardItem(p_line.User(3), p_line.Word(p_line.size() == 2 ? 1 : 2), p_line.Number(3, 1)); }}},
-    {"/kick", {2, 4, [](const Line& p_line) { p_line.tool.SendExtModKick(p_line.Word(1), p_line.Word(2), p_line.Number(3)); }}},
-    {"/ban", {2, 5, [](const Line& p_line) { p_line.tool.SendExtModBan(p_line.Word(1), p_line.Number(2), p_line.Word(3), p_line.Number(4)); }}},
-    {"/unban", {2, ANY, [](const Line& p_line) { p_line.tool.SendExtModUnBan(p_line.Word(1)); }}},
+    {"/kick",
+     {"USER [REASON] [SECONDS UNTIL THEN]", 2, ANY,
+      [](const Line& p_line) { p_line.tool.SendExtModKick(p_line.Word(1), p_line.Reason(2), p_line.Delay(2)); }}},
+    {"/ban",
+     {"USER [MINUTES] [REASON] [SECONDS UNTIL THEN]", 2, ANY,
+      [](const Line& p_line) { p_line.tool.SendExtModBan(p_line.Word(1), p_line.Number(2), p_line.Reason(3), p_line.Delay(3)); }}},
+    {"/unban", {"USER", 2, ANY, [](const Line& p_line) { p_line.tool.SendExtModUnBan(p_line.Word(1)); }}},
     {"/modmes",
-     {3, ANY,
+     {"USER,USER TEXT", 3, ANY,
       [](const Line& p_line) { p_line.tool.SendExtModMessage(p_line.Word(1), Without(p_line.text, Text("/modmes ", p_line.Word(1), " "))); }}},
-    {"/cmd", {1, ANY, [](const Line& p_line) { p_line.tool.SendExtModCommand(Trim(Without(p_line.text, "/cmd"))); }}},
+    {"/cmd", {"TEXT", 1, ANY, [](const Line& p_line) { p_line.tool.SendExtModCommand(Trim(Without(p_line.text, "/cmd"))); }}},
     {"/triggerevent",
-     {2, 4, [](const Line& p_line) { p_line.events.SendExtTriggerEvent(p_line.Word(1), p_line.Milliseconds(2, 0), p_line.Milliseconds(3, -1)); }}},
-    {"/endevent", {2, 2, [](const Line& p_line) { p_line.events.SendExtEndEvent(p_line.Word(1)); }}},
-    {"/loottime", {2, ANY, [](const Line& p_line) { WorldHandlerPlayer::LOOT_CHECK_TIME = FromText<float>(p_line.Word(1)); }}},
+     {"EVENT [SECONDS UNTIL THEN] [SECONDS]", 2, 4,
+      [](const Line& p_line) { p_line.events.SendExtTriggerEvent(p_line.Word(1), p_line.Milliseconds(2, 0), p_line.Milliseconds(3, -1)); }}},
+    {"/endevent", {"EVENT", 2, 2, [](const Line& p_line) { p_line.events.SendExtEndEvent(p_line.Word(1)); }}},
+    {"/loottime", {"SECONDS", 2, ANY, [](const Line& p_line) { WorldHandlerPlayer::LOOT_CHECK_TIME = FromText<float>(p_line.Word(1)); }}},
     {"/goroom",
-     {2, 2,
+     {"ROOM", 2, 2,
       [](const Line& p_line) {
           if (WorldRoomManager::SetNextRoom(p_line.Word(1))) WorldRoomManager::LoadNextRoom();
       }}},
-    {"/showusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = true; }}},
-    {"/hideusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = false; }}},
-    {"/showfps", {1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},
-    {"/hidefps", {1, ANY, [](const Line&) { FPS::HideOverlay(); }}},
-    {"/debuginput", {1, ANY, [](const Line& p_line) { InputScheme::DEBUG_INFO = p_line.Word(1) != "0"; }}},
+    {"/showusername", {"", 1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = true; }}},
+    {"/hideusername", {"", 1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = false; }}},
+    {"/showfps", {"", 1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},
+    {"/hidefps", {"", 1, ANY, [](const Line&) { FPS::HideOverlay(); }}},
+    {"/debuginput", {"[0]", 1, ANY, [](const Line& p_line) { InputScheme::DEBUG_INFO = p_line.Word(1) != "0"; }}},
     {"/spawntestplayer",
-     {2, ANY,
+     {"COUNT [true]", 2, ANY,
       [](const Line& p_line) {
           EventManager::DispatchEvent(WorldEventId::TEST_SPAWN_PLAYER, p_line.Number(1), p_line.size() == 3 && ToLower(p_line.Word(2)) == "true");
       }}},
@@ -92,11 +112,16 @@ void SFSHandlerTool::ProcessCommand(const std::string& p_line) {
     if (!self || (!self->isModerator && !self->isAdministrator)) return;
     const auto words = Split(p_line, " ");
     const auto command = COMMANDS.find(words.front());
-    if (command == COMMANDS.end() || words.size() < command->second.least || words.size() > command->second.most) return;
+    if (command == COMMANDS.end()) return;
+    const auto showForm = [&] {
+        NotificationDialogManager::ShowMessage("WRITE IT LIKE THIS", Text(command->first, " ", command->second.form), "OK");
+    };
+    if (words.size() < command->second.least || words.size() > command->second.most) return showForm();
     try {
         command->second.run({*this, *sfserver.handlerGameEvent, p_line, {words.begin(), words.end()}});
     } catch (const DataError& error) {
         LogWarning(Text(p_line, ": ", error.what()));
+        showForm();
     }
 }
 

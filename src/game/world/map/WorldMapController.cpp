@@ -14,6 +14,8 @@
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
@@ -54,8 +56,10 @@ void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, con
     AddMapIndicator(*playerTransform, true);
     listeners.Add(WorldEventId::TRIGGER_MINIMAP_ACTION, Call<&WorldMapController::EventTriggerMiniMapAction>(this));
     listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, Call<&WorldMapController::EventShowMapTeleporter>(this));
+    if (aerialImage) ListenToLand();
     listeners.Add(QuestManager::EVENT_QUEST_UNLOCK, Call<&WorldMapController::OnEventQuestUnlock>(this));
-    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, Call<&WorldMapController::OnEventQuestComplete>(this));
+    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, Call<&WorldMapController::ReloadQuests>(this));
+    listeners.Add(PlayerManager::EVENT_UPDATE_TRACK_DATA, Call<&WorldMapController::ReloadQuests>(this));  // a task may be done
     CheckAllQuests();
     initialized = true;
 }
@@ -91,6 +95,18 @@ void WorldMapController::FitToRealm(WorldRoomInfo& p_realm) {
         plan->Init(p_realm);
         magnification = plan->magnification;
     }
+}
+
+// The land changes through the player's own tools, which are put away at the end, and through others.
+void WorldMapController::ListenToLand() {
+    const auto onToolsEnd = [this](const EventObject& p_event) {
+        const bool isEnd = p_event.data.Is<bool>() ? !p_event.data.As<bool>() : p_event.data.As<VoxelTerrainEditMode>() == VoxelTerrainEditMode::NONE;
+        if (isEnd && aerialImage) aerialImage->RenewSoon();
+    };
+    for (const std::string_view mode : {WorldEventId::TERRAFORM_MODE_TRIGGER, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER})
+        listeners.Add(mode, {this, onToolsEnd});
+    for (const std::string_view change : {WorldEventId::REMOTE_TERRAFORM_ACTION, SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE})
+        listeners.Add(change, Call<&WorldMapImage::RenewInTime>(aerialImage.Get()));
 }
 
 void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
@@ -232,9 +248,7 @@ void WorldMapController::OnMapExit() {
     currentPoint = nullptr;
     minimapBigCam->object().SetLocalPosition({0, 0, minimapBigCam->object().localPosition().z});
     ScaleMarkers(1);
-    if (!aerialImage) return;
-    aerialImage->EndView();
-    if (WorldController::currentRoom()->isPlayerWorld) aerialImage->TakeOverview();  // its land may have been reshaped
+    if (aerialImage) aerialImage->EndView();
 }
 
 void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
@@ -269,9 +283,8 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
 
 void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
 
-// Clears the points that showed the completed quest. Other active quests may lead there as well, so all are checked again.
-void WorldMapController::OnEventQuestComplete(const EventObject& p_event) const {
-    for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.CheckQuestComplete(p_event.data.As<Shared<QuestVO>>());
+void WorldMapController::ReloadQuests() const {
+    for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.Reset();
     CheckAllQuests();
 }
 

@@ -52,6 +52,7 @@ private:
     void BuildMap(const std::string& p_roomName);
     void FitToRealm(WorldRoomInfo& p_realm);
 
+    void ListenToLand();
     void UpdateMinimap();
     void UpdateBigMap();
     void Pan();
@@ -69,7 +70,7 @@ private:
     void CheckAllQuests() const;
     void CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) const;
     void OnEventQuestUnlock(const EventObject& p_event) const;
-    void OnEventQuestComplete(const EventObject& p_event) const;
+    void ReloadQuests() const;
 
     EventListeners listeners;
     std::string markerPath = "UI/Map/WorldMapIndicator";

@@ -1,5 +1,7 @@
 #include "game/world/map/WorldMapImage.h"
 
+#include <utility>
+
 #include "engine/object/Register.h"
 #include "game/terrain/VoxelTerrainControl.h"
 
@@ -25,7 +27,13 @@ Routine WorldMapImage::TakeFirstOverview(Ref<VoxelTerrainControl> p_terrain) {
 
 void WorldMapImage::TakeOverview() {
     constexpr float PIXELS = 1024;
+    isOutdated = false;
     overview->Take(center, {metres, metres}, {PIXELS, PIXELS});
+}
+
+void WorldMapImage::RenewInTime() {
+    constexpr float INTERVAL = 30;  // seconds
+    if (!std::exchange(isOutdated, true)) CallLater(INTERVAL, Call<&WorldMapImage::TakeOverview>(this));
 }
 
 void WorldMapImage::FollowView(const Camera& p_bigCam) {

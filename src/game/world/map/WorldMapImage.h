@@ -17,9 +17,13 @@ public:
     void Init(const Vector3& p_center, float p_metres, Ref<VoxelTerrainControl> p_terrain);
     void FollowView(const Camera& p_bigCam);  // called in each frame in which the big map is shown
     void EndView();
-    void TakeOverview();
+
+    // Takes the overview again when the land has changed: once its chunks are built, or at most every half a minute, since that is a long frame.
+    void RenewSoon() { CallLater(2, Call<&WorldMapImage::TakeOverview>(this)); }
+    void RenewInTime();
 
 private:
+    void TakeOverview();
     Routine TakeFirstOverview(Ref<VoxelTerrainControl> p_terrain);
 
     Vector3 center;
@@ -28,6 +32,7 @@ private:
     Vector2 viewMetres;
     float restSeconds = 0;
     bool hasCloseUp = false;
+    bool isOutdated = false;  // a new overview is due
 };
 
 }  // namespace game

@@ -30,7 +30,7 @@ void WorldMapPointIndicator::Reset() {
 }
 
 void WorldMapPointIndicator::CheckActiveQuests(const Shared<QuestVO>& p_quest) {
-    const auto leadsToTask = [this](const QuestTaskItem& p_task) { return LeadsTo(p_task.data); };
+    const auto leadsToTask = [this](const QuestTaskItem& p_task) { return !p_task.isComplete() && LeadsTo(p_task.data); };
     if (!activeQuest && std::ranges::any_of(p_quest->tasks.tasks, leadsToTask)) SetQuestIndicator(p_quest);
 }
 
@@ -40,14 +40,10 @@ void WorldMapPointIndicator::SetQuestIndicator(const Shared<QuestVO>& p_quest) {
     activeQuest = p_quest;
 }
 
-void WorldMapPointIndicator::CheckQuestComplete(const Shared<QuestVO>& p_quest) {
-    if (activeQuest == p_quest) Reset();
-}
-
 Shared<WorldRoomVO> WorldMapPointIndicator::FindRoomToVisit() const {
     if (!activeQuest || !destination || !destination->isMinigame()) return nullptr;
     for (const QuestTaskItem& task : activeQuest->tasks.tasks)
-        if (Contains(roomsInside, task.data)) return WorldRoomManager::GetRoom(task.data);
+        if (!task.isComplete() && Contains(roomsInside, task.data)) return WorldRoomManager::GetRoom(task.data);
     return nullptr;
 }
 

@@ -29,9 +29,8 @@ public:
 
     void Init();  // hides the pin of a destination that is not available
     void Reset();
-    void CheckActiveQuests(const Shared<QuestVO>& p_quest);  // marks the pin when it leads to one of the quest's tasks
+    void CheckActiveQuests(const Shared<QuestVO>& p_quest);  // marks the pin when it leads to one of the quest's open tasks
     void SetQuestIndicator(const Shared<QuestVO>& p_quest);  // marks the pin without any check
-    void CheckQuestComplete(const Shared<QuestVO>& p_quest);
     const std::string& GetLocationName() const { return nameTooltip->text; }
     Shared<WorldRoomVO> FindRoomToVisit() const;  // the room that the active quest asks to visit, if this pin leads to a game in it
 

@@ -42,10 +42,12 @@ void WorldMapTeleporterPanel::Init() {
     Arrange(object());
 
     const Ref<WorldMapController> map = SpaceWorldController::instance ? SpaceWorldController::worldMapControl() : WorldController::worldMapControl();
-    if (!map) return;
-    map->bigMapPicture = mapTexture;
-    const WorldRoomVO& room = *WorldController::currentRoom();
-    lblRealmName->text = WithoutMarks(room.isPlayerWorld && room.worldDAO ? room.worldDAO->name : room.worldInfoName);
+    if (map) map->bigMapPicture = mapTexture;
+}
+
+void WorldMapTeleporterPanel::Reload() {
+    const Shared<WorldRoomVO> room = WorldController::currentRoom();
+    if (room) lblRealmName->text = WithoutMarks(room->isPlayerWorld && room->worldDAO ? room->worldDAO->name : room->worldInfoName);
 }
 
 void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destination) {

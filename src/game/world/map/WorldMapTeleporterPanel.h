@@ -26,6 +26,7 @@ public:
     static WorldMapTeleporterPanel& GeneratePanel(const std::string& p_path = "UI/Map/WorldMapTeleporterPanel");
 
     void Init() override;
+    void Reload() override;
     void Show() override;
     void Hide() override;
 

@@ -65,6 +65,8 @@ public:
     static void SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal = true);
     static void SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal = true);
 
+    static void GiveFood(const FoodVO& p_food);  // puts it into the player's hand, if need be on arrival in the next realm
+
     // ---- Loot
     static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
     std::string currentArea;                   // the area of the LootTrigger that the player is in; empty outside of them
@@ -137,6 +139,7 @@ private:
     void CollectLoot(Shared<RewardItemDAO> p_reward);
 
     Shared<LockPositionData> requestedSeat;
+    Vector3 seatRequestedAt;                             // the player's position
     float lastCheckPlayers = 0;                          // real time
     float lootTimer = 0;                                 // seconds
     std::vector<Shared<RewardItemDAO>> uncollectedLoot;  // credited on arrival, or when the realm is left

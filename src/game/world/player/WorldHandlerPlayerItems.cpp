@@ -135,6 +135,12 @@ void WorldHandlerPlayer::PackFood() const {
     packedBy = PlayerManager::userName();
 }
 
+void WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {
+    packedFood = p_food.id;
+    packedBy = PlayerManager::userName();
+    if (WorldController::instance && WorldController::instance->isReady) WorldController::instance->handlerPlayer->UnpackFood();
+}
+
 void WorldHandlerPlayer::UnpackFood() const {
     const Shared<ItemVO> food = ItemManager::GetItem(std::exchange(packedFood, ""));
     if (!food || packedBy != PlayerManager::userName()) return;

@@ -22,6 +22,7 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
         if (mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit() || worldController->handleMode != WorldHandleMode::NONE) return;
         worldController->handlerObject->TrackLockPosition(seat);
         requestedSeat = seat;
+        seatRequestedAt = mainPlayer->object().position();
         return SFSManager::handlerUser().SendExtPlayerLockPosition(true, seat->uniqueId);
     }
     const Ref<SceneObject> target = GetTarget(p_event);
@@ -29,9 +30,17 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
     else seat->Lock(target, true);
 }
 
-// When two players tap a bench at once, both ask for the same seat. The one whom the server refuses takes the next.
+// When two players tap a bench at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has walked on
+// meanwhile does without.
 void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) const {
-    if (!p_event.data2) return ReloadPlayerLockPosition(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA));
+    constexpr float MOST_STEPS = 1;  // metres
+    const bool hasWalkedOn = Distance(mainPlayer->object().position(), seatRequestedAt) > MOST_STEPS;
+    if (!p_event.data2) {
+        const Value& seat = p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA);
+        if (hasWalkedOn && seat.Is<Table>()) return SFSManager::handlerUser().SendExtPlayerLockPosition(false);
+        return ReloadPlayerLockPosition(mainPlayer->object(), seat);
+    }
+    if (hasWalkedOn) return;
     const auto bench = requestedSeat && requestedSeat->lockContainer ? requestedSeat->GetMainActionObject() : nullptr;
     const auto next = bench ? bench->GetAvailablePositionNear(requestedSeat->lockContainer->position()) : nullptr;
     if (next && next != requestedSeat) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, next, true);

@@ -6,19 +6,20 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
-#include "game/character/HoldItemDAO.h"
 #include "game/core/DbLog.h"
 #include "game/core/ScreenBase.h"
-#include "game/core/WorldEventId.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
 
 REGISTER(FoodStandItem)
 REGISTER(FoodStandManager)
+
+static auto& payment = *new EventListeners;
 
 void FoodStandItem::Setup(const Shared<FoodVO>& p_food) {
     foodVO = p_food;
@@ -90,10 +91,13 @@ void FoodStandManager::SelectFood(const Shared<FoodVO>& p_food) {
     confirmation->EventOnClose = Call<&FoodStandManager::EndOrder>(this);
 }
 
+// The player may be in another realm by the time of the answer, so the payment outlives the stand.
 void FoodStandManager::Purchase() {
     if (!currentFoodVO) return;
     orderedFoodVO = currentFoodVO;
-    payment.Add(SFSCommand::PLAYER_USE_COIN, Call<&FoodStandManager::EventPaid>(this));
+    payment.Clear();
+    payment.Add(SFSCommand::PLAYER_USE_COIN,
+                [stand = Ref<FoodStandManager>(this), food = currentFoodVO](const EventObject& p_event) { OnPaid(stand, food, !p_event.data2); });
     SFSManager::handlerExtension().SendUseCoin(static_cast<int>(orderedFoodVO->shopInfo.price));
 }
 
@@ -103,15 +107,14 @@ void FoodStandManager::EndOrder() {
     Audio::Play("cart_ui_select");
 }
 
-void FoodStandManager::EventPaid(const EventObject& p_event) {
+void FoodStandManager::OnPaid(Ref<FoodStandManager> p_stand, Shared<FoodVO> p_food, bool p_isPaid) {
     payment.Clear();
-    const Shared<FoodVO> food = std::exchange(orderedFoodVO, nullptr);
-    if (p_event.data2) return Say("Sorry, you don't have enough coins.");
-    DbLog::Log(Text("YOU BOUGHT ", NameOf(stallType), "_", food->displayName, "!"));
-    const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
-    item->itemVO = food;
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, item, true);
-    Say("Enjoy! Tap your avatar to eat or drink it.");
+    if (p_isPaid) WorldHandlerPlayer::GiveFood(*p_food);
+    if (!p_stand) return;
+    p_stand->orderedFoodVO = nullptr;
+    if (!p_isPaid) return p_stand->Say("Sorry, you don't have enough coins.");
+    DbLog::Log(Text("YOU BOUGHT ", NameOf(p_stand->stallType), "_", p_food->displayName, "!"));
+    p_stand->Say("Enjoy! Tap your avatar to eat or drink it.");
     Audio::Play("cart_confirmorder");
     Audio::Play("cart_customer_deductcoins", {.delay = 0.3f});
     Audio::Play("cart_receivegoods", {.delay = 0.6f});

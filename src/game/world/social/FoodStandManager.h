@@ -52,11 +52,10 @@ private:
     void SelectFood(const Shared<FoodVO>& p_food);
     void Purchase();
     void EndOrder();
-    void EventPaid(const EventObject& p_event);
+    static void OnPaid(Ref<FoodStandManager> p_stand, Shared<FoodVO> p_food, bool p_isPaid);
 
     Ref<ConfirmationPanel> confirmation;
     Shared<FoodVO> orderedFoodVO;  // waits for the server's answer
-    EventListeners payment;
 };
 
 }  // namespace game

@@ -8,6 +8,9 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSVariable.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/ui/InstantiatePanel.h"
@@ -25,6 +28,7 @@ WorldPlayerPreviewPanel& WorldPlayerPreviewPanel::GeneratePanel(const std::strin
 void WorldPlayerPreviewPanel::AddEvents() {
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
     Listen(BuddyManager::REQUEST_AS_BUDDY, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldPlayerPreviewPanel::EventUserVariablesUpdate>(this));
     Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldPlayerPreviewPanel::EventUpdateCoin>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
 }
@@ -140,6 +144,16 @@ bool WorldPlayerPreviewPanel::IsAboutShownUser(const EventObject& p_event) const
 
 void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
     if (IsAboutShownUser(p_event)) SetStatus(p_event.data.As<UserData>().buddyStatus);
+}
+
+// The realm has updated the record before.
+void WorldPlayerPreviewPanel::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (!isShow() || !userData || SFSExtensions::GetUser(event)->name != username) return;
+    const std::vector<std::string> changed = SFSExtensions::GetChangedVariables(event);
+    if (Contains(changed, SFSVariable::NAME)) SetName(userData->name);
+    if (Contains(changed, SFSVariable::AVATAR)) SetAvatarData(userData->avatarData);
+    if (Contains(changed, SFSVariable::LEVEL)) SetLevel(userData->LoadLevelFromSFS());
 }
 
 void WorldPlayerPreviewPanel::EventUpdateCoin(const EventObject& p_event) {

@@ -68,6 +68,7 @@ private:
 
     bool IsAboutShownUser(const EventObject& p_event) const;
     void EventUpdateBuddyInfo(const EventObject& p_event);
+    void EventUserVariablesUpdate(const EventObject& p_event);
     void EventUpdateCoin(const EventObject& p_event);
     void EventUpdatePlayerAvatar(const EventObject& p_event);
 

@@ -10,6 +10,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
 #include "game/ui/InstantiatePanel.h"
 #include "game/ui/ItemPictures.h"
 
@@ -58,9 +59,14 @@ void WorldCraftingPanel::Init() {
     ShowTab(WorldCraftingPanelTab::FOOD, true);
 }
 
-void WorldCraftingPanel::Show() {
-    WorldBasePanel::Show();
+void WorldCraftingPanel::AddEvents() { ReloadOn({PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
+
+// Ingredients may have been eaten, used elsewhere or given to the player since they were laid out.
+void WorldCraftingPanel::Reload() {
     inventoryListUI->RebuildList();
+    for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems)
+        if (cell->item && CountLeft(cell->item) < 0) cell->SetGridItem(nullptr);
+    if (currentRecipeVO) lblResult->text = DescribeNeeds();
     ReloadGrid();
 }
 
@@ -194,8 +200,7 @@ void WorldCraftingPanel::ReloadGrid() {
 
 void WorldCraftingPanel::OnUIClickMake() {
     CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertGridToPattern(gridPanel->GetGridPattern(), GRID_SIZE);
-    btnMake->enabled = false;
-    if (!CraftingManager::Craft(CraftingRecipeVO::CleanUpBlankItemInPattern(cells), Call<&WorldCraftingPanel::OnCrafted>(this))) ReloadGrid();
+    if (CraftingManager::Craft(CraftingRecipeVO::CleanUpBlankItemInPattern(cells), Call<&WorldCraftingPanel::OnCrafted>(this))) ClearGrid();
 }
 
 void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
@@ -206,8 +211,6 @@ void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
                       : made.empty()           ? "That went up in smoke. Try again!"
                                                : "You made: " + made;
     Audio::Play(p_outcome.isSuccess ? "ui_positive" : "ui_negative");
-    ClearGrid();
-    inventoryListUI->RebuildList();
 }
 
 }  // namespace game

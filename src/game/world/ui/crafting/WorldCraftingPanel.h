@@ -79,7 +79,8 @@ public:
 
     static WorldCraftingPanel& GeneratePanel();
     void Init() override;
-    void Show() override;
+    void AddEvents() override;
+    void Reload() override;
     void OnUIClickClose() override;
     void OnUIClickMake();
 

@@ -54,7 +54,11 @@ void PromoCodePanel::EventGetPromoReward(const EventObject& p_event) {
     }
     CollectRewards();
     rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();
-    if (rewards.empty() || !isShow()) return Reset();
+    if (!isShow()) return Reset();
+    if (rewards.empty()) {  // an egg or experience, which the game announces by itself
+        Reset();
+        return ShowMessage(*lblResponse, "promo_activate");
+    }
     EnableLootBox(true);
     AllowSubmit(false);
     ShowMessage(*lblResponse, "promo_activate");

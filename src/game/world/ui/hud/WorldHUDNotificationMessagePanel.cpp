@@ -83,7 +83,11 @@ void WorldHUDNotificationMessagePanel::HideItem() {
     if (itemPicture) itemPicture->object().parent()->SetActive(false);
 }
 
-void WorldHUDNotificationMessagePanel::CheckNextNotification() { NotificationMessageManager::hasNotification() ? Show() : Hide(); }
+// The next one appears anew, so that the second tap of a double tap does not answer it.
+void WorldHUDNotificationMessagePanel::CheckNextNotification() {
+    Hide();
+    Show();
+}
 
 // ---- Answers. A buddy request is completed once BuddyManager reports the answer.
 

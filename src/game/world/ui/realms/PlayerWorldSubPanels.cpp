@@ -106,7 +106,7 @@ void PlayerWorldSettingPanel::Show(const Shared<WorldDAO>& p_world) {
 void PlayerWorldSettingPanel::OnUIClickUpdate() {
     lblResponse->text.clear();
     const SFSHandlerWorld::Settings chosen = settings();
-    if (chosen.name.empty() || !CheckName()) return;
+    if (!CheckName()) return;
     SFSManager::handlerWorld().SendExtUpdateWorldSetting(worldDAO->id, chosen);
     worldDAO->name = chosen.name;
     worldDAO->viewPermission = viewPermission->permission;
