@@ -167,7 +167,6 @@ void Arena::ShowResults() {
     if (IsMode(MODE_TYPE::VS_AI)) panel.SetResults(isWon(), players);
     else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) panel.SetBattleRoyalResults(isWon(), players);
     else panel.SetResults(winner, players);
-    Audio::Play("dari_lasertag_gameover_option");
     if (IsMode(MODE_TYPE::VS_TEAM)) ReportWins();
 }
 

@@ -215,7 +215,6 @@ void Controller::SetPlayerRanks() {
 Routine Controller::ShowEndScreen() {
     constexpr float APPLAUSE = 3;
     co_await Seconds(APPLAUSE);
-    Audio::Play(RhythmSoundConfig::DJ_WIN);
     viewControl().ShowCompletePanel();
     viewControl().completePanel->SetTitle(currentPlayingTrack->songName);
     mainPlayer->EnableVisual(false);

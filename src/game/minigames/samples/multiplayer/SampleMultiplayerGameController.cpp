@@ -133,7 +133,6 @@ void Controller::CompleteGame() {
     CallLater(SECONDS_BEFORE_RESULTS, Call<&GameViewControl::ShowCompletePanel>(viewControl.Get()));
     ShowResults();
     Audio::StopMusic();
-    Audio::Play(mainPlayer->isOut() ? "minigame_lose" : "minigame_win");
     if (!mainPlayer->isOut()) mainPlayer->character->ShowExpression(static_cast<int>(Expression::CHEER));
 }
 
