@@ -138,7 +138,7 @@ void Controller::CompleteGame() {
 
 void Controller::ShowResults() {
     std::vector<MinigameResult> results;
-    for (const Player& player : allPlayers())
+    for (const Player& player : rankedPlayers())
         results.push_back({player->userData, static_cast<double>(player->health), Text("<sprite=heart> ", player->health)});
     RankByScore(results);
     viewControl->ShowResults(results);
