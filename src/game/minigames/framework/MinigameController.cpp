@@ -174,6 +174,7 @@ void MinigameController::CallDestroy() {
     gameVO = nullptr;
     gatewayHandler = nullptr;
     lobbyController = nullptr;
+    Audio::StopAll("dari_games_startgame");  // the player may leave during the countdown
     object().Destroy();
 }
 
