@@ -142,6 +142,11 @@ void MinigameController::GameReadyToStart() {
 
 // ---- Leaving
 
+void MinigameController::OnFrame() {
+    CheckAndTriggerQuit();
+    if (isGameOver && quitGamePanel && quitGamePanel->isShow()) quitGamePanel->Withdraw();
+}
+
 bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && BackKey::isUnused(); }
 
 void MinigameController::CheckAndTriggerQuit() {
@@ -149,7 +154,7 @@ void MinigameController::CheckAndTriggerQuit() {
 }
 
 void MinigameController::ShowQuitPanel() {
-    if (!quitGamePanel || quitGamePanel->isShow()) return;
+    if (isGameOver || !quitGamePanel || quitGamePanel->isShow()) return;
     quitGamePanel->Show();
     quitGamePanel->EventConfirmQuit = Call<&MinigameController::EventConfirmQuit>(this);
 }

@@ -43,6 +43,7 @@ TEST(MinigamePanelsTest, QuitPanelOpensOncePerKeyPressAndConfirmsAfterASecond) {
     RunSeconds(0.5f);
     EXPECT_EQ(confirmed, 1);
 
+    game.ShowQuitPanel();
     game.isGameOver = true;
     Input::PressKey(KeyCode::ESCAPE, false);
     RunFrames(1, 0.01f);
