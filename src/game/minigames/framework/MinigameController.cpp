@@ -119,7 +119,7 @@ void MinigameController::RoomReady() {
 void MinigameController::SetUpMatch() {
     if (std::exchange(isMatchSetUp, true)) return;
     DestroyInviteFriend();  // the invite panel may be open beside the lobby
-    Invitations::Withdraw();
+    Invitations::Clear();
     VideoPlayerManager::CloseVideo();  // the other players do not wait for its end
     GameReadyToInit();
     if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
@@ -174,12 +174,12 @@ void MinigameController::CallDestroy() {
     DbLog::Log("MinigameController.CallDestroy");
     Audio::StopMusic();
     Audio::StopAmbience();
+    Audio::StopAll("dari_games_startgame");  // the player may leave during the countdown
     if (lobbyController) lobbyController->CallDestroy();
     if (playerHandler) playerHandler->CallDestroy();
     gameVO = nullptr;
     gatewayHandler = nullptr;
     lobbyController = nullptr;
-    Audio::StopAll("dari_games_startgame");  // the player may leave during the countdown
     object().Destroy();
 }
 
