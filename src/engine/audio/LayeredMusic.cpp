@@ -43,7 +43,7 @@ void LayeredMusic::Load(const std::vector<MusicLayer>& p_layers) {
     for (std::size_t i = 0; i < std::max(sources.size(), p_layers.size()); ++i) {
         if (i == sources.size()) sources.push_back(&object().Add<AudioSource>());
         AudioSource& source = *sources[i];
-        source.group = "Music";
+        source.group = group;
         source.isEverywhere = source.isInStep = true;
         source.volume = 1;
         source.clip = i < p_layers.size() ? p_layers[i].clip : nullptr;

@@ -41,11 +41,12 @@ public:
 // The stems of one piece of music, each with its own source and volume. Started in the same frame they stay sample-accurate, and their events fire
 // as they are heard.
 class LayeredMusic final : public Component {
-    EXPOSE(LayeredMusic, Component, eventDelay)
+    EXPOSE(LayeredMusic, Component, group, eventDelay)
 public:
     static constexpr int ORDER = -10;  // runs early, so that other components read the new position in the same frame
 
-    float eventDelay = 0;  // seconds by which events come later than what is heard
+    std::string group = "Music";  // the category whose volume applies to what is loaded next
+    float eventDelay = 0;         // seconds by which events come later than what is heard
 
     void Load(const std::vector<MusicLayer>& p_layers);  // replaces the layers; nothing plays yet
     void Load(const Shared<MusicEvents>& p_events);      // adds to the events that are fired along with the music

@@ -4,6 +4,7 @@
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "engine/ui/Layout.h"
 #include "game/core/EventManager.h"
 #include "game/net/SFSEventId.h"
 
@@ -37,7 +38,15 @@ StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p
     instance->spinner->SetActive(p_icon.empty());
     instance->icon->object().SetActive(!p_icon.empty());
     instance->icon->spriteName = p_icon;
+    instance->OnFrame();
     return *instance;
+}
+
+void StatusBanner::OnFrame() {
+    constexpr float TOP = 56, BELOW_HUD = 304;
+    Edges& edges = *label->object().Get<Edges>();
+    edges.top = isBelowHUD ? BELOW_HUD : TOP;
+    edges.Place();
 }
 
 void StatusBanner::Hide() {

@@ -16,11 +16,15 @@ public:
     Ref<SceneObject> spinner;
     Ref<Sprite> icon;
 
+    static inline bool isBelowHUD = false;  // during a match, to leave its score and clock in sight
+
     static void Initialise();
     static void OpenLink(const std::string& p_address);  // copies the address to the clipboard if there is no browser
     static void ShowBusy(const std::string& p_text) { Show(p_text, ""); }
     static void ShowNews(const std::string& p_text) { ShowForAWhile(p_text, "information"); }
     static void Hide();
+
+    void OnFrame() override;
 
 private:
     static void ShowForAWhile(const std::string& p_text, const char* p_icon);

@@ -349,7 +349,7 @@ void Match::CompleteGame() {
 
 void Match::DelayedCompleteGame() {
     HideAllBoards();
-    view().ShowCompletePanel(allPlayers(), isDefaultWin);
+    view().ShowCompletePanel(rankedPlayers(), isDefaultWin);
 }
 
 void Match::ShowAllBoards() {

@@ -10,6 +10,7 @@
 #include "game/core/GameConfig.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -113,6 +114,7 @@ void GameGateway::ChangeGame(const std::string& p_id) {
 
 void GameGateway::EndGame(const char* p_logLine) {
     DbLog::Log(Text(p_logLine, gameVO ? gameVO->id : ""));
+    ClearInvitedData();  // before the player leaves the room, since a squad sees who leaves it there
     if (gameHandler) {
         gameHandler->QuitGame();
         CloudCoverLoader::ShowClosed();  // the game's objects disappear at once, and would leave an empty screen
@@ -121,7 +123,6 @@ void GameGateway::EndGame(const char* p_logLine) {
     expectedPlayers.clear();
     for (const Shared<UserData>& user : std::exchange(replayingPlayers, {}))
         if (SFSManager::isLoggedIn()) SFSManager::handlerMessage().SendPrivateMessage(user->sfsUser->id, NOT_COMING);
-    ClearInvitedData();
     isJustQuitGame = true;
     Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped
 }
@@ -137,6 +138,7 @@ void GameGateway::EventPrivateMessage(const EventObject& p_event) {
 void GameGateway::EventRoomJoin(const EventObject& p_event) {
     const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
     if (isJustQuitGame && room->isGame) SFSManager::handlerRoom().LeaveRoom(room);
+    if (!room->isGame) Invitations::ReportFree();
 }
 
 }  // namespace game

@@ -31,12 +31,14 @@ static void TurnAway(const GameGateway::Users& p_users) {
     SFSManager::handlerGame().SendSquadData(p_users, message, false);
 }
 
+// A member who has come into the leader's room stays in the squad while they are there, and may invite others.
 void GameGateway::ClearInvitedData() {
     const Shared<GameInviteData> ended = std::exchange(invitedData, nullptr);
+    const bool isWithLeader = ended && ended->isFollower() && gameHandler && gameHandler->FindPlayer(ended->inviter->username);
     if (!SFSManager::sfserver) return;
     Invitations::Clear();
     if (ended && ended->isLeader() && SFSManager::isLoggedIn()) TurnAway(ended->squad->members);
-    if (ended && ended->isFollower() && !ended->isTooLate && SFSManager::isLoggedIn()) Invitations::LeaveSquad(ended->inviter);
+    if (ended && ended->isFollower() && !isWithLeader && !ended->isTooLate && SFSManager::isLoggedIn()) Invitations::LeaveSquad(ended->inviter);
     SFSManager::handlerGame().squad = {};
 }
 
@@ -71,7 +73,7 @@ static InvitationStatus StatusAfter(const GameInvitationReply& p_reply) {
 void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data) {
     if (p_users.empty() || !p_game) return;
     AddInviterData(p_data);
-    for (const Shared<UserData>& user : p_users) Invitations::Add(user);
+    for (const Shared<UserData>& user : p_users) Invitations::Add(user, p_game, p_data);
     SFSManager::handlerGame().SendInviteGame(p_users, p_game->id, p_data);
     EventManager::DispatchEvent(EVENT_INVITE_GAME, p_users, p_game, p_data);
 }

@@ -119,7 +119,7 @@ void MinigameController::RoomReady() {
 void MinigameController::SetUpMatch() {
     if (std::exchange(isMatchSetUp, true)) return;
     DestroyInviteFriend();  // the invite panel may be open beside the lobby
-    Invitations::Withdraw();
+    Invitations::Clear();
     VideoPlayerManager::CloseVideo();  // the other players do not wait for its end
     GameReadyToInit();
     if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
@@ -142,6 +142,11 @@ void MinigameController::GameReadyToStart() {
 
 // ---- Leaving
 
+void MinigameController::OnFrame() {
+    CheckAndTriggerQuit();
+    if (isGameOver && quitGamePanel && quitGamePanel->isShow()) quitGamePanel->Withdraw();
+}
+
 bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && BackKey::isUnused(); }
 
 void MinigameController::CheckAndTriggerQuit() {
@@ -149,7 +154,7 @@ void MinigameController::CheckAndTriggerQuit() {
 }
 
 void MinigameController::ShowQuitPanel() {
-    if (!quitGamePanel || quitGamePanel->isShow()) return;
+    if (isGameOver || !quitGamePanel || quitGamePanel->isShow()) return;
     quitGamePanel->Show();
     quitGamePanel->EventConfirmQuit = Call<&MinigameController::EventConfirmQuit>(this);
 }
@@ -169,6 +174,7 @@ void MinigameController::CallDestroy() {
     DbLog::Log("MinigameController.CallDestroy");
     Audio::StopMusic();
     Audio::StopAmbience();
+    Audio::StopAll("dari_games_startgame");  // the player may leave during the countdown
     if (lobbyController) lobbyController->CallDestroy();
     if (playerHandler) playerHandler->CallDestroy();
     gameVO = nullptr;

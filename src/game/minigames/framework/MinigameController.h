@@ -62,7 +62,7 @@ public:
     virtual void QuitGame();  // before everything is destroyed
     virtual void CallDestroy();
 
-    void OnFrame() override { CheckAndTriggerQuit(); }
+    void OnFrame() override;
 
 protected:
     virtual void GameReadyToInit();   // the room is ready: time to create the players

@@ -13,6 +13,14 @@ void ModelPartHolder::Show(const std::vector<ModelPartHolder>& p_parts, const Sh
         if (p_item->IsHasPart(part.type)) part.Show(*model);
 }
 
+void ModelPartHolder::Remove(const std::vector<ModelPartHolder>& p_parts, const AccessoriesVO& p_item) {
+    for (const ModelPartHolder& part : p_parts) {
+        if (!p_item.IsHasPart(part.type)) continue;
+        part.holder->DestroyChildren();
+        if (part.defaultPart) part.defaultPart->SetActive(true);
+    }
+}
+
 void ModelPartHolder::Show(SceneObject& p_template) const {
     holder->DestroyChildren();
     if (defaultPart) defaultPart->SetActive(false);

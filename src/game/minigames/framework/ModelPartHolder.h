@@ -15,6 +15,8 @@ public:
 
     // Puts the item's model into each place that it fits. No item changes nothing.
     static void Show(const std::vector<ModelPartHolder>& p_parts, const Shared<AccessoriesVO>& p_item);
+    // Shows the default parts there again.
+    static void Remove(const std::vector<ModelPartHolder>& p_parts, const AccessoriesVO& p_item);
 
 private:
     void Show(SceneObject& p_template) const;

@@ -43,7 +43,10 @@ TEST(MinigamePanelsTest, QuitPanelOpensOncePerKeyPressAndConfirmsAfterASecond) {
     RunSeconds(0.5f);
     EXPECT_EQ(confirmed, 1);
 
+    game.ShowQuitPanel();
     game.isGameOver = true;
+    RunFrames(1, 0.01f);
+    EXPECT_FALSE(panel.isShow()) << "the question stays over the results";
     Input::PressKey(KeyCode::ESCAPE, false);
     RunFrames(1, 0.01f);
     hit(KeyCode::ESCAPE);
@@ -61,6 +64,10 @@ TEST(MinigamePanelsTest, FirstTouchBringsAModeToTheFrontAndSecondChoosesIt) {
     panel.OnEventGameMode = [&](const Shared<MinigameModeVO>& p_mode) { chosen.push_back(p_mode->id); };
     for (const char* touched : {"Teams", "Locked", "Locked", "Duel", "Teams", "Teams"}) panel.OnUIClickGameMode(panel.modeContainer->Find(touched));
     EXPECT_THAT(chosen, ElementsAre("Teams"));
+    panel.Hide();
+    panel.Show();
+    panel.OnUIClickPlay();
+    EXPECT_THAT(chosen, ElementsAre("Teams", "Teams")) << "the choice is gone after a look at another panel";
 }
 
 TEST(MinigamePanelsTest, CountdownSaysGoAfterThreeSeconds) {

@@ -24,13 +24,19 @@ void Arena::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     Parent::Init(p_handler, p_game);
     viewController->EventSelectStage.Add(Call<&Arena::SetModeStage>(this));
     equipmentPanel->AddTo(*viewController);
+    equipmentPanel->OnEventRemoveWeapon = {this, [this](const auto&) { ShowWeapon(); }};
 }
 
 void Arena::ScreenReady() {
+    ShowWeapon();
+    viewController->ScreenReady();
+}
+
+// The preview shows the weapon that the player has chosen, or the one that the arena lends them.
+void Arena::ShowWeapon() {
     Shared<AccessoriesVO> weapon = equipmentPanel->GetPick(WeaponInventory::PRIMARY);
     if (!weapon) weapon = Templates::Find(mainPlayerTemplate)->Get<WeaponInventory>()->slots.at(WeaponInventory::PRIMARY)->weapon;
     viewController->playerPreviewPanel.As<BattlePlayerPreviewPanel>()->SetWeapon(weapon);
-    viewController->ScreenReady();
 }
 
 // ---- The lobby
@@ -167,7 +173,6 @@ void Arena::ShowResults() {
     if (IsMode(MODE_TYPE::VS_AI)) panel.SetResults(isWon(), players);
     else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) panel.SetBattleRoyalResults(isWon(), players);
     else panel.SetResults(winner, players);
-    Audio::Play("dari_lasertag_gameover_option");
     if (IsMode(MODE_TYPE::VS_TEAM)) ReportWins();
 }
 

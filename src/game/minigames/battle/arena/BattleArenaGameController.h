@@ -38,6 +38,7 @@ protected:
 private:
     bool IsMode(MODE_TYPE p_type) const { return currentGameMode && currentGameMode->type == p_type; }
     BattleArenaPlayPanel& arenaPanel() const;
+    void ShowWeapon();
     void ShowModeNarrative();
     void ShowRemaining(TEAM_TYPE p_team);
     void OnActionDestroyTarget(AIController& p_enemy, int p_remaining);

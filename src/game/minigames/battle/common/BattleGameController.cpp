@@ -310,6 +310,7 @@ void BattleGameController::GameComplete() {
     winner = GetWinningTeam();
     gatewayHandler->SendGameComplete();
     StopRoutine("_GameStart");
+    Audio::StopAll("dari_games_startgame");  // the other players may have left during the countdown
     AllowInput(false);
     if (mainPlayer) mainPlayer->DisableControl();
     StartRoutine(_GameComplete());

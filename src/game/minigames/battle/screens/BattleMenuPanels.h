@@ -33,6 +33,7 @@ public:
 
     void SetWeapon(const Shared<AccessoriesVO>& p_part) override { EquipPetItem(p_part); }
     void EquipPetItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
+    void RemoveItem(const Shared<AccessoriesVO>& p_part) override { ModelPartHolder::Remove(parts, *p_part); }
 
 protected:
     void LoadCharacter(const Shared<AvatarData>&) override {}

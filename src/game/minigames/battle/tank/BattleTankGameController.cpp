@@ -184,7 +184,6 @@ void TankMatch::ShowResults() {
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
     dynamic_cast<BattleCompletePanel&>(*viewController->completePanel).SetResults(winner, players);
-    Audio::Play("tank_endgame_sting");
     ReportWins();
 }
 

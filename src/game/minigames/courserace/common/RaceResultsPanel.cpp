@@ -14,6 +14,7 @@ void RaceResultsPanel::ShowRanking(const std::vector<MinigameResult>& p_results,
     SetOutcome(OutcomeOf(p_results), p_message);
     const auto mine = std::ranges::find_if(p_results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
     const bool hasTrophy = p_hasFinished && mine != p_results.end() && mine->rank <= std::ssize(trophyColors);
+    hasDoneWell = hasTrophy;
     winLook->SetActive(hasTrophy);
     otherLook->SetActive(!hasTrophy);
     if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(mine->rank) - 1];

@@ -170,7 +170,7 @@ void Race::UpdateRace() {
 }
 
 void Race::UpdateStandings() {
-    const std::vector<Racer> players = allPlayers();
+    const std::vector<Racer> players = rankedPlayers();
     std::vector<RaceStanding> standings;
     for (const Racer& player : players) standings.push_back({player->progressDistance, player->playerRank, player->finishPlace});
     const std::vector<int> ranks = RankRacers(standings);
@@ -179,7 +179,7 @@ void Race::UpdateStandings() {
 }
 
 void Race::DoUpdateRaceRank(const GameActionDAO& p_action) {
-    const Racer player = GetPlayer(p_action.target);
+    const Racer player = FindPlayerOf(rankedPlayers(), p_action.target);
     if (!player) return;
     DbLog::Log(Text(player->userData->username, "/", player->userData->name, " rank updated from: ", player->playerRank, " To: ", p_action.raceRank));
     player->SetStanding(p_action.raceRank);
@@ -234,7 +234,7 @@ void Race::WatchOthers() {
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (!isGameOver && remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (!isGameOver && rankedPlayers().size() == 1) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -256,7 +256,7 @@ void Race::CompleteGame() {
     powerUpHandler->CallDestroy();
     view().ShowCompletePanel();
     view().ShowPreview();
-    dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(allPlayers(), raceSeconds);
+    dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(rankedPlayers(), raceSeconds);
 }
 
 void Race::QuitGame() {

@@ -50,6 +50,7 @@ protected:
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
     void GameReadyToInit() override;
     void StartGame() override;
+    bool HasFinished(const DroneRacePlayerController& p_player) const override { return p_player.isFinished(); }
     void OnPlayerLeft(DroneRacePlayerController& p_player) override;
 
 private:

@@ -232,7 +232,7 @@ bool Game::CheckIfAllGameOver() const {
 }
 
 void Game::OnPlayerLeft(SkyDivePlayerController&) {
-    if (!isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
+    if (!isGameOver && (rankedPlayers().size() == 1 || CheckIfAllGameOver())) CompleteGame();
 }
 
 void Game::CompleteGame() {
@@ -249,7 +249,7 @@ void Game::CompleteGame() {
 
 void Game::DelayedCompleteGame() {
     std::vector<MinigameResult> results;
-    for (const Diver& player : allPlayers())
+    for (const Diver& player : rankedPlayers())
         results.push_back({player->userData, player->totalScore, SkyDivePlayPanel::FormatScore(player->totalScore)});
     RankByScore(results);
     view().ShowCompletePanel();

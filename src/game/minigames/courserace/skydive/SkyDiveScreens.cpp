@@ -120,7 +120,8 @@ void SkyDivePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar
 void SkyDiveViewController::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);
     equipmentPanel->AddTo(*this);
-    equipmentPanel->OnEventSelectWeapon = {this, [this](const auto&) { playerPreviewPanel->SetAvatarData(playerPreviewPanel->avatarData); }};
+    equipmentPanel->OnEventSelectWeapon =
+        equipmentPanel->OnEventRemoveWeapon = {this, [this](const auto&) { playerPreviewPanel->SetAvatarData(playerPreviewPanel->avatarData); }};
 }
 
 void SkyDiveViewController::HideAllPanels() {

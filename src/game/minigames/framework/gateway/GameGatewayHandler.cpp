@@ -62,6 +62,7 @@ void GameGatewayHandler::LoadReady() {
 }
 
 void GameGatewayHandler::OnFrame() {
+    StatusBanner::isBelowHUD = isRoomStatePlaying && !gameController->isGameOver;
     if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
@@ -127,6 +128,7 @@ void GameGatewayHandler::CallDestroy() {
     CancelCalls();
     StopRoutines();
     RemoveMultiplayerEvents();
+    StatusBanner::isBelowHUD = false;
     if (!missingPlayer.empty()) StatusBanner::Hide();
     Guard(*this, [this] { LeaveAllRooms(); });
     if (gameController) Guard(*this, [this] { gameController->CallDestroy(); });

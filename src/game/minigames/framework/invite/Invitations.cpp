@@ -1,6 +1,7 @@
 #include "game/minigames/framework/invite/Invitations.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/data/Contains.h"
 #include "engine/text/Markup.h"
@@ -10,19 +11,24 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/ui/StatusBanner.h"
 
 namespace game {
 
-static constexpr const char* LEAVE = "leave";  // the squad message of a member
+static constexpr const char* LEAVE = "leave";          // the squad message of a member
+static constexpr const char* IS_FREE = "Game.IsFree";  // the private message of an invitee who was busy
 
 void Invitations::Initialise() {
     EventManager::AddListener(SFSHandlerGame::INVITATION_END, Call<&Invitations::EventEnd>());
     EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA, Call<&Invitations::EventSquadData>());
     EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
+    EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM, Call<&Invitations::EventUserExitRoom>());
+    EventManager::AddListener(SFSEventId::RECEIVE_PRIVATE_MESSAGE, Call<&Invitations::EventPrivateMessage>());
 }
 
 // ---- Sent
@@ -39,9 +45,9 @@ InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
 
 bool Invitations::isWaiting() { return Contains(sent, InvitationStatus::WAITING, &Invitation::status); }
 
-void Invitations::Add(const Shared<UserData>& p_invitee) {
+void Invitations::Add(const Shared<UserData>& p_invitee, const Shared<MinigameVO>& p_game, const Table& p_data) {
     if (const auto last = Find(p_invitee); last != sent.end()) sent.erase(last);
-    sent.push_back({p_invitee, InvitationStatus::WAITING});
+    sent.push_back({p_invitee, InvitationStatus::WAITING, p_game, p_data});
     EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
 }
 
@@ -52,12 +58,18 @@ void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus 
     EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
 }
 
-void Invitations::Withdraw() {
-    if (isWaiting() && SFSManager::isLoggedIn()) SFSManager::handlerGame().SendWithdrawInvitations();
+// Repeats the invitation of a player who was in another game, and is back in a realm.
+void Invitations::EventPrivateMessage(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (SFSExtensions::GetMessage(event) != IS_FREE) return;
+    const auto found = Find(PlayerManager::GetUser(SFSExtensions::GetSender(event)->name));
+    if (found == sent.end() || found->status != InvitationStatus::BUSY) return;
+    const Invitation refused = *found;
+    GameGateway::SendInviteGame({refused.invitee}, refused.game, refused.data);
 }
 
 void Invitations::Clear() {
-    Withdraw();
+    if (isWaiting() && SFSManager::isLoggedIn()) SFSManager::handlerGame().SendWithdrawInvitations();
     sent.clear();
 }
 
@@ -83,6 +95,12 @@ void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
     if (!buddy->isOnline() && StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
 }
 
+// A member who has come into the leader's room leaves it without a LEAVE.
+void Invitations::EventUserExitRoom(const EventObject& p_event) {
+    const auto user = p_event.data.As<Shared<UserData>>();
+    if (StatusOf(user) == InvitationStatus::ACCEPTED) RemoveMember(user);
+}
+
 // ---- Received
 
 static bool IsSocial(const ServerInvitation& p_invitation) {
@@ -93,6 +111,7 @@ static bool IsSocial(const ServerInvitation& p_invitation) {
 // Shows the player who has invited them: if two players invite each other from their own games, one of them can join the other.
 void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
     const Table reason{{IS_BUSY, true}};
+    refusedInviters.push_back(p_invitation->inviter);
     const bool isSocial = IsSocial(*p_invitation);
     if (isSocial) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation, reason);
     else SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation, reason);
@@ -108,6 +127,11 @@ void Invitations::RefuseQueued(bool p_isSocialOnly) {
         RefuseAsBusy(queued->invitation);
         NotificationMessageManager::CompleteNotification(queued);
     }
+}
+
+void Invitations::ReportFree() {
+    for (const Shared<ServerUser>& inviter : std::exchange(refusedInviters, {}))
+        SFSManager::handlerMessage().SendPrivateMessage(inviter->id, IS_FREE);
 }
 
 static void ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }

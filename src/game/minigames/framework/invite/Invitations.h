@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/data/UserData.h"
+#include "game/minigames/framework/MinigameVO.h"
 
 namespace game {
 
@@ -33,10 +34,9 @@ public:
     static Shared<UserData> latestInvitee() { return sent.empty() ? nullptr : sent.back().invitee; }
     static bool isWaiting();  // whether any sent invitation is still unanswered
 
-    static void Add(const Shared<UserData>& p_invitee);
+    static void Add(const Shared<UserData>& p_invitee, const Shared<MinigameVO>& p_game = nullptr, const Table& p_data = {});
     static void SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status);  // does nothing if the invitation has been forgotten
-    static void Withdraw();                                                               // withdraws the invitations that nobody has answered
-    static void Clear();                                                                  // withdraws those, and forgets all invitations
+    static void Clear();  // forgets all invitations, and withdraws those that nobody has answered
 
     // ---- Squads. A member who leaves tells their leader.
     static void LeaveSquad(const Shared<UserData>& p_leader);
@@ -45,18 +45,24 @@ public:
     static constexpr const char* IS_BUSY = "busy";  // the parameter of a refusal because the player is in another game
     static void RefuseAsBusy(const Shared<ServerInvitation>& p_invitation);
     static void RefuseQueued(bool p_isSocialOnly);  // because the player goes where they cannot accept them
+    static void ReportFree();                       // the player is back in a realm; those who were refused because of a game ask again
 
 private:
     static void EventEnd(const EventObject& p_event);
     static void EventSquadData(const EventObject& p_event);
     static void EventUpdateBuddyInfo(const EventObject& p_event);
+    static void EventUserExitRoom(const EventObject& p_event);
+    static void EventPrivateMessage(const EventObject& p_event);
 
     struct Invitation {
         Shared<UserData> invitee;
         InvitationStatus status;
+        Shared<MinigameVO> game;  // null for a social game
+        Table data;
     };
     static std::vector<Invitation>::iterator Find(const Shared<UserData>& p_invitee);
-    static inline std::vector<Invitation> sent;  // the latest one last
+    static inline std::vector<Invitation> sent;                     // the latest one last
+    static inline std::vector<Shared<ServerUser>> refusedInviters;  // while the player was busy
 };
 
 }  // namespace game

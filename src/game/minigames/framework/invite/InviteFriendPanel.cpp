@@ -8,6 +8,7 @@
 #include "engine/ui/Layout.h"
 #include "game/data/BuddyManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
 
 namespace game {
 
@@ -42,7 +43,8 @@ void InviteFriendPanel::AddEvents() {
     for (const std::string_view event :
          {BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY})
         Listen(event, Call<&InviteFriendPanel::RebuildList>(this));
-    Listen(Invitations::EVENT_STATUS, Call<&InviteFriendPanel::RebuildList>(this));
+    for (const std::string_view event : {Invitations::EVENT_STATUS, GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM})
+        Listen(event, Call<&InviteFriendPanel::RebuildList>(this));
 }
 
 void InviteFriendPanel::Show() {
@@ -68,10 +70,17 @@ void InviteFriendPanel::RebuildList() {
     row.lblStatus->text = "Has invited you";
 }
 
-// Lists the buddies who have accepted first. The others keep their places, so that no row slips away from under a finger.
-InviteFriendPanel::Users InviteFriendPanel::SortedBuddies() const {
+static bool IsInRoom(const Shared<UserData>& p_user) { return GameGateway::gameHandler && GameGateway::gameHandler->FindPlayer(p_user->username); }
+static bool HasAccepted(const Shared<UserData>& p_user) { return Invitations::StatusOf(p_user) == InvitationStatus::ACCEPTED; }
+
+bool InviteFriendPanel::HasBuddyToInvite() { return !std::ranges::all_of(BuddyManager::GetOnlineBuddies(), IsInRoom); }
+
+// Lists the buddies who have accepted first. The others keep their places, so that no row slips away from under a finger. Those who have come into
+// the room by themselves need no invitation.
+InviteFriendPanel::Users InviteFriendPanel::SortedBuddies() {
     Users buddies = BuddyManager::GetOnlineBuddies();
-    std::ranges::stable_partition(buddies, [](const auto& p_user) { return Invitations::StatusOf(p_user) == InvitationStatus::ACCEPTED; });
+    std::erase_if(buddies, [](const auto& p_user) { return IsInRoom(p_user) && !HasAccepted(p_user); });
+    std::ranges::stable_partition(buddies, HasAccepted);
     return buddies;
 }
 

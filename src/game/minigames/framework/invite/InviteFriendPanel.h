@@ -29,8 +29,10 @@ public:
     void SetInviter(const Shared<UserData>& p_inviter);              // the player has been invited
     void RebuildList();
 
+    static bool HasBuddyToInvite();  // whether a buddy is online who is not in the player's room
+
 private:
-    Users SortedBuddies() const;
+    static Users SortedBuddies();
     void KeepOnScreen();
     void EventSelectItem(InviteFriendItemUI& p_item, bool);
 

@@ -9,9 +9,9 @@
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
-#include "game/data/BuddyManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/invite/InviteFriendPanel.h"
 #include "game/net/SFSVariable.h"
 #include "game/progression/guide/DialoguePanel.h"
 
@@ -59,9 +59,12 @@ void MinigameLobbyPanel::CountDownToStart() {
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
-    const bool isFree = !DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
-    waitingHelp->SetActive(isFree && missingPlayers() > 0 && !gatewayHandler->isRoomStateReady);
-    btnInvite->SetActive(currentModeVO && !gameController->inviteFriendPanel && BuddyManager::GetOnlineCounter() > 0);
+    const bool hasPlace = gatewayHandler->totalPlayers < gameVO()->maxPlayer;
+    const bool mayInvite = hasPlace && currentModeVO && !gameController->inviteFriendPanel && InviteFriendPanel::HasBuddyToInvite();
+    const bool isCovered = DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
+    btnInvite->SetActive(mayInvite);
+    for (const Ref<SceneObject>& part : otherGames) part->SetActive(missingPlayers() > 0);
+    waitingHelp->SetActive((mayInvite || missingPlayers() > 0) && !isCovered && !gatewayHandler->isRoomStateReady);
 }
 
 int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/ui/Sprite.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/minigames/framework/panels/MinigameSounds.h"
@@ -9,8 +11,8 @@ namespace game {
 // The lobby as most games have it (template "UI/Minigame/Lobby"): the mode with its rules, as many slots as it has players, and a line on
 // what the room is waiting for.
 class MinigameLobbyPanel : public MinigameLobbyController {
-    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, btnBack, window, sounds, waitingHelp, btnInvite,
-           OnUIClickRules, OnUIClickBackRestart, OnUIClickInvite, OnUIClickOtherGame)
+    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, btnBack, window, sounds, waitingHelp, otherGames,
+           btnInvite, OnUIClickRules, OnUIClickBackRestart, OnUIClickInvite, OnUIClickOtherGame)
 public:
     Callback<void(const Shared<MinigameModeVO>&)> OnEventRules;
     Callback<void()> OnEventBackRestart;
@@ -21,8 +23,9 @@ public:
     Ref<SceneObject> btnBack;  // leads back to the choice of a mode, if there is one
     Ref<Widget> window;        // high enough for one line of slots; it grows with further lines
     MinigameSounds sounds;
-    Ref<SceneObject> waitingHelp;  // suggests what else to do while players are missing
-    Ref<SceneObject> btnInvite;    // part of it, while a buddy is online
+    Ref<SceneObject> waitingHelp;              // contains the following two
+    std::vector<Ref<SceneObject>> otherGames;  // what to play alone while players are missing
+    Ref<SceneObject> btnInvite;                // while there is a free place, and a buddy who could take it
 
     Shared<MinigameModeVO> currentModeVO;  // none in a game without modes
     std::string gameMode;                  // the room variable "gm"

@@ -35,9 +35,10 @@ public:
 
     void CallDestroy() override {
         listeners.Clear();
-        for (const Ref<Player>& player : allPlayers()) player->CallDestroy();
+        for (const Ref<Player>& player : rankedPlayers()) player->CallDestroy();
         mainPlayer = nullptr;
         remotePlayers.clear();
+        finishedLeavers.clear();
         MinigameController::CallDestroy();
     }
 
@@ -45,6 +46,12 @@ public:
     std::vector<Ref<Player>> allPlayers() const {
         std::vector<Ref<Player>> players = remotePlayers;
         if (mainPlayer) players.push_back(mainPlayer);
+        return players;
+    }
+    // The players of the results: those who are there, and those who had finished before they left. They keep their places.
+    std::vector<Ref<Player>> rankedPlayers() const {
+        std::vector<Ref<Player>> players = allPlayers();
+        players.insert(players.end(), finishedLeavers.begin(), finishedLeavers.end());
         return players;
     }
     virtual Ref<Player> GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
@@ -55,17 +62,21 @@ public:
     void RemoveRemotePlayer(const Ref<Player>& p_player) {  // null changes nothing
         if (!p_player) return;
         std::erase(remotePlayers, p_player);
+        const bool isRanked = isGameOver || HasFinished(*p_player);
+        if (isRanked) finishedLeavers.push_back(p_player);
         OnPlayerLeft(*p_player);
-        p_player->CallDestroy();
+        if (isRanked) p_player->object().SetActive(false);
+        else p_player->CallDestroy();
     }
 
 protected:
     // ---- What the games differ in
     virtual void OpenChannels() = 0;
-    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;  // creates the player in their team, at their start
-    virtual void StartGame() = 0;                                            // called when the players exist on all clients
-    virtual void OnPlayerLeft(Player& /*p_player*/) {}                       // called before the player's object is destroyed
-    virtual void OnBecomeHost() {}                                           // during the match, when the last host has left
+    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;       // creates the player in their team, at their start
+    virtual void StartGame() = 0;                                                 // called when the players exist on all clients
+    virtual bool HasFinished(const Player& /*p_player*/) const { return false; }  // whether their result is final, while others still play
+    virtual void OnPlayerLeft(Player& /*p_player*/) {}                            // called before the player's object disappears
+    virtual void OnBecomeHost() {}                                                // during the match, when the last host has left
     virtual void ShowPlayPanel() { matchView().ShowPlayPanel(); }
 
     MatchViewControl& matchView() const { return dynamic_cast<MatchViewControl&>(*menus); }
@@ -100,7 +111,7 @@ protected:
 
 private:
     void AddPlayer(const Shared<UserData>& p_user) {
-        if (GetPlayer(p_user->username)) return;
+        if (FindPlayerOf(rankedPlayers(), p_user->username)) return;
         DbLog::Log(Text("player ID ", p_user->playId));
         DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
         const Ref<Player> player = GeneratePlayer(p_user);
@@ -121,6 +132,7 @@ private:
     }
 
     EventListeners listeners;
+    std::vector<Ref<Player>> finishedLeavers;  // their objects are inactive
 };
 
 }  // namespace game

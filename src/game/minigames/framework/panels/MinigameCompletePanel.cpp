@@ -28,12 +28,17 @@ MatchOutcome MinigameCompletePanel::OutcomeOf(const std::vector<MinigameResult>&
     return std::ranges::count_if(p_results, isFirst) == 1 ? MatchOutcome::WIN : MatchOutcome::DRAW;
 }
 
-void MinigameCompletePanel::OnEnable() { Audio::Play(sounds.results); }
+// Some games fill the panel in only after they have shown it, so the jingle waits for the outcome.
+void MinigameCompletePanel::OnEnable() {
+    Audio::Play(sounds.results);
+    CallLater(0, Call<&MinigameCompletePanel::PlayJingle>(this));
+}
 
 void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string& p_message) {
     static constexpr EnumTable<MatchOutcome, const char*> TITLES({"YOU WIN!", "IT'S A DRAW!", "GOOD GAME!"});
     lblTitle->text = TITLES[p_outcome];
     lblMessage->text = p_message;
+    hasDoneWell = p_outcome != MatchOutcome::LOSS;
     winLook->SetActive(p_outcome == MatchOutcome::WIN);
     otherLook->SetActive(p_outcome != MatchOutcome::WIN);
 }

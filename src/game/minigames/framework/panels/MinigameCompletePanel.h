@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/audio/Audio.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/framework/MinigameResult.h"
@@ -50,6 +51,12 @@ public:
     void OnUIClickRestart();
 
     void OnEnable() override;
+
+protected:
+    bool hasDoneWell = false;  // decides which jingle the local player hears
+
+private:
+    void PlayJingle() { Audio::Play(hasDoneWell ? sounds.won : sounds.lost); }
 };
 
 }  // namespace game

@@ -33,6 +33,7 @@ void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
                                            Show();
                                        }};
     OnEventSelectWeapon = Call<&MinigamePlayerPreviewPanel::EquipItem>(p_menus.playerPreviewPanel.Get());
+    OnEventRemoveWeapon = Call<&MinigamePlayerPreviewPanel::RemoveItem>(p_menus.playerPreviewPanel.Get());
     OnEventEquip = {this, [this, &p_menus] {
                         Hide();
                         p_menus.ShowRoomPanel();
@@ -84,11 +85,11 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
 // An item that fits several pages is chosen on all of them.
 void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
     Audio::Play("laserui_weapons_preview");
-    const bool isTakenBack = isRemovable && GetPick(static_cast<std::size_t>(openPage)) == p_card.item;
+    const bool isTakenBack = GetPick(static_cast<std::size_t>(openPage)) == p_card.item;
     for (MinigameEquipmentPage& page : pages)
         if (std::ranges::count(p_card.item->partTypes, page.type) > 0) page.pick = isTakenBack ? nullptr : p_card.item;
     for (const Ref<MinigameEquipmentItem>& card : cards) card->Select(card.Get() == &p_card && !isTakenBack);
-    OnEventSelectWeapon(p_card.item);
+    (isTakenBack ? OnEventRemoveWeapon : OnEventSelectWeapon)(p_card.item);
 }
 
 void MinigameEquipmentPanel::OnUIClickEquip() {
@@ -104,7 +105,7 @@ void MinigameEquipmentPanel::SavePicks() {
 
 void MinigameEquipmentPanel::RemoveEvents() {
     BasePanel::RemoveEvents();
-    OnEventSelectWeapon = nullptr;
+    OnEventSelectWeapon = OnEventRemoveWeapon = nullptr;
     OnEventEquip = nullptr;
 }
 

@@ -42,15 +42,15 @@ public:
 
 // Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
 class MinigameEquipmentPanel : public BasePanel {
-    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, isRemovable, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
+    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
 public:
     static constexpr const char* NOTHING = "none";  // the saved form of no choice
 
     Callback<void(const Shared<AccessoriesVO>&)> OnEventSelectWeapon;
+    Callback<void(const Shared<AccessoriesVO>&)> OnEventRemoveWeapon;  // a second touch takes a choice back
     Callback<void()> OnEventEquip;
 
     std::vector<MinigameEquipmentPage> pages;
-    bool isRemovable = false;  // a second touch takes a choice back
     Ref<SceneObject> itemTemplate, itemContainer;
     Ref<SceneObject> emptyNote;
 

@@ -24,7 +24,8 @@ public:
     void SetUser(const std::string& p_userName);   // by the login name
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void SetLevel(int p_level);
-    virtual void EquipItem(const Shared<AccessoriesVO>& p_item);  // null changes nothing
+    virtual void EquipItem(const Shared<AccessoriesVO>& p_item);         // null changes nothing
+    virtual void RemoveItem(const Shared<AccessoriesVO>& /*p_item*/) {}  // shows what the player has without it
 
 protected:
     virtual void LoadCharacter(const Shared<AvatarData>& p_avatar);

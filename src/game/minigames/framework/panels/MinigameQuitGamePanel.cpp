@@ -10,6 +10,7 @@ REGISTER(MinigameQuitGamePanel)
 
 void MinigameQuitGamePanel::Show() {
     BasePanel::Show();
+    isLeaving = false;
     Audio::Play(sounds.appear);
 }
 
@@ -23,7 +24,12 @@ void MinigameQuitGamePanel::OnFrame() {
     }
 }
 
+void MinigameQuitGamePanel::Withdraw() {
+    if (!isLeaving) Close(false);
+}
+
 void MinigameQuitGamePanel::OnUIClickQuit() {
+    isLeaving = true;
     EventOnQuit();
     CallLater(1, Call<&MinigameQuitGamePanel::Quit>(this));
 }

@@ -16,12 +16,16 @@ public:
 
     void Show() override;
     void CallDestroy() override;
+    void Withdraw();  // the game is over, and there is nothing left to ask; a player who has already decided still leaves
     virtual void OnUIClickQuit();
     virtual void Quit();
     virtual void PlaySfxPositive();
     virtual void PlaySfxNegative();
 
     void OnFrame() override;
+
+private:
+    bool isLeaving = false;
 };
 
 }  // namespace game

@@ -44,11 +44,12 @@ void MinigameRoomPanel::SetGame(const MinigameVO& p_game, const std::vector<Shar
         card.SetActive(true);
         listGameModes.emplace_back(card.Get<ModeSelection>())->SetMode(mode);
     }
+    SetMode(firstModeIndex, false);
 }
 
 void MinigameRoomPanel::Show() {
     BasePanel::Show();
-    SetMode(firstModeIndex, false);
+    SetMode(currentGameModeIndex, false);
 }
 
 void MinigameRoomPanel::SetMode(int p_index, bool p_animate) {

@@ -36,7 +36,7 @@ public:
     Ref<SceneObject> modeContainer;  // slides up and down with the cards
     Ref<SceneObject> modeCard;       // copied for each mode
     float modeSpacing = 168;
-    int firstModeIndex = 0;  // the mode that is in front whenever the panel is shown
+    int firstModeIndex = 0;  // the mode that is in front at first
     Ref<Label> lblGame, lblMode, lblDescription;
     Ref<Sprite> iconStage;
     MinigameSounds sounds;

@@ -9,13 +9,13 @@ namespace game {
 
 // The sounds of a game's menus. A panel's template names those that differ: "sounds": { "select": "stakka_ui_select" }.
 struct MinigameSounds {
-    EXPOSE(MinigameSounds, void, select, toggle, appear, positive, negative, invite, playerAdded, playersComplete, results)
+    EXPOSE(MinigameSounds, void, select, toggle, appear, positive, negative, invite, playerAdded, playersComplete, results, won, lost)
 public:
     std::string select = "laserui_mode_select", toggle = "laserui_mode_toggle";
     std::string appear = "laserui_dialogueappear", positive = "laserui_dialogue_selectpositive", negative = "laserui_dialogue_selectnegative";
     std::string invite = "laserui_searchplayers_inviteplayers";
     std::string playerAdded = "laserui_searchplayers_playeradded", playersComplete = "laserui_searchplayers_playerscomplete";
-    std::string results = "laserui_resultscreen_resultsslidein";
+    std::string results = "laserui_resultscreen_resultsslidein", won = "minigame_win", lost = "minigame_lose";
 };
 
 }  // namespace game

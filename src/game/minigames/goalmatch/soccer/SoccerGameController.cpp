@@ -321,6 +321,7 @@ void Match::DoEndGame(GameActionDAO&) {
     DbLog::Log("END GAME");
     if (isGameOver) return;
     StopRoutines();
+    Audio::StopAll("dari_games_startgame");  // one side may have left during the countdown
     currentTimeRemaining = 0;
     EndMatch();
 }

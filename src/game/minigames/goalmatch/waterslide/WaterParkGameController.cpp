@@ -278,7 +278,7 @@ Routine Race::_EndRace() {
     for (const Racer& player : allPlayers())
         if (!IsRanked(player->userData)) order.push_back(player->userData);
     for (const Shared<UserData>& user : order) {
-        if (GetPlayer(user->username)) syncGameAction->SendRankResult(user->username);
+        if (FindPlayerOf(rankedPlayers(), user->username)) syncGameAction->SendRankResult(user->username);
         co_await Seconds(0.2f);
     }
     co_await Seconds(3);
@@ -286,7 +286,7 @@ Routine Race::_EndRace() {
 }
 
 void Race::DoRankResult(const GameActionDAO& p_action) {
-    const Racer player = GetPlayer(p_action.hitUser);
+    const Racer player = FindPlayerOf(rankedPlayers(), p_action.hitUser);
     if (!player || std::ranges::count(results, player->userData) > 0) return;
     DbLog::Log(player->userData->name + " RANK");
     results.push_back(player->userData);

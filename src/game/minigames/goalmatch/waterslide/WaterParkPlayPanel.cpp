@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/minigames/framework/PlacementText.h"
 
@@ -57,7 +56,7 @@ void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>&
     SetResults(results);
     const bool isAtGoal = mine > 0 && mine <= p_atGoal;
     SetOutcome(isAtGoal && mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
-    Audio::Play(isAtGoal && mine <= MEDALS ? "dari_aqua_win" : "dari_aqua_lose");
+    hasDoneWell = isAtGoal && mine <= MEDALS;
 }
 
 }  // namespace game::waterslide

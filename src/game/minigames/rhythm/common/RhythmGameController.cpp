@@ -7,6 +7,8 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/SoundConfig.h"
+#include "game/core/StorageManager.h"
 #include "game/data/PlayerLookup.h"
 #include "game/minigames/rhythm/common/RhythmLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
@@ -83,6 +85,8 @@ void Controller::GameReadyToStart() {
 void Controller::InitializeValues() {
     currentPlayingTrack = lobby().musicSelection->GetSelectedSong();
     const RhythmSongVO& chosen = *currentPlayingTrack;
+    // Nobody can play along with a song that they do not hear. Without music, it counts as a sound effect.
+    multiMusicPlayer->group = StorageManager::musicOn() ? SoundConfig::MUSIC : SoundConfig::SFX;
     multiMusicPlayer->Load(chosen.LoadLayers());
     hitWindows = {chosen.perfect, chosen.great};
     noteSpeed = chosen.noteSpeed;
@@ -215,7 +219,6 @@ void Controller::SetPlayerRanks() {
 Routine Controller::ShowEndScreen() {
     constexpr float APPLAUSE = 3;
     co_await Seconds(APPLAUSE);
-    Audio::Play(RhythmSoundConfig::DJ_WIN);
     viewControl().ShowCompletePanel();
     viewControl().completePanel->SetTitle(currentPlayingTrack->songName);
     mainPlayer->EnableVisual(false);

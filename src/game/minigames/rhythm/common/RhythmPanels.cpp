@@ -87,6 +87,7 @@ void RhythmCompletePanel::ShowPraise(const std::string& p_letter, bool p_isBest)
 }
 
 void RhythmCompletePanel::ShowOutcome(bool p_hasWon, const std::string& p_message) {
+    hasDoneWell = p_hasWon;
     lblMessage->text = p_message;
     winLook->SetActive(p_hasWon);
     otherLook->SetActive(!p_hasWon);

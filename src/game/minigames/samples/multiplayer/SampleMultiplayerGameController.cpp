@@ -133,13 +133,12 @@ void Controller::CompleteGame() {
     CallLater(SECONDS_BEFORE_RESULTS, Call<&GameViewControl::ShowCompletePanel>(viewControl.Get()));
     ShowResults();
     Audio::StopMusic();
-    Audio::Play(mainPlayer->isOut() ? "minigame_lose" : "minigame_win");
     if (!mainPlayer->isOut()) mainPlayer->character->ShowExpression(static_cast<int>(Expression::CHEER));
 }
 
 void Controller::ShowResults() {
     std::vector<MinigameResult> results;
-    for (const Player& player : allPlayers())
+    for (const Player& player : rankedPlayers())
         results.push_back({player->userData, static_cast<double>(player->health), Text("<sprite=heart> ", player->health)});
     RankByScore(results);
     viewControl->ShowResults(results);

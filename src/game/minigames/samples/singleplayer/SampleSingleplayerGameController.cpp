@@ -46,7 +46,6 @@ void SampleSingleplayerGameController::CompleteGame() {
     viewControl->EventCompleteGame = Call<&SampleSingleplayerGameController::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&SampleSingleplayerGameController::RequestReplayGame>(this);
     CallLater(SECONDS_BEFORE_RESULTS, Call<&SampleSingleplayerGameController::ShowResults>(this));
-    Audio::Play("minigame_win");
 }
 
 void SampleSingleplayerGameController::ShowResults() {

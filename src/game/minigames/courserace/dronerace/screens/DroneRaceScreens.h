@@ -30,6 +30,7 @@ public:
     std::vector<ModelPartHolder> parts;
 
     void EquipItem(const Shared<AccessoriesVO>& p_item) override { ModelPartHolder::Show(parts, p_item); }
+    void RemoveItem(const Shared<AccessoriesVO>& p_item) override { ModelPartHolder::Remove(parts, *p_item); }
 
 protected:
     void LoadCharacter(const Shared<AvatarData>&) override {}
