@@ -12,6 +12,7 @@ namespace game {
 
 class CharacterActionDAO;
 class CharacterBaseController;
+class FoodVO;
 class HoldItemDAO;
 class LootProperties;
 class RewardItemDAO;
