@@ -13,7 +13,7 @@ REGISTER(SFSSyncPlayerLocomotionProcess)
 
 static constexpr float LONGEST_GAP = 0.3f;     // seconds; a moving player sends records more often
 static constexpr float LONGEST_GUESS = 0.12f;  // seconds of extrapolation after the last record
-static constexpr float TELEPORTED = 30;        // metres per second; nobody gets up to that between two records
+static constexpr float TELEPORTED = 30;        // metres per second; from one record to the next, nobody speeds up to that
 static constexpr float CATCH_UP = 8;           // the part of the remaining distance that is caught up in a second
 static constexpr float FASTEST_CATCH_UP = 4;
 
@@ -30,7 +30,7 @@ void SFSSyncPlayerLocomotionProcess::CallDestroy() {
 void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
     if (p_time > lastSyncTime) {
         const Vector3 observed = isFirstSync ? Vector3() : (p_position - lastPos) / (p_time - lastSyncTime);
-        hasTeleported = observed.length() > TELEPORTED && pace.length() < TELEPORTED / 2;  // divers fall faster, but begin slowly
+        hasTeleported |= observed.length() > TELEPORTED && pace.length() < TELEPORTED / 2;
         pace = Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));  // small differences are rounding errors, and are smoothed
         silence = 0;
     }
@@ -59,13 +59,14 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     if (isMoving() != locomotion->isAutoFollow) ProcessTarget();
     if (silence > LONGEST_GAP) pace = {};
 
+    const bool isArriving = std::exchange(hasTeleported, false);
     const Vector3 offset = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
     if (offset.length() <= maxDistance) {
         velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
         return;
     }
     SetPositionOf(object(), isLocalPosition, lastPos);
-    if (std::exchange(hasTeleported, false)) locomotion->EventTeleport(*locomotion);
+    if (isArriving) locomotion->EventTeleport(*locomotion);
 }
 
 // Discards the received position while a seat or a machine carries the player, since it is out of date afterwards.

@@ -43,7 +43,7 @@ void ParkRideController::OnStart() {
             place->EventLockTarget = Call<&ParkRideController::SitDown>(this);
             place->EventUnLockTarget = Call<&ParkRideController::GetUp>(this);
         }
-    listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&ParkRideController::RepeatTime>(this));
+    listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&ParkRideController::TellTime>(this));
 }
 
 void ParkRideController::OnDestroy() {
@@ -93,11 +93,11 @@ void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider)
     SwitchCamera(true);
     EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, false);  // it has a view of its own, too
     Audio::Play("game_ride_board");
-    SocialGameActionDAO::Perform(GetRideType(), isCounting ? ToText(sinceBoarding) : "0");
+    TellTime();
 }
 
-void ParkRideController::RepeatTime() const {
-    if (playerSeated && isCounting) SocialGameActionDAO::Perform(GetRideType(), ToText(sinceBoarding));
+void ParkRideController::TellTime() const {
+    if (playerSeated) SocialGameActionDAO::Perform(GetRideType(), ToText(sinceBoarding));
 }
 
 // ---- Riding
@@ -200,7 +200,7 @@ void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
     player->input()->LockControl(*this, false);
     timerUI->SetActive(false);
     SwitchCamera(false);
-    WorldController::instance->PublishPermissions();
+    if (const auto realm = WorldController::instance) realm->PublishPermissions();
     vCam->SetParent(&object(), false);
 }
 
@@ -231,6 +231,7 @@ void ParkRideController::MakeReady() {
     StopRideAnimation();
     startRide = isCounting = false;
     ridable = true;
+    sinceBoarding = 0;
     currentStartTime = secondsTilRideStart;
     currentRideSessionTime = secondsTilRideStop;
 }

@@ -52,7 +52,7 @@ private:
     void SitDown(LockPositionData& p_seat, SceneObject& p_rider);
     void GetUp(LockPositionData& p_seat, SceneObject& p_rider);
     Vector3 FindExit(const LockPositionData& p_seat) const;
-    void RepeatTime() const;  // for somebody who has just arrived
+    void TellTime() const;  // on boarding, and whenever somebody has arrived
     void CountOn();
     void Start();
     void ResetValues();
