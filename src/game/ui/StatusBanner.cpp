@@ -43,7 +43,7 @@ StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p
 }
 
 void StatusBanner::OnFrame() {
-    constexpr float TOP = 56, BELOW_HUD = 304;
+    constexpr float TOP = 56, BELOW_HUD = 176;
     Edges& edges = *label->object().Get<Edges>();
     edges.top = isBelowHUD ? BELOW_HUD : TOP;
     edges.Place();
