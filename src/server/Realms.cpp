@@ -46,13 +46,13 @@ void Realm::StartNewEdition(Storage& p_storage) const {
 
 // Adds a terraforming stroke and returns its number. The numbers continue from visit to visit, since the chunks store them. They are reserved in
 // blocks of a thousand, so that only every thousandth stroke has to be written.
-int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const {
+int Realm::AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, const std::string& p_text) const {
     constexpr int RESERVED = 1000;
     constexpr std::size_t MOST = 5000, LONGEST = 100;
     if (p_text.size() > LONGEST) throw Refusal(SFSErrorCode::INVALID_DATA);
     const int last = LastStroke(p_storage, &p_room);
     if (last % RESERVED == 0) p_storage.Write("strokes", id, {{"n", last + RESERVED}});
-    p_room.strokes.push_back({last + 1, p_text});
+    p_room.strokes.push_back({last + 1, p_text, p_player.name});
     if (p_room.strokes.size() > MOST) p_room.strokes.pop_front();
     return last + 1;
 }

@@ -27,7 +27,7 @@ public:
     void Clear(Storage& p_storage);  // removes all blocks and terrain
 
     // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones.
-    int AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const;
+    int AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, const std::string& p_text) const;
     int LastStroke(const Storage& p_storage, const Room* p_room) const;  // the highest number so far
 
     // Starts a new edition. A client drops its cache of the realm if the edition has changed.

@@ -70,6 +70,7 @@ public:
     struct Stroke {
         int number;
         std::string text;
+        std::string player;  // the login name
     };
     std::deque<Stroke> strokes;
 

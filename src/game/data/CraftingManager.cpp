@@ -105,7 +105,7 @@ void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_err
     if (!answered) return;
     const Shared<CraftingRecipePattern>& pattern = answered.mapped();
     const CraftingOutcome outcome{GetRecipe(pattern->recipe->id), p_reply.Get("s", false), p_reply.Get("r", Ids()), p_error};
-    for (const auto& [id, amount] : p_reply.Get("d", Table())) PlayerInventory::instance().SetItem(id, amount.As<int>());
+    for (const auto& [id, amount] : p_reply.Get("d", Table())) PlayerInventory::instance().SetTotal(id, amount.As<int>());
     if (outcome.isSuccess && !outcome.recipe->isUnlocked()) UnlockRecipe(outcome.recipe);
     if (outcome.isSuccess && !pattern->isUnlocked) UnlockRecipePattern(pattern);
     End(answered.key(), outcome);

@@ -181,12 +181,12 @@ void PlayerManager::OnGetTrackData(const Table& p_reply, const std::string& p_er
 // Sets the amount of a rewarded item. Moderators also receive this response for rewards to other players, which are ignored.
 void PlayerManager::OnGetRewardItem(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty() && p_reply.Has("i") && p_reply.Get<std::string>("uu") == userName())
-        inventory().SetItem(p_reply.Get<std::string>("i"), p_reply.Get<int>("a"));
+        inventory().SetTotal(p_reply.Get<std::string>("i"), p_reply.Get<int>("a"));
 }
 
 void PlayerManager::OnGetReturnedItems(const Table& p_reply, const std::string& p_error) {
     if (!p_error.empty()) return;
-    for (const Table& item : p_reply.Get("inventory", std::vector<Table>())) inventory().SetItem(item.Get<std::string>("i"), item.Get<int>("a"));
+    for (const Table& item : p_reply.Get("inventory", std::vector<Table>())) inventory().SetTotal(item.Get<std::string>("i"), item.Get<int>("a"));
 }
 
 // ---- Random users

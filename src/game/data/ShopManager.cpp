@@ -182,7 +182,7 @@ void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_erro
 void ShopManager::ProcessSuccessPurchase(PurchaseData& p_purchase, const Table& p_reply) {
     p_purchase.totalAmount = p_reply.Get("a", 0);
     p_purchase.totalCoin = p_reply.Get<int>("cn");
-    if (!p_purchase.isGift && p_purchase.totalAmount > 0) PlayerManager::inventory().SetItem(p_purchase.itemId(), p_purchase.totalAmount);
+    if (!p_purchase.isGift && p_purchase.totalAmount > 0) PlayerManager::inventory().SetTotal(p_purchase.itemId(), p_purchase.totalAmount);
     PlayerManager::ReloadCoin(p_purchase.totalCoin);
 }
 
@@ -191,7 +191,7 @@ void ShopManager::TakeGift(const Table& p_reply) {
     const auto& sender = p_reply.Get<std::string>("fe");
     const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>("ri")).second;
     if (!isNew || !ItemManager::HasItem(item)) return;
-    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));  // 0 for an egg, which is sent separately
+    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetTotal(item, p_reply.Get<int>("a"));  // 0 for an egg, which is sent separately
     NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
 }
 

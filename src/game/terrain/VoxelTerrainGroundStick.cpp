@@ -1,10 +1,13 @@
 #include "game/terrain/VoxelTerrainGroundStick.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/object/Register.h"
 #include "engine/physics/RigidBody.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/terrain/VoxelTerrainData.h"
+#include "game/terrain/VoxelTerrainGrowth.h"
 #include "game/terrain/WorldCoreObjectBase.h"
 
 namespace game {
@@ -40,6 +43,19 @@ void VoxelTerrainGroundStick::Release() {
     if (!rigitbody) return;
     rigitbody->isKinematic = false;
     enabled = false;
+}
+
+void VoxelTerrainPropStick::Check() {
+    constexpr float LEAST_CHANGE = 0.01f;  // metres
+    const auto thing = object().Get<WorldCoreObjectBase>();
+    const Shared<WorldPropInfo> prop = thing ? thing->propInfo : nullptr;
+    if (!prop || !prop->growth) return VoxelTerrainGroundStick::Check();
+    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
+    if (!terrain || !terrain->isTerrainDataLoaded()) return;
+    const Vector3 place = object().position();
+    if (!prop->growth->HasRoomAt(*terrain->terrainData, place, prop->material)) return Release();
+    const float height = terrain->GetTerrainExactHeight(place);
+    if (std::abs(height - place.y) > LEAST_CHANGE) object().SetPosition({place.x, height, place.z});
 }
 
 void VoxelTerrainPropStick::Release() {

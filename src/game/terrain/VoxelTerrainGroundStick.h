@@ -25,20 +25,19 @@ public:
     void CallDispose(bool p_destroyObject);  // also destroys its points; false only destroys this component
 
 protected:
+    virtual void Check();
     virtual void Release();
-
-private:
-    void Check();
 };
 
-// The ground stick of a tree, rock or plant, which has no body. When it is dug out, it is removed from the records of its chunk, falls over and is
-// destroyed later.
+// The ground stick of a tree, rock or plant, which has no body. What has grown by itself follows the ground as long as it would grow there. When it
+// is dug out, it is removed from the records of its chunk, falls over and is destroyed later.
 class VoxelTerrainPropStick : public VoxelTerrainGroundStick {
     EXPOSE(VoxelTerrainPropStick, VoxelTerrainGroundStick, vanishes)
 public:
     bool vanishes = false;  // removed at once instead of falling over, such as flowers
 
 private:
+    void Check() override;
     void Release() override;
     void FallOver();
 };

@@ -35,6 +35,13 @@ static float FindSteepness(const VoxelTerrainData& p_terrain, const Vector3& p_p
     return std::hypot(rise(1, 0), rise(0, 1)) / 2;
 }
 
+bool VoxelTerrainGrowthVO::HasRoomAt(const VoxelTerrainData& p_terrain, const Vector3& p_place, int p_material) const {
+    const VoxelTerrainDataColumn* column = p_terrain.GetColumn(Truncate(p_place.x), Truncate(p_place.z));
+    if (!column || column->GetTopMaterial() != p_material) return false;
+    const float height = p_terrain.GetTerrainExactHeight(p_place.x, p_place.z);
+    return height >= above && height <= below && FindSteepness(p_terrain, p_place) <= steepest;
+}
+
 VoxelTerrainProps::List VoxelTerrainGrowthVO::Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk) {
     VoxelTerrainProps::List grown;
     const auto size = static_cast<float>(p_chunk.size);
@@ -42,10 +49,10 @@ VoxelTerrainProps::List VoxelTerrainGrowthVO::Grow(const VoxelTerrainData& p_ter
     const auto take = [&](const VoxelTerrainGrowthVO& p_growth, const Shared<WorldPropInfo>& p_prop, int p_material) {
         const Vector3 inside = p_prop ? p_prop->position - corner : -Vector3::ONE;
         if (inside.x < 0 || inside.z < 0 || inside.x >= size || inside.z >= size) return;
-        if (p_chunk.column(Truncate(inside.x), Truncate(inside.z)).GetTopMaterial() != p_material) return;
-        const float height = p_terrain.GetTerrainExactHeight(p_prop->position.x, p_prop->position.z);
-        if (height < p_growth.above || height > p_growth.below || FindSteepness(p_terrain, p_prop->position) > p_growth.steepest) return;
-        p_prop->position = {inside.x, height, inside.z};
+        if (!p_growth.HasRoomAt(p_terrain, p_prop->position, p_material)) return;
+        p_prop->position = {inside.x, p_terrain.GetTerrainExactHeight(p_prop->position.x, p_prop->position.z), inside.z};
+        p_prop->growth = &p_growth;
+        p_prop->material = p_material;
         grown.push_back(p_prop);
     };
     int material = 0;

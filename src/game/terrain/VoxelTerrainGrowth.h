@@ -21,6 +21,9 @@ public:
     float above = -1000, below = 1000;  // the range of heights where it grows
     float steepest = 0.8f;              // the steepest slope, as metres up per metre forward
 
+    // Whether a plant can be at a place, on the surface of the given material. One that stands there goes by the same rule as one that would grow.
+    bool HasRoomAt(const VoxelTerrainData& p_terrain, const Vector3& p_place, int p_material) const;
+
     // Deterministic: the same plants grow at every visit if the surface has not changed.
     static VoxelTerrainProps::List Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk);
 };

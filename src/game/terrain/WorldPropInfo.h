@@ -12,6 +12,8 @@
 
 namespace game {
 
+struct VoxelTerrainGrowthVO;
+
 // The types of props. The numbers are part of stored files.
 enum class WorldPropType {
     ALL = -1,  // only for queries
@@ -49,6 +51,10 @@ public:
     bool isGlobalProp = false;  // belongs to the whole terrain, not to a chunk
     bool isNotSaving = false;   // not written to the file of global props
     ChunkPosition chunkPos;     // the chunk that has placed the object last
+
+    // Of a plant that has grown by itself; kept nowhere.
+    const VoxelTerrainGrowthVO* growth = nullptr;
+    int material = 0;  // of the surface on which it grew
 
     // Set while the terrain keeps the inactive object (VoxelTerrainControl::StoreObject).
     bool isTerrainStored = false;

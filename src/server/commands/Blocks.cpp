@@ -120,14 +120,18 @@ static bool UseUpBlock(Call& p_call, const std::string& p_item) {
     return true;
 }
 
+// The owner's game counts what is removed in the realm where they are. Elsewhere it is told the new amount.
 static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block) {
     const std::string owner = p_block.Get("ow", std::string());
     if (owner.empty()) return;
     const auto& item = p_block.Get<std::string>("i");
     Profile profile(p_call.storage, owner);
-    profile.AddItem(item, 1);
+    const int amount = profile.AddItem(item, 1);
     profile.Write();
     CountUsed(p_call.storage, p_realm, owner, item, -1);
+    Player* player = p_call.zone.FindPlayer(owner);
+    if (player && !p_realm.FindRoom(p_call)->Has(*player))
+        player->Answer("world.resetWorld", {{"i", p_realm.id}, {"inventory", Value::List{Table{{"i", item}, {"a", amount}}}}});
 }
 
 static Table AddBlock(Call& p_call) {
@@ -223,7 +227,7 @@ static void LoadAll(Call& p_call) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
         Value::List strokes;
-        for (const auto& [number, text] : latest) strokes.push_back(Table{{"n", number}, {"t", text}});
+        for (const Room::Stroke& stroke : latest) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
         Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
         answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
         answer["terrains"] = std::move(terrains);

@@ -24,7 +24,7 @@ static bool IsStroke(const Call& p_call) { return p_call.params.Get<std::string>
 static int AddStroke(const Call& p_call, Room& p_room) {
     const Realm realm = Realm::Find(p_call, p_room.settings.name);
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    return realm.AddStroke(p_call.storage, p_room, p_call.params.Get<std::string>("message").substr(STROKE.size()));
+    return realm.AddStroke(p_call.storage, p_room, p_call.player, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
 
 static void SendPublicMessage(Call& p_call) {

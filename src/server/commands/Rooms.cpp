@@ -139,8 +139,15 @@ static void WriteRoomVariables(const Call& p_call, Room& p_room, const Table& p_
 static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call, p_call.InRoom(), p_call.params, false); }
 COMMAND("setRoomVariables", SetRoomVariables)
 
+// Whether a variable says that a door which players have built is open or shut.
+static bool IsDoor(const Call& p_call, const Room& p_room, const std::string& p_name, const Value& p_value) {
+    constexpr std::string_view DOOR = "door_";
+    if (!p_name.starts_with(DOOR) || !p_value.Is<bool>() || !p_room.settings.name.starts_with(Realm::ID_PREFIX)) return false;
+    return p_call.storage.Has("block", Realm::Find(p_call, p_room.settings.name).NameOf(p_name.substr(DOOR.size())));
+}
+
 // Sets room variables, from a list with the name "n", the type "ty" and the value "d" of each. In a game room they are the state of the match, and
-// remain when the player leaves.
+// remain when the player leaves, as does that of a door.
 static void UpdateRoomVariables(Call& p_call) {
     constexpr int ABSENT = 0;
     const int id = p_call.params.Get<int>("rm");
@@ -151,7 +158,8 @@ static void UpdateRoomVariables(Call& p_call) {
         const Table& variable = item.As<Table>();
         changed[variable.Get<std::string>("n")] = variable.Get<int>("ty") == ABSENT ? Value() : variable.Find("d");
     }
-    WriteRoomVariables(p_call, *room, changed, room->settings.isGame);
+    const bool areDoors = std::ranges::all_of(changed, [&](const auto& p_entry) { return IsDoor(p_call, *room, p_entry.first, p_entry.second); });
+    WriteRoomVariables(p_call, *room, changed, room->settings.isGame || areDoors);
 }
 COMMAND("data.ur", UpdateRoomVariables)
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <set>
 
 #include "engine/FileWriter.h"
@@ -258,7 +259,10 @@ TEST_F(VoxelTerrainControlTest, PropsToppleWhenTheirGroundIsDugAway) {
     VoxelTerrainGrowthVO growth;
     growth.templates = {0};
     growth.distance = 16;
-    record->surfaces = {{nullptr, {}, {growth}}};
+    record->surfaces = {{nullptr, {}, {growth}}, {}};
+    const std::array grassOnEarth{VoxelTerrainDataColumn::ConvertDensitiveData(950, 2), VoxelTerrainDataColumn::ConvertDensitiveData(1000, 1)};
+    for (int x = 0; x < 16; ++x)
+        for (int z = 0; z < 16; ++z) terrain.terrainData->GetChunkData({16, 16})->column(x, z).SetData(grassOnEarth);
     RunFrames(200);
     const auto trees = [this] { return terrain.GetChunk({16, 16})->props; };
     ASSERT_EQ(trees().size(), 1u);

@@ -97,7 +97,7 @@ void WorldHandlerObject::TrackObject(const Ref<WorldObject>& p_object) {
 }
 
 void WorldHandlerObject::RemoveTrackObject(const Ref<WorldObject>& p_object) {
-    if (p_object) RemoveTrackObject(p_object->nId);
+    if (p_object && GetTrackObject(p_object->nId) == p_object) RemoveTrackObject(p_object->nId);
 }
 
 Ref<WorldObject> WorldHandlerObject::GetTrackObject(const std::string& p_id) const { return FindAt(allObjectIds, p_id); }

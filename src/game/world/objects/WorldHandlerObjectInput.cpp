@@ -83,10 +83,11 @@ void WorldHandlerObject::UpdatePressObject() {
 void WorldHandlerObject::UpdateReleaseSelectObject() {
     if (!inputControl->isMainTouchRelease || isInputTaken() || objectPress.As<WorldObjectEditTransformLink>()) return;
     const Ref<WorldObject> under = objectUnderInput, pressed = objectPress;
+    const bool isLookingAround = inputControl->isBigMovement() && worldController && worldController->isBuilding();
     if (under && under == pressed) {
         SelectObject(pressed, true);
     } else {
-        DeselectCurrentObject();
+        if (!isLookingAround) DeselectCurrentObject();
         if (objectOver) objectOver->EventOnOut();
         if (pressed) pressed->EventOnRelease(false);
         objectOver = under;

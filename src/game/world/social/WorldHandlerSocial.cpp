@@ -11,6 +11,7 @@
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/WorldHelper.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -97,6 +98,7 @@ void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_start
     socialGameStartArea = FindSpawnAreaNear(socialGameTrigger->object());
     if (!socialGameStartArea) return SocialGameLeave();
     isSocialGamePause = true;
+    if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     socialGameStartArea->Lock(true);
     SocialGameTeleportToSpawnArea();
     const auto countDown = Message::GetNewDAO();

@@ -85,18 +85,21 @@ void WorldActionDoorTrigger::TriggerAction(const Payload& p_open) {
 
 void WorldActionDoorTrigger::EventOnTriggerEnter(Collider& p_other) {
     if (!Accepts(p_other)) return;
-    ++objectsEnter;
+    objectsInside.push_back(&p_other);
     TriggerAction();
 }
 
 void WorldActionDoorTrigger::EventOnTriggerExit(Collider& p_other) {
-    if (!Accepts(p_other)) return;
-    objectsEnter = std::max(objectsEnter - 1, 0);
-    if (objectsEnter == 0) TriggerAction(false);
+    if (std::erase(objectsInside, Ref<Collider>(&p_other)) > 0 && objectsInside.empty()) TriggerAction(false);
+}
+
+// Somebody who leaves the realm inside the area is destroyed, which raises no exit.
+void WorldActionDoorTrigger::OnFrame() {
+    if (std::erase(objectsInside, nullptr) > 0 && objectsInside.empty()) TriggerAction(false);
 }
 
 void WorldActionDoorTrigger::OnDisable() {
-    objectsEnter = 0;
+    objectsInside.clear();
     TriggerAction(false);
 }
 

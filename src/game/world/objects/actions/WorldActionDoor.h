@@ -56,13 +56,14 @@ class WorldActionDoorTrigger : public WorldActionLayerTrigger {
     EXPOSE(WorldActionDoorTrigger, WorldActionLayerTrigger)
 public:
     Ref<WorldActionDoor> door;
-    int objectsEnter = 0;
+    std::vector<Ref<Collider>> objectsInside;
 
     void Init(Ref<WorldObject> p_mainObject) override;
     void TriggerAction() override { TriggerAction(true); }
     void TriggerAction(const Payload& p_open) override;
     void EventOnTriggerEnter(Collider& p_other) override;
     void EventOnTriggerExit(Collider& p_other) override;
+    void OnFrame() override;
     void OnDisable() override;
 };
 

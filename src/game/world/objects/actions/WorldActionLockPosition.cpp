@@ -1,6 +1,7 @@
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 
 #include "engine/object/Register.h"
+#include "game/character/PlayerDataController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
@@ -14,9 +15,13 @@ void WorldActionLockPosition::Init(Ref<WorldObject> p_mainObject) {
     for (const auto& seat : positions) EventManager::DispatchEvent(WorldEventId::LOAD_LOCK_POSITION, seat);
 }
 
-// Frees the players who sit here. They would otherwise hang in the air, or be destroyed with the furniture.
+// Lets the players who sit here stand up. They would otherwise hang in the air, or be destroyed with the furniture.
 void WorldActionLockPosition::CallDestroy() {
-    for (const auto& seat : positions) seat->Unlock();
+    for (const auto& seat : positions) {
+        const auto sitter = seat->target ? seat->target->Get<PlayerDataController>() : nullptr;
+        if (sitter) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &sitter->object(), seat, sitter->isMe());
+        seat->Unlock();
+    }
     WorldActionArea::CallDestroy();
 }
 

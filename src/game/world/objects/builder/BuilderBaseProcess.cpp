@@ -233,8 +233,10 @@ void BuilderBaseProcess::ClearCurrentActionObject() {
     held->SetActive(true);  // the layer of an inactive object could not be restored
     StopDragObject(held);
     if (wasNew) handlerBuilder->DestroyObject(held);
-    else held->object().SetPosition(moveObjectOriginalPosition);
+    else PutBack(*held);
 }
+
+void BuilderBaseProcess::PutBack(WorldObject& p_object) { p_object.object().SetPosition(moveObjectOriginalPosition); }
 
 void BuilderBaseProcess::AddCurrentActionObject() {
     const Ref<WorldObject> placed = std::exchange(actionObject, nullptr);

@@ -125,6 +125,8 @@ protected:
     void ShowRefusal(const std::string& p_error);                              // p_error is an error code of the server
 
     virtual void DetachObject(Ref<WorldObject>) {}  // called when the selected object is picked up
+    virtual void PutBack(WorldObject& p_object);    // returns it to where it was picked up
+    virtual void PutAway();                         // removes the action object, which was dragged back into the panel
     virtual void EventChangeSelectedObject(const EventObject& p_event);
     virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
 
@@ -146,6 +148,7 @@ private:
     void CheckEditModeAndProcess();
     void CheckStartDragBuildObject();
     void CheckLookAround();
+    bool isBackInPanel() const;
     Hit FindSurfaceUnderTouch();
     Hit FindSurfaceUnderMouse() const;
     void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;

@@ -6,6 +6,7 @@
 #include "engine/object/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
+#include "engine/ui/Touches.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerInventory.h"
@@ -16,6 +17,7 @@
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/ui/builder/WorldBuilderPanel.h"
 
 namespace game {
 
@@ -115,13 +117,28 @@ void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<Wor
         }
 }
 
+// Whether an object was dragged back to the blocks, or into the bin. Elsewhere on the screen are the controls for walking, for example.
+bool BuilderBaseProcess::isBackInPanel() const {
+    if (!isInBuilderMode) return true;  // the panel that it came from is not the builder's
+    const Ref<TouchArea> area = Touches::Find(inputControl->position);
+    return inputControl->isBigMovement() && area && area->object().GetInParents<WorldBuilderPanel>();
+}
+
+void BuilderBaseProcess::PutAway() {
+    if (!isNewObject) DestroyObject(actionObject, true, true);
+}
+
+// What was chosen in the panel stays in the player's hand until it finds a place. What was dragged goes back where it finds none.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
+    const bool isKept = isInBuilderMode && isNewObject && !isDraggedOut;
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
-        if (!isNewObject) DestroyObject(actionObject, true, true);
+        if (isBackInPanel()) PutAway();
         StopBuilderEditMode();
     } else if (actionObject->isShowing()) {
         PlaceActionObject();
+    } else if (!isKept) {
+        StopBuilderEditMode();
     }
     inputControl->CleanUpInput();
     handlerObject->CleanUpObjects();
@@ -190,9 +207,23 @@ std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<Worl
     return found;
 }
 
+// What hangs on a wall rests on it with its back. Other furniture stands in front of it.
+static bool StandsOnFloor(const WorldObject& p_object) {
+    return StandsFreely(p_object) && p_object.boundInfo && p_object.boundInfo->groundAnchor == Vector3();
+}
+
+// Returns the height of what lies below a place in front of a wall.
+static float FindFloor(const Vector3& p_place) {
+    constexpr float DEEPEST = 50;  // metres
+    const Hit floor = Physics::CastRay({p_place, -Vector3::UP}, DEEPEST, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    return floor ? floor.point.y : p_place.y;
+}
+
 Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {
     const bool isFree = !isInBuilderMode && p_object.dragItemData && p_object.dragItemData->isBuilderSync;
-    const Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0) : p_position;
+    constexpr float WALL = 0.1f;  // the normal of a wall points up by less
+    Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0) : p_position;
+    if (std::abs(p_hitNormal.y) < WALL && StandsOnFloor(p_object)) position.y = FindFloor({position.x, p_position.y, position.z});
     if (!isFree) return SnapObjectToGrid(p_object, position, p_moveIt);
     if (p_moveIt) p_object.object().SetPosition(position);
     return position;

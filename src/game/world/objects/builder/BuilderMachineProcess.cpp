@@ -13,8 +13,10 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/MachineInventory.h"
+#include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/WorldObjectBase.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -38,17 +40,20 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     SetCamera(worldController->mainCam);
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
     answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
+    PlayerInventory::instance().CountInUse = Call<&BuilderMachineProcess::CountOnPlatform>(this);
     machineIconCam->enabled = false;
     if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // the player may walk through the platform's surface
         for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())
             Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
 }
 
-// When the player leaves the realm, the blocks on the platform go back into the inventory. Saved machines stay saved.
+// When the player leaves the realm, the blocks on the platform go back into the inventory, until the platform is restored at the next visit. Those of
+// a saved machine still belong to it on the server.
 void BuilderMachineProcess::CallDestroy() {
     ReturnItems(allObjects);
-    for (const WorldBlockGroup& group : LiveList(allGroups)) KeepMachine(group.nId);
+    for (const WorldBlockGroup& group : LiveList(allGroups)) PlayerInventory::instance().RemoveItems(SavedParts(group.nId), false);
     allGroups.clear();
+    allObjects.clear();
     mainCam = nullptr;
     BuilderBaseProcess::CallDestroy();
 }
@@ -73,7 +78,9 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
         PlaceWorkshop();
         HidePropsBelow();
     } else {
+        ClearCurrentActionObject();                                      // what was taken off a machine belongs to it again
         if (handlerBuilder->isAllowBuilderMachine()) SaveMainBuilder();  // otherwise the parts wait on the platform, or would be lost as a machine
+        StorePlatform();
         for (SceneObject& prop : LiveList(hiddenProps)) prop.SetActive(true);
         hiddenProps.clear();
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
@@ -81,10 +88,31 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);
+    if (p_active && !std::exchange(isPlatformRestored, true)) RestorePlatform();
 }
 
-// Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them.
+static float WaterLevel() {
+    return VoxelTerrainControl::instance ? VoxelTerrainControl::instance->waterLevel() : std::numeric_limits<float>::lowest();
+}
+
+// Returns the ground below a point; far down where there is none.
+static float FindGround(const Vector3& p_above) {
+    constexpr float FARTHEST = 300;
+    const Hit ground =
+        Physics::CastRay({p_above, -Vector3::UP}, FARTHEST, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
+    return ground ? ground.point.y : p_above.y - FARTHEST;
+}
+
+// Whether a new machine would drop from the workshop into a valley or into the water.
+static bool IsAtPrecipice(const Vector3& p_place) {
+    constexpr float DEEPEST = 2;  // metres
+    const float ground = FindGround(p_place + Vector3::UP * DEEPEST);
+    return ground < p_place.y - DEEPEST || ground < WaterLevel();
+}
+
+// Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them. p_player is on the ground.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
+    constexpr std::size_t PRECIPICE = 1000;         // counts as so many obstacles
     constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};  // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
                                   LayerHelper::LAYER_OBJECT, LayerHelper::LAYER_PLAYER};
@@ -94,7 +122,8 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
         for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
             const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
             const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
-            const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size();
+            const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size() +
+                                      (IsAtPrecipice(place) ? PRECIPICE : 0);
             if (count < fewest) best = place;
             fewest = std::min(fewest, count);
         }
@@ -106,9 +135,9 @@ void BuilderMachineProcess::PlaceWorkshop() {
     constexpr float HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
-    Vector3 place = WorldHelper::SnapVector(FindRoomForWorkshop(player.position(), ahead), 1);
-    place.y = player.position().y;
-    const float feet = place.y;
+    const float feet = std::max(FindGround(player.position() + Vector3::UP), WaterLevel());  // the player may be in the air, or swim
+    Vector3 place = WorldHelper::SnapVector(FindRoomForWorkshop({player.position().x, feet, player.position().z}, ahead), 1);
+    place.y = feet;
     for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
         for (const float z : {-HALF_SIZE, 0.f, HALF_SIZE}) {
             const Ray down{{place.x + x, feet + RAY_HEIGHT, place.z + z}, -Vector3::UP};
@@ -140,6 +169,7 @@ void BuilderMachineProcess::UpdateProcess() {
     float& height = mainCam->camFreeLook->vertical.value;
     height = std::max(height, LOWEST_VIEW);
     MarkLooseGroups();
+    if (std::exchange(isPlatformChanged, false)) StorePlatform();
 }
 
 void BuilderMachineProcess::MarkLooseGroups() {
@@ -147,7 +177,7 @@ void BuilderMachineProcess::MarkLooseGroups() {
     const Ref<WorldBlockGroup> main = GetMainGroup();
     std::size_t count = 0;
     for (const WorldBlockGroup& group : LiveList(allGroups)) {
-        if (&group == main.Get() || IsSaved(group) || !group.boundInfo) continue;
+        if (&group == main.Get() || IsSaved(group) || !group.boundInfo || FindFlaw(group).empty()) continue;
         if (count == looseSigns.size()) looseSigns.push_back(&looseSign->Instantiate(*workshop));
         SceneObject& sign = *looseSigns[count++];
         sign.SetActive(true);
@@ -172,7 +202,8 @@ void BuilderMachineProcess::AddCurrentActionObject() {
     if (const Ref<WorldBlockGroup> machine = actionObject.As<WorldBlockGroup>()) {
         actionObject = nullptr;
         isNewObject = false;
-        AddGroup(machine);
+        if (const Ref<WorldBlockGroup> standing = FindInRealm(*machine)) RemoveFromRealm(*standing);
+        if (!Contains(allGroups, machine)) AddGroup(machine);
         StopDragObject(machine);
         handlerObject->TrackObject(machine);
         return StopBuilderEditMode();
@@ -195,6 +226,7 @@ void BuilderMachineProcess::AddBlock(const Ref<WorldBlockObject>& p_block) {
 }
 
 void BuilderMachineProcess::RemoveBlock(const Ref<WorldBlockObject>& p_block) {
+    isPlatformChanged = true;
     std::erase(allObjects, p_block);
     std::erase(standaloneBlocks, p_block);
 }
@@ -218,6 +250,7 @@ void BuilderMachineProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool) {
 void BuilderMachineProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode, const Shared<PaintMaterialVO>&) {
     const Ref<WorldBlockObject> block = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
     if (block && block->groupParent) block->groupParent->isGroupChanged = true;
+    isPlatformChanged = true;
 }
 
 void BuilderMachineProcess::EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) {
@@ -244,6 +277,7 @@ bool BuilderMachineProcess::IsSaved(const WorldBlockGroup& p_group) {
 
 Ref<WorldBlockGroup> BuilderMachineProcess::AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block) {
     constexpr float TOLERANCE = 0.1f;  // metres
+    isPlatformChanged = true;
     std::vector<Ref<WorldBlockGroup>> found;
     for (WorldBlockObject& other : LiveList(allObjects)) {
         if (&other == p_block.Get() || !p_block->IsNeighborAndCanConnect(&other, TOLERANCE)) continue;
@@ -252,6 +286,7 @@ Ref<WorldBlockGroup> BuilderMachineProcess::AutoLinkObjectToGroup(const Ref<Worl
     }
     if (p_block->isStandaloneBlock) return nullptr;
     if (found.empty()) return &GenerateNewGroup(p_block, true);
+    std::ranges::stable_partition(found, [](const auto& p_group) { return PlayerManager::machineInventory().HasMachine(p_group->nId); });
     found[0]->AddObject(p_block, true);
     found[0]->EncapsulateBound(p_block);
     for (std::size_t i = 1; i < found.size(); ++i) MergeGroup(found[0], found[i], true);
@@ -298,6 +333,12 @@ void BuilderMachineProcess::DetachObject(Ref<WorldObject> p_object) {
     if (!group) return;
     RemoveLinkObject(block, false);
     CheckAndSeperateSubGroup(group);
+}
+
+void BuilderMachineProcess::PutBack(WorldObject& p_object) {
+    BuilderBaseProcess::PutBack(p_object);
+    const Ref<WorldBlockObject> block = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
+    if (Contains(allObjects, block) && !block->groupParent) AutoLinkObjectToGroup(block);
 }
 
 // Splits a group whose blocks no longer hang together. The first part keeps the group; returns the number of parts.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 #include "game/world/realm/WorldRoomInfo.h"
@@ -15,8 +17,9 @@ class FreeLookCam;
 class MachineInventoryItem;
 class NotificationDialogMessageDAO;
 
-// The builder of machines. Blocks that touch each other become one group, on a platform in front of the player. When the player leaves it, the
-// largest group with a seat or a control box becomes a machine of the realm; the server learns of nothing before that.
+// The builder of machines. Blocks that touch each other become one group, on a platform in front of the player. When the player leaves it, each group
+// with a seat or a control box becomes a machine of the realm; the server learns of nothing before that. What is unfinished waits on the platform,
+// and is stored on this device.
 class BuilderMachineProcess : public BuilderBaseProcess {
     EXPOSE(BuilderMachineProcess, BuilderBaseProcess, workshop, objectPlane, looseSign, subRoomInfo, machineIconCam)
 public:
@@ -39,6 +42,7 @@ public:
     void CallDestroy() override;
     void ActiveBuilderMode(bool p_active) override;
     void UpdateProcess() override;
+    int CountOnPlatform(const std::string& p_item) const;  // the parts that the server's total of this item still includes
 
     void StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) override;
     void StopDragObject(Ref<WorldObject> p_object) override;
@@ -67,32 +71,48 @@ public:
 protected:
     void AddEvents() override;
     void DetachObject(Ref<WorldObject> p_object) override;
+    void PutBack(WorldObject& p_object) override;
+    void PutAway() override;
     void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) override;
     void SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode p_mode, const Shared<PaintMaterialVO>& p_paint) override;
 
 private:
+    // A machine that was sent to the server, which has not answered yet.
+    struct Announcement {
+        Ref<WorldBlockGroup> machine;
+        Vector3 place;                        // on the platform
+        Shared<MachineInventoryItem> before;  // its previous entry among the player's machines
+    };
+
     void EventUISelectBuildMachine(const EventObject& p_event);
     void PlaceWorkshop();
     void HidePropsBelow();
     Ref<WorldBlockGroup> GetMainGroup() const;  // the largest one
     static bool IsSaved(const WorldBlockGroup& p_group);
+    static std::string FindFlaw(const WorldBlockGroup& p_group);  // why the group cannot become a machine; empty when it can
     void MarkLooseGroups();
     void AddGroup(const Ref<WorldBlockGroup>& p_group);
     void AddBlock(const Ref<WorldBlockObject>& p_block);
     void RemoveBlock(const Ref<WorldBlockObject>& p_block);
     void HoldMachine(WorldBlockGroup& p_machine);
     WorldBlockGroup& TakeBack(WorldBlockGroup& p_machine);
+    void RemoveFromRealm(WorldBlockGroup& p_machine);
+    Ref<WorldBlockGroup> FindInRealm(const WorldBlockGroup& p_held) const;  // the same machine, of which the player holds a copy
     void SynchBuilderDAO(WorldBlockGroup& p_machine);
     void EventMachineAnswer(const EventObject& p_event);
+    void UndoAnnouncement(const Announcement& p_refused, const std::string& p_error);
     static void ReturnItems(const WorldBlockObject::Blocks& p_blocks);
     static void ForgetMachine(const std::string& p_id);
-    static void KeepMachine(const std::string& p_id);
+    static std::vector<std::string> SavedParts(const std::string& p_id);
+    void StorePlatform() const;
+    void RestorePlatform();
+    void TakePartsOf(const Ref<WorldBlockGroup>& p_group);
 
     std::vector<Ref<SceneObject>> looseSigns;   // the signs in use come first
     std::vector<Ref<SceneObject>> hiddenProps;  // props that would stick out of the platform
     EventListeners answerListeners;
-    Ref<WorldBlockGroup> announced;                // the machine that was last sent to the server
-    Shared<MachineInventoryItem> beforeAnnounced;  // the previous entry of that machine among the player's machines
+    bool isPlatformRestored = false, isPlatformChanged = false;
+    std::deque<Announcement> announced;  // oldest first
 };
 
 }  // namespace game

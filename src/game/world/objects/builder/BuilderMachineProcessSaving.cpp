@@ -9,6 +9,8 @@
 #include "engine/render/Texture.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/StorageManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
@@ -21,6 +23,7 @@
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/BuilderMachineProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/machines/MachinePowerParts.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
@@ -29,6 +32,8 @@
 #include "game/world/realm/WorldController.h"
 
 namespace game {
+
+static constexpr std::string_view PLATFORM = "machinePlatform";  // the setting with the groups that wait on the platform
 
 // ---- From the workshop into the realm
 
@@ -45,23 +50,24 @@ void BuilderMachineProcess::ForgetMachine(const std::string& p_id) {
     SFSManager::handlerUser().SendExtRemoveMachine(p_id);
 }
 
-// The blocks on the platform have gone back into the inventory, but those of the saved machine still belong to it on the server.
-void BuilderMachineProcess::KeepMachine(const std::string& p_id) {
+// Returns the items that a saved machine consists of on the server, whatever has become of it on the platform.
+std::vector<std::string> BuilderMachineProcess::SavedParts(const std::string& p_id) {
     const auto saved = PlayerManager::machineInventory().GetMachine(p_id);
-    if (!saved) return;
+    if (!saved) return {};
+    std::vector<std::string> parts;
     const Value data = ParseJson(saved->data);
-    for (const Table& part : data.As<Table>().Get("os", std::vector<Table>()))
-        PlayerInventory::instance().RemoveItem(part.Get<std::string>("i"), 1, false);
+    for (const Table& part : data.As<Table>().Get("os", std::vector<Table>())) parts.push_back(part.Get<std::string>("i"));
+    return parts;
 }
 
-// The reason why a group cannot become a machine; empty when it can.
-static std::string FindFlaw(WorldBlockGroup& p_group) {
-    if (p_group.objectCount() < BuilderMachineProcess::LEAST_BLOCKS)
-        return Text("A machine needs at least ", BuilderMachineProcess::LEAST_BLOCKS, " parts that touch each other.");
+std::string BuilderMachineProcess::FindFlaw(const WorldBlockGroup& p_group) {
+    const auto isControl = [](const Ref<WorldBlockObject>& p_block) {
+        return p_block->HasObjectComponent<WorldComponentCockpit>() || p_block->HasObjectComponent<WorldComponentController>();
+    };
+    if (p_group.objectCount() < LEAST_BLOCKS) return Text("A machine needs at least ", LEAST_BLOCKS, " parts that touch each other.");
     if (p_group.objects.size() > WorldBlockGroup::MAX_SAVED_OBJECTS)
         return Text("A machine can have up to ", WorldBlockGroup::MAX_SAVED_OBJECTS, " parts.");
-    if (!p_group.AddComponentFilter(true).isHasCockpitOrController()) return "Your machine needs a seat or a control box.";
-    return "";
+    return std::ranges::any_of(p_group.objects, isControl) ? "" : "Your machine needs a seat or a control box.";
 }
 
 static std::string DescribeLooseParts(std::size_t p_count) {
@@ -72,22 +78,28 @@ void BuilderMachineProcess::SaveMainBuilder() {
     std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
     if (allGroups.empty()) return;
     const Ref<WorldBlockGroup> main = GetMainGroup();
+    const std::size_t groupCount = allGroups.size();
     std::size_t looseParts = 0;
+    std::string waitingFor;
     for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
-        if (group == main) continue;
-        if (!IsSaved(*group)) {
+        const std::string flaw = FindFlaw(*group);
+        if (flaw.empty()) {
+            SaveGroup(*group);
+        } else if (group == main || group->objectCount() >= LEAST_BLOCKS) {
+            waitingFor = flaw;
+        } else {
             ReturnItems(group->objects);
             looseParts += group->objects.size();
+            DestroyGroup(group, true);
         }
-        DestroyGroup(group, true);
     }
-    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) : "";
-    if (const std::string flaw = FindFlaw(*main); !flaw.empty()) {
-        const std::string kept = loose.empty() ? "What you have built" : loose + " The rest";
-        return ShowMessage("NOT QUITE READY", Text(flaw, " ", kept, " waits for you in the machine builder."));
+    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) + " " : "";
+    if (!waitingFor.empty()) {
+        const char* waiting = groupCount == 1 ? "What you have built" : "The rest";
+        ShowMessage("NOT QUITE READY", Text(waitingFor, " ", loose, waiting, " waits for you in the machine builder."));
+    } else if (!loose.empty()) {
+        ShowMessage("LOOSE PARTS", loose + "Parts hold together where they touch.");
     }
-    SaveGroup(*main);
-    if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + " Parts hold together where they touch.");
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
@@ -98,6 +110,7 @@ void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
         if (Angle(p_group.object().rotation(), control->object().rotation()) > SKEWED) p_group.ChangeGroupRotationFollow(*control);
         p_group.CalculateCenterOfMass();
     }
+    announced.push_back({&p_group, p_group.object().localPosition(), PlayerManager::machineInventory().GetMachine(p_group.nId)});
     p_group.AddPhysicsConnection();
     p_group.ReloadVehicleController();
     p_group.object().SetParent(handlerBuilder->container);
@@ -114,7 +127,9 @@ void BuilderMachineProcess::SynchNewMachine(WorldBlockGroup& p_machine) {
     const std::string me = PlayerManager::userName(), prefix = me + "_mc_";
     if (!p_machine.nId.starts_with(prefix)) {
         handlerObject->RemoveTrackObject(&p_machine);
-        p_machine.nId = Text(prefix, PlayerManager::blockCounter() + 1, "_", SFSManager::GetServerTime());
+        std::int64_t time = SFSManager::GetServerTime();
+        do p_machine.nId = Text(prefix, PlayerManager::blockCounter() + 1, "_", time++);
+        while (PlayerManager::machineInventory().HasMachine(p_machine.nId));  // two that are finished at once
     }
     p_machine.SetOwner(me);
     p_machine.object().name = "Machine_" + p_machine.nId.substr(prefix.size());
@@ -129,8 +144,6 @@ void BuilderMachineProcess::SynchNewMachine(WorldBlockGroup& p_machine) {
 void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
     std::string data;
     Value::Bytes icon;
-    announced = &p_machine;
-    beforeAnnounced = PlayerManager::machineInventory().GetMachine(p_machine.nId);
     if (std::exchange(p_machine.isGroupChanged, false)) {
         data = p_machine.SaveToString();
         const Shared<Texture> picture = SnapShotMachineIcon(p_machine);
@@ -145,21 +158,34 @@ void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
     SFSManager::handlerUser().SendExtUpdateAndSpawnMachine(p_machine.nId, data, icon, p_machine.object().position(), p_machine.object().rotation());
 }
 
-// When the server refuses a new machine, the player gets its parts back. A changed machine gets its previous form back.
+// The server answers in the order of the requests.
 void BuilderMachineProcess::EventMachineAnswer(const EventObject& p_event) {
-    const Ref<WorldBlockGroup> refused = std::exchange(announced, nullptr);
-    if (!p_event.data2 || !refused) return;
+    if (announced.empty()) return;
+    const Announcement answered = announced.front();
+    announced.pop_front();
+    if (p_event.data2 && answered.machine) UndoAnnouncement(answered, p_event.data2.As<std::string>());
+    StorePlatform();
+}
+
+// A new or changed machine that the server refuses goes back to the platform, and waits there.
+void BuilderMachineProcess::UndoAnnouncement(const Announcement& p_refused, const std::string& p_error) {
     MachineInventory& machines = PlayerManager::machineInventory();
-    if (machines.GetMachine(refused->nId) != beforeAnnounced) {
-        ReturnItems(refused->objects);
-        machines.RemoveMachine(machines.GetMachine(refused->nId));
-        machines.AddMachine(beforeAnnounced);
-        KeepMachine(refused->nId);
+    const auto sent = machines.GetMachine(p_refused.machine->nId);
+    std::string outcome;
+    if (sent == p_refused.before) {
+        worldController->handlerMachine->RemoveMachine(p_refused.machine, true);
+    } else {
+        WorldBlockGroup& machine = TakeBack(*p_refused.machine);
+        machine.object().SetLocalPosition(p_refused.place);
+        machines.RemoveMachine(sent);
+        machines.AddMachine(p_refused.before);
+        AddGroup(&machine);
+        handlerObject->TrackObject(&machine);
+        outcome = " What you have built waits for you in the machine builder.";
     }
-    worldController->handlerMachine->RemoveMachine(refused, true);
-    const auto& error = p_event.data2.As<std::string>();
-    if (error != SFSErrorCode::ITEM_LIMIT_REACHED) return ShowRefusal(error);
-    ShowMessage("NO ROOM FOR THIS ONE", "You have too many machines, or very big ones. Take one apart to make room.");
+    if (p_error == SFSErrorCode::ITEM_LIMIT_REACHED)
+        ShowMessage("NO ROOM FOR THIS ONE", "You have too many machines, or very big ones. Take one apart to make room." + outcome);
+    else ShowMessage("THAT DIDN'T WORK", LocalizationManager::GetError(p_error) + outcome);
 }
 
 Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_machine) {
@@ -196,15 +222,19 @@ void BuilderMachineProcess::EventUISelectBuildMachine(const EventObject& p_event
     HoldPanelInput(isChosen);
 }
 
-// Makes the machine from its saved form, and removes it from the realm or the platform if it stands there.
+// Picks up the machine from the platform, or makes it from its saved form. One that stands in the realm remains there until the new one is placed.
 void BuilderMachineProcess::GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag) {
-    const Ref<WorldBlockGroup> standing = handlerObject->GetTrackObject(p_item.id).As<WorldBlockGroup>();
-    const Ref<WorldBlockGroup> machine =
-        standing ? &TakeBack(*standing) : WorldBlockGroup::GenerateGroup(p_item.data, PlayerManager::userName(), container, false);
-    if (!machine) return;
-    machine->nId = p_item.id;
-    machine->object().SetRotation({});
-    HoldMachine(*machine);
+    Ref<WorldBlockGroup> machine = handlerObject->GetTrackObject(p_item.id).As<WorldBlockGroup>();
+    if (machine && Contains(allGroups, machine)) {
+        actionObject = machine;
+        isNewObject = false;
+    } else {
+        machine = WorldBlockGroup::GenerateGroup(p_item.data, PlayerManager::userName(), container, false);
+        if (!machine) return;
+        machine->nId = p_item.id;
+        machine->object().SetRotation({});
+        HoldMachine(*machine);
+    }
     machine->SetActive(false);
     if (p_startDrag) StartDragObject(machine, false);
 }
@@ -222,17 +252,35 @@ WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
     const std::string id = p_machine.nId;
     const auto saved = PlayerManager::machineInventory().GetMachine(id);
     const std::string data = saved ? saved->data : p_machine.SaveToString();
-    if (std::erase(allGroups, Ref<WorldBlockGroup>(&p_machine)) > 0) {
-        ReturnItems(p_machine.objects);
-        KeepMachine(id);
-    }
-    for (const Ref<WorldBlockObject>& block : p_machine.objects) RemoveBlock(block);
-    worldController->handlerMachine->ResetMachineForBuilder(&p_machine);
-    handlerBuilder->DestroyGroup(&p_machine);
+    RemoveFromRealm(p_machine);
     WorldBlockGroup& machine = *WorldBlockGroup::GenerateGroup(data, PlayerManager::userName(), container, false);
     machine.nId = id;
     machine.object().SetPlace(position, {});
     return machine;
+}
+
+Ref<WorldBlockGroup> BuilderMachineProcess::FindInRealm(const WorldBlockGroup& p_held) const {
+    const Ref<WorldObject> known = handlerObject->GetTrackObject(p_held.nId);
+    return known.Get() == &p_held ? nullptr : known.As<WorldBlockGroup>();
+}
+
+// The machine remains one of the player's saved machines.
+void BuilderMachineProcess::RemoveFromRealm(WorldBlockGroup& p_machine) {
+    worldController->handlerMachine->ResetMachineForBuilder(&p_machine);
+    handlerBuilder->DestroyGroup(&p_machine);
+}
+
+// A machine that is dragged back into the panel is put away: it is still one of the player's saved machines, in the form in which it was saved.
+void BuilderMachineProcess::PutAway() {
+    const Ref<WorldBlockGroup> machine = actionObject.As<WorldBlockGroup>();
+    if (!machine) return BuilderBaseProcess::PutAway();
+    if (const Ref<WorldBlockGroup> standing = FindInRealm(*machine)) RemoveFromRealm(*standing);
+    if (isNewObject) return;
+    ClearCurrentActionObject();
+    ReturnItems(machine->objects);
+    PlayerInventory::instance().RemoveItems(SavedParts(machine->nId), false);
+    machine->isGroupChanged = false;
+    DestroyGroup(machine, true);
 }
 
 // A player who puts a block beside one of their machines in the realm may want to change that machine, so they are asked.
@@ -265,6 +313,50 @@ bool BuilderMachineProcess::OnMoveMachineToEditMode(NotificationDialogMessageDAO
     HoldMachine(machine);
     AddCurrentActionObject();
     return true;
+}
+
+// ---- The platform between two visits
+
+int BuilderMachineProcess::CountOnPlatform(const std::string& p_item) const {
+    std::ptrdiff_t count = 0;
+    for (const WorldBlockObject& block : LiveList(allObjects)) count += block.itemVO && block.itemVO->id == p_item;
+    for (const WorldBlockGroup& group : LiveList(allGroups)) count -= std::ranges::count(SavedParts(group.nId), p_item);
+    return static_cast<int>(count);
+}
+
+// Also stores the machines that the server has not confirmed yet, since the game or the connection may end before it does.
+void BuilderMachineProcess::StorePlatform() const {
+    Value::List groups;
+    for (const WorldBlockGroup& group : LiveList(allGroups))
+        if (!IsSaved(group)) groups.push_back(group.Save());
+    for (const Announcement& announcement : announced) {
+        const auto sent = announcement.machine ? PlayerManager::machineInventory().GetMachine(announcement.machine->nId) : nullptr;
+        if (!sent || sent == announcement.before) continue;
+        Table machine = ParseJson(sent->data).As<Table>();
+        machine["p"] = WorldHelper::RoundVector3(announcement.place);
+        groups.push_back(machine);
+    }
+    StorageManager::SetString(PLATFORM, groups.empty() ? "" : ToJson(groups));
+}
+
+void BuilderMachineProcess::RestorePlatform() {
+    const std::string stored = StorageManager::GetString(PLATFORM);
+    if (stored.empty()) return;
+    const Value groups = ParseJson(stored);
+    for (const Value& data : groups.As<Value::List>())
+        if (const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(data.As<Table>(), PlayerManager::userName(), container, false))
+            TakePartsOf(group);
+}
+
+// Takes the parts of a restored group out of the inventory. Those that the player has used up meanwhile are missing from it.
+void BuilderMachineProcess::TakePartsOf(const Ref<WorldBlockGroup>& p_group) {
+    PlayerInventory& inventory = PlayerInventory::instance();
+    AddGroup(p_group);
+    if (PlayerManager::machineInventory().HasMachine(p_group->nId)) handlerObject->TrackObject(p_group);
+    inventory.AddItems(SavedParts(p_group->nId));
+    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(p_group->objects))
+        if (inventory.HasItem(block->itemVO, 1)) inventory.RemoveItem(block->itemVO, 1, false);
+        else DestroyObject(block, false, false);
 }
 
 }  // namespace game

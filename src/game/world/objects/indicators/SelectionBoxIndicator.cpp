@@ -98,8 +98,11 @@ void SelectionBoxIndicator::ReloadBoxSize() {
 // ---- Editing
 
 bool SelectionBoxIndicator::IsAllowed(ObjectEditType p_type) const {
+    if (!currentObject) return false;
+    const WorldObjectBoundInfo& bounds = *currentObject->boundInfo;
+    if (p_type == ObjectEditType::SCALE && bounds.minScale == bounds.maxScale) return false;
     const bool changesSize = p_type == ObjectEditType::SCALE || p_type == ObjectEditType::CLONE_EXTEND;
-    return currentObject && !(changesSize && currentObject->boundInfo->isOnlyAllowMoveRotate);
+    return !changesSize || !bounds.isOnlyAllowMoveRotate;
 }
 
 void SelectionBoxIndicator::ShowSelectionButton(bool p_show) {

@@ -19,6 +19,7 @@
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
@@ -27,6 +28,7 @@
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
+#include "game/world/social/WorldHandlerSocial.h"
 #include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
 namespace game {
@@ -137,6 +139,18 @@ bool WorldHandlerMachine::IsSecondTap(const Ref<WorldVehicleController>& p_vehic
     return isSecond;
 }
 
+static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
+    std::string missing;
+    for (const auto& [isThere, part] : {std::pair(p_parts.isHasCockpit(), "a seat"),
+                                        {p_parts.isHasControllerBlock(), "a control box"},
+                                        {p_parts.isHasEngine(), "an engine"},
+                                        {p_parts.isHasPowerSource(), "a battery"},
+                                        {p_parts.isHasMovementComponent(), "wheels or propellers"}})
+        if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
+    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO",
+                                     Text("It still needs: ", missing, ".\nLook under Build, Machines, and then the blue cogwheel."), "OK");
+}
+
 // Enters or leaves a machine on the second tap.
 void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
@@ -144,20 +158,11 @@ void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
     if (!isMine) return NarrativeManager::Instance().CheckAndShowMachineOfAnother();
     if (p_event.data2.As<int>() == 0) NarrativeManager::Instance().CheckAndShowMachineFirstTap();
-    if (!IsSecondTap(vehicle, p_event.data2.As<int>()) || !vehicle->cockpit) return;
+    if (!IsSecondTap(vehicle, p_event.data2.As<int>())) return;
+    if (worldController->handlerSocial->currentSocialGame) return StatusBanner::ShowNews("This course is for runners. Your machine waits for you.");
+    if (!vehicle->cockpit) return TellWhatIsMissing(*vehicle->engineFilter);
     if (vehicle == currentVehicle) MoveMainPlayerOutVehicle();
     else MoveMainPlayerIntoVehicle(vehicle, vehicle->cockpit);
-}
-
-static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
-    std::string missing;
-    for (const auto& [isThere, part] : {std::pair(p_parts.isHasControllerBlock(), "a control box"),
-                                        {p_parts.isHasEngine(), "an engine"},
-                                        {p_parts.isHasPowerSource(), "a battery"},
-                                        {p_parts.isHasMovementComponent(), "wheels or propellers"}})
-        if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
-    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO",
-                                     Text("It still needs: ", missing, ".\nLook under Build, Machines, and then the blue cogwheel."), "OK");
 }
 
 void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {

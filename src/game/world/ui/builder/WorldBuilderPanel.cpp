@@ -32,7 +32,10 @@ void WorldBuilderPanel::Init() {
     machineListUI->EventSelectItem = Call<&WorldBuilderPanel::EventSelectMachine>(this);
     paintPanel->Init(*this);
     objectActionPanel->Init();
-    if (helpPanel) helpPanel->Init();
+    if (helpPanel) {
+        helpPanel->Init();
+        helpPanel->btnActionCollider->EventClick.Add(Call<&WorldBuilderPanel::DeselectObject>(this));  // its buttons would cover the text
+    }
     ReloadEditMode(WorldBuilderEditMode::NONE, true);
 }
 
@@ -147,6 +150,11 @@ void WorldBuilderPanel::TogglePaintTool(WorldBuilderEditMode p_mode) {
 void WorldBuilderPanel::EventChangePaintColor(const Color& p_color) {
     if (editMode != WorldBuilderEditMode::PAINT_COLOR) return EventSelectPaintBucket();
     EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, true, p_color);
+}
+
+void WorldBuilderPanel::DeselectObject() {
+    if (editMode == WorldBuilderEditMode::NONE)
+        EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, WorldBuilderEditMode::NONE, false);
 }
 
 void WorldBuilderPanel::EventStopEditMode() {

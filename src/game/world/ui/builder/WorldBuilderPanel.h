@@ -57,6 +57,7 @@ private:
     void EventSelectItem(WorldBuilderItemUI& p_view, bool p_selected);
     void EventSelectMachine(WorldBuilderItemMachineUI& p_view, bool p_selected);
     void TogglePaintTool(WorldBuilderEditMode p_mode);
+    void DeselectObject();
     void EventStopEditMode();
     void EventInventoryItemUpdate(const EventObject& p_event);
 };

@@ -106,6 +106,9 @@ TEST_F(BuilderMachineTest, AFewBlocksStayUntilTheNextTime) {
     Switch(true);
     ASSERT_EQ(builder().allGroups.size(), 1u);
     EXPECT_EQ(builder().allGroups[0]->objectCount(), 4);
+    const int left = AmountOf("Machine_Seat");
+    PlayerInventory::instance().SetTotal("Machine_Seat", AmountOnServer("Machine_Seat"));
+    EXPECT_EQ(AmountOf("Machine_Seat"), left) << "the server's total includes those on the platform";
 }
 
 TEST_F(BuilderMachineTest, PartsAreEitherInAMachineOrInTheInventory) {
@@ -139,7 +142,7 @@ TEST_F(BuilderMachineTest, PartsAreEitherInAMachineOrInTheInventory) {
     EXPECT_TRUE(MachineInventory::instance().items.empty());
 }
 
-TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesGoesBackIntoItsParts) {
+TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesWaitsOnThePlatform) {
     Enter();
     const int wheels = AmountOf("Machine_Wheel");
     SFSManager::handlerExtension().SendUseItem("Machine_Wheel");  // as if from another device
@@ -150,7 +153,10 @@ TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesGoesBackIntoItsParts) {
     ASSERT_TRUE(builder().allGroups.empty()) << "it has set off";
     ASSERT_TRUE(RunUntil([] { return !OnlyMachine(); }));
     EXPECT_TRUE(MachineInventory::instance().items.empty());
-    EXPECT_EQ(AmountOf("Machine_Wheel"), wheels);
+    Switch(true);
+    ASSERT_EQ(builder().allGroups.size(), 1u);
+    EXPECT_EQ(builder().allGroups[0]->objectCount(), wheels + 4);
+    EXPECT_EQ(AmountOf("Machine_Wheel"), 0);
 }
 
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
