@@ -113,7 +113,7 @@ void BattleGameController::GameReadyToInit() {
 }
 
 void BattleGameController::EventUserIsReady(const EventObject& p_event) {
-    AddPlayer(p_event.data.As<Shared<UserData>>());  // the player may have joined while the host was pressing start
+    AddPlayer(p_event.data.As<Shared<UserData>>());  // a player whose connection was lost for a while may be back
     if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
 }
 

@@ -85,6 +85,7 @@ public:
     virtual void LeaveAllRooms();
 
     // ---- Ready and start
+    bool isGathering() const { return !isRoomStateReady && !isRoomReadyRequested; }  // nobody has started the match
     virtual void SetThisPlayerReady(int p_state);
     virtual bool IsAllPlayersReady() const;
     virtual void RequestRoomReady();
@@ -175,7 +176,7 @@ private:
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
     void OnUserExit(const Shared<ServerUser>& p_user);
-    void ReportHostChange(bool p_wasHost) const;
+    void ReportHostChange(bool p_wasHost);
     void CheckIdlePlayers();
     void EventConnectionRetry(const EventObject& p_event);
     void EventConnectionResume(const EventObject&) { isOffline = false; }
@@ -196,7 +197,8 @@ private:
     float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
-    bool isOffline = false;  // while the client reconnects
+    bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
+    bool isOffline = false;             // while the client reconnects
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -47,9 +47,10 @@ bool GameGatewayHandler::IsHost(std::string_view p_userName) const {
     return isFirstPlayerHostMode() && !present.empty() && present.front()->username == p_userName;
 }
 
-void GameGatewayHandler::ReportHostChange(bool p_wasHost) const {
+void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     if (hasEnded || isHost() == p_wasHost) return;
     DbLog::Log(Text("Change to host player: ", isHost()));
+    isRoomReadyRequested = false;  // the server refuses the start of a player who is no longer the host
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }
 
@@ -256,11 +257,11 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.
 
 void GameGatewayHandler::RequestRoomReady() {
-    if (isRoomStateReady || (!isContinousGame && !(isHostConnected && isHostOrFirstPlayer()))) return;
+    if (!isGathering() || (!isContinousGame && !(isHostConnected && isHostOrFirstPlayer()))) return;
     DbLog::Log(isContinousGame ? "Request Room Ready: Continous mode" : "Request Room Ready");
-    gameController->RoomReady();
-    NotifyRoomStatusReady(true);
-    SetRoomStatusReady(true);
+    isRoomReadyRequested = true;
+    if (isContinousGame) SetRoomStatusReady(true);
+    else NotifyRoomStatusReady(true);
 }
 
 void GameGatewayHandler::NotifyRoomStatusReady(bool p_isReady) {
@@ -270,9 +271,14 @@ void GameGatewayHandler::NotifyRoomStatusReady(bool p_isReady) {
 }
 
 void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
+// All clients hear of the players and of the start in the same order, so they agree on who takes part. If too few are left, the lobby goes on.
+    const bool isRequested = std::exchange(isRoomReadyRequested, false);
+    if (p_isReady && !isContinousGame && (!gameVO || totalPlayers < gameVO->minPlayer)) return NotifyRoomStatusReady(false);
     if (std::exchange(isRoomStateReady, p_isReady) == p_isReady) return;
     DbLog::Log(Text("Set Room Status Ready: ", p_isReady));
-    if (p_isReady) EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
+    if (!p_isReady) return;
+    if (isRequested) gameController->RoomReady();
+    EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
 }
 
 void GameGatewayHandler::RequestStartGame() {
