@@ -46,7 +46,10 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     for (const char* shown : {"a", "pet", "hddt", "mcs"})
         if (!p_variables.Find(shown).isAbsent()) CountModel(p_player);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
+    const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
+    if (!wasStaff && p_player.isStaff())
+        for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
     std::set<Player*> receivers{&p_player};
     for (const Room* room : p_player.rooms)
