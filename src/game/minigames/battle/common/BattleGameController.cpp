@@ -117,6 +117,11 @@ void BattleGameController::EventUserIsReady(const EventObject& p_event) {
     if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
 }
 
+// The last host may have left before it had placed anything.
+void BattleGameController::EventUserIsHost(const EventObject&) {
+    if (gatewayHandler->isRoomStatePlaying && !itemsHandler->isStocked) itemsHandler->SpawnInitItems();
+}
+
 void BattleGameController::GameReadyToStart() {
     if (isGameOver) return;  // the other players have left meanwhile
     Parent::GameReadyToStart();
