@@ -51,6 +51,8 @@ void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     if (hasEnded || isHost() == p_wasHost) return;
     DbLog::Log(Text("Change to host player: ", isHost()));
     isRoomReadyRequested = false;  // the server refuses the start of a player who is no longer the host
+    // The leader of a squad who has left can no longer open its room.
+    if (isHost() && !targetRoomPass.empty()) SetRoomFreePass();
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }
 
