@@ -165,7 +165,7 @@ protected:
     virtual void EventUserExitRoom(const EventObject& p_event);
     virtual void EventUserVariablesUpdate(const EventObject& p_event);
     virtual void OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
-    virtual void EventForceExitRoom(const EventObject&) { RequestReplayGame(); }
+    virtual void EventForceExitRoom(const EventObject& p_event);
 
     MatchExpression roomMatchExpression;
     Table roomCreateVariables;
@@ -178,7 +178,7 @@ private:
     void OnUserExit(const Shared<ServerUser>& p_user);
     void ReportHostChange(bool p_wasHost);
     void CheckIdlePlayers();
-    void EventConnectionRetry(const EventObject& p_event);
+    void EventConnectionBroken(const EventObject& p_event);
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();

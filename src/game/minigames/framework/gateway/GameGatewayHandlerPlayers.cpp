@@ -168,8 +168,8 @@ void GameGatewayHandler::CheckIdlePlayers() {
     ShowMissingPlayer();
 }
 
-// While the client reconnects, the banner says so, and reports no missing player.
-void GameGatewayHandler::EventConnectionRetry(const EventObject&) {
+// While the client reconnects, and after it has given up, another message says so, and no player is reported as missing.
+void GameGatewayHandler::EventConnectionBroken(const EventObject&) {
     isOffline = true;
     missingPlayer.clear();
 }
@@ -250,10 +250,10 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
-    const bool isReplaying = gameController->isGameOver && p_user->variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
-    if (!isReplaying) return SetPlayerReady(user);
+    const bool hasPlayed = gameController->isGameOver || (isRoomStatePlaying && !isContinousGame);
+    if (!hasPlayed || p_user->variables.Find(SFSVariable::IS_READY).As<int>() != READY_IN_LOBBY) return SetPlayerReady(user);
     GameGateway::replayingPlayers.push_back(user);
-    StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
+    if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
 }
 
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.
@@ -272,8 +272,8 @@ void GameGatewayHandler::NotifyRoomStatusReady(bool p_isReady) {
     UpdateRoomVariable(SFSVariable::ROOM_READY, p_isReady);
 }
 
-void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
 // All clients hear of the players and of the start in the same order, so they agree on who takes part. If too few are left, the lobby goes on.
+void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
     const bool isRequested = std::exchange(isRoomReadyRequested, false);
     if (p_isReady && !isContinousGame && (!gameVO || totalPlayers < gameVO->minPlayer)) return NotifyRoomStatusReady(false);
     if (std::exchange(isRoomStateReady, p_isReady) == p_isReady) return;
