@@ -8,6 +8,7 @@
 #include "engine/data/Log.h"
 #include "engine/object/Guard.h"
 #include "server/JsonFiles.h"
+#include "server/Minigames.h"
 #include "server/Realms.h"
 #include "server/Validation.h"
 
@@ -177,8 +178,10 @@ void Host::Remove(int p_connection, bool p_isWhole) {
 
 void Host::Release(Connection& p_connection) {
     if (!p_connection.player) return;
-    p_connection.player->isLeaving = true;
-    zone.Leave(*p_connection.player);
+    Player& player = *p_connection.player;
+    player.isLeaving = true;
+    Guard("payLeavingPlayer", [&] { EditStorage([&](Storage&) { PayLeavingPlayer({player, nullptr, {}, storage, zone}); }); });
+    zone.Leave(player);
     p_connection.Release();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <map>
 #include <utility>
 
@@ -13,15 +14,19 @@ static std::map<std::string, Minigame, std::less<>> ReadMinigames() {
     std::map<std::string, Minigame, std::less<>> games;
     ForEachRecordBelow("assets/Records/Data/MinigameVO", [&games](const std::string& p_id, const Table& p_record) {
         const Table& game = p_record.Get<Table>("MinigameVO");
-        games[p_id] = {p_id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string())};
+        games[p_id] = {p_id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string()), !game.Get("hostMode", std::string()).empty()};
     });
     return games;
 }
 
-const Minigame* Minigame::Find(std::string_view p_id) {
+static const auto& Minigames() {
     static const auto games = ReadMinigames();
-    const auto game = games.find(p_id);
-    return game == games.end() ? nullptr : &game->second;
+    return games;
+}
+
+const Minigame* Minigame::Find(std::string_view p_id) {
+    const auto game = Minigames().find(p_id);
+    return game == Minigames().end() ? nullptr : &game->second;
 }
 
 std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {
@@ -36,12 +41,40 @@ std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {
 
 void SettleMinigame(const Call& p_call, double p_reportedSeconds) {
     const auto session = std::exchange(p_call.player.minigame, std::nullopt);
-    if (!session) return;
+    if (!session || (session->game->hasRooms && !session->isStarted)) return;
     const std::chrono::duration<double> lasted = Time::now() - session->start;
     const std::vector<Reward> rewards = session->game->RewardsFor(std::min(p_reportedSeconds, lasted.count()));
     if (rewards.empty()) return;
     Profile profile(p_call.storage, p_call.player.name);
     GiveRewards(p_call, profile, rewards, CoinUpdate::PUSH_TOTAL);
+}
+
+// ---- Shifts
+
+int PayShift(const Call& p_call, Room& p_room, const std::string& p_worker, double p_seconds) {
+    constexpr double SECONDS_PER_COIN = 36;
+    const double seconds = p_room.shifts.Claim(p_worker, p_seconds, Time::now(), SECONDS_PER_COIN);
+    const int coins = static_cast<int>(std::lround(seconds / SECONDS_PER_COIN));
+    if (coins > 0) {
+        Profile profile(p_call.storage, p_worker);
+        GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);
+    }
+    return coins;
+}
+
+void PayLastShift(const Call& p_call, const Player& p_worker, Room& p_room) {
+    constexpr double LEAST_SECONDS = 300;
+    const auto isPlayedHere = [&p_room](const auto& p_game) {
+        return p_game.second.isShiftPaid && p_game.second.roomGroup == p_room.settings.groupId;
+    };
+    if (!p_worker.isStaff() || std::ranges::none_of(Minigames(), isPlayedHere)) return;
+    const double seconds = p_room.shifts.Unpaid(p_worker.name, Time::now());
+    if (seconds >= LEAST_SECONDS) PayShift(p_call, p_room, p_worker.name, seconds);
+}
+
+void PayLeavingPlayer(const Call& p_call) {
+    SettleMinigame(p_call);
+    for (Room* room : p_call.player.rooms) PayLastShift(p_call, p_call.player, *room);
 }
 
 }  // namespace server

@@ -14,6 +14,7 @@ struct Minigame {
     std::string id;
     bool isShiftPaid = false;  // its coins are paid with "game.rewardPlayTime"
     std::string roomGroup;     // the group of the rooms in which it is played
+    bool hasRooms = false;     // players wait for each other in a lobby, which is not paid
 
     static const Minigame* Find(std::string_view p_id);
 
@@ -23,5 +24,11 @@ struct Minigame {
 // Ends the player's current minigame, if any, and pays for the time that it has lasted, or for the reported time if that is shorter. Some games never
 // report their end, so this is also called when a player enters a realm.
 void SettleMinigame(const Call& p_call, double p_reportedSeconds = std::numeric_limits<double>::infinity());
+
+// Pays a player who works in a restaurant for that time, or for what they have not been paid yet if that is shorter. Returns the number of coins.
+int PayShift(const Call& p_call, Room& p_room, const std::string& p_worker, double p_seconds);
+void PayLastShift(const Call& p_call, const Player& p_worker, Room& p_room);  // called before the player leaves the room
+
+void PayLeavingPlayer(const Call& p_call);  // called before the caller goes offline, with or without a word
 
 }  // namespace server

@@ -93,6 +93,19 @@ int Room::PlayerIdOf(const Player& p_player) const {
     return place == places.end() ? 0 : place->playerId;
 }
 
+// Returns a free id behind the host's, if there is one, so that the host remains the host.
+int Room::NextPlayerId() const {
+    std::set<int> taken;
+    for (const Place& place : places)
+        if (place.playerId > 0) taken.insert(place.playerId);
+    const auto firstFree = [&taken](int p_from) {
+        while (taken.contains(p_from)) ++p_from;
+        return p_from;
+    };
+    const int behindHost = firstFree(taken.empty() ? 1 : *taken.begin());
+    return behindHost <= settings.maxUsers ? behindHost : firstFree(1);
+}
+
 bool Room::Has(const Player& p_player) const { return PlayerIdOf(p_player) != 0; }
 
 bool Room::IsHost(const Player& p_player) const {

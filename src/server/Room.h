@@ -45,6 +45,7 @@ public:
     int userCount() const;
     int spectatorCount() const;
     int PlayerIdOf(const Player& p_player) const;  // starts at 1; -1 for a spectator
+    int NextPlayerId() const;                      // for the next player who joins
 
     // Returns whether a player is the host of a game room, which is the one with the lowest player id. When they leave, the role passes on. Other
     // rooms have no host.

@@ -15,9 +15,12 @@ using namespace engine;
 class ShiftLedger {
 public:
     void Enter(const std::string& p_player, Time::time_point p_now);
+    void BeginWork(const std::string& p_player, Time::time_point p_now);  // the player has been a guest until now
     void Leave(const std::string& p_player, Time::time_point p_now);
     void Forget(const std::string& p_player) { shifts.erase(p_player); }
     bool Has(const std::string& p_player, Time::time_point p_now) const;
+
+    double Unpaid(const std::string& p_player, Time::time_point p_now) const;  // in seconds
 
     // Marks up to p_seconds as paid, in multiples of p_unit if that is not 0. Returns the number of seconds.
     double Claim(const std::string& p_player, double p_seconds, Time::time_point p_now, double p_unit = 0);

@@ -46,7 +46,10 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     for (const char* shown : {"a", "pet", "hddt", "mcs"})
         if (!p_variables.Find(shown).isAbsent()) CountModel(p_player);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
+    const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
+    if (!wasStaff && p_player.isStaff())
+        for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
     std::set<Player*> receivers{&p_player};
     for (const Room* room : p_player.rooms)
@@ -139,8 +142,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     CountModel(p_player);
     if (p_player.variables.Has("mcs")) SetVariables(p_player, {{"mcs", nullptr}});  // machines do not follow the player into another room
-    int playerId = p_asSpectator ? -1 : 1;
-    while (playerId > 0 && std::ranges::any_of(p_room.places, [&](const auto& p_place) { return p_place.playerId == playerId; })) ++playerId;
+    const int playerId = p_asSpectator ? -1 : p_room.NextPlayerId();
     Table user = p_player.DescribeFully();
     if (p_room.settings.isGame) user["playerId"] = playerId;
     p_room.Broadcast(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});

@@ -51,6 +51,10 @@ TEST(MinigamePayTest, ShiftsArePaidOnceAndOnlyForTimeInTheRoom) {
     ledger.Leave("ann", start + 1320s);
     EXPECT_EQ(ledger.Claim("ann", 900, start + 1330s), 400);
     EXPECT_FALSE(ledger.Has("ann", start + 1400s));
+
+    ledger.Enter("carl", start);
+    ledger.BeginWork("carl", start + 7200s);
+    EXPECT_EQ(ledger.Unpaid("carl", start + 7300s), 1000) << "he has been a guest for two hours";
 }
 
 TEST(MinigamePayTest, NobodyWorksShiftsInTwoRoomsAtOnce) {

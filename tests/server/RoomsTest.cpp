@@ -44,7 +44,9 @@ protected:
 TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.client.SetUserVariables({{"lv", 3}, {"n", "Ann"}});
-    ann.client.CreateRoom(GameRoom("Goals"), true);
+    RoomSettings settings = GameRoom("Goals");
+    settings.maxUsers = 3;
+    ann.client.CreateRoom(settings, true);
     const auto room = Get<Shared<ServerRoom>>(ann.Next(Type::ROOM_JOIN), "room");
     EXPECT_EQ(room, ann.client.lastJoinedRoom());
     EXPECT_EQ(room->users, Users{ann.client.mySelf()});
@@ -75,7 +77,7 @@ TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
     ann.Next(Type::USER_EXIT_ROOM);
     EXPECT_FALSE(ann.client.lastJoinedRoom());
     ann.client.JoinRoom("Goals");
-    EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(Type::USER_ENTER_ROOM), "user")->playerId, 1) << "the lowest free place";
+    EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(Type::USER_ENTER_ROOM), "user")->playerId, 3) << "bob remains the host";
 }
 
 TEST_F(RoomsTest, EnforcesCapacityAndPassword) {

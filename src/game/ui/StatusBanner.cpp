@@ -25,6 +25,11 @@ void StatusBanner::OpenLink(const std::string& p_address) {
     ShowForAWhile((isOpened ? "Opening " : "No browser found. Link copied: ") + p_address, "link-variant");
 }
 
+void StatusBanner::ShowNewsInNextScene(const std::string& p_text) {
+    ShowNews(p_text);
+    instance->object().isKept = true;
+}
+
 void StatusBanner::ShowForAWhile(const std::string& p_text, const char* p_icon) {
     constexpr float SECONDS = 8;
     StatusBanner& banner = Show(p_text, p_icon);

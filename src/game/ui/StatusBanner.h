@@ -22,6 +22,7 @@ public:
     static void OpenLink(const std::string& p_address);  // copies the address to the clipboard if there is no browser
     static void ShowBusy(const std::string& p_text) { Show(p_text, ""); }
     static void ShowNews(const std::string& p_text) { ShowForAWhile(p_text, "information"); }
+    static void ShowNewsInNextScene(const std::string& p_text);  // from now on, and while that is loading
     static void Hide();
 
     void OnFrame() override;

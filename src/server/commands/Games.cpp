@@ -2,7 +2,6 @@
 // themselves run on the clients.
 
 #include <algorithm>
-#include <cmath>
 
 #include "server/Command.h"
 #include "server/Minigames.h"
@@ -34,6 +33,7 @@ static Table KickPlayer(Call& p_call) {
     Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     if (!MayKick(room, p_call.player, *player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    PayLastShift(p_call, *player, room);
     p_call.zone.Leave(*player, room);
     return {{"ur", player->name}};
 }
@@ -65,7 +65,6 @@ COMMAND("game.completeGame", CompleteGame)
 // Pays a shift. The host reports the shifts of the staff in the room, and of those who have just left it. The response contains the amount that was
 // paid.
 static Table RewardPlayTime(Call& p_call) {
-    constexpr double SECONDS_PER_COIN = 36;
     Room& room = p_call.InRoom();
     const auto& name = p_call.params.Get<std::string>("uu");
     const auto& session = p_call.player.minigame;
@@ -74,13 +73,7 @@ static Table RewardPlayTime(Call& p_call) {
     if (!isShift || session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
     const Player* worker = p_call.zone.FindPlayer(name);
     if (worker && room.Has(*worker) && !worker->isStaff()) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    const double seconds = room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now(), SECONDS_PER_COIN);
-    const int coins = static_cast<int>(std::lround(seconds / SECONDS_PER_COIN));
-    if (coins > 0) {
-        Profile profile(p_call.storage, name);
-        GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);
-    }
-    return {{"uu", name}, {"c", coins}};
+    return {{"uu", name}, {"c", PayShift(p_call, room, name, p_call.params.Get<double>("tm"))}};
 }
 COMMAND("game.rewardPlayTime", RewardPlayTime)
 

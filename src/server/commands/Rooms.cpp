@@ -25,6 +25,11 @@ static bool IsMatchUnderWay(const Room& p_room) {
     return p_room.settings.isGame && isReady.Is<bool>() && isReady.As<bool>();
 }
 
+static void Leave(Call& p_call, Room& p_room) {
+    PayLastShift(p_call, p_call.player, p_room);
+    p_call.zone.Leave(p_call.player, p_room);
+}
+
 static void JoinRoom(Call& p_call) {
     Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("name"));
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
@@ -35,12 +40,12 @@ static void JoinRoom(Call& p_call) {
     if (!room->settings.isGame) SettleMinigame(p_call);
     CountVisit(p_call, *room);
     p_call.zone.Join(p_call.player, *room, asSpectator);
-    if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) p_call.zone.Leave(p_call.player, *old);
+    if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) Leave(p_call, *old);
 }
 COMMAND("joinRoom", JoinRoom, .refusal = ServerEventType::ROOM_JOIN_ERROR)
 
 static void LeaveRoom(Call& p_call) {
-    if (p_call.room) p_call.zone.Leave(p_call.player, *p_call.room);
+    if (p_call.room) Leave(p_call, *p_call.room);
 }
 COMMAND("leaveRoom", LeaveRoom)
 

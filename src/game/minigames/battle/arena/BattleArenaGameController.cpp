@@ -113,7 +113,10 @@ void Arena::GameReadyToInit() {
     Parent::GameReadyToInit();
 }
 
-void Arena::EventUserIsHost(const EventObject& p_event) { aiVSLevel->SetHost(p_event.data.As<bool>()); }
+void Arena::EventUserIsHost(const EventObject& p_event) {
+    Parent::EventUserIsHost(p_event);
+    aiVSLevel->SetHost(p_event.data.As<bool>());
+}
 
 BattleArenaPlayPanel& Arena::arenaPanel() const { return dynamic_cast<BattleArenaPlayPanel&>(playPanel()); }
 

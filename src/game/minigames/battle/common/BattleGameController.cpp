@@ -113,8 +113,13 @@ void BattleGameController::GameReadyToInit() {
 }
 
 void BattleGameController::EventUserIsReady(const EventObject& p_event) {
-    AddPlayer(p_event.data.As<Shared<UserData>>());  // the player may have joined while the host was pressing start
+    AddPlayer(p_event.data.As<Shared<UserData>>());  // a player whose connection was lost for a while may be back
     if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
+}
+
+// The last host may have left before it had placed anything.
+void BattleGameController::EventUserIsHost(const EventObject&) {
+    if (gatewayHandler->isRoomStatePlaying && !itemsHandler->isStocked) itemsHandler->SpawnInitItems();
 }
 
 void BattleGameController::GameReadyToStart() {

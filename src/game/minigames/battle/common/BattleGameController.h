@@ -102,7 +102,7 @@ protected:
 
     virtual void EventUserIsReady(const EventObject& p_event);
     virtual void EventUserExitRoom(const EventObject& p_event);
-    virtual void EventUserIsHost(const EventObject&) {}
+    virtual void EventUserIsHost(const EventObject& p_event);
 
     EventListeners listeners;
     Ref<HitValidator> hitValidator;  // checks the hits that other players report

@@ -107,6 +107,7 @@ void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
     item->ShowUp(locations[p_action.position]->position());
     if (isOnGround) item->PositionOnGround();
     item->EventCollectObject = Call<&BattleItemsHandler::OnCheckCollectItem>(this);
+    isStocked = true;
 
     ItemHolder& holder = allItems[p_action.position];
     if (const Ref<BattleItemPickupController> old = std::exchange(holder.item, item)) {

@@ -55,7 +55,8 @@ public:
     bool isOnGround = false;                    // items are lowered onto the ground below their location
     bool isHeardByAll = true;                   // otherwise only the collector hears the sound
 
-    bool isReady = false;  // the match is running
+    bool isReady = false;    // the match is running
+    bool isStocked = false;  // the host has placed items
 
     void Init(BattleGameController& p_controller, ItemChannel& p_channel);
     virtual void SpawnInitItems();

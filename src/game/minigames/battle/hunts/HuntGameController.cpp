@@ -154,7 +154,8 @@ void HuntGameController::GenerateEnemies() {
 }
 
 // Reports all eggs again, since the previous host may have left before doing so. The server gives each player only one, however often it hears of it.
-void HuntGameController::EventUserIsHost(const EventObject&) {
+void HuntGameController::EventUserIsHost(const EventObject& p_event) {
+    Parent::EventUserIsHost(p_event);
     enemyHandler().SetHost(gatewayHandler->isHost());
     for (const Player& player : allPlayers)
         if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > 0 && !isGameOver) ReportEgg(*hunter);

@@ -115,6 +115,13 @@ void GameGatewayHandler::SendGameComplete() {
 void GameGatewayHandler::RequestQuitGame() { GameGateway::QuitGame(); }
 void GameGatewayHandler::RequestReplayGame() { GameGateway::ReplayGame(); }
 
+// The host has removed this player, whose connection was lost for too long. The others are still playing, so the new lobby does not wait for them.
+void GameGatewayHandler::EventForceExitRoom(const EventObject&) {
+    RequestReplayGame();
+    GameGateway::expectedPlayers.clear();
+    StatusBanner::ShowNewsInNextScene("You were offline for too long and lost your place.");
+}
+
 void GameGatewayHandler::QuitGame() {
     if (hasEnded) return;
     SendGameComplete();

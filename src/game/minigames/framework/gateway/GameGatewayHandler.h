@@ -85,6 +85,7 @@ public:
     virtual void LeaveAllRooms();
 
     // ---- Ready and start
+    bool isGathering() const { return !isRoomStateReady && !isRoomReadyRequested; }  // nobody has started the match
     virtual void SetThisPlayerReady(int p_state);
     virtual bool IsAllPlayersReady() const;
     virtual void RequestRoomReady();
@@ -164,7 +165,7 @@ protected:
     virtual void EventUserExitRoom(const EventObject& p_event);
     virtual void EventUserVariablesUpdate(const EventObject& p_event);
     virtual void OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
-    virtual void EventForceExitRoom(const EventObject&) { RequestReplayGame(); }
+    virtual void EventForceExitRoom(const EventObject& p_event);
 
     MatchExpression roomMatchExpression;
     Table roomCreateVariables;
@@ -175,9 +176,9 @@ private:
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
     void OnUserExit(const Shared<ServerUser>& p_user);
-    void ReportHostChange(bool p_wasHost) const;
+    void ReportHostChange(bool p_wasHost);
     void CheckIdlePlayers();
-    void EventConnectionRetry(const EventObject& p_event);
+    void EventConnectionBroken(const EventObject& p_event);
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
@@ -196,7 +197,8 @@ private:
     float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
-    bool isOffline = false;  // while the client reconnects
+    bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
+    bool isOffline = false;             // while the client reconnects
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

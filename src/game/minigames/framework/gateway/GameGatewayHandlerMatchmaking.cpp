@@ -85,7 +85,8 @@ void GameGatewayHandler::AddMultiplayerEvents() {
     listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
     listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
     listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
-    listeners.Add(SFSEventId::CONNECTION_RETRY, Call<&GameGatewayHandler::EventConnectionRetry>(this));
+    for (const std::string_view event : {SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
+        listeners.Add(event, Call<&GameGatewayHandler::EventConnectionBroken>(this));
     listeners.Add(SFSEventId::CONNECTION_RESUME, Call<&GameGatewayHandler::EventConnectionResume>(this));
 }
 

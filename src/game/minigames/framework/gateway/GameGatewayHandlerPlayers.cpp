@@ -47,9 +47,12 @@ bool GameGatewayHandler::IsHost(std::string_view p_userName) const {
     return isFirstPlayerHostMode() && !present.empty() && present.front()->username == p_userName;
 }
 
-void GameGatewayHandler::ReportHostChange(bool p_wasHost) const {
+void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     if (hasEnded || isHost() == p_wasHost) return;
     DbLog::Log(Text("Change to host player: ", isHost()));
+    isRoomReadyRequested = false;  // the server refuses the start of a player who is no longer the host
+    // The leader of a squad who has left can no longer open its room.
+    if (isHost() && !targetRoomPass.empty()) SetRoomFreePass();
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }
 
@@ -165,8 +168,8 @@ void GameGatewayHandler::CheckIdlePlayers() {
     ShowMissingPlayer();
 }
 
-// While the client reconnects, the banner says so, and reports no missing player.
-void GameGatewayHandler::EventConnectionRetry(const EventObject&) {
+// While the client reconnects, and after it has given up, another message says so, and no player is reported as missing.
+void GameGatewayHandler::EventConnectionBroken(const EventObject&) {
     isOffline = true;
     missingPlayer.clear();
 }
@@ -247,20 +250,20 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
-    const bool isReplaying = gameController->isGameOver && p_user->variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
-    if (!isReplaying) return SetPlayerReady(user);
+    const bool hasPlayed = gameController->isGameOver || (isRoomStatePlaying && !isContinousGame);
+    if (!hasPlayed || p_user->variables.Find(SFSVariable::IS_READY).As<int>() != READY_IN_LOBBY) return SetPlayerReady(user);
     GameGateway::replayingPlayers.push_back(user);
-    StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
+    if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
 }
 
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.
 
 void GameGatewayHandler::RequestRoomReady() {
-    if (isRoomStateReady || (!isContinousGame && !(isHostConnected && isHostOrFirstPlayer()))) return;
+    if (!isGathering() || (!isContinousGame && !(isHostConnected && isHostOrFirstPlayer()))) return;
     DbLog::Log(isContinousGame ? "Request Room Ready: Continous mode" : "Request Room Ready");
-    gameController->RoomReady();
-    NotifyRoomStatusReady(true);
-    SetRoomStatusReady(true);
+    isRoomReadyRequested = true;
+    if (isContinousGame) SetRoomStatusReady(true);
+    else NotifyRoomStatusReady(true);
 }
 
 void GameGatewayHandler::NotifyRoomStatusReady(bool p_isReady) {
@@ -269,10 +272,15 @@ void GameGatewayHandler::NotifyRoomStatusReady(bool p_isReady) {
     UpdateRoomVariable(SFSVariable::ROOM_READY, p_isReady);
 }
 
+// All clients hear of the players and of the start in the same order, so they agree on who takes part. If too few are left, the lobby goes on.
 void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
+    const bool isRequested = std::exchange(isRoomReadyRequested, false);
+    if (p_isReady && !isContinousGame && (!gameVO || totalPlayers < gameVO->minPlayer)) return NotifyRoomStatusReady(false);
     if (std::exchange(isRoomStateReady, p_isReady) == p_isReady) return;
     DbLog::Log(Text("Set Room Status Ready: ", p_isReady));
-    if (p_isReady) EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
+    if (!p_isReady) return;
+    if (isRequested) gameController->RoomReady();
+    EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
 }
 
 void GameGatewayHandler::RequestStartGame() {

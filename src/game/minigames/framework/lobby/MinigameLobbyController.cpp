@@ -51,7 +51,7 @@ void MinigameLobbyController::CallDestroy() {
 // ---- What it shows
 
 void MinigameLobbyController::OnFrame() {
-    const bool hasButton = !isAutoRoomStart && mayStartRoom() && !gatewayHandler->isRoomStateReady;
+    const bool hasButton = !isAutoRoomStart && mayStartRoom() && gatewayHandler->isGathering();
     ShowButtonStart(hasButton);
     if (hasButton) EnableButtonStart(isReadyToStart());
 }

@@ -47,14 +47,14 @@ void MinigameLobbyPanel::OnFrame() {
     Parent::OnFrame();
     if (!gatewayHandler || !gatewayHandler->isJoinedRoom) return;
     SetLobbyMessage(DescribeWait());
-    if (btnBack) btnBack->SetActive(currentModeVO && !gatewayHandler->isRoomStateReady);
+    if (btnBack) btnBack->SetActive(currentModeVO && gatewayHandler->isGathering());
     if (waitingHelp) ShowWaitingHelp();
     if (secondsToStart > 0) CountDownToStart();
 }
 
 void MinigameLobbyPanel::CountDownToStart() {
     const bool isInterrupted = !Input::touches().empty() || Input::IsDown(KeyCode::ESCAPE) || gatewayHandler->totalPlayers > 1;
-    if (isInterrupted || gatewayHandler->isRoomStateReady) secondsToStart = 0;
+    if (isInterrupted || !gatewayHandler->isGathering()) secondsToStart = 0;
     else if (isReadyToStart() && (secondsToStart -= Clock::delta()) <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }
 
@@ -64,7 +64,7 @@ void MinigameLobbyPanel::ShowWaitingHelp() {
     const bool isCovered = DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
     btnInvite->SetActive(mayInvite);
     for (const Ref<SceneObject>& part : otherGames) part->SetActive(missingPlayers() > 0);
-    waitingHelp->SetActive((mayInvite || missingPlayers() > 0) && !isCovered && !gatewayHandler->isRoomStateReady);
+    waitingHelp->SetActive((mayInvite || missingPlayers() > 0) && !isCovered && gatewayHandler->isGathering());
 }
 
 int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }
@@ -78,7 +78,7 @@ static std::string DescribeExpected() {
 std::string MinigameLobbyPanel::DescribeWait() const {
     const int missing = missingPlayers();
     const std::string expected = DescribeExpected();
-    if (gatewayHandler->isRoomStateReady) return "Starting game...";
+    if (!gatewayHandler->isGathering()) return "Starting game...";
     if (missing > 0 && !expected.empty()) return "Waiting for " + expected + "...";
     if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
     if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
@@ -105,7 +105,7 @@ void MinigameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
 }
 
 void MinigameLobbyPanel::EventSelectGameMode(const std::string& p_modeId) {
-    if (gatewayHandler->isHost() && !gatewayHandler->isRoomStateReady) gatewayHandler->UpdateRoomVariable(SFSVariable::ROOM_GAME_MODE, p_modeId);
+    if (gatewayHandler->isHost() && gatewayHandler->isGathering()) gatewayHandler->UpdateRoomVariable(SFSVariable::ROOM_GAME_MODE, p_modeId);
 }
 
 // ---- Buttons

@@ -26,7 +26,7 @@ void MinigameStageLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
 }
 
 bool MinigameStageLobbyPanel::maySelectStage() const {
-    return gatewayHandler && gatewayHandler->isJoinedRoom && gatewayHandler->isHostOrFirstPlayer() && !gatewayHandler->isRoomStateReady &&
+    return gatewayHandler && gatewayHandler->isJoinedRoom && gatewayHandler->isHostOrFirstPlayer() && gatewayHandler->isGathering() &&
            stageSelectPanel->stageList.size() > 1;
 }
 

@@ -121,7 +121,7 @@ private:
     }
 
     void EventUserIsReady(const EventObject& p_event) {
-        AddPlayer(p_event.data.As<Shared<UserData>>());  // the player may have joined while the host was pressing start
+        AddPlayer(p_event.data.As<Shared<UserData>>());  // a player whose connection was lost for a while may be back
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
 

@@ -125,6 +125,13 @@ void BandGameLobbyPanel::EventUserIsReady(const EventObject& p_event) {
         CallLater(SETTLING, Call<&BandGameLobbyPanel::InitPlayersInstruments>(this));
 }
 
+// A player who has joined at the last moment does not know the others' instruments yet.
+void BandGameLobbyPanel::EventRoomStateReady(const EventObject& p_event) {
+    for (const Shared<UserData>& user : gatewayHandler->players())
+        if (!user->isMe) TakeInstrumentOf(user);
+    RhythmLobbyPanel::EventRoomStateReady(p_event);
+}
+
 // Shows the instruments that the others claimed before the local player joined.
 void BandGameLobbyPanel::InitPlayersInstruments() {
     SetLobbySettings();
@@ -188,6 +195,7 @@ void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const 
 }
 
 void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button) {
+    if (!gatewayHandler->isGathering()) return;
     choiceTime = Clock::realTime();
     selectedInstrument = p_button.IsSelected() ? INSTRUMENT_TYPE::NONE : p_button.instrumentID;
     const Shared<UserData> me = gatewayHandler->mainPlayer;

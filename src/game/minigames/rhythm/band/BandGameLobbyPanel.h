@@ -93,6 +93,7 @@ protected:
     void EventUserEnterRoom(const EventObject& p_event) override;
     void EventUserExitRoom(const EventObject& p_event) override;
     void EventUserIsReady(const EventObject& p_event) override;
+    void EventRoomStateReady(const EventObject& p_event) override;
     void EventUserVariablesUpdate(const EventObject& p_event) override;
     std::string DescribeWait() const override;
 

@@ -99,7 +99,7 @@ void RhythmLobbyPanel::Init(MinigameController& p_controller, GameGatewayHandler
 }
 
 bool RhythmLobbyPanel::maySelectSong() const {
-    return gatewayHandler && gatewayHandler->isJoinedRoom && gatewayHandler->isHostOrFirstPlayer() && !gatewayHandler->isRoomStateReady;
+    return gatewayHandler && gatewayHandler->isJoinedRoom && gatewayHandler->isHostOrFirstPlayer() && gatewayHandler->isGathering();
 }
 
 void RhythmLobbyPanel::OnFrame() {
