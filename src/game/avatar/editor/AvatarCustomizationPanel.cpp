@@ -286,7 +286,8 @@ void AvatarCustomizationPanel::ChangeSkinColor(const Shared<AvatarSkinVO>& p_ski
 }
 
 void AvatarCustomizationPanel::ChangeFacePaint(const Shared<AvatarSkinVO>& p_facePaint) {
-    ChangeLook().facePaint = p_facePaint;
+    isAvatarChanged = true;
+    avatarData->SetFacePaint(p_facePaint);
     characterModel->UpdateFacePaint(p_facePaint);
 }
 
