@@ -48,9 +48,9 @@ void Pet::Live() {
 }
 
 void Pet::SetEnergy(double p_energy) {
-    constexpr double RECOVERED = 0.65;
+    constexpr double EMPTY = 1, RECOVERED = 0.65;
     data()["g"] = p_energy;
-    if (p_energy <= 0) data()["ed"] = true;
+    if (p_energy < EMPTY) data()["ed"] = true;
     else if (p_energy > RECOVERED * kind().Get<double>("maxEnergy")) data()["ed"] = false;
 }
 

@@ -11,29 +11,63 @@ void AvatarData::Reset() {
     character = nullptr;
     items.reset();
     customization.Reset();
+    dyes.clear();
+    displaced.clear();
 }
 
 // ---- Worn items
 
 bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && items && Contains(*items, p_item); }
 
+static bool IsInTheWay(const AccessoriesVO& p_worn, const AccessoriesVO& p_item) {
+    return std::ranges::any_of(p_worn.partTypes, [&](ModelPartType p_part) { return p_item.IsHasPart(p_part); });
+}
+
+static bool IsCostume(const AccessoriesVO& p_item) { return p_item.IsHasPart(ModelPartType::COSTUME); }
+
 bool AvatarData::AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed) {
     p_removed.clear();
     if (!p_item || HasItem(p_item)) return false;
     if (!items) items.emplace();
-    const auto isInTheWay = [&](const Shared<AccessoriesVO>& p_worn) {
-        return std::ranges::any_of(p_worn->partTypes, [&](ModelPartType p_part) { return p_item->IsHasPart(p_part); });
-    };
-    std::copy_if(items->begin(), items->end(), std::back_inserter(p_removed), isInTheWay);
-    for (const auto& removed : p_removed) RemoveItem(removed);
-    items->push_back(p_item);
+    std::ranges::copy_if(*items, std::back_inserter(p_removed), [&](const auto& p_worn) { return IsInTheWay(*p_worn, *p_item); });
+    for (const auto& removed : p_removed) TakeOff(*removed);
+    PutOn(p_item);
+    if (IsCostume(*p_item)) std::ranges::copy_if(p_removed, std::back_inserter(displaced), [](const auto& p_worn) { return !IsCostume(*p_worn); });
+    else RestoreDisplaced();
     return true;
 }
 
 bool AvatarData::RemoveItem(const Shared<AccessoriesVO>& p_item) {
     if (!p_item || !items || items->empty()) return false;
-    customization.RemovePartColor(p_item->partTypes);
-    return std::erase(*items, p_item) > 0;
+    const bool isWorn = TakeOff(*p_item);
+    RestoreDisplaced();
+    return isWorn;
+}
+
+void AvatarData::PutOn(const Shared<AccessoriesVO>& p_item) {
+    items->push_back(p_item);
+    std::ranges::copy(TakeColors(p_item->id), std::back_inserter(customization.partsColor));
+}
+
+bool AvatarData::TakeOff(const AccessoriesVO& p_item) {
+    const auto worn = std::ranges::find(*items, &p_item, &Shared<AccessoriesVO>::get);
+    const bool isWorn = worn != items->end();
+    if (isWorn) {
+        std::vector<AvatarCustomPartColor> colors;
+        std::ranges::copy_if(customization.partsColor, std::back_inserter(colors),
+                             [&](const auto& p_color) { return p_item.IsHasPart(p_color.part); });
+        KeepColors(p_item.id, colors);
+    }
+    customization.RemovePartColor(p_item.partTypes);
+    if (isWorn) items->erase(worn);
+    return isWorn;
+}
+
+// Puts on again what the last costume has displaced, as far as nothing else has taken its place.
+void AvatarData::RestoreDisplaced() {
+    if (GetAddedPart(ModelPartType::COSTUME)) return;
+    for (const auto& item : std::exchange(displaced, {}))
+        if (std::ranges::none_of(*items, [&](const auto& p_worn) { return IsInTheWay(*p_worn, *item); })) PutOn(item);
 }
 
 Shared<AccessoriesVO> AvatarData::GetAddedPart(ModelPartType p_part) const {
@@ -48,14 +82,43 @@ Shared<AccessoriesVO> AvatarData::RemovePart(ModelPartType p_part) {
     return item;
 }
 
+void AvatarData::SetFacePaint(const Shared<AvatarSkinVO>& p_facePaint) {
+    AvatarCustomPartColor& color = customization.facePaintColor;
+    if (customization.facePaint && color.type != ModelPartSetColor::NONE) KeepColors(customization.facePaint->id, {color});
+    customization.facePaint = p_facePaint;
+    const std::vector<AvatarCustomPartColor> kept = p_facePaint ? TakeColors(p_facePaint->id) : std::vector<AvatarCustomPartColor>();
+    color = kept.empty() ? AvatarCustomPartColor{{.part = ModelPartType::FACE_PAINT}} : kept.front();
+}
+
+void AvatarData::KeepColors(const std::string& p_itemId, const std::vector<AvatarCustomPartColor>& p_colors) {
+    if (!p_colors.empty()) dyes[p_itemId] = p_colors;
+}
+
+std::vector<AvatarCustomPartColor> AvatarData::TakeColors(const std::string& p_itemId) {
+    const auto kept = dyes.extract(p_itemId);
+    return kept ? kept.mapped() : std::vector<AvatarCustomPartColor>();
+}
+
 // ---- Serialisation
+
+static Value::List IdsOf(const AvatarData::Items& p_items) {
+    Value::List ids;
+    for (const auto& item : p_items) ids.push_back(item->id);
+    return ids;
+}
 
 Table AvatarData::ToSFSObject() const {
     Table table{{"c", character ? character->id : ""}, {"z", customization.ToSFSObject()}};
-    if (!items) return table;
-    Value::List ids;
-    for (const auto& item : *items) ids.push_back(item->id);
-    table["i"] = std::move(ids);
+    if (items) table["i"] = IdsOf(*items);
+    if (!displaced.empty()) table["o"] = IdsOf(displaced);
+    if (dyes.empty()) return table;
+    Table kept;
+    for (const auto& [item, colors] : dyes) {
+        Value::List list;
+        for (const AvatarCustomPartColor& color : colors) list.push_back(color.ToSFSObject());
+        kept[item] = std::move(list);
+    }
+    table["d"] = std::move(kept);
     return table;
 }
 
@@ -72,15 +135,27 @@ template <class T> static Shared<T> ItemNamed(const Value& p_id) {
     return p_id.Is<std::string>() ? ItemManager::GetItem<T>(p_id.As<std::string>()) : nullptr;
 }
 
+// Reads each item only once, since thousands would slow down every client that loads this avatar.
+static AvatarData::Items ReadItems(const Value& p_ids) {
+    AvatarData::Items items;
+    if (!p_ids.Is<Value::List>()) return items;
+    for (const Value& id : p_ids.As<Value::List>())
+        if (const auto item = ItemNamed<AccessoriesVO>(id); item && !Contains(items, item)) items.push_back(item);
+    return items;
+}
+
 void AvatarData::Load(const Table& p_table) {
     Reset();
     character = ItemNamed<CharacterVO>(p_table.Find("c"));
     if (const Value& look = p_table.Find("z"); look.Is<Table>()) customization.Load(look.As<Table>());
-    const Value& ids = p_table.Find("i");
-    if (!ids.Is<Value::List>() || ids.As<Value::List>().empty()) return;
-    items.emplace();
-    for (const Value& id : ids.As<Value::List>())  // each item only once, since thousands would slow down every client that loads this avatar
-        if (const auto item = ItemNamed<AccessoriesVO>(id); item && !HasItem(item)) items->push_back(item);
+    if (const Value& ids = p_table.Find("i"); ids.Is<Value::List>() && !ids.As<Value::List>().empty()) items = ReadItems(ids);
+    displaced = ReadItems(p_table.Find("o"));
+    const Value& kept = p_table.Find("d");
+    if (!kept.Is<Table>()) return;
+    for (const auto& [item, colors] : kept.As<Table>())
+        if (colors.Is<Value::List>())
+            for (const Value& color : colors.As<Value::List>())
+                if (color.Is<Table>()) dyes[item].emplace_back().Load(color.As<Table>());
 }
 
 void AvatarData::Load(const std::string& p_text) {

@@ -22,7 +22,7 @@ AvatarData::Items FindMisfits(const AvatarData& p_avatar, const AccessoriesVO& p
 
 // Puts hair on before everything else, or it would stick through a hat.
 void Wear(AvatarData& p_avatar, const Shared<ItemVO>& p_item) {
-    if (const auto facePaint = p_item.As<AvatarSkinVO>()) p_avatar.customization.facePaint = facePaint;
+    if (const auto facePaint = p_item.As<AvatarSkinVO>()) p_avatar.SetFacePaint(facePaint);
     const auto part = p_item.As<AccessoriesVO>();
     AvatarData::Items removed;
     if (!part || !p_avatar.AddItem(part, removed)) return;

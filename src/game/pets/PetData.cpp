@@ -82,9 +82,9 @@ PetData::PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, c
 
 // Listeners still see the depleted flag in the event of the value that clears it.
 void PetData::UpdateEnergy(float p_value) {
-    constexpr float RECOVERED = 0.65f;
+    constexpr float EMPTY = 1, RECOVERED = 0.65f;  // a little always comes back while it is used up
     Energy = p_value;
-    if (Energy <= 0) IsEnergyDepleted = true;
+    if (Energy < EMPTY) IsEnergyDepleted = true;
     if (!Pet) return;
     OnUpdateEnergy(Energy / Pet->maxEnergy);
     if (Energy > RECOVERED * Pet->maxEnergy) IsEnergyDepleted = false;

@@ -62,7 +62,7 @@ public:
     std::string petUserName;               // Owner, "_" and player_pet_id: unique in the realm
     std::string name;
     float xp = 0, Energy = 0, Affection = 0, Satisfaction = 0;
-    bool IsEnergyDepleted = false;  // from 0 energy until it exceeds 0.65 of the maximum
+    bool IsEnergyDepleted = false;  // from less than 1 energy until it exceeds 0.65 of the maximum
     bool isIncubating = false;      // still coming out of its egg
     int SkinIndex = 0;              // index in Pet->skin
     PetEmote petEmote = PetEmote::Neutral;
@@ -148,6 +148,8 @@ class PetActionDAO : public BaseDAO<PetActionDAO> {
 public:
     static constexpr const char *DO_ACTION = "doaction", *CANCEL_ACTION = "cancelaction";  // data is the slot of the action
     static constexpr const char* DO_EXPRESSION = "doexpression";                           // data is the number of a PetEmote
+    static constexpr const char* TAKE_TOY = "taketoy";                                     // it has reached what it fetches; without data
+    static constexpr const char* EAT = "eat";                                              // data is the id of the food that its owner throws
 
     std::string data;
     std::string petId;  // player_pet_id

@@ -8,6 +8,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
+#include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
@@ -170,6 +171,10 @@ std::vector<PetManager::Entry> PetManager::GetPetInventoryItemsByTYpe(PetType p_
 
 PetManager::Pet PetManager::GetFirstItemByType(PetType p_type) {
     return FindWhere(pets, [&](const Pet& p_pet) { return IsOfType(p_pet, p_type); });
+}
+
+PetManager::Egg PetManager::FindReadyEgg(PetType p_type) {
+    return FindWhere(eggs, [&](const Egg& p_egg) { return IsOfType(p_egg, p_type) && p_egg->GetRemainingTimeInSeconds() <= 0; });
 }
 
 void PetManager::ProcessIncubation(const Egg& p_egg) {

@@ -73,6 +73,7 @@ public:
     static std::vector<Entry> GetPetInventoryItemsByTYpe(PetType p_type);
     static Entry GetPetInventoryItemByType(int p_index, PetType p_type) { return At(GetPetInventoryItemsByTYpe(p_type), p_index); }
     static Pet GetFirstItemByType(PetType p_type);  // never returns an egg
+    static Egg FindReadyEgg(PetType p_type);        // an egg that only has to be opened
     static void SelectPet(const Entry& p_entry) { selectedPet = p_entry; }
     static void SelectPet(int p_index) { selectedPet = GetPetByListId(p_index); }
     static void SelectPet(const std::string& p_id) { selectedPet = GetPetById(p_id); }
@@ -127,7 +128,9 @@ public:
     // ---- Pets in the realm
     static inline Ref<PetController> currentPlayerPet;  // the local player's
     static inline Pet companion;                        // the player's pet that is out; it comes along into the next realm
-    static inline std::map<std::string, Pet> allPets;   // pets of other players, by the owner's login name
+    static void SetCompanion(const Pet& p_pet);         // also remembers it until the game is next started
+    static Pet FindCompanion();
+    static inline std::map<std::string, Pet> allPets;  // pets of other players, by the owner's login name
     static Ref<WorldHandlerPet> worldHandlerPet();
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation, const std::string& p_ownerTag);

@@ -13,7 +13,9 @@ void ShopAvatarPreviewPanel::TryOn(const ItemShopData& p_entry) {
     Show();
     ReloadAvatar();
     SelectItem(p_entry.id);
-    if (picture) picture->Show(p_entry.itemVO);
+    if (!picture) return;
+    if (picture->icon) picture->icon->spriteName = p_entry.itemVO->icon;
+    picture->Show(p_entry.itemVO);
 }
 
 void ShopAvatarPreviewPanel::SetUser(const std::string& p_userName) { SetUser(PlayerManager::GetUser(p_userName)); }
@@ -40,15 +42,21 @@ void ShopAvatarPreviewPanel::ReloadAvatar() {
 
 void ShopAvatarPreviewPanel::SelectItem(const std::string& p_itemId) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_itemId);
-    if (const auto part = item.As<AccessoriesVO>()) SelectItem(part);
-    else if (const auto facePaint = item.As<AvatarSkinVO>(); facePaint && characterModel) characterModel->UpdateFacePaint(facePaint);
+    if (const auto part = item.As<AccessoriesVO>()) return SelectItem(part);
+    const auto facePaint = item.As<AvatarSkinVO>();
+    if (!facePaint || !characterModel) return;
+    avatarData->SetFacePaint(facePaint);
+    characterModel->UpdateFacePaint(facePaint);
 }
 
 void ShopAvatarPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
+    if (!characterModel) return;
     AvatarData::Items removed;
-    if (!characterModel || !avatarData->AddItem(p_part, removed)) return;
+    avatarData->AddItem(p_part, removed);
+    const Shared<AccessoriesVO> hat = p_part->IsHasPart(ModelPartType::HAIR) ? avatarData->RemovePart(ModelPartType::HEAD_ACCESSORY) : nullptr;
+    if (hat) removed.push_back(hat);  // it would hide the hair
     characterModel->RemoveParts(removed);
-    characterModel->AddPart(p_part);
+    characterModel->AddParts(*avatarData->items);  // without a costume, also what was below it
 }
 
 bool ShopAvatarPreviewPanel::RemoveItem(const Shared<AccessoriesVO>& p_part) {

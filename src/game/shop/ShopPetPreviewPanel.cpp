@@ -33,8 +33,7 @@ bool ShopPetPreviewPanel::SetPetData(PetType p_type) {
     Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
     if (!pet || pet->Pet->petType != p_type) pet = PetManager::GetFirstItemByType(p_type);
     if (!pet) return false;
-    PetManager::SelectPet(pet);
-    SetPetData();
+    SetPetData(pet);
     return true;
 }
 

@@ -23,7 +23,7 @@ public:
     void TryOn(const ItemShopData& p_entry);  // shows the panel with only this item tried on
     using BasePanel::Show;
     virtual void Show(PetType p_type);  // does nothing if the player has no such pet
-    bool SetPetData(PetType p_type);    // also selects that pet in the pet panels
+    bool SetPetData(PetType p_type);    // the selected pet, or else the first of that type
     void SetPetData();                  // the selected pet
     void SetPetData(const Shared<PetData>& p_pet);
     void ReloadPetModel();  // takes off all items that were tried on

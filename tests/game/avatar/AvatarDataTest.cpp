@@ -41,6 +41,28 @@ TEST_F(AvatarDataTest, AnItemReplacesItsSlotsOccupantAndItsColors) {
     EXPECT_EQ(avatar.items->size(), 2u);
 }
 
+TEST_F(AvatarDataTest, ClothesComeBackAsTheyWere) {
+    const Shared<AccessoriesVO> shirt = Item("Shirt", {SHIRT}), jumper = Item("Jumper", {SHIRT}), trousers = Item("Trousers", {PANTS}),
+                                bee = Item("Bee", {COSTUME, SHIRT, PANTS}), bear = Item("Bear", {COSTUME, SHIRT, PANTS});
+    const Color red{1, 0, 0};
+    for (const auto& item : {shirt, trousers}) avatar.AddItem(item, removed);
+    avatar.customization.SetPartColor(SHIRT, red);
+    for (const auto& costume : {bee, bear}) avatar.AddItem(costume, removed);
+    EXPECT_FALSE(avatar.customization.GetPartColor(SHIRT)) << "the bear is not red";
+
+    AvatarData nextDay;
+    nextDay.Load(avatar.SaveString());
+    nextDay.RemoveItem(bear);
+    EXPECT_THAT(*nextDay.items, testing::ElementsAre(shirt, trousers));
+    EXPECT_EQ(nextDay.customization.GetColor(SHIRT), red);
+
+    avatar.AddItem(jumper, removed);  // in place of the costume
+    EXPECT_THAT(*avatar.items, testing::ElementsAre(jumper, trousers));
+    EXPECT_FALSE(avatar.customization.GetPartColor(SHIRT));
+    avatar.AddItem(shirt, removed);
+    EXPECT_EQ(avatar.customization.GetColor(SHIRT), red);
+}
+
 TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
     avatar.AddItem(hat, removed);
     AvatarCustomData& look = avatar.customization;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
@@ -244,8 +243,6 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
     AvatarData::Items removed;
     if (!avatarData->AddItem(p_item, removed)) return;
     isAvatarChanged = true;
-    const auto isCostume = [](const auto& p_one) { return p_one->accessoriesType == AccessoriesType::FULL_SET; };
-    if (isCostume(p_item) && std::ranges::none_of(removed, isCostume)) belowCostume = removed;
     for (const auto& misfit : FindMisfits(*avatarData, *p_item)) RemoveItem(misfit);
     if (p_item->accessoriesType == AccessoriesType::HEAD_HAIRSTYLE) ShowNewHair(p_item, removed);
     else Dress(removed);
@@ -266,8 +263,6 @@ bool AvatarCustomizationPanel::RemoveItem(Shared<AccessoriesVO> p_item) {
     if (!avatarData->RemoveItem(p_item)) return false;
     isAvatarChanged = true;
     Dress({p_item});
-    if (p_item->accessoriesType == FULL_SET)
-        for (const auto& item : std::exchange(belowCostume, {})) SelectItem(item);
     if (p_item->accessoriesType == HEAD_HAIRSTYLE) SelectItem(defaultHair);
     else if (p_item->accessoriesType == FULL_SET || p_item->isUseTargetPartAlt) SelectItem(lastEquippedHair ? lastEquippedHair : defaultHair);
     return true;
@@ -286,7 +281,8 @@ void AvatarCustomizationPanel::ChangeSkinColor(const Shared<AvatarSkinVO>& p_ski
 }
 
 void AvatarCustomizationPanel::ChangeFacePaint(const Shared<AvatarSkinVO>& p_facePaint) {
-    ChangeLook().facePaint = p_facePaint;
+    isAvatarChanged = true;
+    avatarData->SetFacePaint(p_facePaint);
     characterModel->UpdateFacePaint(p_facePaint);
 }
 

@@ -95,7 +95,6 @@ private:
     AvatarCustomData& ChangeLook();
 
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
-    AvatarData::Items belowCostume;  // what the costume has displaced, and gives back when it is taken off
     std::string previousBGM;
     float turn = 0;  // the wanted rotation of the avatar in degrees; at 0 it faces the player
     bool hasLook = false, hasBackButton = false;

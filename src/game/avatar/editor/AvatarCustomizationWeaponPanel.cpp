@@ -14,6 +14,20 @@ Shared<WeaponVO>& AvatarCustomizationWeaponPanel::ChoiceOf(AccessoriesType p_typ
     return p_type == AccessoriesType::WEAPON_SECONDARY ? secondaryWeaponVO : primaryWeaponVO;
 }
 
+static Ref<WorldShooterController> FindShooter() {
+    const Ref<WorldController> realm = WorldController::instance;
+    return realm ? realm->shooterController : nullptr;
+}
+
+void AvatarCustomizationWeaponPanel::Show() {
+    if (const Ref<WorldShooterController> shooter = FindShooter()) {
+        primaryWeaponVO = shooter->primaryWeapon;
+        secondaryWeaponVO = shooter->secondaryWeapon;
+        projectileWeaponVO = shooter->projectileWeapon;
+    }
+    AvatarCustomizationBasePanel::Show();
+}
+
 void AvatarCustomizationWeaponPanel::OnSelectCategory(const Ref<BaseButtonUI>& p_category) {
     AvatarCustomizationBasePanel::OnSelectCategory(p_category);
     EquipWeapon();
@@ -47,11 +61,11 @@ void AvatarCustomizationWeaponPanel::OnUIClickClose() {
 }
 
 void AvatarCustomizationWeaponPanel::SaveLoadout() const {
-    if (!WorldController::instance || !WorldController::instance->shooterController) return;
-    WorldShooterController& shooter = *WorldController::instance->shooterController;
-    shooter.SetPrimaryWeapon(primaryWeaponVO);
-    shooter.SetSecondaryWeapon(secondaryWeaponVO);
-    shooter.SetProjectileWeapon(projectileWeaponVO);
+    const Ref<WorldShooterController> shooter = FindShooter();
+    if (!shooter) return;
+    shooter->SetPrimaryWeapon(primaryWeaponVO);
+    shooter->SetSecondaryWeapon(secondaryWeaponVO);
+    shooter->SetProjectileWeapon(projectileWeaponVO);
 }
 
 }  // namespace game

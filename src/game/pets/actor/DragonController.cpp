@@ -11,6 +11,7 @@
 #include "game/pets/actor/PetProps.h"
 #include "game/pets/actor/ThrownObject.h"
 #include "game/world/WorldHelper.h"
+#include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldPlayerController.h"
 
 namespace game {
@@ -19,6 +20,7 @@ REGISTER(DragonLocomotion)
 REGISTER(DragonController)
 
 static constexpr float BOWL_RANGE = 5;
+static constexpr Vector3 HAND{0, 2, 0.5f};  // where the owner lets go of food
 
 void DragonController::LoadModel(const Shared<PetData>& p_record) {
     constexpr float SIZE = 0.75f;
@@ -49,18 +51,23 @@ Ref<SceneObject> DragonController::FindBowl() {
 Ref<FoodController> DragonController::MakeFood(const PetFoodVO& p_food, const Ref<SceneObject>& p_bowl) const {
     const Ref<SceneObject> model = p_food.modelTemplate();
     if (!ownerTransform || !model) return nullptr;
-    SceneObject& thrown = Templates::Find("Pets/ThrownFood")->Instantiate(ownerTransform->ToWorld({0, 2, 0.5f}), {});
+    SceneObject& thrown = Templates::Find("Pets/ThrownFood")->Instantiate(ownerTransform->ToWorld(HAND), {});
     model->Instantiate(thrown);
     const Ref<FoodController> food = thrown.Get<FoodController>();
     food->SetFoodBowl(p_bowl);
     return food;
 }
 
+// Throws food ahead, or in an arc that ends in the bowl.
 void DragonController::ThrowFood(FoodController& p_food, const Callback<void()>& p_onPickUp) const {
     constexpr Vector3 UPWARDS{0, 0.1f, 0};
-    const Vector3 offset = p_food.foodBowl ? p_food.foodBowl->position() - ownerTransform->position() : ownerTransform->forward();
+    constexpr float FLIGHT = 0.8f;                               // seconds to the bowl
+    p_food.object().SetPosition(ownerTransform->ToWorld(HAND));  // the owner has turned meanwhile
     p_food.SetFoodBowlCheck(bool(p_food.foodBowl));
-    p_food.Throw(offset.normalized() + UPWARDS, p_food.foodBowl ? 1.5f : 1, p_onPickUp);
+    if (!p_food.foodBowl) return p_food.Throw(ownerTransform->forward() + UPWARDS, 1, p_onPickUp);
+    const Vector3 way = p_food.foodBowl->position() - p_food.object().position();
+    p_food.rBody->drag = 0;
+    p_food.Throw(way / FLIGHT - Physics::gravity * (FLIGHT / 2), p_food.rBody->mass, p_onPickUp);
 }
 
 namespace {
@@ -104,11 +111,13 @@ void DragonController::OnEat(const Shared<PetFoodData>& p_food, const Callback<v
     if (isEating) return;
     OnDoneEating = p_onDone;
     isEating = true;
+    if (const Ref<WorldHandlerPet> realm = handler(); realm && isMe()) realm->SendPetCommand(*petData, PetActionDAO::EAT, p_food->id);
     StartRoutine(EatRoutine(p_food, FindBowl()));
 }
 
 Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl) {
-    constexpr float PATIENCE = 15;  // seconds, for food that cannot be reached
+    constexpr float PATIENCE = 15;    // seconds, for food that cannot be reached
+    constexpr float INEXACTNESS = 1;  // metres between the places of a pet on two clients
     // Ends the meal in its destructor, even when another command stops the routine.
     struct Meal {
         DragonController& pet;
@@ -122,6 +131,7 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
     if (!meal.food) co_return;
     const Ref<FoodController> food = meal.food;
     food->SetOwner(&object());
+    if (!isMe()) food->SetTriggerColliderRadius(INEXACTNESS);
     // The callback is a named variable, since GCC 12 destroys a braced temporary in a co_await expression twice, with all that it holds.
     const Callback<void()> onPickUp{this, [this, food, vo = p_food->petFoodVO] { EatFood(food, vo); }};
     co_await StartRoutine(ThrowByHand(food, onPickUp, p_bowl ? 0.65f : 0.68f));
@@ -129,7 +139,7 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
     if (food && !food->object().parent()) {
         ChangeActionAIState(PetAIActionState::DoingAction);
         ChangeAIState(PetAIState::following);
-        SetLocomotionTarget(&food->object(), p_bowl ? 0.75f : 0, false, StopTrigger::OTHER);
+        SetLocomotionTarget(&food->object(), 0, false, StopTrigger::OTHER);
     }
     const double latest = Clock::timeIn(PATIENCE);
     co_await Until([this, latest] { return !isEating || Clock::isPast(latest); });

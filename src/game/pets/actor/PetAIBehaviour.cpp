@@ -194,8 +194,8 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     triedFor = 0;
     const Hit surface = FindWater(above + Vector3::UP, above - Vector3::UP);
     const Hit floor = surface ? surface : Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
-    if (!floor) return;              // the owner is flying or diving
-    petController->CancelCommand();  // the pet may have been asleep in its bed
+    if (!floor) return;                                                 // the owner is flying or diving
+    if (!petController->isDoingAction) petController->CancelCommand();  // the pet may be asleep in its bed
     petController->FollowOwner(1);
     locomotion().StopMovement(false);
     object().SetPosition(floor.point + Vector3::UP * 0.05f);

@@ -206,7 +206,7 @@ void PetAnimatorController::ShowSign(const SceneObject& p_sign, const Ref<SceneO
         place = &p_sign.Instantiate(object().position() + Vector3::UP * ABOVE, object().rotation());
         place->SetParent(&object());
     }
-    if (!isSilent) Audio::Play("petsystem_pet_emojiappear", place);
+    if (!isSilent) Audio::Play("petsystem_pet_emojiappear", p_parent ? nullptr : place);  // a parent stands on a panel
 }
 
 void PetAnimatorController::ShowEffect(const SceneObject& p_effect, const Ref<SceneObject>& p_parent) {

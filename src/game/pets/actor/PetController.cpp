@@ -42,6 +42,7 @@ void PetController::LoadModel(const Shared<PetData>& p_record) {
     Init();
     petData = p_record;
     SetName(p_record->name);
+    isDoingAction = false;  // the new model stands
     if (modelController) modelController->ClearModel();
     modelController = ModelPetController::LoadPet(object(), p_record);
     if (!modelController) return;

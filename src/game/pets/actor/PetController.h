@@ -98,11 +98,12 @@ public:
     virtual void OnCommand(const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     // Ends a command that another player has cancelled.
     void CancelCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
-    void CancelCommand();  // cancels the current command and all delayed calls
+    void CancelCommand();  // ends whatever the pet is doing, and wakes it up
     virtual void EndAction();
     void RemoteEndCommand();  // tells the other players that the command is over
 
     virtual void OnFetch(const PetActionVO& p_action);
+    void TakeToy();        // another player's pet has reached the toy
     void OnReturnFetch();  // hands the toy back
     void DropBall();
     void ResetFetchObject();
@@ -145,6 +146,9 @@ protected:
     bool isInit = false;
 
 private:
+    void Announce(const PetActionData& p_action) const;
+    void Abandon();
+    bool FindBed();
     void EventOwnerStartsMoving();
     Routine DelayedOnCommand(Shared<PetActionData> p_action, Callback<void()> p_onDone, float p_seconds);
     void ReleaseToy();

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "game/character/CharacterBaseInput.h"
-#include "game/data/UserData.h"
+#include "game/data/PlayerManager.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAIBehaviour.h"
@@ -54,13 +54,23 @@ static float MakeGesture(const WorldPlayerController& p_owner, const std::string
 void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) {
     if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // only the owner's client decides whether a pet is busy
     const bool isOwn = p_user && p_user->isMe;
-    if (const Ref<WorldHandlerPet> realm = handler(); realm && isOwn) realm->SendPetAction(*petData, p_action->action_id);
+    if (isOwn && !(p_action->actionVO->actionName == "Sleep" && FindBed())) Announce(*p_action);
     ownerPlayer = p_user ? FindPlayer(*p_user) : nullptr;
     StopRoutines();
     if (!isMe()) isDoingAction = false;
     if (!ownerPlayer) return OnCommand(p_action, p_onDone);
     if (isOwn && p_action->actionVO->actionName == "Fetch") TurnOwnerAside();
     StartRoutine(DelayedOnCommand(p_action, p_onDone, MakeGesture(*ownerPlayer, p_action->actionVO->actionName)));
+}
+
+// Tells the others. They see a pet that has a bed fall asleep only once it lies there.
+void PetController::Announce(const PetActionData& p_action) const {
+    if (const Ref<WorldHandlerPet> realm = handler()) realm->SendPetAction(*petData, p_action.action_id);
+}
+
+bool PetController::FindBed() {
+    constexpr float RANGE = 10;
+    return CheckForPropItem(PetItemType::Furniture, Pet_PropItemType::PET_BED, &object(), RANGE);
 }
 
 Routine PetController::DelayedOnCommand(Shared<PetActionData> p_action, Callback<void()> p_onDone, float p_seconds) {
@@ -84,9 +94,7 @@ void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callb
         return NotifyEmote();
     }
     const bool isLooping = action->triggerType == AnimationTriggerType::boolean;
-    constexpr float BED_RANGE = 10;
-    if (isLooping && action->actionName == "Sleep" && isMe() &&
-        CheckForPropItem(PetItemType::Furniture, Pet_PropItemType::PET_BED, &object(), BED_RANGE)) {
+    if (isLooping && action->actionName == "Sleep" && isMe() && FindBed()) {
         StartAction();
         return MoveToPropItem(&currentPropItem->object(), currentPropItem->targetPetPos, true);
     }
@@ -147,6 +155,18 @@ void PetController::CancelCommand() {
     CancelCalls();
     EnableleMovements();  // CancelCalls has also cancelled the delayed call of this
     if (modelController && modelController->animator) modelController->animator->CancelLoopCommand();
+    Abandon();
+    if (petData && petData->petEmote == PetEmote::Asleep) OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);
+}
+
+// Ends the command for everybody, however far it has got, and returns to the owner.
+void PetController::Abandon() {
+    StopRoutines();
+    if (locomotion) locomotion->OnReachTarget = nullptr;
+    EndAction();
+    ResetFetchObject();
+    RemoteEndCommand();
+    SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
 }
 
 // ---- Fetch
@@ -182,6 +202,12 @@ void PetController::ThrowToy() {
 
 void PetController::OnToyPickedUp() { BringToy(false); }
 
+void PetController::TakeToy() {
+    if (!fetchObject || !fetchTargetTransform) return;
+    fetchObject->PickUp();
+    HoldToy();
+}
+
 void PetController::HoldToy() {
     const Ref<SceneObject> mouth = modelController && modelController->animator ? modelController->animator->fetchObjectHolder : nullptr;
     if (!mouth) return;
@@ -193,6 +219,7 @@ void PetController::HoldToy() {
 void PetController::BringToy(bool p_drops) {
     constexpr float FROM_AFAR = 4;
     HoldToy();
+    if (const Ref<WorldHandlerPet> realm = handler(); realm && isMe()) realm->SendPetCommand(*petData, PetActionDAO::TAKE_TOY, "");
     SetLocomotionTarget(ownerTransform, p_drops ? FROM_AFAR : BESIDE_OWNER, false, StopTrigger::OWNER);
     ChangeAIState(PetAIState::following);
     if (!locomotion) return;
@@ -239,13 +266,7 @@ void PetController::ResetFetchObject() {
 }
 
 void PetController::GiveUp() {
-    if (!isBusy()) return;
-    StopRoutines();
-    if (locomotion) locomotion->OnReachTarget = nullptr;
-    EndAction();
-    ResetFetchObject();
-    RemoteEndCommand();
-    SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
+    if (isBusy()) Abandon();
 }
 
 // ---- Come: it runs a little way off first
@@ -287,6 +308,7 @@ void PetController::EventReachProp(const Ref<SceneObject>& p_snapTo) {
     modelController->animator->Command(action);
     petData->petEmote = action->petEmote;
     NotifyEmote();
+    if (isMe()) Announce(*selectedActionData);
     currentPropItem = nullptr;
     EndAction();  // only the command is over; the pet stays there, and sleeps on
 }

@@ -126,6 +126,7 @@ void PetLocomotion::OnPhysicsStep() {
     CheckGround();
     CheckWater();
     if (isControlable) CheckHitStopMove();
+    else if (!isAerial()) rigid->velocity.y = 0;  // the synchronisation sets the height, and a fall would outrun it
     AirControl();
     if (isAutoFollow && followTarget && !useVectorForFollow) target = followTarget->position();
     UpdateMovement();

@@ -1,11 +1,10 @@
 #include "game/pets/actor/PetSFXHandler.h"
 
 #include <map>
-#include <optional>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/pets/PetManager.h"
+#include "game/core/LayerHelper.h"
 #include "game/pets/actor/PetController.h"
 
 namespace game {
@@ -16,7 +15,7 @@ static constexpr const char *WALKING = "petsystem_pet_walktrail", *FLYING = "dro
 static constexpr float WALKING_VOLUME = 0.3f;
 
 void PetSFXHandler::PlayUnlessPlaying(std::string_view p_sound, float p_volume, float p_delay) {
-    if (!Audio::IsPlaying(p_sound)) Audio::Play(p_sound, {.source = &object(), .volume = p_volume, .delay = p_delay});
+    if (!Audio::IsPlaying(p_sound)) Audio::Play(p_sound, {.source = source(), .volume = p_volume, .delay = p_delay});
 }
 
 void PetSFXHandler::StopSitSFX() { Audio::StopAll("petsystem_commands_sit"); }
@@ -26,41 +25,42 @@ void PetSFXHandler::StopEatSFX() { Audio::StopAll("petsystem_pet_eat"); }
 
 // ---- Walking
 
-static std::optional<PetType> TypeOfPlayersPet() {
-    const Ref<PetController> pet = PetManager::currentPlayerPet;
-    if (!pet || !pet->petData || !pet->petData->Pet) return std::nullopt;
-    return pet->petData->Pet->petType;
+bool PetSFXHandler::isDrone() const {
+    const Ref<PetController> pet = object().GetInParents<PetController>();
+    return pet && pet->petData && pet->petData->Pet && pet->petData->Pet->petType == PetType::DRONE;
 }
 
-// Starts a movement sound again when it has ended. Each pet stops only the sound that it has started itself.
+// Starts a movement sound, also again when it has ended.
 void PetSFXHandler::GoOnWith(const char* p_sound) {
-    if (Audio::IsPlaying(p_sound)) return;
+    if (moveSound && moveSound->isPlaying && moveSound->id == p_sound) return;
     if (moveSound) moveSound->Stop();
     moveSound = Audio::Play(p_sound, {.source = &object(), .volume = WALKING_VOLUME});
 }
 
 void PetSFXHandler::PlayWalkTrailSFX(bool p_isGrounded) {
-    const std::optional<PetType> type = TypeOfPlayersPet();
-    currentWalkSFX = type == PetType::DRONE ? FLYING : WALKING;
-    if (type && (p_isGrounded || type == PetType::DRONE)) GoOnWith(currentWalkSFX);
+    currentWalkSFX = isDrone() ? FLYING : WALKING;
+    if (p_isGrounded || isDrone()) GoOnWith(currentWalkSFX);
 }
 
 void PetSFXHandler::StopWalkTrailSFX() {
-    if (TypeOfPlayersPet() == PetType::DRONE) GoOnWith(HOVERING);
+    if (isDrone()) GoOnWith(HOVERING);
     else if (moveSound) moveSound->Stop();
 }
 
 // ---- Feelings and commands
+
+// The pet that a panel shows is heard without a place.
+Ref<SceneObject> PetSFXHandler::source() const { return object().layer == LayerHelper::LAYER_UI ? nullptr : &object(); }
 
 void PetSFXHandler::PlayEmoteSFX(const PetEmoteVO& p_emote) {
     constexpr float REACTION_DELAY = 1.5f;
     const std::optional<bool> isHappy = IsHappy(p_emote.type);
     if (!isHappy) return;
     if (p_emote.petType == PetType::DRONE) {
-        Audio::Play(*isHappy ? "drone_happy" : "drone_sad");
+        Audio::Play(*isHappy ? "drone_happy" : "drone_sad", source());
         return;
     }
-    Audio::Play(*isHappy ? "petsystem_pet_happy" : "petsystem_pet_sad");
+    Audio::Play(*isHappy ? "petsystem_pet_happy" : "petsystem_pet_sad", source());
     PlayUnlessPlaying(*isHappy ? "petsystem_useitem_goodreaction" : "petsystem_useitem_badreaction", 1, REACTION_DELAY);
 }
 
@@ -71,7 +71,7 @@ void PetSFXHandler::PlayActionSFX(const PetActionVO& p_action) {
         {"PetActionFetch", "petsystem_pet_playful"}, {"PetActionRollOver", "petsystem_pet_playful"},
         {"PetActionGuard", "petsystem_pet_warn"},    {"PetActionMakeNoise", "petsystem_pet_talkative"},
     };
-    if (const auto sound = SOUNDS.find(p_action.id); sound != SOUNDS.end()) Audio::Play(sound->second);
+    if (const auto sound = SOUNDS.find(p_action.id); sound != SOUNDS.end()) Audio::Play(sound->second, source());
 }
 
 }  // namespace game

@@ -10,7 +10,7 @@ class Sound;
 
 namespace game {
 
-// Plays the sounds of a pet, on its model. All pets share the walking sounds, which depend on the type of the local player's pet.
+// Plays the sounds of a pet, on its model.
 class PetSFXHandler : public Component {
     EXPOSE(PetSFXHandler, Component, PlaySitSFX, StopSitSFX, PlaySpeakSFX, StopSpeakSFX, PlayEatSFX, StopEatSFX)
 public:
@@ -30,6 +30,8 @@ public:
     void StopEatSFX();
 
 private:
+    bool isDrone() const;
+    Ref<SceneObject> source() const;
     void GoOnWith(const char* p_sound);
     void PlayUnlessPlaying(std::string_view p_sound, float p_volume = 1, float p_delay = 0);
 

@@ -3,6 +3,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/pets/actor/PetProps.h"
+#include "game/terrain/water/WaterBody.h"
 
 namespace game {
 
@@ -58,6 +59,25 @@ void ThrownObject::OnContactBegin(SceneObject& p_other) {
 void ThrownObject::OnTouchedByOwner() {
     PickUp();
     NotifyPickUp();
+}
+
+// ---- Water
+
+void ThrownObject::OnTriggerBegin(Collider& p_other) {
+    if (const Ref<WaterBody> entered = p_other.object().Get<WaterBody>()) water = entered;
+}
+
+void ThrownObject::OnTriggerEnd(Collider& p_other) {
+    if (water && &water->object() == &p_other.object()) water = nullptr;
+}
+
+void ThrownObject::OnPhysicsStep() {
+    constexpr float RISING = 4, SOFTNESS = 0.2f, DRIFTING = 0.95f;
+    const float depth = water && !rBody->isKinematic ? water->waterSurfaceY - object().position().y : 0;
+    if (depth <= 0) return;
+    rBody->velocity.x *= DRIFTING;
+    rBody->velocity.z *= DRIFTING;
+    rBody->velocity.y = Lerp(rBody->velocity.y, depth * RISING, SOFTNESS);
 }
 
 // ---- Food

@@ -8,7 +8,9 @@
 
 namespace game {
 
-// An object that a player throws for a pet. It is hidden and at rest until it is thrown, and reports when its owner touches it.
+class WaterBody;
+
+// An object that a player throws for a pet. It is hidden and at rest until it is thrown, floats, and reports when its owner touches it.
 class ThrownObject : public Component {
     EXPOSE(ThrownObject, Component)
 public:
@@ -28,6 +30,9 @@ public:
 
     void OnCreate() override { Init(); }
     void OnContactBegin(SceneObject& p_other) override;
+    void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerEnd(Collider& p_other) override;
+    void OnPhysicsStep() override;
 
 protected:
     explicit ThrownObject(float p_reach = 0) : reach(p_reach) {}
@@ -38,7 +43,8 @@ protected:
     bool isInit = false;
 
 private:
-    const float reach;  // radius of the trigger
+    const float reach;     // radius of the trigger
+    Ref<WaterBody> water;  // the water that it is in
 };
 
 // The toy that a pet fetches.

@@ -1,6 +1,9 @@
 #include "game/pets/ui/PetItemLists.h"
 
+#include <map>
+
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
@@ -146,13 +149,43 @@ void PetItem::OnSelect() {
     if (!disabled) BasePageItem::OnSelect();
 }
 
-// Takes a picture of the pet with its own colors and what it wears.
 static Shared<Texture> Portray(const Shared<PetData>& p_pet) {
     return ItemPictures::Take([&p_pet](SceneObject& p_stand) {
         SceneObject& place = SceneObject::Make("Pet", p_stand);
-        ModelPetController::LoadPet(place, p_pet);
+        if (const Ref<ModelPetController> model = ModelPetController::LoadPet(place, p_pet))
+            model->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(p_pet->xp));
         return ItemPictures::CornersOf(ItemPictures::BoundsOf(place));
     });
+}
+
+// The pictures of the player's pets, by all that changes how one looks.
+static Shared<Texture>& PortraitOf(const PetData& p_pet) {
+    static std::map<std::string, Shared<Texture>> portraits;
+    constexpr std::size_t MOST_KEPT = 100;  // besides those in use
+    if (portraits.size() > MOST_KEPT) std::erase_if(portraits, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
+    std::string look = Text(p_pet.id, " ", p_pet.SkinIndex, " ", PetManager::ExpToLevel(p_pet.xp));
+    for (const Shared<PetItemVO>& worn : p_pet.items) look += " " + worn->id;
+    return portraits[look];
+}
+
+void PetItem::SetPicture(const Shared<Texture>& p_picture) const {
+    picture->texture = p_picture;
+    picture->enabled = p_picture != nullptr;
+}
+
+void PetItem::ShowPet(const Shared<PetData>& p_pet) {
+    if (icon) icon->enabled = false;
+    if (picture) SetPicture(PortraitOf(*p_pet));
+}
+
+// Takes the picture if there is none yet, but only one in each frame, so that the list opens at once.
+void PetItem::OnFrame() {
+    static int lastFrame = 0;
+    const Shared<PetData> pet = picture && !picture->enabled ? dataObject.As<PetData>() : nullptr;
+    if (!pet || std::exchange(lastFrame, Clock::frame()) == Clock::frame()) return;
+    Shared<Texture>& portrait = PortraitOf(*pet);
+    if (!portrait) portrait = Portray(pet);
+    SetPicture(portrait);
 }
 
 void PetSelectionPage::AddItem(const Shared<Record>& p_entry) {
@@ -160,8 +193,8 @@ void PetSelectionPage::AddItem(const Shared<Record>& p_entry) {
     if (!card) return;
     const Shared<PetData> pet = p_entry.As<PetData>();
     const Shared<ItemVO> kind = pet ? Shared<ItemVO>(pet->Pet) : p_entry.As<EggData>()->Egg;
-    if (kind) card->ShowItem(*kind);
-    if (kind && pet && card->picture) card->picture->texture = Portray(pet);
+    if (kind && pet) card->ShowPet(pet);
+    else if (kind) card->ShowItem(*kind);
     if (card->petName) card->petName->text = pet && !pet->isUnnamed() ? WithoutMarks(pet->name) : kind ? kind->displayName : "";
     if (card->shownMark) card->shownMark->SetActive(p_entry == PetManager::selectedPet);
 }

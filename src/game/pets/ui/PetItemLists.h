@@ -63,7 +63,12 @@ public:
     Ref<Label> petName;
     Ref<SceneObject> shownMark;  // shown on the card of the pet or egg that the hub shows
 
+    void ShowPet(const Shared<PetData>& p_pet);  // with its own colors and what it wears
     void OnSelect() override;
+    void OnFrame() override;
+
+private:
+    void SetPicture(const Shared<Texture>& p_picture) const;
 };
 
 class PetSelectionPage : public PageContainer<Record> {

@@ -59,6 +59,7 @@ void PetPreviewPanel::RemoveEvents() {
 }
 
 void PetPreviewPanel::CallDestroy() {
+    if (petData) petData->isIncubating = false;  // the realm may change while it comes out of its egg
     Audio::StopAll(WARM_LOOP);
     Audio::StopAll(HATCHING_LOOP);
     DestroyPetModel();
@@ -67,14 +68,22 @@ void PetPreviewPanel::CallDestroy() {
 
 void PetPreviewPanel::Show() {
     Parent::Show();
-    if (!petData && !eggData) SelectFirst();
     CheckIncubation();
     CheckIfNewDrone();
     if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // the tab of the pets says how to get one
 }
 
+void PetPreviewPanel::Reload() {
+    const Shared<Record> shown = petData ? Shared<Record>(petData) : Shared<Record>(eggData);
+    if (!shown || shown != PetManager::selectedPet) SelectFirst();
+    if (!petData) return;
+    SetAffection(petData->Affection / petData->Pet->maxAffection);
+    SetEnergy(petData->Energy / petData->Pet->maxEnergy);
+}
+
 void PetPreviewPanel::Hide() {
-    if (isEggCrackAnimating) return;
+    if (isEggCrackAnimating && eggData) return;
+    if (isEggCrackAnimating) EndHatching();
     ToggleOffSubPanels();
     Audio::StopAll(WARM_LOOP);
     Parent::Hide();
@@ -153,6 +162,8 @@ void PetPreviewPanel::LoadPetModel(const Shared<PetData>& p_pet) {
 
 void PetPreviewPanel::ChangeExpression(PetEmote p_emote) {
     if (!petModel || !petModel->animator) return;
+    if (p_emote == PetEmote::Asleep) petModel->animator->Sleep();
+    else if (!petData->IsEnergyDepleted) petModel->animator->WakeUp();
     petModel->animator->isSilent = isSpawned() || !isShow();
     petModel->animator->ChangeExpression(p_emote, petContainer);
 }
@@ -172,20 +183,20 @@ void PetPreviewPanel::PlayMood() {
     ChangeExpression();
 }
 
+// The affection changes last, after everything that the pet does or eats.
 void PetPreviewPanel::SetAffection(float p_part) {
-    if (isShow()) sliderAffection->value = p_part;
+    if (!isShow()) return;
+    sliderAffection->value = p_part;
+    SetLevel(PetManager::ExpToLevel(petData->xp));
+    if (!isEggCrackAnimating) DescribeKind();
 }
 
 // An exhausted pet is put away and sleeps, but not during a meal, which restores its energy.
 void PetPreviewPanel::SetEnergy(float p_part) {
     sliderEnergy->value = p_part;
     if (!petModel || !petModel->animator || !petData->IsEnergyDepleted || (isSpawned() && spawnedPet->isEating)) return;
-    if (isSpawned()) {
-        spawnedPet->CancelCommand();
-        OnDespawnPet();
-    }
-    petModel->animator->Sleep();
-    ChangeExpression(PetEmote::Asleep);
+    if (isSpawned()) OnDespawnPet();
+    if (petModel->animator->expression != PetEmote::Asleep) ChangeExpression(PetEmote::Asleep);
 }
 
 // ---- Buttons
@@ -233,9 +244,13 @@ void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void
     petNamingPanel->Show(petData->player_pet_id, onNamed, p_onDone);
 }
 
+// An animal is named when it hatches, unless the hub was closed meanwhile.
 void PetPreviewPanel::CheckIfNewDrone() {
-    if (!petData || petType != PetType::DRONE || !petData->isUnnamed() || isEggCrackAnimating) return;
-    AskForName("Give your new Drone a name", nullptr);
+    if (petData && petData->isUnnamed() && !isEggCrackAnimating) AskForFirstName(nullptr);
+}
+
+void PetPreviewPanel::AskForFirstName(const Callback<void()>& p_onDone) {
+    AskForName(petType == PetType::DRONE ? "Give your new Drone a name" : "Give your new Pet a name", p_onDone);
 }
 
 void PetPreviewPanel::OnUIClickRename() {
@@ -289,7 +304,10 @@ void PetPreviewPanel::Accompany(const Ref<PetController>& p_pet) {
 }
 
 void PetPreviewPanel::OnDespawnPet() {
-    if (spawnedPet) spawnedPet->CallDestroy();
+    if (spawnedPet) {
+        spawnedPet->CancelCommand();  // it does not go on sleeping at home
+        spawnedPet->CallDestroy();
+    }
     spawnedPet = nullptr;
     ChangeButtonStates();
 }
@@ -297,11 +315,7 @@ void PetPreviewPanel::OnDespawnPet() {
 void PetPreviewPanel::OnRespawnPet() {
     const Ref<SceneObject> owner = FindOwner();
     if (!spawnedPet || !owner) return;
-    if (petData->petEmote == PetEmote::Asleep) {
-        petData->petEmote = PetEmote::Neutral;
-        if (petModel && petModel->animator) petModel->animator->WakeUp();
-        ChangeExpression();
-    }
+    spawnedPet->CancelCommand();
     spawnedPet->object().SetPosition(owner->position() + Vector3(1, 0.5f, 1));
     spawnedPet->ShowModel();
 }

@@ -56,7 +56,8 @@ public:
     void AddEvents() override;
     void RemoveEvents() override;
     void Show() override;
-    void Hide() override;  // does nothing while an egg is being opened
+    void Reload() override;
+    void Hide() override;  // does nothing while the server opens an egg
     void CallDestroy() override;
     void OnUIClickClose() override;
 
@@ -74,7 +75,7 @@ public:
         if (petData) ChangeExpression(petData->petEmote);
     }
     void CheckIncubation();
-    void CheckIfNewDrone();
+    void CheckIfNewDrone();  // asks for the name of a pet that has none
     void OnProcessingIncubation(const Shared<EggData>& p_egg);
     void OnFinishIncubation(const Shared<EggData>& p_egg);
     void CrackEgg();
@@ -123,8 +124,10 @@ private:
     void ShowPetView();
     void ChangeButtonStates();
     void AskForName(const std::string& p_title, const Callback<void()>& p_onDone);
+    void AskForFirstName(const Callback<void()>& p_onDone);
     void OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>& p_egg, bool p_isSuccess);
     void OnEggCracked();
+    void EndHatching();
     void EndOpening();
 
     bool isSpawned() const;  // the shown pet is in the realm
@@ -137,6 +140,7 @@ private:
     void OnDoneAction();
     void FillCustomizationTab(PaginatedPanel& p_tab);
     void SelectItem(const Shared<Record>& p_item);
+    void MakeSureOfPet();
     void FillFoodTab(PaginatedPanel& p_tab);
 
     Ref<SceneObject> activeSelectionPanel, btnSelected;

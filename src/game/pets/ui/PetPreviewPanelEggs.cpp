@@ -107,13 +107,18 @@ void PetPreviewPanel::OnEggCracked() {
     Audio::StopAll(HATCHING_LOOP);
     Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
     NarrativeManager::Instance().CheckAndShowPetsNaming();
-    AskForName("Give your new Pet a name", Call<&PetPreviewPanel::EndOpening>(this));
+    AskForFirstName(Call<&PetPreviewPanel::EndOpening>(this));
+}
+
+void PetPreviewPanel::EndHatching() {
+    isEggCrackAnimating = petData->isIncubating = false;
+    Audio::StopAll(HATCHING_LOOP);
+    DestroyEgg();
+    SetPet(petData);
 }
 
 void PetPreviewPanel::EndOpening() {
-    isEggCrackAnimating = false;
-    DestroyEgg();
-    SetPet(petData);
+    EndHatching();
     CheckIncubation();
     if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
 }

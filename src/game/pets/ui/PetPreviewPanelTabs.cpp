@@ -94,7 +94,14 @@ void PetPreviewPanel::OnDoneAction() {
         ToggleOtherActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
 }
 
+// What the player chooses in the HUD is for the first pet while the hub shows an egg.
+void PetPreviewPanel::MakeSureOfPet() {
+    if (petData || isEggCrackAnimating) return;
+    if (const Shared<PetData> first = PetManager::GetFirstItemByType(petType)) SetPet(first);
+}
+
 void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
+    MakeSureOfPet();
     const bool isBusy = spawnedPet && ((spawnedPet->isDoingAction && !spawnedPet->IsDoingIdleAction()) || spawnedPet->isEating);
     if (isEggCrackAnimating || isBusy || !petData || !p_action) return;
     const Shared<PetActionData> action = petData->GetPetActionBySlot(p_action->action_id);
@@ -105,6 +112,8 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
             PetManager::ConsumeEnergy(*petData, action->actionVO->energyCost);
             PetManager::AddAffection(*petData, action->actionVO->affectionGained);
             if (spawnedPet) spawnedPet->OnCommand(PlayerManager::playerData(), action, nullptr);
+        } else if (isSpawned()) {
+            spawnedPet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Angry);
         } else {
             petData->petEmote = PetEmote::Angry;
             ChangeExpression();
@@ -116,16 +125,11 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
 // ---- Things to wear, and drone parts
 
 void PetPreviewPanel::OnPetCustomization(bool p_on) {
-    if (OpenTab(p_on, customizationPanel, btnCustomization)) {
-        PetManager::LoadPetItemsFromInventory();
-        PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
-        tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
-        if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
-    } else if (petData) {
-        const bool isModified = petData->isModified;
-        PetManager::UpdatePetItems(*petData);
-        if (isModified && isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(petData, true);
-    }
+    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return;
+    PetManager::LoadPetItemsFromInventory();
+    PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
+    tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
+    if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
 }
 
 void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
@@ -160,11 +164,16 @@ void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) 
         if (pet) pet->RemovePart(item);
     } else if (petData->AddItem(item, removed)) {
         PetManager::TakeFromOthers(*p_item, *petData);
-        for (const Shared<PetItemVO>& displaced : removed) petModel->RemovePart(displaced);
+        for (const Shared<PetItemVO>& displaced : removed) {
+            petModel->RemovePart(displaced);
+            if (pet) pet->RemovePart(displaced);
+        }
         petModel->AddPart(item);
         if (pet) pet->AddPart(item);
         for (const Shared<AccessoriesVO>& displaced : std::exchange(petModel->toBeRemovedParts, {})) petData->RemoveItem(displaced.As<PetItemVO>());
     }
+    PetManager::UpdatePetItems(*petData);
+    if (pet) PetManager::worldHandlerPet()->UpdatePetData(petData, true);
     if (const Ref<PaginatedPanel> tab = customizationPanel->Get<PetCustomizationTabPanel>()->GetActiveTab())
         tab.As<CustomizationPanel>()->MarkWorn(*petData);
 }
@@ -190,13 +199,14 @@ void PetPreviewPanel::FillFoodTab(PaginatedPanel& p_tab) {
 }
 
 void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
+    MakeSureOfPet();
     if (isEggCrackAnimating || !petData || !p_food) return;
     if (!isSpawned()) ForceSpawnPet();
     const Ref<PetController> pet = spawnedPet;
     if (pet && pet->isShowing()) {
         if (pet->isEating) return;
         pet->CancelCommand();
-        if (petData->Energy >= petData->Pet->maxEnergy) pet->OnDropFood(p_food);
+        if (petData->Energy >= petData->Pet->maxEnergy && !petData->isHungry()) pet->OnDropFood(p_food);
         else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });
     }
     ToggleOffSubPanels();

@@ -34,11 +34,12 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
-// Takes out again the pet that was out in the previous realm, unless it is exhausted.
+// Takes out again the pet that was out in the previous realm, or when the game was closed, unless it is exhausted.
 void WorldHandlerPet::OnWorldReady() {
     Parent::OnWorldReady();
-    if (PetManager::companion && PetManager::companion->IsEnergyDepleted) PetManager::companion = nullptr;
-    if (PetManager::companion) TakeOut(PetManager::companion);
+    const Shared<PetData> companion = PetManager::FindCompanion();
+    if (companion && companion->IsEnergyDepleted) PetManager::SetCompanion(nullptr);
+    else if (companion) TakeOut(companion);
 }
 
 void WorldHandlerPet::CallDestroy() {
@@ -48,7 +49,7 @@ void WorldHandlerPet::CallDestroy() {
     for (PetController& pet : LiveList(remotePlayerPets)) RemoveRemotePlayer(&pet);
     mainPlayerPet = nullptr;
     remotePlayerPets.clear();
-    PetManager::companion = companion;
+    PetManager::SetCompanion(companion);
 }
 
 // ---- The local player's pet
@@ -64,8 +65,11 @@ Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
     const Ref<WorldPlayerController> owner = worldController->mainPlayer();
     if (!owner || !WorldRoomManager::isAllowPet()) return nullptr;
     const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, owner->object().ToWorld(BESIDE), owner->object().rotation());
-    if (pet) pet->EquipItems();
-    PetManager::companion = p_pet;
+    PetManager::SetCompanion(p_pet);
+    if (!pet) return nullptr;
+    PetManager::SelectPet(p_pet);
+    pet->EquipItems();
+    pet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);  // it may have been asleep when it left
     return pet;
 }
 
@@ -74,7 +78,7 @@ void WorldHandlerPet::UpdatePetData(const Shared<PetData>& p_pet, bool p_notify)
 }
 
 void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) {
-    PetManager::companion = nullptr;
+    PetManager::SetCompanion(nullptr);
     SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable());
 }
 
@@ -135,6 +139,12 @@ void WorldHandlerPet::EventPetVariableUpdate(const Shared<UserData>& p_user, con
     }
 }
 
+// Lets another player's pet sleep that had fallen asleep before we came, or has changed its clothes since.
+static void LetSleepOn(PetController& p_pet) {
+    if (p_pet.petData->petEmote != PetEmote::Asleep || p_pet.IsDoingIdleAction()) return;
+    if (const Shared<PetActionData> sleep = p_pet.GetAction("Sleep")) p_pet.OnCommand(sleep, nullptr);
+}
+
 // Shows a user's pet, in place of any other pet that the user had out.
 void WorldHandlerPet::ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object) {
     constexpr float DISTANCE = 2;  // the distance at which the pet follows
@@ -146,8 +156,10 @@ void WorldHandlerPet::ShowRemotePet(const Shared<UserData>& p_user, const Table&
     record->petUserName = Text(record->Owner, "_", record->player_pet_id);
 
     if (const Ref<PetController> pet = GetRemotePlayerPet(record->petUserName)) {
+        record->petEmote = pet->petData->petEmote;
         PetManager::RemoteReloadPet(record);
-        return pet->LoadModel(Shared<PetData>(record));
+        pet->LoadModel(Shared<PetData>(record));
+        return LetSleepOn(*pet);
     }
     RemovePetOf(p_user->username);
     const Vector3 position = owner->object().position() + Vector3(1, 0.05f, 1);
@@ -195,8 +207,11 @@ void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
     if (command.action == PetActionDAO::DO_EXPRESSION) {
         for (int emote = 0; emote <= LAST_NAMED_VALUE<PetEmote>; ++emote)
             if (ToText(emote) == command.data && !NameOf(static_cast<PetEmote>(emote)).empty()) pet->OnChangeExpression(static_cast<PetEmote>(emote));
-        const bool isSeenAwake = pet->petData->petEmote == PetEmote::Asleep && !pet->IsDoingIdleAction();  // we arrived after it fell asleep
-        if (const Shared<PetActionData> sleep = pet->GetAction("Sleep"); isSeenAwake && sleep) pet->OnCommand(sleep, nullptr);
+        return LetSleepOn(*pet);
+    }
+    if (command.action == PetActionDAO::TAKE_TOY) return pet->TakeToy();
+    if (command.action == PetActionDAO::EAT) {
+        if (const Shared<PetFoodVO> food = PetManager::GetPetFoodVO(command.data)) pet->OnEat(std::make_shared<PetFoodData>(food, 1), nullptr);
         return;
     }
     const Shared<PetActionData> action = pet->petData->GetPetActionBySlot(command.data);

@@ -169,8 +169,8 @@ void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
     const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, &WorldPanelKind::eventId);
     const PanelState state = p_event.data.Is<bool>() ? static_cast<PanelState>(p_event.data.As<bool>()) : p_event.data.As<PanelState>();
-    const bool isOtherHub = kind.eventId == WorldUIEventId::SHOW_PLAYER_PETS && state == PetPreviewPanel::OTHER_HUB;
-    if (isOtherHub && panels[&kind]) panels[&kind]->Close(true);
+    if (const Ref<PetPreviewPanel> hub = panels[&kind].As<PetPreviewPanel>(); hub && hub->petType != PetPreviewPanel::currentPetType)
+        hub->Close(true);
     const bool isToggled = state > PanelState::SHOW && state != PanelState::PET_SHOP;
     const bool shows = isToggled ? !IsShown(kind) : state != PanelState::HIDE;
     if (shows) ShowPanel(kind, state == kind.ownState ? state : PanelState::SHOW, p_event.data2);

@@ -21,10 +21,9 @@ REGISTER(WorldHUDPetPanel)
 void WorldHUDPetPanel::Init() {
     Parent::Init();
     for (const Ref<BasePanel> page : {Ref<BasePanel>(petTrainingPage), Ref<BasePanel>(petActionPage), Ref<BasePanel>(petFeedingPage)}) page->Init();
-    const bool hasAnimals = !PetManager::GetPetInventoryItemsByTYpe(PetType::ANIMAL).empty();
-    const bool hasDrones = !PetManager::GetPetInventoryItemsByTYpe(PetType::DRONE).empty();
-    if (const Shared<PetData> pet = PetManager::selectedPet.As<PetData>()) PetPreviewPanel::currentPetType = pet->Pet->petType;
-    else PetPreviewPanel::currentPetType = hasDrones && !hasAnimals ? PetType::DRONE : PetType::ANIMAL;
+    const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
+    PetPreviewPanel::currentPetType = pet ? pet->Pet->petType : PetType::ANIMAL;
+    ChooseKind();
     UpdateIcons();
 }
 
@@ -44,7 +43,10 @@ void WorldHUDPetPanel::RemoveEvents() {
 
 void WorldHUDPetPanel::ShowMenu(bool p_show) {
     Parent::ShowMenu(p_show);
-    if (p_show) return UpdateIcons();
+    if (p_show) {
+        ChooseKind();
+        return UpdateIcons();
+    }
     for (Toggle& toggle : LiveList(menuToggleBtns)) toggle.Set(false);
 }
 
@@ -53,7 +55,9 @@ void WorldHUDPetPanel::OnUIClickButtonAction() {
     for (Toggle& toggle : LiveList(menuToggleBtns)) toggle.Set(false);
 }
 
+// The hub shows an egg that is ready to hatch before any pet.
 void WorldHUDPetPanel::OnUIClickBtnPet() {
+    if (const Shared<EggData> egg = PetManager::FindReadyEgg(PetPreviewPanel::currentPetType)) PetManager::SelectPet(egg);
     EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
     ShowMenu(false);
@@ -73,6 +77,18 @@ void WorldHUDPetPanel::CountReadyEggs() {
 }
 
 // ---- Animals and drones
+
+// The menu is for the kind of an egg that is ready to hatch, or of the pet that is out, or for the only kind that the player has.
+void WorldHUDPetPanel::ChooseKind() {
+    PetType& kind = PetPreviewPanel::currentPetType;
+    const PetType shown = kind, other = kind == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE;
+    const Ref<PetController> pet = PetManager::currentPlayerPet;
+    if (PetManager::FindReadyEgg(shown)) return;
+    if (PetManager::FindReadyEgg(other)) kind = other;
+    else if (pet && pet->petData) kind = pet->petData->Pet->petType;
+    else if (PetManager::GetPetInventoryItemsByTYpe(shown).empty() && !PetManager::GetPetInventoryItemsByTYpe(other).empty()) kind = other;
+    if (kind != shown) PetManager::OnDoPetAction = nullptr;  // commands need the hub of this kind
+}
 
 void WorldHUDPetPanel::EventShowPets(const EventObject& p_event) {
     if (p_event.data.Is<PanelState>() && p_event.data.As<PanelState>() == PetPreviewPanel::OTHER_HUB) UpdateIcons();
@@ -120,7 +136,9 @@ void WorldHUDPetPanel::OnPetFood(bool p_selected) {
 void WorldHUDPetPanel::RebuildFoodList() {
     PetManager::LoadPetfoodFromInventory();
     petFeedingPage->ClearPage();
-    for (const Shared<PetFoodData>& food : PetManager::GetFoods(PetPreviewPanel::currentPetType)) petFeedingPage->AddItem(food);
+    const PetType kind = PetPreviewPanel::currentPetType;
+    for (const auto& list : {PetManager::GetFoods(kind), PetManager::GetTreats(kind), PetManager::GetBoosters(kind)})
+        for (const Shared<PetFoodData>& food : list) petFeedingPage->AddItem(food);
     noFood->SetActive(petFeedingPage->itemCount() == 0);
     petFeedingPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_food) {
                                                 MakeSureOfHub();

@@ -44,6 +44,7 @@ public:
 
 private:
     void EventShowPets(const EventObject& p_event);
+    static void ChooseKind();
     void UpdateIcons();
     void CountReadyEggs();
     void RebuildFoodList();
