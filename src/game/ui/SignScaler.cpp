@@ -14,8 +14,8 @@ REGISTER(SignScaler)
 void SignScaler::OnConstraint() {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
-    const float far = Distance(camera->object().position(), object().position()) / distance;
-    object().SetLocalScale(ownScale * std::clamp(std::pow(far, 0.65f), smallest, largest));
+    const float away = Distance(camera->object().position(), object().position());
+    object().SetLocalScale(ownScale * (away < nearest ? 0 : std::clamp(std::pow(away / distance, 0.65f), smallest, largest)));
 }
 
 }  // namespace game

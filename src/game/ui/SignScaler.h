@@ -9,10 +9,11 @@ namespace game {
 
 // Scales a sign in the world with its distance from the camera, so that it is readable from far away and does not block the view from near.
 class SignScaler : public Component {
-    EXPOSE(SignScaler, Component, distance, smallest, largest)
+    EXPOSE(SignScaler, Component, distance, smallest, largest, nearest)
 public:
     float distance = 8;  // metres at which it has its original size
     float smallest = 0.5f, largest = 2;
+    float nearest = 0;  // metres within which it vanishes
 
     void OnCreate() override { ownScale = object().localScale(); }
     void OnConstraint() override;

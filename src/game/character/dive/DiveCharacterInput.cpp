@@ -27,12 +27,6 @@ void DiveCharacterInput::StartParachute() {
     if (player->isAllowParachute) player->OnMoveAction(Player_MoveAction::START_PARACHUTE);
 }
 
-void DiveCharacterInput::DoDive() {
-    if (player->playerState == Player_State::FREE_FALLING) player->OnMoveAction(Player_MoveAction::DIVE);
-}
-
-void DiveCharacterInput::StopDive() { player->OnMoveAction(Player_MoveAction::STOP_DIVE); }
-
 void DiveCharacterInput::OnFrame() {
     if (!isAllowInput) return;
     const InputController& input = *InputController::instance;
@@ -41,14 +35,13 @@ void DiveCharacterInput::OnFrame() {
     UpdateMoveInput();
 }
 
-bool DiveCharacterInput::CheckDiving() const { return InputController::instance->GetInputMainActionPress(); }
+bool DiveCharacterInput::CheckDiving() const { return isButtonHeld || InputController::instance->GetInputMainActionPress(); }
 
 // Starts and stops diving. Many players press the button before the free fall; the dive then starts with it.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
     if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
     isHoldingDive = p_isHeld;
-    if (p_isHeld) DoDive();
-    else StopDive();
+    player->OnMoveAction(p_isHeld ? Player_MoveAction::DIVE : Player_MoveAction::STOP_DIVE);
 }
 
 void DiveCharacterInput::UpdateMoveInput() {

@@ -18,11 +18,11 @@ public:
     void Init() override;
     void SetCamera(const Ref<SceneObject>& p_camera);  // defines the forward direction
     void EnableInput() { isAllowInput = true; }
-    void DisableInput() { isAllowInput = false; }
+    void DisableInput() { isAllowInput = isButtonHeld = false; }  // the button may vanish under the finger
 
     void StartParachute();
-    void DoDive();
-    void StopDive();
+    void DoDive() { isButtonHeld = true; }
+    void StopDive() { isButtonHeld = false; }
 
     void OnCreate() override {}  // the player controller initialises it
     void OnStart() override {}
@@ -37,6 +37,7 @@ private:
     void UpdateMoveInput();
     void UpdateKeyMovingTarget() override;
 
+    bool isButtonHeld = false;  // the one on the screen
     bool isHoldingDive = false;
     bool isStopped = true;  // the motor has been told that there is no input
 };

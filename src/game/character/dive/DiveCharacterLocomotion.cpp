@@ -20,7 +20,8 @@ void DiveCharacterLocomotion::Init(DivePlayerController& p_player) {
     currentJumpForce = baseJumpForce;
     currentSteerSpeed = baseSteerSpeed;
     currentGlideSpeed = baseGlideSpeed;
-    if (p_player.isMe()) isUseFakeGravityVerticalVelocity = true;
+    isMine = p_player.isMe();
+    if (isMine) isUseFakeGravityVerticalVelocity = true;
 }
 
 void DiveCharacterLocomotion::SetCharacterController(const Ref<DiveCharacterController>& p_character) { characterControl = p_character; }
@@ -139,6 +140,10 @@ void DiveCharacterLocomotion::Land() {
     CancelCalls();  // a diver may land before the delayed calls of the start have run
     StopRoutines();
     StopWind();
+}
+
+void DiveCharacterLocomotion::OnDestroy() {
+    if (isMine) StopWind();
 }
 
 void DiveCharacterLocomotion::StopWind() {

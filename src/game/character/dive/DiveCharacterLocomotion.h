@@ -72,7 +72,7 @@ public:
     virtual void StopMovement(bool p_ignoreY, bool p_instant);
 
     void OnPhysicsStep() override;
-    void OnDestroy() override { StopWind(); }
+    void OnDestroy() override;
 
 protected:
     virtual void Fall();
@@ -88,6 +88,7 @@ private:
     static void StopWind();
 
     Quaternion targetRotation;
+    bool isMine = false;  // whether the wind that is heard belongs to this diver
 };
 
 }  // namespace game

@@ -73,8 +73,7 @@ void BlockOutBlock::FormShape() {
         const Ref<BlockOutCube> cube = spawnedCubes.emplace_back(cell.Get<BlockOutCube>());
         cube->cubeID = blockID;
     }
-    if (isFForwarded) PlayFastForwardVFX();
-    else StopFastForwardVFX();
+    SetFast(isFForwarded);
 }
 
 void BlockOutBlock::PlaceAtStart() {
@@ -156,6 +155,12 @@ void BlockOutBlock::HardDrop() {
 
 void BlockOutBlock::SoftDrop(bool p_isHeld) {
     if (!frozen) isSoftDrop = p_isHeld;
+}
+
+void BlockOutBlock::SetFast(bool p_isFast) {
+    isFForwarded = p_isFast;
+    if (p_isFast) PlayFastForwardVFX();
+    else StopFastForwardVFX();
 }
 
 void BlockOutBlock::PlayFastForwardVFX() {

@@ -55,6 +55,7 @@ public:
     const BlockMatrix& blockMatrix() const { return matrix; }
     bool isFrozen() const { return frozen; }
     bool isDropped() const { return dropped; }
+    void SetFast(bool p_isFast);
 
     void SpawnSetUp(BlockOutPlayerController& p_player);  // puts the piece at the top of the board
     void PlaceAtStart();                                  // puts only its object there

@@ -4,6 +4,7 @@
 #include "engine/data/Find.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
+#include "game/core/StorageManager.h"
 #include "game/minigames/blockout/BlockOutSoundConfig.h"
 
 namespace game::blockout {
@@ -32,7 +33,8 @@ void BlockOutEquipItem::Highlight(bool p_isSelected) {
 
 void BlockOutEquipPanel::SetPresetPowerUpEquip() {
     for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) {
-        const int stored = StoredSettings::GetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);
+        const int ofDevice = StoredSettings::GetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);  // older versions stored one choice for everybody
+        const int stored = StorageManager::GetInt(SLOT_SETTINGS[slot], ofDevice);
         if (FindItem(stored)) powerUpIndex[slot] = stored;
     }
     SetSlot(0);
@@ -105,7 +107,7 @@ void BlockOutEquipPanel::OnUIClickAttacksTab() {
 
 void BlockOutEquipPanel::OnUIClickEquip() {
     Audio::Play(BlockOutSoundConfig::UI_POWER_EQUIP);
-    for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) StoredSettings::Set(SLOT_SETTINGS[slot], powerUpIndex[slot]);
+    for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) StorageManager::SetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);
     OnEventEquip(powerUpIndex[0], powerUpIndex[1]);
 }
 

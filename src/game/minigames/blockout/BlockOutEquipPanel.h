@@ -40,7 +40,7 @@ public:
     void SetPowerUp(const std::string& p_icon) { selectedSkill->spriteName = p_icon; }
 };
 
-// Lets the player choose the two power-ups of the next matches. The choice is stored on the device, for all players who use it.
+// Lets the player choose the two power-ups of the next matches.
 class BlockOutEquipPanel : public BasePanel {
     EXPOSE(BlockOutEquipPanel, BasePanel, equipSlotUI, powerUpUIItems, powerUpName, powerUpDescription, btnBoostsTab, btnAttacksTab, boostsPanel,
            attacksPanel, OnUISetSlot, OnUISelectSkill, OnUIClickBoostsTab, OnUIClickAttacksTab, OnUIClickEquip)

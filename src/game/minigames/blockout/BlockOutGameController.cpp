@@ -113,8 +113,8 @@ void Match::GenerateRemotePlayer(Player& p_player) {
 // ---- The start
 
 void Match::StartGame() {
-    PlaceRemoteBoards();
     gameCamera->UpdateCameraSize();
+    PlaceRemoteBoards();
     Audio::StopMusic();
     ShowAllBoards();
     view().hud().SetGoalText(goalLineClears);
@@ -301,7 +301,7 @@ void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
 // Judges the end that a player reports, since two players may finish before they hear of each other. All clients receive the actions in the same
 // order. The winner is the first one who reached the goal, or else the last one who reached the top.
 Player_State Match::JudgeEnd(Player_State p_reported) const {
-    const auto players = allPlayers();
+    const auto players = rankedPlayers();
     const auto hasEnded = [](const Ref<Player>& p_player) { return p_player->hasReportedEnd; };
     const auto hasWon = [&](const Ref<Player>& p_player) { return hasEnded(p_player) && p_player->playerState == Player_State::WINNER; };
     if (std::ranges::any_of(players, hasWon)) return Player_State::KNOCKOUT;
@@ -326,12 +326,10 @@ void Match::OnPlayerLeft(Player& p_player) {
     if (isGameOver) return;
     if (p_player.board) p_player.board->Hide();
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->object().SetActive(false);
-    isDefaultWin = remotePlayers.empty();
+    isDefaultWin = remotePlayers.empty() && !mainPlayer->isGameOver;
     if (!isDefaultWin) return CheckOutcome();
-    if (!mainPlayer->isGameOver) {
-        mainPlayer->GameOver();
-        mainPlayer->playerState = Player_State::WINNER;
-    }
+    mainPlayer->GameOver();
+    mainPlayer->playerState = Player_State::WINNER;
     CompleteGame();
 }
 

@@ -156,6 +156,8 @@ void Controller::SwapBlock() {
     if (!nextBlock) return;
     std::swap(currentBlock, nextBlock);
     std::swap(currentBlockIndex, nextBlockIndex);
+    currentBlock->SetFast(nextBlock->isFForwarded);
+    nextBlock->SetFast(false);
     SceneObject& piece = currentBlock->object();
     piece.SetActive(true);
     piece.SetLocalScale(Vector3::ONE);

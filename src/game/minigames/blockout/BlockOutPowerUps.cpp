@@ -107,6 +107,7 @@ void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
 void Controller::Effect_Bomb() {
     if (spawnedCubes.empty()) ShakeCamera({0.1f, 0.1f, 0}, 0.25f);
     else ClearLines({2, 1});
+    ShowDanger();
     board->PlayVFX_Bomb();
     ManualEmptyPowerMeter();
 }
@@ -117,10 +118,7 @@ void Controller::Effect_Shield(float p_duration) {
     CancelCall(Call<&Controller::TurnOffForward>(this));
     TurnOffShock();
     TurnOffForward();
-    if (currentBlock) {
-        currentBlock->isFForwarded = false;
-        currentBlock->StopFastForwardVFX();
-    }
+    if (currentBlock) currentBlock->SetFast(false);
     board->PlayVFX_Shield();
     Restart<&Controller::TurnOffShield>(p_duration);
 }
@@ -146,10 +144,7 @@ void Controller::TurnOffShock() {
 void Controller::Effect_FForward(float p_duration) {
     if (isShielded) return;
     isFForwarded = true;
-    if (currentBlock) {
-        currentBlock->isFForwarded = true;
-        currentBlock->PlayFastForwardVFX();
-    }
+    if (currentBlock) currentBlock->SetFast(true);
     Restart<&Controller::TurnOffForward>(p_duration);
     if (!isMe()) return;
     Audio::Play(BlockOutSoundConfig::SPEED_INCREASE);

@@ -36,7 +36,7 @@ Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
 
 SpawnPoint RealmLoader::ChooseSpawnPoint() const {
     const std::optional<SpawnPoint> before = std::exchange(placeBeforeGame, std::nullopt);
-    if (GameGateway::isJustQuitGame && GameGateway::gameVO) return loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id, before);
+    if (GameGateway::isJustQuitGame) return loadedWorld->GetSpawnPositionFromGame(enteredGame, before);
     return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
 }
 

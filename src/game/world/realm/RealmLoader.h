@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "engine/object/Component.h"
 #include "game/core/EventManager.h"
@@ -17,6 +18,7 @@ class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:
     Ref<WorldRoomInfo> loadedWorld;
+    static inline std::string enteredGame;                    // the id of the last game entered from a realm, which may have led into others
     static inline std::optional<SpawnPoint> placeBeforeGame;  // the player's place in the current room; nullopt when they have not come from a game
 
     void OnDestroy() override { listeners.Clear(); }

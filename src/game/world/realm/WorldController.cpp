@@ -311,6 +311,7 @@ static SpawnPoint FindPlaceToReturnTo(const SceneObject& p_player) {
 }
 
 void WorldController::EventPrepareLoadGame() {
+    WorldInitLoader::enteredGame = GameGateway::gameVO->id;
     const bool isInMainRoom = isReady && currentSubRoom() == handlerRoom->roomInfo->GetMainRoom();
     if (isInMainRoom) WorldInitLoader::placeBeforeGame = FindPlaceToReturnTo(mainPlayer()->object());
     RemoveEvents();

@@ -27,9 +27,9 @@ TEST(GoalMatchTest, ShowsClockAndOutcome) {
         const char* text;
     } clocks[] = {{600, "10:00"}, {125, "2:05"}, {59, "0:59"}, {0, "0:00"}};
     for (const auto& [seconds, text] : clocks) EXPECT_EQ(HUDPanel::ClockText(seconds), text);
-    EXPECT_EQ(HUDPanel::ResultText(0, 0), "DRAW!");
-    EXPECT_EQ(HUDPanel::ResultText(2, 1), "WINNER\nRED TEAM");
-    EXPECT_EQ(HUDPanel::ResultText(2, 3), "WINNER\nBLUE TEAM");
+    EXPECT_EQ(HUDPanel::ResultText(LeaderOf(0, 0)), "DRAW!");
+    EXPECT_EQ(HUDPanel::ResultText(LeaderOf(2, 1)), "WINNER\nRED TEAM");
+    EXPECT_EQ(HUDPanel::ResultText(LeaderOf(2, 3)), "WINNER\nBLUE TEAM");
 }
 
 TEST(GoalMatchTest, RecordsOfOtherPlayersMustBeWithinTheRules) {
@@ -108,6 +108,25 @@ TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     EXPECT_EQ(goals, 0);
     shoot({18.4f, 0.26f, 0}, 90);
     EXPECT_EQ(goals, 1);
+}
+
+TEST_F(GoalMatchSessionTest, ASuperBallPassesThroughPlayersButNotThroughTheForceFieldBehindThem) {
+    Templates::Find("Games/Soccer/Stadium")->Instantiate();
+    const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
+    ball->AddSyncTransform("ball_id");
+    const auto opponent = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+    opponent->locomotion()->rigid->isKinematic = true;
+    opponent->object().SetPosition({5, 0, 11.5f});
+    ball->object().SetPosition({5, 0.26f, 9});
+    ball->SuperBall();
+    ball->ApplyForce(30, 0);
+    float farthest = 0;
+    for (int step = 0; step < 50; ++step) {
+        Frame::Run(0.02f);
+        farthest = std::max(farthest, ball->object().position().z);
+    }
+    EXPECT_GT(farthest, 12.2f);
+    EXPECT_LT(farthest, 13.1f);
 }
 
 TEST_F(GoalMatchSessionTest, ASlidingPlayerLiesLowAndStandsUpAgain) {

@@ -99,8 +99,7 @@ TEST_F(WorldControllerTest, ComesBackFromAGameAtItsEntrance) {
     players().SendPlayerInGame("Race");
     EXPECT_EQ(idleUsers(), SFSExtensions::Names{"ann"});
 
-    GameGateway::gameVO = std::make_shared<MinigameVO>();
-    GameGateway::gameVO->id = "Race";
+    WorldInitLoader::enteredGame = "Race";
     GameGateway::isJustQuitGame = true;
     Enter();
     EXPECT_TRUE(idleUsers().empty());

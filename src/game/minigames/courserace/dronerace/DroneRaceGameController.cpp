@@ -68,10 +68,12 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     player.SetUserData(p_user);
     player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
     player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
-    const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(p_user->playId);
+    const auto players = gatewayHandler->players();
+    const int place = static_cast<int>(std::ranges::find(players, p_user) - players.begin()) + 1;  // slots have gaps
+    const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(place);
     player.object().SetPlace(start.position() + start.up() * player.drone()->hoverHeight, start.rotation());
     player.SetUpPlayer(*currentTrack->waypointCircuit, maxLapCount);
-    player.playerRank = p_user->playId;
+    player.playerRank = place;
     if (p_user->isMe) BindMainPlayer(player);
     player.drone()->SetUp(player);
     powerUpHandler->AddController(*player.powerUpController);
@@ -230,6 +232,7 @@ void Race::WatchOthers() {
     if (racing.empty()) return;
     watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
     mainPlayerCamController->SetUpPlayerCamera(*watched->drone());
+    play().raceFinishedMsg->SetActive(false);
 }
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
@@ -254,6 +257,8 @@ void Race::CompleteGame() {
     mainPlayer->SetDisable();
     powerUpHandler->StopAllPowerUpSFX();
     powerUpHandler->CallDestroy();
+    currentTrack->obstaclesManager->PlayAmbienceSFX(false);
+    Audio::StopAmbience();
     view().ShowCompletePanel();
     view().ShowPreview();
     dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(rankedPlayers(), raceSeconds);

@@ -61,8 +61,9 @@ void Diver::StopGame() {
     isUpdateProgress = false;
     playerInput->DisableInput();
     playerLocomotion->Switch_FakeGravity(false);
-    playerLocomotion->Switch_Steering(false);
-    playerLocomotion->Switch_AllowMovement(false);
+    playerLocomotion->Land();  // also in the air, if all others have given up
+    playerLocomotion->player_rigidBody->isKinematic = true;
+    ShowWind(false, false);
     EndPowerUp();
 }
 

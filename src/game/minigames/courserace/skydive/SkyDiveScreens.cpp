@@ -50,6 +50,7 @@ void SkyDivePlayPanel::ShowPowerUp(const std::vector<Shared<SkyDivePowerUpVO>>& 
     lblPowerUpHint->text = (*shown)->description;
     powerUpNote->SetActive(false);  // so that the pop animation starts again
     powerUpNote->SetActive(true);
+    CancelCall(Call<&SkyDivePlayPanel::HidePowerUp>(this));
     CallLater(SECONDS, Call<&SkyDivePlayPanel::HidePowerUp>(this));
 }
 

@@ -89,11 +89,6 @@ void HockeyPlayerBaseController::ActivateTransfrom(bool p_isLarge) {
 
 // ---- The local player
 
-void HockeyPlayerController::Reset() {
-    HockeyPlayerBaseController::Reset();
-    isDragging = false;
-}
-
 // The finger can take hold of the mallet before the mallet may move.
 void HockeyPlayerController::OnFrame() {
     constexpr float FAR = 10;  // metres

@@ -77,7 +77,6 @@ public:
     bool canMove = false;
 
     void CanMove(bool p_canMove) { canMove = p_canMove; }
-    void Reset() override;
 
     void OnFrame() override;
 

@@ -35,7 +35,8 @@ void BallScript::SetHost(bool p_isHost) {
 void BallScript::Reset() {
     CancelCalls();
     Free();
-    onPlayerPossesion = isSuperBall = hasScored = onSaveZone = false;
+    SetSuper(false);
+    onPlayerPossesion = hasScored = onSaveZone = false;
     lastPlayerPossesion = nullptr;
     rb->velocity = rb->angularVelocity = {};
     rb->drag = normalDrag;
@@ -53,13 +54,13 @@ void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController
     CancelCalls();
     holder = &p_holder;
     onPlayerPossesion = true;
-    isSuperBall = false;
+    SetSuper(false);
     rb->isKinematic = true;
     EnableCollider(true);
     if (const auto last = lastPlayerPossesion; last && last != &p_player) {
         if (last->playerTeam == p_player.playerTeam) {
             Audio::Play("dari_soccer_receive", &object());
-        } else if (onSaveZone) {
+        } else if (IsSavedBy(p_player)) {
             ++p_player.saves;
             Audio::Play("dari_soccer_save", &object());
             Audio::Play("dari_soccer_crowdcheer");
@@ -68,6 +69,11 @@ void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController
     onSaveZone = false;
     lastPlayerPossesion = &p_player;
     ShowTrail(false, false);
+}
+
+// A team saves the ball in front of its own goal, which is on the side where it starts.
+bool BallScript::IsSavedBy(const SoccerPlayerBaseController& p_player) const {
+    return onSaveZone && p_player.startPosition && p_player.startPosition->position().x * object().position().x > 0;
 }
 
 void BallScript::BallRelease() {
@@ -85,16 +91,23 @@ void BallScript::ApplyForce(float p_force, float p_height) {
 void BallScript::SuperBall() {
     constexpr float SUPER_SECONDS = 2;
     Free();
-    isSuperBall = true;  // a super ball still counts as held, so that nobody can take it
+    SetSuper(true);  // a super ball still counts as held, so that nobody can take it
     ShowTrail(false, true);
     CallLater(SUPER_SECONDS, Call<&BallScript::NormalBall>(this));
 }
 
 void BallScript::NormalBall() {
-    if (!std::exchange(isSuperBall, false)) return;
+    if (!isSuperBall) return;
+    SetSuper(false);
     onPlayerPossesion = false;
-    EnableCollider(false);
     ShowTrail(true, false);
+}
+
+// A super ball passes through players, and bounces off everything else.
+void BallScript::SetSuper(bool p_isSuper) {
+    isSuperBall = p_isSuper;
+    for (int layer = 0; layer < 32; ++layer)
+        if (remoteLayer.Has(layer)) Physics::IgnoreLayersInScene(object().layer, layer, p_isSuper);
 }
 
 void BallScript::ShowTrail(bool p_isNormal, bool p_isSuper) {
@@ -115,12 +128,6 @@ void BallScript::Trap() {
 }
 
 // ---- Each step
-
-void BallScript::OnPhysicsStep() {
-    if (!isSuperBall) return;
-    const float reach = 2 * discCollider->radius;
-    EnableCollider(!Physics::FindInSphere(object().position(), reach, remoteLayer, Triggers::IGNORE).empty());
-}
 
 void BallScript::OnLateFrame() {
     if (isHeld()) Follow();
@@ -150,10 +157,14 @@ void BallScript::Roll() {
 // ---- Collisions
 
 void BallScript::OnTriggerBegin(Collider& p_other) {
-    if (hasScored || isHeld()) return;
+    if (!hasScored && !onPlayerPossesion && p_other.object().tag == TAG_SAVE_ZONE) onSaveZone = true;
+    OnTriggerStay(p_other);
+}
+
+// A ball that lies in the goal still scores when this client becomes the host.
+void BallScript::OnTriggerStay(Collider& p_other) {
     const std::string& tag = p_other.object().tag;
-    if (tag == TAG_SAVE_ZONE) onSaveZone = !onPlayerPossesion;
-    if (!isHost || (tag != TAG_RED_GOAL && tag != TAG_BLUE_GOAL)) return;
+    if (!isHost || hasScored || isHeld() || (tag != TAG_RED_GOAL && tag != TAG_BLUE_GOAL)) return;
     hasScored = true;
     if (tag == TAG_BLUE_GOAL) OnRedTeamGoal();
     else OnBlueTeamGoal();

@@ -17,7 +17,7 @@ public:
 
     Ref<RigidBody> rb;
     Ref<CapsuleCollider> discCollider;
-    LayerMask remoteLayer;  // the layer of players whom a super ball passes through
+    LayerMask remoteLayer;  // the layers of players, whom a super ball passes through
     Ref<SceneObject> normalTrail, superTrail;
     Ref<SceneObject> skin;  // rolls
     Ref<MatchSyncBody> syncTransform;
@@ -44,14 +44,16 @@ public:
     void Trap();  // called when the local player has run into the ball, before the host says whose it is
 
     void OnCreate() override { normalDrag = rb->drag; }
-    void OnPhysicsStep() override;
     void OnLateFrame() override;
     void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerStay(Collider& p_other) override;
     void OnTriggerEnd(Collider& p_other) override;
     void OnCollisionBegin(const Collision& p_collision) override;
 
 private:
     void Free();
+    void SetSuper(bool p_isSuper);
+    bool IsSavedBy(const SoccerPlayerBaseController& p_player) const;
     void Follow();
     void Roll();
     void ShowTrail(bool p_isNormal, bool p_isSuper);

@@ -34,14 +34,14 @@ void HUDPanel::UpdateScore(int p_red, int p_blue) {
 std::string HUDPanel::ClockText(int p_seconds) { return Text(p_seconds / 60, p_seconds % 60 < 10 ? ":0" : ":", p_seconds % 60); }
 void HUDPanel::UpdateMatchTimer(int p_seconds) { matchTimer->text = ClockText(p_seconds); }
 
-std::string HUDPanel::ResultText(int p_red, int p_blue) {
-    if (p_red == p_blue) return "DRAW!";
-    return p_red > p_blue ? "WINNER\nRED TEAM" : "WINNER\nBLUE TEAM";
+std::string HUDPanel::ResultText(TEAM_TYPE p_winner) {
+    if (p_winner == TEAM_TYPE::NONE) return "DRAW!";
+    return p_winner == TEAM_TYPE::RED_TEAM ? "WINNER\nRED TEAM" : "WINNER\nBLUE TEAM";
 }
 
-void HUDPanel::ShowMatchResult(bool p_show, int p_red, int p_blue) {
+void HUDPanel::ShowMatchResult(bool p_show, TEAM_TYPE p_winner) {
     matchResultContainer->SetActive(p_show);
-    matchResultLbl->text = ResultText(p_red, p_blue);
+    matchResultLbl->text = ResultText(p_winner);
 }
 
 void HUDPanel::DisplayPlayerGoal(bool p_show, const std::string& p_scorer) {

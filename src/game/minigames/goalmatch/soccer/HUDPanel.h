@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/ui/Label.h"
+#include "game/minigames/goalmatch/common/MatchTeams.h"
 #include "game/ui/BasePanel.h"
 
 namespace game::goalmatch {
@@ -36,7 +37,7 @@ public:
     void UpdateScore(int p_red, int p_blue);
     void UpdateMatchTimer(int p_seconds);
     void ShowOverlay(bool p_show) { overlay->SetActive(p_show); }
-    void ShowMatchResult(bool p_show, int p_red, int p_blue);
+    void ShowMatchResult(bool p_show, TEAM_TYPE p_winner);
     void DisplayPlayerGoal(bool p_show, const std::string& p_scorer);  // an empty name means that no player has scored
     void SetCountdown(const std::string& p_text) { countdownLbl->text = p_text; }
     void DisplayCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
@@ -46,7 +47,7 @@ public:
     void OnCooldownFinish(int p_slot) { (p_slot == 1 ? skill_1_container : skill_2_container)->SetActive(false); }
 
     static std::string ClockText(int p_seconds);  // "2:05"
-    static std::string ResultText(int p_red, int p_blue);
+    static std::string ResultText(TEAM_TYPE p_winner);
 
 private:
     Routine _SkillCooldown(int p_slot, float p_seconds, Callback<void()> p_onFinished);

@@ -68,12 +68,18 @@ void Match::OpenChannels() {
     map(Channel::ACTION_ENDGAME, Call<&Match::DoEndGame>(this), ActionSender::HOST);
     map(Channel::ACTION_SERVER_CHECK, Call<&Match::DoServerCheck>(this), ActionSender::HOST);
     map(Channel::ACTION_SET_HOST, Call<&Match::DoSetHost>(this), ActionSender::HOST);
+    SetLayerRules();
     CreateBall();
 }
 
-void Match::CreateBall() {
-    // The fence keeps players in, and lets the ball into the goals.
+// The fence keeps players in, and lets the ball into the goals. Players do not collide: they could push the keeper over the goal line.
+void Match::SetLayerRules() {
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_BULLET, LayerHelper::LAYER_BUILDING);
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);
+}
+
+void Match::CreateBall() {
     ballscript = Templates::Instantiate<BallScript>(mainBallTemplate);
     ballscript->AddSyncTransform("ball_id");
     ballscript->SetHost(isHost());
@@ -163,11 +169,11 @@ void Match::EnableMovement(bool p_enable) {
     for (const Player& player : allPlayers()) player->EnableMovement(p_enable);
 }
 
-// The match ends as soon as one side has nobody left, also before it has begun.
+// A side that has nobody left loses at once, also before the match has begun.
 void Match::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
     if (ballscript->onPlayerPossesion && p_player.ballControl->HasTheBall()) ballscript->BallRelease();
     const auto isMate = [&](const Player& p_other) { return p_other->playerTeam == p_player.playerTeam; };
-    if (!isGameOver && isHost() && std::ranges::none_of(allPlayers(), isMate)) syncGameAction->SendEndGame();
+    if (std::ranges::none_of(allPlayers(), isMate)) EndMatch(p_player.opposingTeam);
 }
 
 void Match::OnBecomeHost() {
@@ -229,11 +235,14 @@ Routine Match::_Countdown(bool p_isFirst) {
     else KickOff();
 }
 
-// Called by this client's own countdown, or by the host's start if the client was busy.
+// Called by this client's own countdown, or by the host's start if the client was busy: it may still count down, or even show the last goal.
 void Match::KickOff() {
     if (isGameOver || inPlay) return;
     DbLog::Log("START GAME");
+    StopRoutines();
+    if (ballscript->hasScored) ResetPitch();
     inPlay = true;
+    playerCam->follow = &mainPlayer->object();
     hud().DisplayCountdown(false);
     hud().ShowOverlay(false);
     EnableMovement(true);
@@ -274,9 +283,10 @@ void Match::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBas
 void Match::OnTeamGoal(TEAM_TYPE p_team) {
     if (!inPlay || isGameOver) return;
     const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
-    const auto scorer = ballscript->lastPlayerPossesion;
+    const auto last = ballscript->lastPlayerPossesion;
+    const bool isOwnGoal = last && last->playerTeam != p_team;  // counts for nobody
     syncGameAction->SendScore(redTeamScore + isRed, blueTeamScore + !isRed);
-    syncGameAction->SendGoal(scorer && scorer->userData ? scorer->userData->username : "");
+    syncGameAction->SendGoal(last && last->userData && !isOwnGoal ? last->userData->username : "");
 }
 
 void Match::DoUpdateScore(GameActionDAO& p_action) {
@@ -308,26 +318,29 @@ Routine Match::_MatchGoal() {
     constexpr float CHEERING = 3;  // seconds
     hud().ShowOverlay(true);
     co_await Seconds(gatewayHandler->WaitAfterHost(CHEERING));
+    ResetPitch();
+    StartMatchCountdown();
+}
+
+void Match::ResetPitch() {
     ResetTeamPositions();
     ResetBallPosition();
     hud().DisplayPlayerGoal(false, "");
     Audio::Play("dari_soccer_respawn");
-    StartMatchCountdown();
 }
 
 // ---- The end
 
-void Match::DoEndGame(GameActionDAO&) {
-    DbLog::Log("END GAME");
+void Match::DoEndGame(GameActionDAO&) { EndMatch(LeaderOf(redTeamScore, blueTeamScore)); }
+
+void Match::EndMatch(TEAM_TYPE p_winner) {
+    constexpr float RESULT_SECONDS = 2;
     if (isGameOver) return;
+    DbLog::Log("END GAME");
     StopRoutines();
     Audio::StopAll("dari_games_startgame");  // one side may have left during the countdown
+    winner = p_winner;
     currentTimeRemaining = 0;
-    EndMatch();
-}
-
-void Match::EndMatch() {
-    constexpr float RESULT_SECONDS = 2;
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     inPlay = false;
@@ -335,7 +348,7 @@ void Match::EndMatch() {
     hud().DisplayCountdown(false);
     hud().DisplayPlayerGoal(false, "");
     hud().UpdateMatchTimer(0);
-    hud().ShowMatchResult(true, redTeamScore, blueTeamScore);
+    hud().ShowMatchResult(true, winner);
     Audio::Play("dari_soccer_gameover_opt3");
     Audio::StopAmbience();
     CallLater(RESULT_SECONDS, Call<&Match::ShowResults>(this));
@@ -343,7 +356,7 @@ void Match::EndMatch() {
 
 void Match::ShowResults() {
     view().ShowCompletePanel();
-    view().resultPanel->DisplayTotalScores(redTeamScore, blueTeamScore, mainPlayer->playerTeam);
+    view().resultPanel->DisplayTotalScores(redTeamScore, blueTeamScore, winner, mainPlayer->playerTeam);
     view().resultPanel->DisplayMatchResult(redTeam_players, blueTeam_players);
 }
 

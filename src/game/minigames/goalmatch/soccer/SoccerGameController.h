@@ -43,6 +43,7 @@ public:
     int currentTimeRemaining = 0;
     std::string countdownTxt;
     int redTeamScore = 0, blueTeamScore = 0;
+    TEAM_TYPE winner = TEAM_TYPE::NONE;
     bool inPlay = false;
 
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
@@ -65,6 +66,7 @@ private:
     SoccerViewControl& view() const { return dynamic_cast<SoccerViewControl&>(*menus); }
     HUDPanel& hud() const;
     void ShowIntro();
+    static void SetLayerRules();
     void CreateBall();
     void SetTeamFromPlayId(SoccerPlayerBaseController& p_player);
     void AddSkills(SoccerPlayerBaseController& p_player);
@@ -76,8 +78,9 @@ private:
     Routine _Countdown(bool p_isFirst);
     void KickOff();
     Routine _MatchGoal();
+    void ResetPitch();
     void RunClock();
-    void EndMatch();
+    void EndMatch(TEAM_TYPE p_winner);
     void ShowResults();
 
     // ---- Events that only the host reacts to

@@ -31,8 +31,7 @@ void BaseSkillEffect::Begin(SoccerPlayerBaseController& p_owner, int p_skill) {
 void BaseSkillEffect::OnContactBegin(SceneObject& p_other) {
     if (!isSender()) return;
     const Ref<SoccerPlayerBaseController> player = p_other.Get<SoccerPlayerBaseController>();
-    if (!player) MeetOther(p_other);
-    else if (player->playerTeam == owner->opposingTeam) MeetOpponent(*player);
+    if (player && player->playerTeam == owner->opposingTeam) MeetOpponent(*player);
 }
 
 void BaseSkillEffect::MeetOpponent(SoccerPlayerBaseController& p_player) {
@@ -40,13 +39,9 @@ void BaseSkillEffect::MeetOpponent(SoccerPlayerBaseController& p_player) {
     object().Destroy();
 }
 
-void EffectBarrier::OnTriggerBegin(Collider& p_other) {
-    if (const Ref<BallScript> ball = BallScript::Of(p_other); ball && ball->isSuperBall) ball->EnableCollider(false);
-}
-
-void EffectStunDisc::MeetOther(SceneObject& p_other) {
-    const bool isWall = p_other.layer == LAYER_DEFAULT && !p_other.Get<RigidBody>();
-    if (isWall && ++bounceCount > 1) object().Destroy();
+void EffectStunDisc::OnCollisionBegin(const Collision& p_collision) {
+    const bool isWall = p_collision.otherObject.layer == LAYER_DEFAULT && !p_collision.otherObject.Get<RigidBody>();
+    if (isSender() && isWall && ++bounceCount > 1) object().Destroy();
 }
 
 // ---- The skills

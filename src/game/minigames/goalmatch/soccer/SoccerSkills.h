@@ -34,14 +34,13 @@ public:
 protected:
     bool isSender() const { return owner && owner->isMe(); }
     virtual void MeetOpponent(SoccerPlayerBaseController& p_player);
-    virtual void MeetOther(SceneObject&) {}
 };
 
-// A wall that even a super ball bounces off.
+// A wall that the ball bounces off, and that opponents have to run around.
 class EffectBarrier : public BaseSkillEffect {
     EXPOSE(EffectBarrier, BaseSkillEffect)
-public:
-    void OnTriggerBegin(Collider& p_other) override;
+protected:
+    void MeetOpponent(SoccerPlayerBaseController&) override {}
 };
 
 // A disc that stuns an opponent. It vanishes at the second wall.
@@ -51,8 +50,7 @@ public:
     Ref<RigidBody> rb;
     int bounceCount = 0;
 
-protected:
-    void MeetOther(SceneObject& p_other) override;
+    void OnCollisionBegin(const Collision& p_collision) override;
 };
 
 class EffectSwapDisc : public BaseSkillEffect {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
@@ -30,14 +31,16 @@ void SoccerPlayerEndStats::SetData(const SoccerPlayerBaseController& p_player) {
     playerPointer->SetActive(p_player.isMe());
 }
 
-void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_own) {
+void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_winner, TEAM_TYPE p_own) {
     redScore->text = ToText(p_red);
     blueScore->text = ToText(p_blue);
-    const auto result = [](int p_for, int p_against) { return p_for > p_against ? "VICTORY" : p_for < p_against ? "DEFEAT" : "DRAW"; };
-    redResult->text = result(p_red, p_blue);
-    blueResult->text = result(p_blue, p_red);
-    const int lead = p_own == TEAM_TYPE::RED_TEAM ? p_red - p_blue : p_blue - p_red;
-    SetOutcome(lead > 0 ? MatchOutcome::WIN : lead < 0 ? MatchOutcome::LOSS : MatchOutcome::DRAW, "");
+    static constexpr EnumTable<MatchOutcome, const char*> RESULTS({"VICTORY", "DRAW", "DEFEAT"});
+    const auto outcomeOf = [&](TEAM_TYPE p_team) {
+        return p_winner == TEAM_TYPE::NONE ? MatchOutcome::DRAW : p_winner == p_team ? MatchOutcome::WIN : MatchOutcome::LOSS;
+    };
+    redResult->text = RESULTS[outcomeOf(TEAM_TYPE::RED_TEAM)];
+    blueResult->text = RESULTS[outcomeOf(TEAM_TYPE::BLUE_TEAM)];
+    SetOutcome(outcomeOf(p_own), "");
 }
 
 void SoccerResultPanel::DisplayMatchResult(const Team& p_red, const Team& p_blue) {

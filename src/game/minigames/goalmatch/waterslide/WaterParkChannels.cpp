@@ -61,6 +61,7 @@ Ref<WaterParkSyncTrackProgress> WaterParkSyncTrackProgress::Sync(WaterParkSpline
     const auto channel = SFSSyncData::Sync<WaterParkSyncTrackProgress>(&p_marker.object(), p_owner.username + "_progress", p_owner.isMe,
                                                                        !p_owner.isMe, SFSSyncMode::NONE);
     channel->playerProgress = &p_marker;
+    channel->value = p_marker.progress;
     channel->owner = p_owner.username;
     return channel;
 }

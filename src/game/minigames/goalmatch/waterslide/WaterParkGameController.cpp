@@ -81,14 +81,21 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-// The players start one behind the other.
+// The players start one behind the other, in an order that changes with each race.
 void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
-    const float percent = static_cast<float>(playerIndex) * APART + firstPercent;
+    const int race = gatewayHandler->currentRoom ? gatewayHandler->currentRoom->id : 0;
+    const auto players = gatewayHandler->players();
+    const auto place = (std::ranges::find(players, p_player.userData) - players.begin() + race) % std::ssize(players);
+    const float percent = static_cast<float>(place) * APART + firstPercent;
     SceneObject& center = p_player.marker->follower->object();
     p_player.marker->follower->SetPercent(percent);
     p_player.marker->SetProgress(percent);
     p_player.object().SetPlace(center.ToWorld(hangingPosition), center.rotation());
+}
+
+void Race::OnPlayerLeft(WaterParkPlayerBaseController& p_player) {
+    if (!p_player.hasFinished) p_player.marker->Leave();
 }
 
 void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
@@ -238,6 +245,7 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
 
 void Race::StartWatching() {
     constexpr float SECONDS = 4;  // for which the message stays on the screen
+    CallLater(SECONDS, Call<&WaterParkPlayPanel::HideOutcome>(&panel()));
     CallRepeatedly(SECONDS, 1, Call<&Race::WatchOthers>(this));
 }
 
@@ -249,8 +257,8 @@ void Race::WatchOthers() {
     std::erase_if(racing, isOut);
     if (racing.empty()) return;
     watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->marker->progress; });
-    flyCam->follow = flyCam->lookAt = &watched->object();
-    ShowCamera(*flyCam);
+    jumpCam->follow = jumpCam->lookAt = &watched->object();
+    ShowCamera(*jumpCam);
 }
 
 void Race::DoPlayerCollision(const GameActionDAO& p_action) {

@@ -51,6 +51,7 @@ protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
     void StartGame() override;
+    void OnPlayerLeft(WaterParkPlayerBaseController& p_player) override;
     bool HasFinished(const WaterParkPlayerBaseController& p_player) const override { return p_player.hasFinished; }
 
     virtual void SetupEquipment(WaterParkPlayerBaseController&) {}

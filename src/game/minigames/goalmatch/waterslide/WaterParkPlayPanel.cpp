@@ -44,6 +44,11 @@ void WaterParkPlayPanel::ShowOutcome(bool p_isFinished) {
     gameOverScreen->SetActive(!p_isFinished);
 }
 
+void WaterParkPlayPanel::HideOutcome() {
+    gameFinishScreen->SetActive(false);
+    gameOverScreen->SetActive(false);
+}
+
 void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds) {
     constexpr int MEDALS = 3;
     std::vector<MinigameResult> results;

@@ -43,6 +43,7 @@ public:
     void DisplayCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
     void ShowFinishScreen() { ShowOutcome(true); }
     void ShowGameOverScreen() { ShowOutcome(false); }
+    void HideOutcome();
 
 private:
     void ShowOutcome(bool p_isFinished);

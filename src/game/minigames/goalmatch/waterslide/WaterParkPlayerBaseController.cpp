@@ -21,8 +21,9 @@ void WaterParkCharacterController::Set(NameHash p_parameter, bool p_value) {
 void WaterParkUIHandler::SetPlayerRank(int p_rank) { rankingTxt->text = RankText(p_rank); }
 
 void WaterParkPlayerBaseController::CheckPosition() {
-    constexpr float LEAST_MOVE = 1;
-    isIdle = !hasFinished && Distance(lastPosition, object().position()) < LEAST_MOVE;
+    constexpr float LEAST_MOVE = 1, IDLE_SECONDS = 20;  // connections may stall for some seconds
+    if (Distance(lastPosition, object().position()) >= LEAST_MOVE) idleTime = Clock::timeIn(IDLE_SECONDS);
+    isIdle = !hasFinished && Clock::isPast(idleTime);
     lastPosition = object().position();
 }
 

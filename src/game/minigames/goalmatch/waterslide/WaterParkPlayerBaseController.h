@@ -48,6 +48,7 @@ public:
     bool hasFinished = false;  // whether the racer is at the goal, or out of the race
     bool isIdle = false;
     Vector3 lastPosition;  // at the last test of CheckPosition
+    double idleTime = 0;   // the game time from which on the racer is idle
 
     Ref<ParticleSystem> bubbleParticles, boostParticles;  // the trail, and that of a boost
     Ref<ParticleSystem> landSuccess, landFail;            // a splash, and a crash
@@ -57,7 +58,7 @@ public:
     WaterParkCharacterController& animator() const { return dynamic_cast<WaterParkCharacterController&>(*character); }
 
     virtual void Init() {}
-    void CheckPosition();  // marks a racer in the race as idle who has hardly moved since the last test
+    void CheckPosition();  // marks a racer in the race as idle who has hardly moved for a while
 
     // ---- Obstacles
     virtual void BoostSpeed();

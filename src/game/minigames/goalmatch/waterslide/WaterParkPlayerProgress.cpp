@@ -13,6 +13,11 @@ void WaterParkSplineFollower::SetProgress(float p_progress) {
     if (progressUI) progressUI->SetProgressValue(progress);
 }
 
+void WaterParkSplineFollower::Leave() {
+    SetProgress(0);
+    if (progressUI) progressUI->Hide();
+}
+
 void WaterParkPlayerProgress::SetPlayers(int p_count, int p_mainPlayerID) {
     maxPlayers = p_count;
     mainPlayerID = p_mainPlayerID;

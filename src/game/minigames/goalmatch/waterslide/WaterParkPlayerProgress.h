@@ -19,6 +19,7 @@ public:
 
     float GetProgress() const { return progress; }
     void SetProgress(float p_progress);
+    void Leave();  // the player has gone home: they count as last, and vanish from the bar at the top
     Ref<SplineFollower> GetSplineFollower() const { return follower; }
 };
 

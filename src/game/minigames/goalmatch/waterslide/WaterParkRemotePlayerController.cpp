@@ -32,7 +32,9 @@ void WaterParkRemotePlayerController::TouchTrigger(Collider& p_other) {
     if (tag == TrackTag::FINISH) {
         Leave();
         animator().DiveAnim();
-    } else if (tag == TrackTag::POOL && !std::exchange(onWater, true)) {
+    } else if (tag == TrackTag::POOL) {
+        onWater = true;
+    } else if (tag == TrackTag::BLOCK && std::exchange(onWater, false)) {
         OnWaterFail();
     }
 }

@@ -17,7 +17,7 @@ protected:
     void TouchTrigger(Collider& p_other) override;
     void Leave();
 
-    bool onWater = false;  // has landed behind the finish line
+    bool onWater = false;  // over the pool, or for a sled on the ground behind the finish line
 
 private:
     bool onRoad = true;
