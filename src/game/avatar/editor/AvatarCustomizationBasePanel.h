@@ -98,6 +98,7 @@ public:
     Callback<void()> EventSelectBack;
     Shared<WeaponVO> primaryWeaponVO, secondaryWeaponVO, projectileWeaponVO;
 
+    void Show() override;
     void Hide() override;
     void OnUIClickClose() override;
     void SaveLoadout() const;  // sends the weapons to the current realm, if it allows fights

@@ -14,6 +14,15 @@ Shared<WeaponVO>& AvatarCustomizationWeaponPanel::ChoiceOf(AccessoriesType p_typ
     return p_type == AccessoriesType::WEAPON_SECONDARY ? secondaryWeaponVO : primaryWeaponVO;
 }
 
+void AvatarCustomizationWeaponPanel::Show() {
+    if (const Ref<WorldShooterController> shooter = WorldController::instance ? WorldController::instance->shooterController : nullptr) {
+        primaryWeaponVO = shooter->primaryWeapon;
+        secondaryWeaponVO = shooter->secondaryWeapon;
+        projectileWeaponVO = shooter->projectileWeapon;
+    }
+    AvatarCustomizationBasePanel::Show();
+}
+
 void AvatarCustomizationWeaponPanel::OnSelectCategory(const Ref<BaseButtonUI>& p_category) {
     AvatarCustomizationBasePanel::OnSelectCategory(p_category);
     EquipWeapon();
@@ -52,6 +61,7 @@ void AvatarCustomizationWeaponPanel::SaveLoadout() const {
     shooter.SetPrimaryWeapon(primaryWeaponVO);
     shooter.SetSecondaryWeapon(secondaryWeaponVO);
     shooter.SetProjectileWeapon(projectileWeaponVO);
+    shooter.SaveLoadout();
 }
 
 }  // namespace game
