@@ -66,7 +66,8 @@ private:
     HUDPanel& hud() const;
     void ShowIntro();
     void CreateBall();
-    void SetTeamFromPlayId(SoccerPlayerBaseController& p_player);
+    void PutInTeam(SoccerPlayerBaseController& p_player);
+    void FormTeams();
     void AddSkills(SoccerPlayerBaseController& p_player);
     void BindMainPlayer(SoccerPlayerController& p_player);
     void EnableMovement(bool p_enable);
