@@ -29,9 +29,9 @@ public:
 
 protected:
     void ReportTarget() override;
+    void JumpOrStandUp();
 
 private:
-    void JumpOrStandUp();
     Vector3 FindDirection() const;
 };
 

@@ -102,8 +102,8 @@ void CharacterLocomotion::CheckObstacles() {
 }
 
 void CharacterLocomotion::CheckCrouch() {
-    if (isRemoteCharacter) return;
-    if (isManualCrouching || !isAutoCrouch) SetCrouching(isManualCrouching);
+    if (isRemoteCharacter) SetCrouching(isManualCrouching || isDucking);
+    else if (isManualCrouching || !isAutoCrouch) SetCrouching(isManualCrouching);
     else SetCrouching(isCrouching ? !ShouldExitCrouch() : ShouldEnterCrouch());
 }
 
@@ -131,8 +131,8 @@ void CharacterLocomotion::ControlCapsuleHeight() {
 void CharacterLocomotion::DuckToReach(const Vector3& p_place) {
     const Vector3 feet = object().position();
     if (!isDucking && (p_place - feet).flat().length() < colliderRadius) return;  // the remote character is almost there, so nothing blocks it
-    const bool hasToDuck = !HasRoomToStand(p_place) || !HasRoomToStand(feet);
-    if (std::exchange(isDucking, hasToDuck) != hasToDuck) SetCrouching(hasToDuck);
+    isDucking = !HasRoomToStand(p_place) || !HasRoomToStand(feet);
+    CheckCrouch();
 }
 
 bool CharacterLocomotion::HasRoomToStand(const Vector3& p_place) const {

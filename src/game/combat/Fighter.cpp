@@ -23,31 +23,29 @@ void Fighter::SetTeam(TEAM_TYPE p_team) {
 
 void Fighter::SetHealth(float p_amount, bool p_updateDisplay) {
     currentHealth = std::clamp(p_amount, 0.f, maxHealth);
-    if (p_updateDisplay) SetHealthUI(false);
+    if (p_updateDisplay) SetHealthUI();
 }
 
 void Fighter::IncreaseHealth(float p_amount, bool p_updateDisplay) {
-    PlayHealthSound(player().isMe(), true);
+    PlayHealthSound(player(), true);
     SetHealth(currentHealth + p_amount, p_updateDisplay);
 }
 
 void Fighter::DecreaseHealth(float p_amount, bool p_updateDisplay) {
-    if (isInvincible) return;
-    PlayHealthSound(player().isMe(), false);
-    SetHealth(currentHealth - p_amount, false);
-    if (p_updateDisplay) SetHealthUI(true);
+    if (!isInvincible) SetHealth(currentHealth - p_amount, p_updateDisplay);
 }
 
-void Fighter::SetHealthUI(bool p_isHit) {
+void Fighter::SetHealthUI() {
     const Ref<CharacterUIHandler> display = player().uiHandler;
     if (player().isMe() || !display) return;
     display->SetHealth(100 * currentHealth / maxHealth);
-    if (const auto shooterDisplay = display.As<CharacterUIShooterHandler>(); shooterDisplay && p_isHit) shooterDisplay->SetHit(true);
+    if (const auto shooterDisplay = display.As<CharacterUIShooterHandler>(); shooterDisplay) shooterDisplay->SetHit(true);
 }
 
-void Fighter::PlayHealthSound(bool p_isMe, bool p_isGain) {
-    if (!p_isGain) Audio::Play(p_isMe ? "laserui_playerhealthbar_losehealth" : "laserui_enemyhealthbar_losehealth");
-    else if (!p_isMe) Audio::Play("laserui_enemyhealthbar_gainhealth");
+void Fighter::PlayHealthSound(const PlayerDataController& p_player, bool p_isGain) {
+    if (!p_player.isMe())
+        Audio::Play(p_isGain ? "laserui_enemyhealthbar_gainhealth" : "laserui_enemyhealthbar_losehealth", {.position = p_player.object().position()});
+    else if (!p_isGain) Audio::Play("laserui_playerhealthbar_losehealth");
 }
 
 }  // namespace game

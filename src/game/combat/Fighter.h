@@ -47,12 +47,12 @@ public:
     void IncreaseDeath(int p_amount) { Change(currentDeathCount, p_amount); }
     void DecreaseDeath(int p_amount) { Change(currentDeathCount, -p_amount); }
 
-    static void PlayHealthSound(bool p_isMe, bool p_isGain);
+    static void PlayHealthSound(const PlayerDataController& p_player, bool p_isGain);
 
 protected:
     virtual void SetControl(bool p_isAllowed) = 0;
     virtual void ChangeScore(int p_amount) { Change(currentScore, p_amount); }
-    void SetHealthUI(bool p_isHit);  // updates the health bar above a remote player's head; p_isHit shows it for a moment
+    void SetHealthUI();  // shows the health bar above a remote player's head for a moment
 
 private:
     static void Change(int& p_count, int p_amount) { p_count = std::max(0, p_count + p_amount); }

@@ -66,6 +66,7 @@ void AvatarCustomizationWeaponPanel::SaveLoadout() const {
     shooter->SetPrimaryWeapon(primaryWeaponVO);
     shooter->SetSecondaryWeapon(secondaryWeaponVO);
     shooter->SetProjectileWeapon(projectileWeaponVO);
+    shooter->SaveLoadout();
 }
 
 }  // namespace game

@@ -19,9 +19,13 @@ void InputComponent::CallDestroy() {
 
 void InputComponent::OnPressUI() {
     InputController::instance->OnInputUIPress(Touches::current());
+    Press(Touches::current());
+}
+
+void InputComponent::Press(int p_touch) {
     if (!isAllowInput || isPress()) return;
     state = InputPressState::JUST_DOWN;
-    touchIndex = Touches::current();
+    touchIndex = p_touch;
     InputController::DispatchEvent(id, InputEventState::PRESS, *this);
 }
 

@@ -51,6 +51,7 @@ public:
     void OnStart() override;
 
 protected:
+    virtual void Press(int p_touch);
     virtual void Release();
 };
 

@@ -8,8 +8,15 @@ namespace game {
 
 REGISTER(InputComponentJoystick)
 
+void InputComponentJoystick::Press(int p_touch) {
+    earlyTouch = isAllowInput ? Touches::NOBODY : p_touch;
+    InputComponent::Press(p_touch);
+}
+
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
+    if (!Input::FindTouch(earlyTouch)) earlyTouch = Touches::NOBODY;
+    else if (isAllowInput) Press(earlyTouch);
     if (isPress()) Follow(Input::FindTouch(touchIndex)->position);
 }
 

@@ -23,9 +23,13 @@ public:
 
 protected:
     virtual void Follow(const Vector2& p_pixels);
+    void Press(int p_touch) override;
     void Release() override;
     void Push(const Vector2& p_push);
     float reach() const { return radius > 0 ? radius : background->size.x / 2; }
+
+private:
+    int earlyTouch = Touches::NOBODY;  // a finger that rests on the stick until input is allowed
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/character/input/InputComponentVirtualJoystick.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/world/WorldHelper.h"
 
@@ -8,7 +9,7 @@ namespace game {
 REGISTER(InputComponentVirtualJoystick)
 
 void InputComponentVirtualJoystick::Follow(const Vector2& p_pixels) {
-    if (joystickType == JoystickTypes::FLOATING && state == InputPressState::JUST_DOWN) Place(p_pixels);
+    if (joystickType == JoystickTypes::FLOATING && state == InputPressState::JUST_DOWN) Place(Input::FindTouch(touchIndex)->start);
     InputComponentJoystick::Follow(p_pixels);
     Push(Shape({rawX, rawY}));
     const Vector2 knob = direction.length() < reach() ? direction : direction.normalized() * reach();

@@ -74,6 +74,7 @@ public:
     void IncreaseHealth(float p_amount, bool p_updateUI = true) { SetHealth(currentHealth + p_amount, p_updateUI); }
     void DecreaseHealth(float p_amount, const Ref<SceneObject>& p_source, bool p_updateUI = true);
     void OnTakeDamage(float p_damage, const Ref<SceneObject>& p_source);
+    void AnimateTakeDamage();
     void OnDeath();
 
     // ---- The weapon
@@ -92,7 +93,6 @@ public:
 private:
     void SetHealthUI();
     void AnimateShoot();
-    void AnimateTakeDamage();
     void AnimateDeath();
     bool TryDropItem() const;
     void EnsureIsWithinLevelBounds();

@@ -277,7 +277,7 @@ void BattleTankBulletController::UpdateMovement(float p_step) {
 }
 
 float BattleTankBulletController::ActiveHitEffect() {
-    Audio::Play("tank_weapons_rocketexplode");
+    Audio::Play("tank_weapons_rocketexplode", {.position = object().position()});
     const float duration = BulletController::ActiveHitEffect();
     if (impactParticles) impactParticles->Play();
     return duration;

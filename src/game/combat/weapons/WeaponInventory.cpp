@@ -66,6 +66,16 @@ void WeaponInventory::RemoveWeapon(const Shared<WeaponVO>& p_weapon) {
     if (const int index = p_weapon ? GetSlotIndexFromWeapon(p_weapon->id) : -1; index >= 0) slots.erase(slots.begin() + index);
 }
 
+// Weapons that share a type of ammunition differ in their magazines.
+void WeaponInventory::SetWeapon(int p_index, const Shared<WeaponVO>& p_weapon) {
+    const Shared<WeaponInventorySlot> slot = GetSlotAt(p_index);
+    slot->weapon = p_weapon;
+    const Shared<AmmoInventorySlot> ammo = GetAmmo(slot);
+    if (!ammo) return;
+    ammo->inventoryAmmo += ammo->remainAmmo;
+    ammo->Reload(slot->magazineAmmo());
+}
+
 bool WeaponInventory::ChangeWeapon(int p_index, bool p_force) {
     const Shared<WeaponInventorySlot> slot = GetSlotAt(p_index);
     if ((p_index == currentIndex && !p_force) || !slot || !slot->weapon) return false;

@@ -69,6 +69,7 @@ public:
     // ---- Weapons
     Shared<WeaponInventorySlot> AddWeapon(const Shared<WeaponVO>& p_weapon, const std::string& p_slotId = "");  // also adds a magazine
     void RemoveWeapon(const Shared<WeaponVO>& p_weapon);
+    void SetWeapon(int p_index, const Shared<WeaponVO>& p_weapon);  // fills its magazine from the rounds that there are
 
     // Return false if the slot is empty, lacks the ammunition that it needs, or is already current and p_force is not set.
     bool ChangeWeapon(int p_index, bool p_force);

@@ -1,5 +1,6 @@
 #include "game/combat/weapons/WeaponSlotProcess.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/object/Clock.h"
@@ -83,7 +84,8 @@ ShootReadiness WeaponSlotProcess::CheckAndShoot(const ShootCallback& p_onShoot) 
 
 void WeaponSlotProcess::Shoot(const ShootCallback& p_onShoot) {
     isShooting = true;
-    timerShoot = Clock::time();
+    const float late = setting ? Clock::time() - timerShoot - setting->timeShoot : 0;
+    timerShoot = Clock::time() - (late < Clock::delta() ? std::max(late, 0.f) : 0);  // keeps the fire rate when a shot comes due between two frames
     if (magazineAmmo() > 0) TakeRounds();
     p_onShoot(*this);
     EventShoot(*this, ShootPhase::STARTED);
@@ -123,7 +125,7 @@ void WeaponSlotProcess::ShootComplete() {
 void WeaponSlotProcess::CheckReload() {
     if (isReloading || magazineAmmo() < 1) return;
     if (remainAmmo >= magazineAmmo()) return EventReload(*this, true);
-    if (ammoSlot && !ammoSlot->isUnlimited && ammoSlot->inventoryAmmo < 1) return;
+    if (ammoSlot && !ammoSlot->isUnlimited && ammoSlot->inventoryAmmo <= remainAmmo) return;  // the new magazine would hold no more than this one
     isWaitToReload = isShooting;
     if (isWaitToReload) return;
     isReloading = true;

@@ -1,5 +1,7 @@
 #include "game/minigames/blockout/BlockOutBlock.h"
 
+#include <cmath>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -92,15 +94,15 @@ void BlockOutBlock::OnFrame() {
     if (frozen) return;
     if (isFallActive) {
         fallTime += Clock::delta();
-        if (fallTime >= FindFallInterval()) {
-            fallTime = 0;
+        if (const float interval = FindFallInterval(); fallTime >= interval) {
+            fallTime = std::fmod(fallTime, interval);
             Fall();
         }
     }
     if (!isAutoMoveHorizontal || frozen) return;
     autoMoveTime += Clock::delta();
     if (autoMoveTime < autoMoveInterval) return;
-    autoMoveTime = 0;
+    autoMoveTime = std::fmod(autoMoveTime, autoMoveInterval);
     MoveHorizontal(currentMoveDirection);
 }
 

@@ -32,7 +32,6 @@ void WorldPlayerController::DisableShooterMode() {
     if (aimConstraint) aimConstraint->enabled = false;
     locomotion()->SetFreeMoveMode();
     locomotion()->isLockRotation = isInLockPosition();
-    if (!isMe()) locomotion()->SetManualCrouching(false);
     isShooterMode = false;
 }
 
@@ -76,12 +75,7 @@ void WorldPlayerController::SetShooterWeaponInventory(const Shared<WeaponVO>& p_
     if (!p_primary || !p_secondary || !p_projectile || !weaponInventory || !weaponInventory->GetSlotAt(WeaponInventory::PROJECTILE)) return;
     weaponInventory->SetOwner(PlayerManager::userName());
     int index = 0;
-    for (const Shared<WeaponVO>& chosen : {p_primary, p_secondary, p_projectile}) {
-        const Shared<WeaponInventorySlot> slot = weaponInventory->GetSlotAt(index++);
-        slot->weapon = chosen;
-        // Weapons that share a type of ammunition differ in their magazines.
-        if (const Shared<AmmoInventorySlot> ammo = weaponInventory->GetAmmo(slot); ammo && ammo->isUnlimited) ammo->Reload(slot->magazineAmmo());
-    }
+    for (const Shared<WeaponVO>& chosen : {p_primary, p_secondary, p_projectile}) weaponInventory->SetWeapon(index++, chosen);
 }
 
 // The body faces where the camera does, wherever it walks. Getting up from a seat unlocks it, so it is locked in every frame.
@@ -96,12 +90,12 @@ void WorldPlayerController::ShooterChecker() {
 void WorldPlayerController::SetHealth(float p_amount) { StoreHealth(std::clamp(p_amount, 0.f, PlayerManager::playerData()->maxHealth)); }
 
 void WorldPlayerController::IncreaseHealth(float p_amount) {
-    Fighter::PlayHealthSound(isMe(), true);
+    Fighter::PlayHealthSound(*this, true);
     StoreHealth(health + p_amount);
 }
 
 void WorldPlayerController::DecreaseHealth(float p_amount) {
-    Fighter::PlayHealthSound(isMe(), false);
+    Fighter::PlayHealthSound(*this, false);
     StoreHealth(health - p_amount);
 }
 

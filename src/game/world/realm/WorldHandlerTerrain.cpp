@@ -1,5 +1,7 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 
+#include <cmath>
+
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "game/character/CharacterLocomotion.h"
@@ -155,7 +157,7 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     // Ground that has been flattened is level with the layers of blocks, so that a house stands on it without a gap.
     const bool isFlattening = terrainEditMode == VoxelTerrainEditMode::FLATTEN;
     const float height = isFlattening ? worldController->handlerBuilder->builderGlobalProcess->SnapHeight(strokePlace.y) : snap(strokePlace.y);
-    if (isDue && DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) timerTerraform = 0;
+    if (isDue && DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) timerTerraform = std::fmod(timerTerraform, TIME_DO_TERRAFORM);
 }
 
 // The beginning of a touch decides what it does: a finger that rests shapes the ground until it is lifted, a finger that moves turns the camera, and

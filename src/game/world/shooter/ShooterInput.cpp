@@ -1,5 +1,7 @@
 #include "game/world/shooter/ShooterInput.h"
 
+#include <algorithm>
+
 #include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -51,17 +53,24 @@ void ShooterInput::OnFrame() {
 void ShooterInput::UpdateAiming() {
     if (!camera) return;
     ray = camera->ViewportToRay({0.5f, 0.5f});
+    ray.origin = ray.At(std::max(Dot(object().position() - ray.origin, ray.direction), 0.f));  // level with the player, who may have others behind
     hitInfo = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
     if (!hitInfo) hitInfo.point = ray.At(raycastRange);
     ShootByItself();
     if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
 }
 
-// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player.
+// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    if (player && IsTarget(*player)) isAutoShooting = true;
-    else if (!player) isAutoShooting = false;
+    if (!player || !IsInReach(hitInfo.distance)) isAutoShooting = false;
+    else if (IsTarget(*player)) isAutoShooting = true;
+}
+
+// No player is in reach of what is thrown, since only its thrower knows when it is worth one of the few.
+bool ShooterInput::IsInReach(float p_distance) const {
+    const Shared<WeaponSlotSetting> setting = weapon && weapon->weaponProcess ? weapon->weaponProcess->setting : nullptr;
+    return setting && setting->ammoType != AmmoType::GRENADE && p_distance < setting->speed * setting->lifeTime;
 }
 
 bool ShooterInput::IsTarget(const PlayerBaseController& p_player) const { return dynamic_cast<const AIEnemyController*>(&p_player) != nullptr; }
@@ -116,7 +125,7 @@ void ShooterInput::Reload() {
 }
 
 void ShooterInput::Jump() {
-    if (isAllowControl()) locomotion->Jump();
+    if (isAllowControl()) JumpOrStandUp();
 }
 
 // ---- In shooter mode

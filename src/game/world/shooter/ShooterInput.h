@@ -73,6 +73,7 @@ private:
     void ReleaseWeapon();
     void UpdateAiming();
     void ShootByItself();
+    bool IsInReach(float p_distance) const;
     void UpdateCrouching();
     void UpdateWeapon();
     void UpdateChangeWeapon();

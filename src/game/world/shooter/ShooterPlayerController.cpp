@@ -77,6 +77,7 @@ void ShooterPlayerController::OnReload() {
     if (isOutOfPlay()) return;
     character->modelController->WeaponReload();
     Audio::Play("dari_lasertag_recharge", &object());
+    OnActionReload(*this);
 }
 
 // ---- Aiming

@@ -19,7 +19,7 @@ class ShooterPlayerController : public PlayerBaseController {
 public:
     using Notice = Callback<void(ShooterPlayerController&)>;
 
-    Notice OnActionShoot, OnActionDeath;
+    Notice OnActionShoot, OnActionReload, OnActionDeath;
     Callback<void(ShooterPlayerController&, bool)> OnActionAim, OnActionCrouch;
     // The target is null when scenery was hit.
     Callback<void(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage)> OnActionHitTarget;

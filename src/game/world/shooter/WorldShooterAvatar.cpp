@@ -102,7 +102,7 @@ void WorldShooterPlayerController::OnLateFrame() {
 void WorldShooterPlayerController::OnDeath() {
     if (isDead) return;
     isDead = true;
-    Audio::Play(isMe() ? "dari_lasertag_fail_option" : "dari_lasertag_opponentexplode_win");
+    if (isMe()) Audio::Play("dari_lasertag_fail_option");
     DisableControl();
     DisableCharacter();
     if (uiHandler) uiHandler->CallDestroy();

@@ -16,6 +16,7 @@
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/ItemManager.h"
@@ -23,6 +24,7 @@
 #include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncShooterAction.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -37,6 +39,7 @@ void WorldShooterController::Init(WorldController& p_controller) {
     mainPlayer = p_controller.mainPlayer();
     mainPlayer->OnActionAim = Call<&WorldShooterController::OnActionAim>(this);
     mainPlayer->OnActionCrouch = Call<&WorldShooterController::OnActionCrouch>(this);
+    mainPlayer->OnActionReload = {this, [this](ShooterPlayerController&) { syncGameAction->SendReload(); }};
     mainPlayer->OnActionHitTarget = Call<&WorldShooterController::OnActionHitTarget>(this);
     mainPlayer->object().GetOrAdd<PositionHistory>();
     hitValidator = &object().GetOrAdd<HitValidator>();
@@ -47,6 +50,8 @@ void WorldShooterController::Init(WorldController& p_controller) {
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_HIT, Call<&WorldShooterController::SyncActionHit>(this));
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_DIE, Call<&WorldShooterController::SyncActionDie>(this));
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_CHANGE_WEAPON, Call<&WorldShooterController::SyncActionChangeWeapon>(this));
+    syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_RELOAD, Call<&WorldShooterController::SyncActionReload>(this));
+    LoadLoadout();
     AddEvents();
     SetRemotePlayers(p_controller.remotePlayers());
 }
@@ -73,6 +78,21 @@ void WorldShooterController::ReloadEnemyTargets() const {
 
 // ---- Enabling and disabling
 
+static constexpr const char* GEAR_KEYS[] = {"realmGearPrimary", "realmGearSecondary", "realmGearProjectile"};  // settings of this device
+
+void WorldShooterController::LoadLoadout() {
+    int slot = 0;
+    for (Shared<WeaponVO>* weapon : {&primaryWeapon, &secondaryWeapon, &projectileWeapon})
+        *weapon = ItemManager::GetItem<WeaponVO>(StorageManager::GetString(GEAR_KEYS[slot++]));
+}
+
+void WorldShooterController::SaveLoadout() {
+    int slot = 0;
+    for (const Shared<WeaponVO>& weapon : {primaryWeapon, secondaryWeapon, projectileWeapon})
+        StorageManager::SetString(GEAR_KEYS[slot++], weapon ? weapon->id : "");
+    if (isShooterMode) EnableShooterMode();
+}
+
 void WorldShooterController::EnableShooterMode() {
     if (!mainPlayer || isDefeated) return;
     if (!std::exchange(isShooterMode, true)) SetShoulderView(true);
@@ -92,7 +112,7 @@ void WorldShooterController::EnableShooterMode() {
 void WorldShooterController::DisableShooterMode() {
     if (!isShooterMode) return;
     mainPlayer->DisableShooterMode();
-    isShooterMode = isCrouching = false;
+    isShooterMode = false;
     SetShoulderView(false);
     if (const Ref<SFSSyncTransform> aimSync = mainPlayer->weaponTarget->Get<SFSSyncTransform>()) aimSync->CallDestroy();
     SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_DISABLE);
@@ -233,7 +253,7 @@ void WorldShooterController::OnActionAim(ShooterPlayerController&, bool p_isAimi
 }
 
 void WorldShooterController::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
-    if (isShooterMode && std::exchange(isCrouching, p_isCrouching) != p_isCrouching) syncGameAction->SendCrouch(isCrouching);
+    if (std::exchange(isCrouching, p_isCrouching) != p_isCrouching) syncGameAction->SendCrouch(isCrouching);
 }
 
 void WorldShooterController::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index,
@@ -259,13 +279,15 @@ void WorldShooterController::SyncActionAim(GameActionDAO& p_action) const {
 
 void WorldShooterController::SyncActionCrouch(GameActionDAO& p_action) const {
     const Ref<WorldPlayerController> player = GetPlayer(p_action.user);
-    const std::optional<bool> crouches = ReadFlag(p_action.target);
-    if (!crouches || !player || !player->isModelLoaded()) return;
-    player->character->modelController->SetCrouch(*crouches);
-    player->locomotion()->SetManualCrouching(*crouches);
+    if (const std::optional<bool> crouches = ReadFlag(p_action.target); crouches && player) player->locomotion()->SetManualCrouching(*crouches);
 }
 
 void WorldShooterController::SyncActionChangeWeapon(GameActionDAO& p_action) const { DoChangeWeapon(GetPlayer(p_action.user), p_action.target); }
+
+void WorldShooterController::SyncActionReload(GameActionDAO& p_action) const {
+    const Ref<WorldPlayerController> player = GetPlayer(p_action.user);
+    if (player && !player->isMe() && player->isShooterMode && player->isModelLoaded()) player->OnReload();
+}
 
 // A player may report only their own hits, and none harder than a weapon's.
 void WorldShooterController::SyncActionHit(GameActionDAO& p_action) {
@@ -314,12 +336,13 @@ void WorldShooterController::HitEnemy(PlayerBaseController& p_shooter, AIEnemyCo
     p_enemy.OnTakeDamage(p_damage, &p_shooter.object());
     if (p_enemy.currentHealth <= 0 && !p_enemy.isDead) syncGameAction->SendDie(p_enemy.userName, GetPlayerID(p_shooter));
     Audio::Play("dari_lasertag_gethit_option", &p_shooter.object());
-    Audio::Play("laserui_enemyhealthbar_losehealth");
+    Audio::Play("laserui_enemyhealthbar_losehealth", {.position = p_enemy.object().position()});
 }
 
 void WorldShooterController::Defeat() {
     if (std::exchange(isDefeated, true)) return;
     DisableShooterMode();
+    NotificationDialogManager::ShowMessage("KNOCKED OUT", "You're back in town, safe and sound.", "OK");  // shown there
     WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
     WorldRoomManager::LoadNextRoom();
 }

@@ -48,10 +48,12 @@ public:
     void ShowPlayPanel(bool p_show) const;                    // full-screen panels hide the panel with the rest of the HUD
     virtual void SetEnemyHandler(AIEnemyHandler& p_handler);  // its enemies attack all players, and their hits are judged here
 
-    // The loadout takes effect when the mode is next enabled.
+    // The loadout takes effect when the mode is next enabled, or it is saved.
     virtual void SetPrimaryWeapon(const Shared<WeaponVO>& p_weapon) { primaryWeapon = p_weapon; }
     virtual void SetSecondaryWeapon(const Shared<WeaponVO>& p_weapon) { secondaryWeapon = p_weapon; }
     virtual void SetProjectileWeapon(const Shared<WeaponVO>& p_weapon) { projectileWeapon = p_weapon; }
+
+    void SaveLoadout();
 
     void EnableShooterMode();
     void DisableShooterMode();
@@ -64,6 +66,7 @@ public:
     void OnFrame() override;
 
 private:
+    void LoadLoadout();
     void AddEvents();
     void EventUpdateRemotePlayerList(const EventObject& p_event);
     void SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players);
@@ -88,6 +91,7 @@ private:
 
     void SyncActionAim(GameActionDAO& p_action) const;
     void SyncActionCrouch(GameActionDAO& p_action) const;
+    void SyncActionReload(GameActionDAO& p_action) const;
     void SyncActionChangeWeapon(GameActionDAO& p_action) const;
     void SyncActionHit(GameActionDAO& p_action);
     void SyncActionDie(GameActionDAO& p_action) const;

@@ -18,8 +18,8 @@ protected:
     static BattleGameController& game() { return *gateway().gameController.As<BattleGameController>(); }
     static Fighter& player(const std::string& p_name) { return *game().GetPlayer(p_name); }
 
-    // Starts a match in which ann and carl are in the yellow team, and bob in the green one.
-    void Begin(const char* p_game, const char* p_mode) {
+    // Starts a match in which ann and carl are in the yellow team, and bob in the green one, unless he leaves before the match begins.
+    void Begin(const char* p_game, const char* p_mode, bool p_isBobThere = true) {
         const Shared<MinigameVO> record = GameGateway::GetGame(p_game);
         Launch(*record->LoadGameTemplate(), record);
         for (const Shared<MinigameModeVO>& mode : game().gameModeList)
@@ -27,7 +27,9 @@ protected:
         for (TestPlayer* guest : {&bob, &carl}) Join(*guest);
         game().lobbyController->OnUIClickStartGame();
         ASSERT_TRUE(RunUntil([] { return bool(game().mainPlayer); }));
-        for (TestPlayer* guest : {&bob, &carl}) SetReady(*guest, GameGatewayHandler::READY_IN_GAME);
+        if (p_isBobThere) SetReady(bob, GameGatewayHandler::READY_IN_GAME);
+        else Leave(bob);
+        SetReady(carl, GameGatewayHandler::READY_IN_GAME);
         ASSERT_TRUE(RunUntil([] { return gateway().isRoomStatePlaying; }));
     }
     static void Send(TestPlayer& p_player, const std::string& p_record) {
@@ -78,6 +80,17 @@ TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
     }
     dynamic_cast<BattleArenaGameController&>(game()).syncGameAction->SendHit("carl", "ann", 7.9f);
     EXPECT_EQ(player("carl").currentHealth, 93) << "in whole points";
+}
+
+TEST_F(BattleMatchTest, WhoeverLeavesBeforeTheStartDoesNotPutTheOthersIntoOneTeam) {
+    for (const auto& [name, mode] : {std::pair("BattleArenaGame", "BattleMode_TeamVS"), {"BattleTankGame", "TankMode_TeamVS"}}) {
+        Begin(name, mode, false);
+        EXPECT_NE(player("ann").playerTeam, player("carl").playerTeam) << name;
+        EXPECT_FALSE(game().isGameOver) << name;
+        gateway().QuitGame();
+        Leave(carl);
+        RunFrames(2, 1);
+    }
 }
 
 TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {
@@ -173,6 +186,16 @@ TEST_F(BattleMatchTest, ScrappingTheLastRobotWins) {
     EXPECT_EQ(player("ann").currentKillCount, 7);
     ShownResults();
     EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "YOU WIN!");
+}
+
+TEST_F(BattleMatchTest, WhoeverIsOutSeesAnotherPlayerWhenTheWatchedOneLeaves) {
+    Begin("BattleSkillsGame", "BattleMode_VSAI");
+    Die("ann", "BOSS_0");
+    EXPECT_TRUE(game().viewController->losePanel->isShow());
+    game().OnUISpectatePlayer();
+    const bool isBob = game().watchedPlayer == game().GetPlayer("bob");
+    Leave(isBob ? bob : carl);
+    EXPECT_EQ(game().watchedPlayer, game().GetPlayer(isBob ? "carl" : "bob"));
 }
 
 TEST_F(BattleMatchTest, TenRoundsLeaveNothingBehind) {

@@ -13,11 +13,12 @@ void AIPatrolPoints::OnCreate() {
 }
 
 void AISurprisePoints::OnTriggerBegin(Collider& p_other) {
-    if (p_other.object().Get<PlayerBaseController>()) Trigger();
+    const Ref<PlayerBaseController> visitor = p_other.object().Get<PlayerBaseController>();
+    if (visitor && !visitor.As<AIManager>()) Trigger();
 }
 
 void AISurprisePoints::Trigger() {
-    if (std::exchange(isTriggered, true)) return;
+    if (!enemy || std::exchange(isTriggered, true)) return;  // there is none before a match begins
     OnShowObject(enemy, direction);
     object().SetActive(false);
 }

@@ -17,7 +17,7 @@ public:
     void OnCreate() override;
 };
 
-// The spawn point of a hidden enemy, with a trigger volume that reveals it once, when a character walks in.
+// The spawn point of a hidden enemy, with a trigger volume that reveals it once, when a player walks in.
 class AISurprisePoints : public Component {
     EXPOSE(AISurprisePoints, Component, direction)
 public:

@@ -93,7 +93,6 @@ void AIBehaviourTurret::UpdateCurrentAIState() {
 }
 
 void AIBehaviourTurret::OnLateFrame() {
-    if (!aiController->isHost) return;
     const float towardsRest = aiState == AIState::ATTACK ? 0 : (Clock::time() - timeLostDetection) / aimingTransitionBlendTime;
     previousPivotAimingRotation = Slerp(pivotAimingRotation, turretPivot->parent()->rotation(), std::min(towardsRest, 1.f));
     turretPivot->SetRotation(previousPivotAimingRotation);

@@ -49,6 +49,7 @@ void Arena::StartLobby(const Shared<MinigameModeVO>& p_mode) {
 }
 
 void Arena::ShowModeNarrative() {
+    if (gatewayHandler->isRoomStateReady) return;  // the match begins
     const Ref<SceneObject> parent = viewController->object().parent();
     if (IsMode(MODE_TYPE::VS_AI)) NarrativeManager::Instance().CheckAndShowSquadPVAIIntro(parent);
     else NarrativeManager::Instance().CheckAndShowSquadPVPIntro(parent);
@@ -75,9 +76,9 @@ void Arena::SetUpPlayer(BattlePlayerController& p_player) {
     player.currentMode = currentGameMode;
     if (!player.isMe()) return;
     player.OnActionAreaHitTarget = Call<&Arena::OnActionHitTarget>(this);
-    const auto slots = player.weaponInventory->slots;
-    for (std::size_t slot = 0; slot < slots.size(); ++slot)
-        if (const auto chosen = equipmentPanel->GetPick(slot).As<WeaponVO>()) slots[slot]->weapon = chosen;
+    for (int slot = 0; slot < std::ssize(player.weaponInventory->slots); ++slot)
+        if (const auto chosen = equipmentPanel->GetPick(static_cast<std::size_t>(slot)).As<WeaponVO>())
+            player.weaponInventory->SetWeapon(slot, chosen);
 }
 
 // If there are more players than start points, some of them share one.
@@ -87,7 +88,7 @@ static Ref<SceneObject> StartPoint(const std::vector<Ref<SceneObject>>& p_points
 
 void Arena::PlacePlayer(Fighter& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
-    const int number = std::max(player.userData->playId, 1) - 1;
+    const int number = gatewayHandler->GetPlace(*player.userData);
     bool isInTeamA = true;
     if (IsMode(MODE_TYPE::VS_TEAM)) isInTeamA = number % 2 == 0;
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) isInTeamA = !player.isMe();  // each player sees themselves alone against all
@@ -111,6 +112,11 @@ void Arena::GameReadyToInit() {
     aiVSLevel->OnActionHitTarget = Call<&Arena::OnActionHitTarget>(this);
     aiVSLevel->OnActionRemoveEnemy = Call<&Arena::OnActionDestroyTarget>(this);
     Parent::GameReadyToInit();
+}
+
+void Arena::GameReadyToStart() {
+    FormTeams();
+    Parent::GameReadyToStart();
 }
 
 void Arena::EventUserIsHost(const EventObject& p_event) {
@@ -149,6 +155,7 @@ void Arena::OnActionDestroyTarget(AIController&, int p_remaining) {
 }
 
 void Arena::OnPlayerOut(Fighter& p_player) {
+    if (mainPlayer && &p_player != mainPlayer.Get() && !AreMates(*mainPlayer, p_player)) Audio::Play("dari_lasertag_opponentexplode_win");
     const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
         arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));

@@ -27,6 +27,7 @@ protected:
     void SetUpPlayer(BattlePlayerController& p_player) override;
     void PlacePlayer(Fighter& p_player) override;
     void GameReadyToInit() override;
+    void GameReadyToStart() override;
     void ShowPlayPanel() override;
     bool AreMates(const Fighter& p_one, const Fighter& p_other) const override;
     void OnPlayerOut(Fighter& p_player) override;

@@ -33,7 +33,7 @@ template <class Action> class BattleSyncAction : public MinigameSyncAction<Actio
     EXPOSE(BattleSyncAction, MinigameSyncAction<Action>)
 public:
     static constexpr const char *ACTION_AIM = "aim", *ACTION_CROUCH = "crouch", *ACTION_HIT = "hit", *ACTION_DIE = "die",
-                                *ACTION_CHANGE_WEAPON = "changeWeapon";
+                                *ACTION_CHANGE_WEAPON = "changeWeapon", *ACTION_RELOAD = "reload";
 
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) { Send(ACTION_HIT, p_shooter, p_victim, p_damage); }
     void SendDie(const std::string& p_victim, const std::string& p_killer, float p_playTime) { Send(ACTION_DIE, p_killer, p_victim, 0, p_playTime); }
@@ -66,6 +66,7 @@ public:
     void SendAim(bool p_isAiming) { Send(ACTION_AIM, p_isAiming ? "True" : "False"); }
     void SendCrouch(bool p_isCrouching) { Send(ACTION_CROUCH, p_isCrouching ? "True" : "False"); }
     void SendWeaponChange(const std::string& p_weaponId) { Send(ACTION_CHANGE_WEAPON, p_weaponId); }
+    void SendReload() { Send(ACTION_RELOAD, ""); }
     void SendEggCollect(bool p_hasAll) { Send(ACTION_COLLECTED_EGG, p_hasAll ? "True" : "False"); }  // the others have already seen the pickup
 };
 

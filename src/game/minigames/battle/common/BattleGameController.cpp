@@ -95,6 +95,14 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
     return player;
 }
 
+// Somebody may have left since the players were placed. The server reports the start and all exits in one order, so all clients form the same teams.
+void BattleGameController::FormTeams() {
+    teamAPlayers.clear();
+    teamBPlayers.clear();
+    for (const Player& player : allPlayers) PlacePlayer(*player);
+    if (mainPlayer) SetSpectatePlayer(*mainPlayer);
+}
+
 // ---- From the lobby to the match
 
 void BattleGameController::GameReadyToInit() {
@@ -172,9 +180,9 @@ void BattleGameController::OnPlayStarted() {
 
 void BattleGameController::OnFrame() {
     Parent::OnFrame();
-    if (isGameOver || !inputController->isAllowInput || !mainPlayer || mainPlayer->isDead) return;
+    if (isGameOver) return;
     playTime += Clock::delta();
-    UpdateHUD();
+    if (inputController->isAllowInput && mainPlayer && !mainPlayer->isDead) UpdateHUD();
 }
 
 void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->getRatio()); }
@@ -201,13 +209,16 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser), shooter = GetPlayerBase(p_action.target);
     const Player player = victim.As<Fighter>(), scorer = shooter.As<Fighter>();
     const Ref<AICombatant> enemy = victim.As<AICombatant>();
-    if (isGameOver || !shooter || !(player || enemy) || (player ? player->isDead : enemy->isDead)) return;
+    if (isDecided() || !shooter || !(player || enemy) || (player ? player->isDead : enemy->isDead)) return;
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});
-    if (enemy) Audio::Play("laserui_enemyhealthbar_losehealth", {.position = victim->object().position()});
+    Fighter::PlayHealthSound(*victim, false);
     if (player && player == mainPlayer && shooter != victim) ShowHitFrom(shooter->object());
-    if (!gatewayHandler->isHost()) return;
+    if (!gatewayHandler->isHost()) {
+        if (enemy) enemy->AnimateTakeDamage();
+        return;
+    }
     if (player) player->DecreaseHealth(std::trunc(p_action.damage), true);
     else enemy->OnTakeDamage(p_action.damage, &shooter->object());
     if ((player ? player->currentHealth : enemy->currentHealth) <= 0) SendDie(p_action.hitUser, p_action.target);
@@ -219,7 +230,7 @@ void BattleGameController::ShowHitFrom(SceneObject& p_shooter) const {
 }
 
 void BattleGameController::DoDie(const BattleAction& p_action) {
-    if (isGameOver) return;
+    if (isDecided()) return;
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
     const Player killer = GetPlayer(p_action.target);
     if (const Ref<AICombatant> enemy = victim.As<AICombatant>()) return DestroyEnemy(*enemy, killer);
@@ -228,9 +239,14 @@ void BattleGameController::DoDie(const BattleAction& p_action) {
     player->timeOfDeath = std::max(p_action.playTime, 0.01f);  // 0 stands for a survivor
     player->IncreaseDeath(1);
     if (killer) ScoreDeath(*player, *killer);
-    if (player == mainPlayer) LoseMainPlayer();
-    player->OnDeath();
-    OnPlayerOut(*player);
+    TakeOut(*player);
+    if (player == mainPlayer && !isGameOver) viewController->ShowLosePanel();
+}
+
+void BattleGameController::TakeOut(Fighter& p_player) {
+    p_player.OnDeath();
+    OnPlayerOut(p_player);
+    if (&p_player == watchedPlayer.Get() && !isGameOver) OnUISpectatePlayer();
 }
 
 void BattleGameController::DestroyEnemy(AICombatant& p_enemy, const Player& p_killer) {
@@ -261,11 +277,6 @@ std::string BattleGameController::DisplayName(Fighter& p_player) {
     return user.name.empty() ? user.username : user.name;
 }
 
-void BattleGameController::LoseMainPlayer() {
-    AllowInput(false);
-    viewController->ShowLosePanel();
-}
-
 bool BattleGameController::AreMates(const Fighter& p_one, const Fighter& p_other) const {
     return p_one.playerTeam != TEAM_TYPE::NONE && p_one.playerTeam == p_other.playerTeam;
 }
@@ -291,7 +302,9 @@ void BattleGameController::OnUISpectatePlayer() {
         if (mainPlayer && AreMates(*mainPlayer, *player)) mates.push_back(player);
     }
     const PlayerList& candidates = mates.empty() ? standing : mates;
-    if (!candidates.empty()) SetSpectatePlayer(*Random::Of(candidates));
+    if (candidates.empty()) return;
+    watchedPlayer = Random::Of(candidates);
+    SetSpectatePlayer(*watchedPlayer);
 }
 
 void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
@@ -299,13 +312,9 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
     if (!player) return;
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);
-    if (!gatewayHandler->isRoomStateReady) return player->player().CallDestroy();  // the player has left the lobby
-    if (!isGameOver) {
-        player->OnDeath();
-        OnPlayerOut(*player);
-    }
+    if (!isGameOver && gatewayHandler->isRoomStatePlaying) TakeOut(*player);
     player->player().CallDestroy();
-    if (std::ssize(allPlayers) < gameVO->minPlayer) GameComplete();
+    if (gatewayHandler->isRoomStateReady && std::ssize(allPlayers) < gameVO->minPlayer) GameComplete();
 }
 
 // ---- The end

@@ -58,6 +58,7 @@ public:
 
     void GameComplete();  // takes effect only once
     virtual void OnUISpectatePlayer();
+    Player watchedPlayer;  // by the local player, who is out
 
     void OnFrame() override;
 
@@ -65,6 +66,7 @@ protected:
     // ---- The differences between the games
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
     virtual void PlacePlayer(Fighter& p_player) = 0;  // puts the player into their team, at its start point
+    void FormTeams();                                 // places everybody again, at the start of a match between teams
     virtual void OpenChannels() = 0;
     virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // lets the camera follow that player
     virtual void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) = 0;
@@ -74,11 +76,12 @@ protected:
     virtual bool AreMates(const Fighter& p_one, const Fighter& p_other) const;
     virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
     static std::string DisplayName(Fighter& p_player);
-    virtual void OnPlayerOut(Fighter& p_player) = 0;  // died or left: refreshes the HUD, and completes the match if that decides it
-    virtual void OnCountdown();                       // the countdown begins
-    virtual void OnStartShown() {}                    // "Start!" appears
-    virtual void OnPlayStarted();                     // "Start!" is gone
-    virtual void UpdateHUD();                         // called in every frame of play
+    virtual void OnPlayerOut(Fighter& p_player) = 0;       // died or left: refreshes the HUD, and completes the match if that decides it
+    virtual bool isDecided() const { return isGameOver; }  // hits no longer count, for nobody
+    virtual void OnCountdown();                            // the countdown begins
+    virtual void OnStartShown() {}                         // "Start!" appears
+    virtual void OnPlayStarted();                          // "Start!" is gone
+    virtual void UpdateHUD();                              // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // shown in the HUD's label for the results
     virtual void ShowResults() {}  // shown in the complete panel, which is already open
@@ -108,10 +111,10 @@ protected:
     Ref<HitValidator> hitValidator;  // checks the hits that other players report
 
 private:
+    void TakeOut(Fighter& p_player);
     void ShowHitFrom(SceneObject& p_shooter) const;  // called when the local player is the victim
     void DestroyEnemy(AICombatant& p_enemy, const Player& p_killer);
     void ScoreDeath(Fighter& p_victim, Fighter& p_killer);
-    void LoseMainPlayer();
 };
 
 }  // namespace game::battle

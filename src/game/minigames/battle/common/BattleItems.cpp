@@ -120,7 +120,7 @@ void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
 // who gets it.
 void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, Collider& p_collider) {
     const Ref<Fighter> player = p_collider.object().Get<Fighter>();
-    if (!player || !player->player().isMe() || p_item.isTaken) return;
+    if (!player || !player->player().isMe() || player->isDead || p_item.isTaken) return;
     if (EventMayCollect && !EventMayCollect(*player, p_item)) return;
     p_item.Vanish(true);
     RequestCollectItem(p_item.id);

@@ -52,6 +52,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     if (isMe) {
         player.OnActionAim = Call<&Match::OnActionAim>(this);
         player.OnActionCrouch = Call<&Match::OnActionCrouch>(this);
+        player.OnActionReload = Call<&Match::OnActionReload>(this);
         inventory.EventChangeWeapon = Call<&Match::OnActionChangeWeapon>(this);
         BindControls(*player.shooterInput());
         player.shooterInput().As<BattleCharacterInput>()->OnActionTapTarget = Call<&BattleCameraControl::TurnTo>(cameraController.Get());
@@ -90,6 +91,7 @@ void Match::OpenChannels() {
     syncGameAction->MapActionProcess(Channel::ACTION_AIM, Call<&Match::DoAim>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_CROUCH, Call<&Match::DoCrouch>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_CHANGE_WEAPON, Call<&Match::DoChangeWeapon>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_RELOAD, Call<&Match::DoReload>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_HIT, {this, [this](GameActionDAO& p_hit) { OnHitReported(p_hit.user, p_hit); }});
     syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&Match::DoDie>(this), ActionSender::HOST);
     syncGameItem = BattleSyncGameItem::Sync<BattleSyncGameItem>(*this);
@@ -109,6 +111,7 @@ void Match::GameReadyToStart() {
     if (isGameOver || !player) return;
     syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know yet which weapon was chosen
     playPanel().SetWeapon(player->weaponInventory->currentIndex);
+    UpdateHUD();
 }
 
 void Match::UpdateHUD() {
@@ -148,6 +151,10 @@ void Match::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
     if (syncGameAction && std::exchange(isCrouching, p_isCrouching) != p_isCrouching) syncGameAction->SendCrouch(isCrouching);
 }
 
+void Match::OnActionReload(ShooterPlayerController&) {
+    if (syncGameAction) syncGameAction->SendReload();
+}
+
 void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
     if (!syncGameAction || !p_slot) return;
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
@@ -163,10 +170,12 @@ void Match::DoAim(const GameActionDAO& p_action) {
 }
 
 void Match::DoCrouch(const GameActionDAO& p_action) {
-    const Ref<BattlePlayerController> player = GetShooter(p_action.user);
-    if (!player || !player->isModelLoaded()) return;
-    player->character->modelController->SetCrouch(p_action.isOn());
-    player->locomotion()->SetManualCrouching(p_action.isOn());
+    if (const Ref<BattlePlayerController> player = GetShooter(p_action.user)) player->locomotion()->SetManualCrouching(p_action.isOn());
+}
+
+// The copies of other players do not count their rounds, and never reload by themselves.
+void Match::DoReload(const GameActionDAO& p_action) {
+    if (const Ref<BattlePlayerController> player = GetShooter(p_action.user); player && !player->isMe()) player->OnReload();
 }
 
 void Match::DoChangeWeapon(const GameActionDAO& p_action) {

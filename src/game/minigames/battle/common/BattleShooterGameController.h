@@ -41,12 +41,14 @@ private:
     // ---- Actions of the local player
     void OnActionAim(ShooterPlayerController& p_player, bool p_isAiming);
     void OnActionCrouch(ShooterPlayerController& p_player, bool p_isCrouching);
+    void OnActionReload(ShooterPlayerController& p_player);
     void OnActionChangeWeapon(WeaponInventory& p_inventory, const Shared<WeaponInventorySlot>& p_slot, int p_index,
                               const Shared<AmmoInventorySlot>& p_ammo);
 
     // ---- Handlers of the channel's actions, which also receive the local player's own
     void DoAim(const GameActionDAO& p_action);
     void DoCrouch(const GameActionDAO& p_action);
+    void DoReload(const GameActionDAO& p_action);
     void DoChangeWeapon(const GameActionDAO& p_action);
 
     bool isAiming = false, isCrouching = false;  // the states that were last sent

@@ -46,7 +46,9 @@ void HuntPlayerController::ChangeScore(int p_amount) {
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // so that neither friends nor spiders stand in the way
-    isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
+    const Shared<GameEventDAO> event = GameEventManager::GetRunningEvent(p_game);
+    isEventCompleted = event ? event->isCompleted() : PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
+    eggsBefore = PetManager::eggs.size();
     viewController->EventLobbyPlayerReady.Add(Call<&HuntGameController::EventUserReady>(this));
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
     level->ShowLevel();
@@ -107,7 +109,6 @@ void HuntGameController::PlacePlayer(Fighter& p_player) {
 }
 
 void HuntGameController::GameReadyToStart() {
-    eggsAtStart = PetManager::eggs.size();
     if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
     GameEventManager::PlayGameEvent(GameEventManager::GetRunningEvent(gameVO));
@@ -180,7 +181,10 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
     if (p_player.playerEggCount >= targetEggsPerPlayer) p_player.SetEggStatus(true);
     if (p_player.isMe()) {
         ShowTarget();
-        if (p_player.isEggCompleted) syncGameAction->SendEggCollect(true);
+        if (p_player.isEggCompleted) {
+            syncGameAction->SendEggCollect(true);
+            GameEventManager::CompleteGameEvent(GameEventManager::GetRunningEvent(gameVO));
+        }
     }
     ReportEgg(p_player);
     if (GetCollectionStatusForAllPlayers()) GameComplete();
@@ -226,7 +230,6 @@ void HuntGameController::ShowOutcome() {
     const bool isCompleted = mainHunter() && mainHunter()->isEggCompleted;
     playPanel().SetResults(isCompleted ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!");
     Audio::Play(isCompleted ? "minigame_win" : "minigame_lose");
-    if (isCompleted) GameEventManager::CompleteGameEvent(GameEventManager::GetRunningEvent(gameVO));
 }
 
 static bool HuntAgain(NotificationDialogMessageDAO&) {
@@ -234,14 +237,14 @@ static bool HuntAgain(NotificationDialogMessageDAO&) {
     return true;
 }
 
-// There is no results panel, since the outcome is already shown. A player who has failed is asked to try again when they are back in the realm.
-void HuntGameController::ShowResults() {
-    if (mainHunter() && !mainHunter()->isEggCompleted)
+// These messages appear when the player is back in the realm.
+void HuntGameController::QuitGame() {
+    if (PetManager::eggs.size() > eggsBefore)
+        NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
+    else if (isGameOver && mainHunter() && !mainHunter()->isEggCompleted)
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
             ->EventClickYesButton = Call<&HuntAgain>();
-    if (PetManager::eggs.size() > eggsAtStart)
-        NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
-    RequestQuitGame();
+    Parent::QuitGame();
 }
 
 }  // namespace game::battle

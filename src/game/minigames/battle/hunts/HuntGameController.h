@@ -17,11 +17,12 @@ public:
     int targetEggsPerPlayer = 1;
     std::string ambience = "petsystem_egghunt_ambience";
 
-    bool isEventCompleted = false;  // the local player has found this game's egg on an earlier visit
+    bool isEventCompleted = false;  // the local player has found this game's egg on an earlier visit, and no timed event brings another one
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     Ref<HuntPlayerController> mainHunter() const { return mainPlayer.As<HuntPlayerController>(); }
     bool GetCollectionStatusForAllPlayers() const;
+    void QuitGame() override;
 
 protected:
     virtual void EventUserReady(const EventObject& p_event);
@@ -34,11 +35,12 @@ protected:
     void OnPlayStarted() override;
     Routine _GameStart() override;
     void OnPlayerOut(Fighter& p_player) override;
+    bool isDecided() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
     void EventUserIsHost(const EventObject& p_event) override;
     std::string music() const override { return ""; }
     void ShowOutcome() override;
-    void ShowResults() override;
+    void ShowResults() override { RequestQuitGame(); }  // there is no panel, since the outcome is already shown
 
     void GenerateEnemies();
     void Announce(const std::string& p_text);  // shows the text for a while, in place of the countdown
@@ -54,7 +56,7 @@ private:
     void ShowTarget() const;
     void ReportEgg(const HuntPlayerController& p_player) const;  // called on the host
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
-    std::size_t eggsAtStart = 0;  // the number of eggs that the local player owned at the start
+    std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came
     Routine ShowAnnouncement(std::string p_text);
 };
 

@@ -38,7 +38,7 @@ void Intro::ScreenReady() {
 
 void Intro::QuitGame() {
     IntroState::SetUnfinished(false);
-    Parent::QuitGame();
+    BattleGameController::QuitGame();  // the guide speaks of the egg
 }
 
 // Until the spiders come, the player is unarmed, and does not look in the direction of the camera.

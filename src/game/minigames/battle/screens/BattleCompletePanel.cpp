@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "engine/object/Register.h"
 
@@ -19,8 +20,11 @@ REGISTER(EggHuntCompletePanel)
 REGISTER(IntroBattleCompletePanel)
 
 void SortBySurvival(std::vector<Ref<Fighter>>& p_players) {
-    const auto end = [](const Ref<Fighter>& p_player) { return p_player->isDead ? p_player->timeOfDeath : std::numeric_limits<float>::max(); };
-    std::ranges::stable_sort(p_players, std::ranges::greater(), end);
+    const auto place = [](const Ref<Fighter>& p_player) {
+        const float end = p_player->isDead ? p_player->timeOfDeath : std::numeric_limits<float>::max();
+        return std::pair(-end, p_player->user()->playId);
+    };
+    std::ranges::sort(p_players, {}, place);
 }
 
 void BattlePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {

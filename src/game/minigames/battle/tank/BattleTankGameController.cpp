@@ -37,7 +37,9 @@ void TankMatch::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     CallLater(2, Call<&TankMatch::ShowTankGameIntro>(this));
 }
 
-void TankMatch::ShowTankGameIntro() { NarrativeManager::Instance().CheckAndShowTankGameIntro(viewController->object().parent()); }
+void TankMatch::ShowTankGameIntro() {
+    if (!gatewayHandler->isRoomStateReady) NarrativeManager::Instance().CheckAndShowTankGameIntro(viewController->object().parent());
+}
 
 // ---- Players
 
@@ -73,7 +75,7 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
 void TankMatch::PlacePlayer(Fighter& p_player) {
     constexpr float APART = 3.2f;  // metres
     PlayerDataController& tank = p_player.player();
-    const int number = std::max(tank.userData->playId, 1) - 1, place = number / 2;
+    const int number = gatewayHandler->GetPlace(*tank.userData), place = number / 2;
     p_player.SetTeam(number % 2 == 0 ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B);
     GetTeamList(p_player.playerTeam).push_back(&p_player);
     const SceneObject& start = *currentLevel->GetTeamPositions().at(p_player.playerTeam == TEAM_TYPE::TEAM_A ? 0 : 1);
@@ -126,6 +128,7 @@ void TankMatch::SendDie(const std::string& p_victim, const std::string& p_killer
 int TankMatch::HitScore(const Fighter& p_victim) const { return dynamic_cast<const BattleTankPlayerController&>(p_victim).hitScoreValue; }
 
 void TankMatch::GameReadyToStart() {
+    FormTeams();
     Parent::GameReadyToStart();
     if (!isGameOver && mainPlayer) SendActionEquip();  // every client has created its copy of the tank by now
 }

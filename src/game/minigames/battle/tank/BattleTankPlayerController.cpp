@@ -104,13 +104,14 @@ void BattleTankPlayerController::Reset() {
     Fighter::Reset();
     currentLaunchForce = 0;
     isCharged = false;
-    if (aimSlider) aimSlider->object().SetActive(false);
 }
 
 void BattleTankPlayerController::SetControl(bool p_isAllowed) {
     isDisabled = !p_isAllowed;
     if (input) input->LockControl(*this, !p_isAllowed);
-    if (!p_isAllowed) locomotion->StopMovement(true);
+    if (p_isAllowed) return;
+    locomotion->StopMovement(true);
+    if (aimSlider) aimSlider->object().SetActive(false);
 }
 
 void BattleTankPlayerController::OnDeath() {

@@ -57,6 +57,7 @@ public:
     bool IsHost(std::string_view p_userName) const;  // the hosting player
     std::vector<Shared<UserData>> players() const;   // in the order of their slots
     Shared<UserData> FindPlayer(std::string_view p_userName) const;
+    int GetPlace(const UserData& p_user) const;  // among those who are present, from 0; for teams and starts, since slots have gaps
 
     // ---- Start-up
     virtual void Init(const Shared<MinigameVO>& p_game);

@@ -33,6 +33,10 @@ Shared<UserData> GameGatewayHandler::FindPlayer(std::string_view p_userName) con
     return nullptr;
 }
 
+int GameGatewayHandler::GetPlace(const UserData& p_user) const {
+    return static_cast<int>(std::ranges::count_if(players(), [&](const auto& p_other) { return p_other->playId < p_user.playId; }));
+}
+
 bool GameGatewayHandler::IsFirstPlayer() const {
     const auto isBeforeMe = [this](const Shared<UserData>& p_user) { return p_user && p_user->playId < mainPlayer->playId; };
     return !allPlayerSlots.empty() && std::ranges::none_of(allPlayerSlots, isBeforeMe);

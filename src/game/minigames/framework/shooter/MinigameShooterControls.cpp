@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
 
 namespace game {
 
@@ -13,7 +14,8 @@ void ShooterCallbacks::ClearClickCallbacks() {
 }
 
 void MinigameShooterControls::OnUIPressAction() {
-    startCrouchCounter = !isCrouching;
+    const Ref<InputController> input = InputController::instance;
+    startCrouchCounter = !isCrouching && (!input || input->isAllowInput);  // a button that is held through the countdown still jumps
     hasPressCrouched = false;
 }
 

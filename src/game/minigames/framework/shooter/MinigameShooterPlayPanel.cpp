@@ -91,8 +91,8 @@ void MinigameShooterPlayPanel::SetWeaponInventory(const Ref<WeaponInventory>& p_
 void MinigameShooterPlayPanel::SetWeapon(int p_index) {
     std::array sprites{primaryDisplay, secondaryDisplay, projectileDisplay};
     if (p_index == 1 || p_index == 2) std::rotate(sprites.begin(), sprites.begin() + p_index, sprites.begin() + p_index + 1);
-    for (std::size_t slot = 0; slot < sprites.size(); ++slot) weaponDisplay.at(slot)->spriteName = sprites[slot];
-    if (fireIcon) fireIcon->spriteName = sprites[0];
+    for (const auto& icons : {weaponDisplay, weaponButtons})
+        for (std::size_t slot = 0; slot < icons.size(); ++slot) icons[slot]->spriteName = sprites.at(slot);
 }
 
 void MinigameShooterPlayPanel::SetKillNotice(const std::string& p_killer, const std::string& p_target, bool p_animate) {

@@ -16,7 +16,7 @@ class WeaponInventory;
 // whose callbacks it relays as its own. A template may lack any of these displays.
 class MinigameShooterPlayPanel : public BasePanel, public ShooterCallbacks {
     EXPOSE(MinigameShooterPlayPanel, BasePanel, crossHairNormal, crossHairAim, healthBar, ammo, killNotice, lblScore, lblAmmo, lblKillNotice,
-           standaloneControllers, touchControllers, weaponDisplay, fireIcon)
+           standaloneControllers, touchControllers, weaponDisplay, weaponButtons)
 public:
     static constexpr const char *primaryDisplay = "LaserTag_UI_Panel_WeaponPrimary", *secondaryDisplay = "LaserTag_UI_Panel_WeaponSecondary",
                                 *projectileDisplay = "LaserTag_UI_Panel_WeaponGrenade";
@@ -25,7 +25,7 @@ public:
     Ref<Label> lblScore, lblAmmo, lblKillNotice;
     Ref<SceneObject> standaloneControllers, touchControllers;
     std::vector<Ref<Sprite>> weaponDisplay;  // three; the selected weapon first
-    Ref<Sprite> fireIcon;                    // of the fire button: the selected weapon
+    std::vector<Ref<Sprite>> weaponButtons;  // the icons of the fire button and of the two that change weapons, in the same order
 
     Ref<WeaponInventory> weaponInventory;
     Ref<MinigameShooterControls> shooterControls;

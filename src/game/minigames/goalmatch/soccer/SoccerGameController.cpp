@@ -112,7 +112,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     player.ShowName(true);
     player.SetBall(ballscript);
     player.AddSyncTransformPosition(p_user->username, isMe);
-    SetTeamFromPlayId(player);
+    PutInTeam(player);
     player.Init();
     AddSkills(player);
     player.OnBallPickUp = Call<&Match::OnPickUpBall>(this);
@@ -120,9 +120,9 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-// Odd slots play red, and even ones blue.
-void Match::SetTeamFromPlayId(SoccerPlayerBaseController& p_player) {
-    const int number = std::max(p_player.userData->playId, 1) - 1;
+// Red and blue take turns.
+void Match::PutInTeam(SoccerPlayerBaseController& p_player) {
+    const int number = gatewayHandler->GetPlace(*p_player.userData);
     const TEAM_TYPE team = number % 2 == 0 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
     p_player.SetTeam(team, OpponentOf(team));
@@ -130,6 +130,13 @@ void Match::SetTeamFromPlayId(SoccerPlayerBaseController& p_player) {
     for (const Shared<AccessoriesVO>& part : isRed ? redTeamEquipment : blueTeamEquipment) p_player.character->modelController->AddPart(part);
     p_player.startPosition = currentLevel->GetStart(team, number / 2);
     p_player.SetToStartPosition();
+}
+
+// Puts everybody in their team again at the start, since somebody may have left the lobby after the players were created.
+void Match::FormTeams() {
+    redTeam_players.clear();
+    blueTeam_players.clear();
+    for (const Player& player : allPlayers()) PutInTeam(*player);
 }
 
 void Match::AddSkills(SoccerPlayerBaseController& p_player) {
@@ -185,6 +192,7 @@ void Match::OnBecomeHost() {
 // ---- Kick-off
 
 void Match::StartGame() {
+    FormTeams();
     playerCam->enabled = true;
     ResetScore();
     Audio::PlayMusic("dari_soccer_music");

@@ -68,7 +68,8 @@ private:
     void ShowIntro();
     static void SetLayerRules();
     void CreateBall();
-    void SetTeamFromPlayId(SoccerPlayerBaseController& p_player);
+    void PutInTeam(SoccerPlayerBaseController& p_player);
+    void FormTeams();
     void AddSkills(SoccerPlayerBaseController& p_player);
     void BindMainPlayer(SoccerPlayerController& p_player);
     void EnableMovement(bool p_enable);

@@ -39,7 +39,6 @@ void SoccerMeterScript::CallDestroy() {
 // ---- Setting up
 
 void Player::Init() {
-    for (const bool isRed : {true, false}) (isRed ? playerPointerRed : playerPointerBlue)->SetActive((playerTeam == TEAM_TYPE::RED_TEAM) == isRed);
     character->locomotion->speed.runningSpeed = movementSpeed;
     standingHeight = character->locomotion->collider->height;
     ballControl->player = this;
@@ -52,6 +51,7 @@ void Player::Init() {
 void Player::SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent) {
     playerTeam = p_team;
     opposingTeam = p_opponent;
+    for (const bool isRed : {true, false}) (isRed ? playerPointerRed : playerPointerBlue)->SetActive((playerTeam == TEAM_TYPE::RED_TEAM) == isRed);
 }
 
 void Player::SetName(const std::string& p_name) {

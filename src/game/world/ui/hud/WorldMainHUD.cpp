@@ -60,7 +60,9 @@ void WorldMainHUD::LockControl(bool p_lock) {
 bool WorldMainHUD::hasOpenPanel() const { return (panelManager && panelManager->hasOpenPanel()) || (bottomPanel && bottomPanel->hasOpenMenu()); }
 
 void WorldMainHUD::EventVehicleAction(const EventObject& p_event) {
-    if (btnExitMachine) btnExitMachine->Show(p_event.data.As<int>() == 1);
+    const bool isInside = p_event.data.As<int>() == 1;
+    if (btnExitMachine) btnExitMachine->Show(isInside);
+    if (isInside && isShooterMode) EventManager::DispatchEvent(WorldEventId::SHOOTER, false);  // its controls would lie over the machine's
 }
 
 void WorldMainHUD::OnUIClickExitMachine() { EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE); }
