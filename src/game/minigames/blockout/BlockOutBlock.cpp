@@ -1,6 +1,6 @@
 #include "game/minigames/blockout/BlockOutBlock.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
@@ -95,14 +95,14 @@ void BlockOutBlock::OnFrame() {
     if (isFallActive) {
         fallTime += Clock::delta();
         if (const float interval = FindFallInterval(); fallTime >= interval) {
-            fallTime = std::fmod(fallTime, interval);
+            fallTime = std::min(fallTime - interval, interval);  // a dropped piece falls one row a frame, with an interval of 0
             Fall();
         }
     }
     if (!isAutoMoveHorizontal || frozen) return;
     autoMoveTime += Clock::delta();
     if (autoMoveTime < autoMoveInterval) return;
-    autoMoveTime = std::fmod(autoMoveTime, autoMoveInterval);
+    autoMoveTime = std::min(autoMoveTime - autoMoveInterval, autoMoveInterval);
     MoveHorizontal(currentMoveDirection);
 }
 
