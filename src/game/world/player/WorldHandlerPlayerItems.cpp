@@ -6,6 +6,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -36,7 +37,11 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
     const auto item = p_event.data2.As<Shared<HoldItemDAO>>();
     if (!player || !item || (!item->target && !IsMadeToHold(item->itemVO))) return;
-    if (IsRequest(p_event)) return areHandsBusy() ? Pack(item->itemVO->id) : RequestHoldItem(*item);
+    if (IsRequest(p_event) && areHandsBusy()) {
+        Pack(item->itemVO->id);
+        return StatusBanner::ShowNews("Your hands are full. You'll get it afterwards.");
+    }
+    if (IsRequest(p_event)) return RequestHoldItem(*item);
 
     const Shared<HoldItemDAO> held = player->character->holdItem;
     if (held && held->uniqueId == item->uniqueId) held->UpdateFrom(*item);
@@ -85,6 +90,7 @@ Ref<WorldObject> WorldHandlerPlayer::FindOrGenerateObject(const WorldPlayerContr
 
 void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const EventObject& p_event) const {
     if (!p_event.data2) ReloadPlayerHoldItem(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::HOLD_DATA));
+    if (areHandsBusy()) PutFoodAway();  // the player has taken a ball meanwhile
 }
 
 void WorldHandlerPlayer::ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item) {
