@@ -66,8 +66,8 @@ void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
 // A realm may have been closed while its visitor played a minigame.
 void RealmLoader::GiveUp(const std::string& p_error) {
     listeners.Clear();
-    const Ref<WorldController> realm = WorldController::instance;
-    if (realm && p_error == SFSErrorCode::NO_PERMISSION && WorldRoomManager::currentRoom->worldDAO) return realm->handlerRoom->LeaveClosedRoom();
+    const bool isClosed = GameGateway::isJustQuitGame && p_error == SFSErrorCode::NO_PERMISSION && WorldRoomManager::currentRoom->worldDAO;
+    if (isClosed) return WorldController::instance->handlerRoom->LeaveClosedRoom();
     WorldController::LeaveWorld(p_error.empty() ? std::string(SFSErrorCode::NO_PERMISSION) : p_error);
 }
 
