@@ -20,12 +20,18 @@ constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
 constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards, in metres per second: at rest, and while swimming
 constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // of waterDeep: its maximum, and the least from which a character can jump out
 
+// Whether the body still follows waterDeep upwards. Under ice it stays below, and so does the breath.
+bool CanRise(const CharacterLocomotion& p_swimmer) {
+    constexpr float FEET_OF_FLOATING = -1.1f, LEAD = 1;  // metres above the surface, and above the body
+    return p_swimmer.waterDeep < p_swimmer.object().position().y - p_swimmer.waterSurfaceY - FEET_OF_FLOATING + LEAD;
+}
+
 }  // namespace
 
 // ---- Jumping
 
 bool CharacterLocomotion::Jump() {
-    if (isInWater) waterDeep += JUMP_IN_WATER;
+    if (isInWater && CanRise(*this)) waterDeep += JUMP_IN_WATER;
     const bool isOnGround = isGrounded && groundDistance < groundMinDistance;
     const bool isSecond = isAllowSecondJump && jumpCount == 1 && timerJumping > -0.3f && timerJumping < jumpTime - SECOND_JUMP_FROM;
     if (isInWater ? waterDeep < LEAP_FROM : !isOnGround && !isSecond) return false;
@@ -171,12 +177,12 @@ void CharacterLocomotion::CheckWater() {
 void CharacterLocomotion::WaterControl() {
     if (!isInWater || isStopMove) return;
     if (!isUnderWater && rigid->velocity.y > 0) rigid->velocity.y = std::min(rigid->velocity.y, SURFACE_SPEED) * SURFACE_DRAG;
-    if (isUnderWater && isJumping) waterDeep += JUMP_IN_WATER;
-    const bool isDiving = isMoving && moveDirection.y < DIVES_TO;
-    if (!isDiving && waterDeep < 0) waterDeep = std::min(waterDeep + (isMoving ? DRIFTING_SPEED : FLOATING_SPEED) * Clock::delta(), 0.f);
+    const bool isDiving = isMoving && moveDirection.y < DIVES_TO, canRise = CanRise(*this);
+    if (isUnderWater && isJumping && canRise) waterDeep += JUMP_IN_WATER;
+    if (!isDiving && waterDeep < 0 && canRise) waterDeep = std::min(waterDeep + (isMoving ? DRIFTING_SPEED : FLOATING_SPEED) * Clock::delta(), 0.f);
     if (!isMoving) return;
     if (isDiving && !isGrounded) waterDeep -= DIVING_SPEED * Clock::delta();
-    else if (moveDirection.y > RISES_TO) waterDeep += RISING_SPEED * Clock::delta();
+    else if (moveDirection.y > RISES_TO && canRise) waterDeep += RISING_SPEED * Clock::delta();
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Scrolling.h"
 #include "game/core/LocalizationManager.h"
+#include "game/ui/BackKey.h"
 
 namespace game {
 
@@ -48,6 +49,7 @@ void NotificationDialogMessage::SetContent(const Shared<NotificationDialogMessag
     else HideButtonYes();
     if (hasButtons && p_message->isUse2Buttons) ShowButtonNo();
     else HideButtonNo();
+    lblYes->object().parent()->GetOrAdd<BackKey>().enabled = !p_message->isUse2Buttons;
     if (lockScreen) lockScreen->SetActive(p_message->isLockScreen);
     ShowCountDown(p_message->isCountDown);
     if (p_message->isCountDown) InitCountDown();

@@ -15,7 +15,6 @@
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObjectEventId.h"
-#include "game/world/objects/WorldObjectPlayer.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -62,14 +61,13 @@ void WorldHandlerObject::UpdateOverObject() {
     if (objectOver && inputControl->isMainTouchBegin) objectOver->EventOnOver();
 }
 
-// The input's ray ignores the local player, so their collider is tested here. It is ignored while building, so that the objects behind the avatar can
-// be reached, and when a player with empty hands taps another player behind it.
+// The input's ray ignores the local player, so their collider is tested here. It is ignored while building and while the hands are empty, so that
+// what lies behind the avatar can be reached.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
     const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // null in space
     if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
-    const Ref<WorldObjectPlayer> behind = WorldHelper::GetWorldObject(input.raycastHitCollider, true).As<WorldObjectPlayer>();
-    if (behind && !player->character->holdItem) return input.raycastHitCollider;
+    if (!player->character->holdItem && WorldHelper::GetWorldObject(input.raycastHitCollider, true)) return input.raycastHitCollider;
     const Hit own = player->locomotion()->mainCollider()->Meet(input.currentRay, input.raycastDistance);
     return own && own.distance < Distance(input.currentRay.origin, input.raycastHit.point) ? own.collider : input.raycastHitCollider;
 }

@@ -16,6 +16,8 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
 
 namespace game {
 
@@ -55,8 +57,7 @@ void WorldCharacterController::Breathe() {
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     if (player.oxygen >= 0 || !room || room->id == "InteriorDiveTank") return;
     player.oxygen = player.maxOxygen;
-    WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
-    WorldRoomManager::LoadNextRoom();
+    WorldController::instance->handlerRoom->SwitchWorldRoom(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
 }
 
 void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater) {

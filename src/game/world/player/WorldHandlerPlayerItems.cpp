@@ -6,6 +6,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -14,6 +15,15 @@
 namespace game {
 
 static constexpr std::string_view EAT_ACTION = "eat";
+
+// Food that waits for a free hand: while the player eats something else, plays with a ball, holds a weapon or changes realms.
+static std::vector<std::string> packedFood;  // ids of items; the last one comes out first
+static std::string packedBy;                 // the login name of its owner
+
+static void Pack(const std::string& p_food) {
+    if (std::exchange(packedBy, PlayerManager::userName()) != PlayerManager::userName()) packedFood.clear();
+    packedFood.push_back(p_food);
+}
 
 static Ref<WorldObject> WorldObjectOf(const HoldItemDAO& p_item) { return p_item.target ? p_item.target->Get<WorldObject>() : nullptr; }
 
@@ -27,6 +37,10 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
     const auto item = p_event.data2.As<Shared<HoldItemDAO>>();
     if (!player || !item || (!item->target && !IsMadeToHold(item->itemVO))) return;
+    if (IsRequest(p_event) && areHandsBusy()) {
+        Pack(item->itemVO->id);
+        return StatusBanner::ShowNews("Your hands are full. You'll get it afterwards.");
+    }
     if (IsRequest(p_event)) return RequestHoldItem(*item);
 
     const Shared<HoldItemDAO> held = player->character->holdItem;
@@ -35,6 +49,8 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     if (!item->action.empty() && !player->isMe())
         EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &player->object(), item->action, false);
 }
+
+bool WorldHandlerPlayer::areHandsBusy() const { return mainPlayer->isPlayingSocialGame() || worldController->isShooterMode; }
 
 void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
     WorldHandlerObject& objects = *worldController->handlerObject;
@@ -47,6 +63,7 @@ void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
 }
 
 void WorldHandlerPlayer::PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const {
+    if (p_player.isMe()) PackFood();
     DropHoldItem(p_player);
     if (!p_item->target) {
         const Ref<WorldObject> thing = FindOrGenerateObject(p_player, *p_item);
@@ -73,6 +90,7 @@ Ref<WorldObject> WorldHandlerPlayer::FindOrGenerateObject(const WorldPlayerContr
 
 void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const EventObject& p_event) const {
     if (!p_event.data2) ReloadPlayerHoldItem(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::HOLD_DATA));
+    if (areHandsBusy()) PutFoodAway();  // the player has taken a ball meanwhile
 }
 
 void WorldHandlerPlayer::ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item) {
@@ -121,29 +139,34 @@ void WorldHandlerPlayer::EventPlayerActionOnHoldItem(const EventObject& p_event)
 void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>&) const {
     WorldPlayerController& player = *p_character.object().Get<WorldPlayerController>();
     DropHoldItem(player);
-    if (player.isMe()) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
+    if (!player.isMe()) return;
+    SFSManager::handlerUser().SendExtPlayerHoldItem(false);
+    UnpackFood();
 }
 
-// ---- Changing realms. The hand is empty on arrival, but food that is not yet being eaten comes along.
-
-static std::string packedFood, packedBy;  // the id of the item, and the login name of its owner
+// ---- Packing. Food that is being eaten does not come along.
 
 void WorldHandlerPlayer::PackFood() const {
     const Shared<HoldItemDAO> held = mainPlayer ? mainPlayer->character->holdItem : nullptr;
-    if (!held || held->isDisabled || !held->itemVO.As<FoodVO>()) return;
-    packedFood = held->itemVO->id;
-    packedBy = PlayerManager::userName();
+    if (held && !held->isDisabled && held->itemVO.As<FoodVO>()) Pack(held->itemVO->id);
+}
+
+void WorldHandlerPlayer::PutFoodAway() const {
+    if (!mainPlayer->character->holdItem) return;
+    PackFood();
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, {}, {}, true);
 }
 
 void WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {
-    packedFood = p_food.id;
-    packedBy = PlayerManager::userName();
+    Pack(p_food.id);
     if (WorldController::instance && WorldController::instance->isReady) WorldController::instance->handlerPlayer->UnpackFood();
 }
 
 void WorldHandlerPlayer::UnpackFood() const {
-    const Shared<ItemVO> food = ItemManager::GetItem(std::exchange(packedFood, ""));
-    if (!food || packedBy != PlayerManager::userName()) return;
+    if (packedFood.empty() || packedBy != PlayerManager::userName() || areHandsBusy()) return;
+    const Shared<ItemVO> food = ItemManager::GetItem(packedFood.back());
+    packedFood.pop_back();
+    if (!food) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->itemVO = food;
     EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, &mainPlayer->object(), item, true);

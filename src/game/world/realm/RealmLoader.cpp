@@ -12,6 +12,7 @@
 #include "game/net/SFSManager.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldRoomInfo.h"
 
 namespace game {
@@ -62,8 +63,11 @@ void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
     GiveUp(error);
 }
 
+// A realm may have been closed while its visitor played a minigame.
 void RealmLoader::GiveUp(const std::string& p_error) {
     listeners.Clear();
+    const bool isClosed = GameGateway::isJustQuitGame && p_error == SFSErrorCode::NO_PERMISSION && WorldRoomManager::currentRoom->worldDAO;
+    if (isClosed) return WorldController::instance->handlerRoom->LeaveClosedRoom();
     WorldController::LeaveWorld(p_error.empty() ? std::string(SFSErrorCode::NO_PERMISSION) : p_error);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "game/core/LayerHelper.h"
 #include "game/world/WorldHelper.h"
+#include "game/world/objects/actions/WorldActionEntrances.h"
 
 namespace game {
 
@@ -37,6 +38,13 @@ static bool IsTaken(const Vector3& p_position, const std::vector<Vector3>& p_tak
     });
 }
 
+// Whether somebody who is put there would go on to another place at once.
+static bool IsInEntrance(const Vector3& p_feet) {
+    constexpr float WAIST = 1, RADIUS = 0.4f;
+    const auto areas = Physics::FindInSphere(p_feet + Vector3::UP * WAIST, RADIUS, DEFAULT_LAYERS, Triggers::HIT);
+    return std::ranges::any_of(areas, [](const Ref<Collider>& p_area) { return bool(p_area->object().Get<WorldActionEntrance>()); });
+}
+
 // The floor at the end of a straight walk; none when a wall or a drop is in the way.
 static std::optional<Vector3> FindFloorAfter(const Vector3& p_from, const Vector3& p_walk) {
     constexpr float WAIST = 1, RADIUS = 0.3f;
@@ -54,7 +62,7 @@ Vector3 FindFreePosition(const Vector3& p_wanted, const std::vector<Vector3>& p_
         for (int spot = 0, spots = 6 * ring; spot < spots; ++spot) {
             const Vector3 direction = Quaternion::About(Vector3::UP, 360.f * static_cast<float>(spot) / static_cast<float>(spots)) * Vector3::RIGHT;
             const auto floor = FindFloorAfter(p_wanted, direction * (1.2f * PERSONAL_SPACE * static_cast<float>(ring)));
-            if (floor && !IsTaken(*floor, p_taken)) return *floor;
+            if (floor && !IsTaken(*floor, p_taken) && !IsInEntrance(*floor)) return *floor;
         }
     return p_wanted;
 }

@@ -312,8 +312,8 @@ static SpawnPoint FindPlaceToReturnTo(const SceneObject& p_player) {
 
 void WorldController::EventPrepareLoadGame() {
     WorldInitLoader::enteredGame = GameGateway::gameVO->id;
-    const bool isInMainRoom = isReady && currentSubRoom() == handlerRoom->roomInfo->GetMainRoom();
-    if (isInMainRoom) WorldInitLoader::placeBeforeGame = FindPlaceToReturnTo(mainPlayer()->object());
+    const bool isOnGround = isReady && currentSubRoom() == handlerRoom->roomInfo->GetMainRoom() && !mainPlayerDiver();
+    if (isOnGround) WorldInitLoader::placeBeforeGame = FindPlaceToReturnTo(mainPlayer()->object());
     RemoveEvents();
     EnableInput(false);
 }

@@ -26,7 +26,7 @@ REGISTER(WorldHandlerRoom)
 
 void WorldHandlerRoom::AddEvents() {
     Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
-    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
+    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::LeaveClosedRoom>(this));
     Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
     Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
@@ -70,7 +70,7 @@ void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
 }
 
 // Returns to the previous room, but not to a player's realm: all of them share one room record, which would lead back into this realm.
-void WorldHandlerRoom::EventForceExitRoom() {
+void WorldHandlerRoom::LeaveClosedRoom() {
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
     const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
     const Shared<WorldDAO> realm = WorldRoomManager::currentRoom->worldDAO;

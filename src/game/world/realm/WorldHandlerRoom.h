@@ -26,11 +26,11 @@ public:
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void SwitchWorldRoom(const Shared<WorldRoomVO>& p_room);
     void SwitchPlayerRealm(const Shared<WorldDAO>& p_realm);
+    void LeaveClosedRoom();  // for the room before, or the town
 
     void CheckInitIdleUsers() const;
 
 private:
-    void EventForceExitRoom();
     void EventTriggerSwitchRoom(const EventObject& p_event);
     void EventTriggerPlayerRealm(const EventObject& p_event);
     void EventResetWorld(const EventObject& p_event);

@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
@@ -47,6 +48,7 @@ void WorldHandlerTerrain::Init(WorldController& p_controller) {
 
 void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
+    if (voxelTerrain) PlaceBuoys();
     Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
     Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
     Listen(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldHandlerTerrain::RepeatPose>(this));
@@ -59,10 +61,11 @@ void WorldHandlerTerrain::CallDestroy() {
     WorldHandlerBase::CallDestroy();
 }
 
-// ---- Border walls, 10 metres thick and around their places
+// ---- Border walls, around their places, and the buoys in front of them
+
+static constexpr float THICK = 10;  // metres
 
 void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
-    constexpr float THICK = 10;
     const float half = p_size / 2, wide = p_size + THICK, high = p_height + THICK;
     const struct {
         const char* name;
@@ -78,6 +81,16 @@ void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
         wall.SetPosition(place);
         wall.Add<BoxCollider>().size = size;
     }
+}
+
+void WorldHandlerTerrain::PlaceBuoys() const {
+    constexpr float NEAR = THICK / 2 + 1, SPACING = 12;  // metres
+    const SceneObject& buoy = *Templates::Find("World/Outdoors/Buoy");
+    const float far = static_cast<float>(voxelTerrain->dataVO->terrainSize) - NEAR, water = voxelTerrain->waterLevel();
+    for (float along = NEAR; along < far; along += SPACING)
+        for (const Vector3& place :
+             {Vector3{along, water, NEAR}, {far, water, along}, {far + NEAR - along, water, far}, {NEAR, water, far + NEAR - along}})
+            if (voxelTerrain->GetTerrainExactHeight(place) < water) buoy.Instantiate(place, {});
 }
 
 // ---- Terraform mode

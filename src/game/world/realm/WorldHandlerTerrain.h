@@ -34,6 +34,7 @@ public:
     void OnFrame() override;
 
 private:
+    void PlaceBuoys() const;  // where the wall stands in the sea
     void EventCheckTriggerTerraformMode(const EventObject& p_event);
     void EventTriggerTerraformMode(const EventObject& p_event);
     void EventAllowTerraform();

@@ -16,6 +16,7 @@
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
@@ -28,6 +29,7 @@
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/shooter/ShooterInput.h"
 
 namespace game {
@@ -340,11 +342,10 @@ void WorldShooterController::HitEnemy(PlayerBaseController& p_shooter, AIEnemyCo
 }
 
 void WorldShooterController::Defeat() {
-    if (std::exchange(isDefeated, true)) return;
+    if (SceneLoader::isLoadingScene() || std::exchange(isDefeated, true)) return;  // somebody on the way out gets there
     DisableShooterMode();
     NotificationDialogManager::ShowMessage("KNOCKED OUT", "You're back in town, safe and sound.", "OK");  // shown there
-    WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
-    WorldRoomManager::LoadNextRoom();
+    worldController->handlerRoom->SwitchWorldRoom(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
 }
 
 }  // namespace game

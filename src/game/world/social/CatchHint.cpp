@@ -24,6 +24,7 @@ static std::string DescribeInvitation() {
 }
 
 static std::string DescribeGame(const WorldPlayerController& p_me) {
+    if (Invitations::StatusOf(Invitations::latestInvitee()) == InvitationStatus::WAITING) return DescribeInvitation();
     const auto partners = WorldController::instance->remotePlayers();
     bool isAlone = true;
     for (const WorldPlayerController& player : LiveList(partners)) {

@@ -7,12 +7,12 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/core/DbLog.h"
-#include "game/core/ScreenBase.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
 #include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/ui/ScreenWorld.h"
 
 namespace game {
 
@@ -66,7 +66,7 @@ bool FoodStandManager::isVendorRight() const {
 // renders no thumbnails.
 void FoodStandManager::ShowMenu() {
     constexpr float MENU_OFFSET = 440;
-    menuContainer->SetParent(&ScreenBase::current->object());
+    menuContainer->SetParent(&ScreenWorld::extras());
     menuContainer->SetLocalPlace({isVendorRight() ? -MENU_OFFSET : MENU_OFFSET, 0, 0}, {}, Vector3::ONE);
     for (std::size_t i = 0; i < foodStandItem.size(); ++i) {
         const bool hasFood = std::cmp_less(i, maxMenuCount) && i < menuList.size();
@@ -89,6 +89,8 @@ void FoodStandManager::SelectFood(const Shared<FoodVO>& p_food) {
     if (confirmation) return confirmation->ShowPrice(cost);
     confirmation = ConfirmationPanel::ShowConfirmationShop(Call<&FoodStandManager::Purchase>(this), nullptr, cost, "");
     confirmation->EventOnClose = Call<&FoodStandManager::EndOrder>(this);
+    confirmation->object().SetParent(&ScreenWorld::extras());  // behind the map and other windows
+    confirmation->object().SetLocalPosition({});
 }
 
 // The player may be in another realm by the time of the answer, so the payment outlives the stand.

@@ -12,12 +12,12 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/input/InputController.h"
-#include "game/core/ScreenBase.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/SpawnPoint.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/ui/ScreenWorld.h"
 
 namespace game {
 
@@ -140,7 +140,7 @@ void ParkRideController::Start() {
 
 void ParkRideController::ShowTimer() {
     if (!timerUI->isActiveSelf()) {
-        timerUI->SetParent(&ScreenBase::current->object());
+        timerUI->SetParent(&ScreenWorld::extras());
         timerUI->SetLocalPlace({}, {}, Vector3::ONE);
         timerUI->SetActive(true);
     }
@@ -154,6 +154,7 @@ void ParkRideController::SwitchCamera(bool p_toRide) {
     rig->isAllowRotateCamera = rig->isAllowZoomCamera = !p_toRide;
     rig->camera->object().SetActive(!p_toRide);
     vCam->SetActive(p_toRide);
+    InputController::instance->SetCamera(p_toRide ? vCam->GetInChildren<Camera>() : rig->camera);
 }
 
 void ParkRideCam::CheckRotate() {

@@ -10,6 +10,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -70,7 +71,7 @@ void ThrownBall::Launch(const Vector3& p_velocity) {
 
 bool ThrownBall::CheckTap() {
     const Ref<InputController> input = InputController::instance;
-    if (!input || !input->isAllowInput) return false;
+    if (!input || !input->isAllowInput || !WorldController::instance->handlerObject->isAllowInputObject) return false;
     if (input->isMainTouchBegin) isTouched = !input->isOverUI && !input->isUICameraOverUI();
     return input->isMainTouchRelease && std::exchange(isTouched, false) && !input->isLongPress() && !input->isBigMovement();
 }
@@ -79,6 +80,7 @@ bool ThrownBall::CheckTap() {
 
 void BaseballController::Reset() {
     isThrown = isHit = false;
+    flownFor = 0;
     rb->velocity = rb->angularVelocity = {};
     EnablePhysics(false);
     EnableBallCollision(false);
@@ -106,13 +108,22 @@ Ref<WorldPlayerController> BaseballController::FindPartner(const Vector3& p_near
 
 void BaseballController::LaunchProjectile() {
     if (const auto partner = FindPartner(baseballTarget)) baseballTarget = partner->object().position() + CHEST;  // they may have walked on
-    flownFor = 0;
     Launch(CalculateVelocty(baseballTarget, object().position(), flightTime));
 }
 
+// A missed ball lies at the feet of whoever fetches it.
 bool BaseballController::IsWithinReach(const WorldPlayerController& p_player) const {
     constexpr float REACH = 1.1f;  // metres
-    return Distance(object().position(), p_player.object().position() + CHEST) < REACH;
+    Vector3 offset = object().position() - p_player.object().position();
+    offset.y -= std::clamp(offset.y, 0.f, CHEST.y);
+    return offset.length() < REACH;
+}
+
+// If two players catch the ball at once, both hold it at first. When each hears of the other, the first in alphabetical order keeps it.
+bool BaseballController::MayCatch(const WorldPlayerController& p_player) const {
+    constexpr float AT_ONCE = 1;  // seconds
+    const bool isHeld = !isThrown && lastPlayerTouch && lastPlayerTouch.Get() != &p_player && Clock::time() < caughtAt + AT_ONCE;
+    return !isHeld || p_player.userData->username < lastPlayerTouch->userData->username;
 }
 
 // A ball that nobody fetches comes back to its owner.

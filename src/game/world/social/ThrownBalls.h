@@ -50,6 +50,7 @@ public:
     Ref<WorldPlayerController> lastPlayerTouch;
     bool isJoined = false;     // a game is on
     Vector3 baseballTarget{};  // the point that the ball is thrown to
+    float caughtAt = -1;       // the time of the last catch
 
     void Reset();
     void EnableBallCollision(bool p_enable) { col->isTrigger = !p_enable; }
@@ -58,6 +59,7 @@ public:
     void DisableTrail() { trail->SetActive(false); }
     void ThrowTo(const WorldPlayerController& p_partner);  // throws only if the local player has the ball
     void LaunchProjectile();
+    bool MayCatch(const WorldPlayerController& p_player) const;
     Ref<WorldPlayerController> FindPartner(const Vector3& p_near) const;  // finds a partner of the player who has the ball
 
     void OnFrame() override;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
@@ -18,6 +19,7 @@
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CursorManager.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -138,6 +140,8 @@ void WorldRoomProcess::EventSocialGameAction(const EventObject& p_event) {
     else if (action == SocialGameActionDAO::HOST_BASEBALL) DoPlayBaseball(player, true);
     else if (action == SocialGameActionDAO::JOIN_BASEBALL) SetBaseBallController(player, record);
     else if (action == SocialGameActionDAO::LEAVE_BASEBALL && player->isMe()) DoLeaveBaseball(player);
+    else if (action == SocialGameActionDAO::SHOOTER_MODE_ENABLE) DoTakeWeapon(player);
+    else if (action == SocialGameActionDAO::SHOOTER_MODE_DISABLE && player->isMe()) worldController->handlerPlayer->UnpackFood();
     else if (action == SocialGameActionDAO::FLASHDANCE && !player->isMe()) DoFlashDance(player);
     else if (action == SocialGameActionDAO::MAKE_SNOWANGEL) MakeSnowAngel(player);
     else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(ferrisWheelRide, record.data);
@@ -155,6 +159,26 @@ void WorldRoomProcess::SetGameCursor(const Shared<Texture>& p_texture) {
     if (p_texture) CursorManager::SetCursor(p_texture);
 }
 
+// ---- Both hands are needed
+
+void WorldRoomProcess::DropSnowball(WorldPlayerController& p_player) {
+    const Ref<SnowballController> ball = FindSnowball(p_player);
+    if (!ball) return;
+    ball->object().Destroy();
+    p_player.socialGame = SOCIAL_GAME::NONE;
+    p_player.hasBall = false;
+    if (!p_player.isMe()) return;
+    SFSManager::handlerUser().UpdateUserVariable(SFSVariable::SNOWBALL_COUNT, 0);
+    CursorManager::ClearCursor();
+}
+
+void WorldRoomProcess::DoTakeWeapon(const Player& p_player) {
+    DropSnowball(*p_player);
+    if (!p_player->isMe()) return;
+    if (p_player->socialGame == SOCIAL_GAME::BASEBALL) SocialGameActionDAO::Perform(SocialGameActionDAO::LEAVE_BASEBALL);
+    worldController->handlerPlayer->PutFoodAway();
+}
+
 // ---- Catch: beginning and ending
 
 static void SendState(const Value& p_game, const Value& p_isHost) {
@@ -166,6 +190,8 @@ static void SendState(const Value& p_game, const Value& p_isHost) {
 
 void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
     if (p_player->isMe()) {
+        if (worldController->isShooterMode) EventManager::DispatchEvent(WorldEventId::SHOOTER, false);
+        worldController->handlerPlayer->PutFoodAway();
         SendState(PLAYS_CATCH, p_isHost);
         EquipBaseballEquipment(*p_player, p_isHost);
         RefuseInvitationsWhilePlaying();
@@ -175,8 +201,8 @@ void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
 }
 
 void WorldRoomProcess::EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const {
+    DropSnowball(p_player);
     p_player.socialGame = SOCIAL_GAME::BASEBALL;
-    if (const auto snowball = FindSnowball(p_player)) snowball->object().Destroy();
     if (p_player.isModelLoaded()) p_player.character->modelController->AddPart(baseballEquipment);
     if (p_isHost && !p_player.baseballController) GenerateBaseball(p_player);
 }
@@ -207,8 +233,10 @@ void WorldRoomProcess::DestroyPlayCatchIcon(const Player& p_player) {
 void WorldRoomProcess::SetBaseBallController(const Player& p_player, const SocialGameActionDAO& p_action) {
     const Player host = worldController->handlerPlayer->GetPlayer(p_action.data);
     if (!host || host == p_player || !host->baseballController) return;
-    if (p_player->isMe()) DoPlayBaseball(p_player, false);
     JoinBall(*p_player, *host);
+    if (!p_player->isMe()) return;
+    DoPlayBaseball(p_player, false);
+    StatusBanner::Hide();  // another partner may have asked, too
 }
 
 void WorldRoomProcess::JoinBall(WorldPlayerController& p_player, WorldPlayerController& p_host) const {
@@ -253,10 +281,12 @@ void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
     SendState(nullptr, nullptr);
     CursorManager::ClearCursor();
     UnequipBaseballEquipment(*p_player);
+    worldController->handlerPlayer->UnpackFood();
     EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, false);
 }
 
-// The ball goes with its owner, which ends the game for all. When somebody else leaves, it returns to the owner's hand.
+// The ball goes with its owner, which ends the game for all. It returns to the owner's hand when the one who leaves has held or thrown it, and
+// when nobody else is left.
 void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player) {
     if (p_player.socialGame != SOCIAL_GAME::BASEBALL) return;
     const Ref<BaseballController> ball = std::exchange(p_player.baseballController, nullptr);
@@ -267,12 +297,11 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
     if (!ball) return;
     const Player owner = ball->owner;
     if (owner && owner.Get() != &p_player) {
-        ball->Reset();
-        ball->SetToRightHand(*owner);
-        ball->DisableTrail();
-        ball->lastPlayerTouch = owner;
-        owner->hasBall = true;
-        if (owner->isMe() && !ball->FindPartner({})) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);  // looks for another partner
+        const bool wasTheirs = ball->lastPlayerTouch.Get() == &p_player;
+        if (wasTheirs) ball->lastPlayerTouch = owner;
+        const bool hasPartner = bool(ball->FindPartner({}));
+        if (wasTheirs || !hasPartner) GiveBack(*ball, *owner);
+        if (owner->isMe() && !hasPartner) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);  // looks for another partner
         return;
     }
     const Player me = worldController ? worldController->mainPlayer() : nullptr;
@@ -282,6 +311,14 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
 }
 
 // ---- Catch: the ball
+
+void WorldRoomProcess::GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner) {
+    p_ball.Reset();
+    p_ball.SetToRightHand(p_owner);
+    p_ball.DisableTrail();
+    p_ball.lastPlayerTouch = &p_owner;
+    p_owner.hasBall = true;
+}
 
 // A client that has entered after the partners does not know whose ball they share, and takes the nearest one.
 Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& p_player) const {
@@ -297,14 +334,15 @@ Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& 
 void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
     const Ref<BaseballController> ball = FindBall(*p_player);
     const bool isRepeated = p_player->hasBall && p_player->baseballController == ball;  // for somebody who has just arrived
-    if (!ball || isRepeated || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
+    if (!ball || isRepeated || p_player->socialGame != SOCIAL_GAME::BASEBALL || !ball->MayCatch(*p_player)) return;
     const std::vector<Player> players = AllPlayers();
     for (WorldPlayerController& player : LiveList(players))
-        if (player.baseballController == ball) player.hasBall = false;
+        if (player.baseballController == ball && std::exchange(player.hasBall, false) && player.isMe()) CursorManager::ClearCursor();
     p_player->baseballController = ball;
     p_player->hasBall = true;
     if (p_player->isModelLoaded()) p_player->character->modelController->BallCatch();
     ball->lastPlayerTouch = p_player;
+    ball->caughtAt = Clock::time();
     ball->Reset();
     ball->SetToLeftHand(*p_player);
     Audio::Play("game_catchball", &p_player->object());
@@ -341,6 +379,7 @@ Routine WorldRoomProcess::ThrowBaseball(Player p_player, Ref<BaseballController>
 
 void WorldRoomProcess::DoSnowBallPickUp(const Player& p_player) const {
     if (p_player->hasBall) return;
+    worldController->handlerPlayer->PutFoodAway();
     SFSManager::handlerUser().UpdateUserVariable(SFSVariable::SNOWBALL_COUNT, 1);
     GenerateSnowBall(*p_player);
     SetGameCursor(snowballTargetTexture);
@@ -380,6 +419,7 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
     }
     if (!p_player->isMe()) co_return;
     if (ball) {
+        worldController->handlerPlayer->UnpackFood();
         ball->LaunchProjectile();
         co_await Seconds(SECONDS_TO_RECOVER);
     }

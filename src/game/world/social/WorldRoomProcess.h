@@ -58,6 +58,10 @@ private:
     void RefuseInvitationsWhilePlaying();
     void EndInvitations();  // ends the invitations to the games of this realm, when the player leaves it
 
+    // ---- Whoever takes a ball or a weapon has empty hands
+    static void DropSnowball(WorldPlayerController& p_player);
+    void DoTakeWeapon(const Player& p_player);
+
     // ---- Catch
     void RepeatCatch() const;
     void DoPlayBaseball(const Player& p_player, bool p_isHost);
@@ -69,6 +73,7 @@ private:
     void GenerateBaseball(WorldPlayerController& p_player) const;
     void EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const;
     void UnequipBaseballEquipment(WorldPlayerController& p_player);
+    static void GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner);
     Ref<BaseballController> FindBall(const WorldPlayerController& p_player) const;
     void DoBaseballPickup(const Player& p_player);
     void DoThrowBaseball(const Player& p_player);

@@ -149,6 +149,7 @@ void SpaceHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     if (!player) return;
     const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
     if (hasChanged(SFSVariable::SHIP)) UpdatePlayerShip(*player);
+    if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);
     if (hasChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
 }
 
@@ -156,6 +157,11 @@ void SpaceHandlerPlayer::UpdatePlayerShip(SpaceBasePlayerController& p_player) {
     p_player.userData->LoadShipFromSFS();
     if (p_player.isModelLoaded()) p_player.UpdateShip(p_player.userData->shipData);
     else p_player.LoadShip(p_player.userData->shipData);
+}
+
+void SpaceHandlerPlayer::UpdatePlayerName(SpaceBasePlayerController& p_player) {
+    p_player.userData->LoadNameFromSFS();
+    p_player.ReloadName();
 }
 
 void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) const {

@@ -42,6 +42,7 @@ private:
     void GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Player& p_player);
     static void UpdatePlayerShip(SpaceBasePlayerController& p_player);
+    static void UpdatePlayerName(SpaceBasePlayerController& p_player);
     void UpdatePlayerReady(SpaceBasePlayerController& p_player) const;
 
     void EventUserEnterRoom(const EventObject& p_event);

@@ -49,6 +49,7 @@ void SpaceRoomProcess::Init(SpaceWorldController& p_controller) {
     Init();
     HideMissingGames();
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_IGNORE_RAYCAST);  // asteroids pass through the edge
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);           // nobody pushes others into a beacon
     if (particleFollowShip) particleFollowShip->object().SetActive(false);
     if (customCursor) CursorManager::SetCursor(customCursor);
 }

@@ -9,6 +9,12 @@ namespace game {
 
 REGISTER(ScreenWorld)
 
+SceneObject& ScreenWorld::extras() {
+    const Ref<ScreenWorld> screen = current.As<ScreenWorld>();
+    const bool hasHUD = screen && screen->mainHUD && screen->mainHUD->extras;
+    return hasHUD ? *screen->mainHUD->extras : current->object();
+}
+
 Ref<SceneObject> ScreenWorld::coinUIPos() const { return mainHUD->coinPosition; }
 Ref<SceneObject> ScreenWorld::petUIPos() const { return mainHUD->petInventoryPosition; }
 

@@ -12,6 +12,9 @@ class ScreenWorld : public ScreenBase {
 public:
     Ref<WorldMainHUD> mainHUD;
 
+    // The place for what else lies over the realm, such as a ride's timer. It is hidden with the HUD.
+    static SceneObject& extras();
+
     // Where looted coins and pet items fly to.
     Ref<SceneObject> coinUIPos() const;
     Ref<SceneObject> petUIPos() const;

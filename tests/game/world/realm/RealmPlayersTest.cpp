@@ -146,6 +146,10 @@ TEST_F(RealmPlayersTest, FoodIsHeldOnceConfirmedAndGoneWhenEaten) {
     Run(20.1f);
     EXPECT_FALSE(held->target);
     EXPECT_FALSE(world().handlerObject->GetTrackObject(held->uniqueId));
+    EXPECT_EQ(AnnsVariable(bob, "hddt").As<Table>().Get<std::string>("i"), "Food_Burger") << "it comes back, as she has not eaten it";
+
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, {}, "eat", true);
+    Run(20.1f);
     EXPECT_TRUE(AnnsVariable(bob, "hddt").isAbsent());
 }
 

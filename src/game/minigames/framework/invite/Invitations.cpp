@@ -134,6 +134,10 @@ void Invitations::ReportFree() {
         SFSManager::handlerMessage().SendPrivateMessage(inviter->id, IS_FREE);
 }
 
+void Invitations::Announce(const NotificationMessageDAO& p_message) {
+    if (p_message.invitation) StatusBanner::ShowNews(WithoutMarks(p_message.displayName) + " invites you to a game");
+}
+
 static void ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }
 
 // The invitation has expired, or its inviter has started or left. The question disappears. A player who has accepted meanwhile is told in the

@@ -9,6 +9,7 @@
 namespace game {
 
 class EventObject;
+class NotificationMessageDAO;
 
 enum class InvitationStatus {
     NONE,
@@ -42,7 +43,8 @@ public:
     static void LeaveSquad(const Shared<UserData>& p_leader);
 
     // ---- Received
-    static constexpr const char* IS_BUSY = "busy";  // the parameter of a refusal because the player is in another game
+    static void Announce(const NotificationMessageDAO& p_message);  // where no HUD shows it
+    static constexpr const char* IS_BUSY = "busy";                  // the parameter of a refusal because the player is in another game
     static void RefuseAsBusy(const Shared<ServerInvitation>& p_invitation);
     static void RefuseQueued(bool p_isSocialOnly);  // because the player goes where they cannot accept them
     static void ReportFree();                       // the player is back in a realm; those who were refused because of a game ask again

@@ -12,8 +12,10 @@
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/SoundConfig.h"
+#include "game/data/NotificationMessageManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
@@ -40,6 +42,9 @@ void AtlasWorldController::OnStart() {
     target = planetCollider = globeColliders->Find("PlanetCollider");
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
+    Invitations::Clear();  // they were for games in the realm
+    listeners.Add(NotificationMessageManager::EVENT_NEW,
+                  {this, [](const EventObject& p_event) { Invitations::Announce(*p_event.data.As<Shared<NotificationMessageDAO>>()); }});
     Audio::PlayAmbience(ATLAS_AMBIENCE);
     SoundConfig::CheckAudioSettings();
     CallLater(SECONDS_BEFORE_GUIDE, Call<&AtlasWorldController::ShowNarrative>(this));
@@ -52,6 +57,7 @@ void AtlasWorldController::OnStart() {
 void AtlasWorldController::ShowNarrative() { NarrativeManager::Instance().CheckAndShowAtlasIntro(); }
 
 void AtlasWorldController::CallDestroy() {
+    listeners.Clear();
     Audio::StopAmbience();
     Audio::StopAll(TARGET_LOOP);
     ScreenBase::CallDestroy();

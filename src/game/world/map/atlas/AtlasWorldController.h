@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/render/Camera.h"
+#include "game/core/EventManager.h"
 #include "game/core/ScreenBase.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/world/map/atlas/InfoPanelData.h"
@@ -71,6 +72,7 @@ private:
     Routine Dive(const PointInfo& p_point);
     Routine PlayRings();
 
+    EventListeners listeners;
     Ref<SceneObject> planetCollider;
     Ref<SceneObject> target, oldTarget;  // the collider of the chosen realm, or that of the planet when none is chosen
     Vector2 clickPos;

@@ -9,16 +9,19 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
 #include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
 #include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
+#include "game/world/ui/realms/PlayerWorldPanel.h"
 
 namespace game {
 
@@ -142,13 +145,15 @@ void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
     lblNotificationCounter->object().parent()->SetActive(p_count > 0);
 }
 
-// An invitation would run out unseen while the shop, an editor or a help video hides the HUD.
+// A friend request does not cover the Friends window, which lists it. An invitation would run out unseen while the shop, an editor or a help video
+// hides the HUD.
 void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
-    if (notificationPanel) notificationPanel->Show(message);
+    const bool isListed = message->action == NotificationMessageManager::BUDDY_REQUEST && SceneObject::FindFirst<WorldBuddyPanel>();
+    if (notificationPanel && !isListed) notificationPanel->Show(message);
     if (!message->invitation) return;
     if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that this friend has withdrawn an earlier invitation
-    else StatusBanner::ShowNews(WithoutMarks(message->displayName) + " invites you to a game");
+    else Invitations::Announce(*message);
 }
 
 // Shows an invitation that arrived while the realm was loading.
@@ -172,7 +177,9 @@ void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
 }
 
 void WorldHUDBottomPanel::OnUIClickBtnHome() {
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, PanelState::TOGGLE, PlayerManager::playerData());
+    const Ref<PlayerWorldPanel> open = SceneObject::FindFirst<PlayerWorldPanel>();
+    const bool isOfFriend = open && open->isShowingOther();
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, isOfFriend ? PanelState::SHOW : PanelState::TOGGLE, PlayerManager::playerData());
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PLAYERPRIVACY);
     Audio::Play("dari_menu_select");
 }

@@ -128,9 +128,10 @@ void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObje
         if (queued->action == NotificationMessageManager::BUDDY_REQUEST && queued->user == userName) return Complete(queued);
 }
 
-// The displayed notification may be gone from the queue, for example when the player has blocked its sender.
+// The displayed notification may be gone from the queue, for example when the player has blocked its sender, or when an invitation has ended
+// while the shop hides the HUD.
 void WorldHUDNotificationMessagePanel::EventQueueChanged() {
-    if (isShow() && !Contains(NotificationMessageManager::notifications, notification)) CheckNextNotification();
+    if (object().isActiveSelf() && !Contains(NotificationMessageManager::notifications, notification)) CheckNextNotification();
 }
 
 }  // namespace game

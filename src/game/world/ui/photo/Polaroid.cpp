@@ -70,15 +70,17 @@ bool Polaroid::ToggleSelfie() {
 
 void Polaroid::SwitchToMainCam() { UseSelfieCam(false); }
 
+static Vector3 ChestOf(const WorldPlayerController& p_player) { return p_player.object().position() + Vector3::UP * 1.25f; }
+
 void Polaroid::SwitchToSelfieCam() {
-    constexpr float HEIGHT = 1.25f, DISTANCE = 2;  // metres
+    constexpr float DISTANCE = 2;  // metres
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
     if (!player) return;
     selfieCam->layers = freeLookCam->camera->layers;
     selfieCam->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
     selfieCam->clear = freeLookCam->camera->clear;
 
-    selfieSubject = player->object().position() + Vector3::UP * HEIGHT;
+    selfieSubject = ChestOf(*player);
     selfiePosition = selfieSubject + player->object().forward() * DISTANCE;
     selfieAngles = {0, player->object().rotation().euler().y + 180, 0};
     selfieZoom = maxSelfieZoom / 2;
@@ -95,7 +97,11 @@ void Polaroid::UseSelfieCam(bool p_use) {
 }
 
 void Polaroid::OnFrame() {
-    if (isSelfie && InputController::instance) CheckSelfieRotate();
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
+    if (!isSelfie || !player || !InputController::instance) return;
+    selfiePosition += ChestOf(*player) - selfieSubject;  // a diver floats up, and a car rolls on
+    selfieSubject = ChestOf(*player);
+    CheckSelfieRotate();
 }
 
 void Polaroid::CheckSelfieRotate() {

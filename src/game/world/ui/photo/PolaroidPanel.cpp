@@ -7,6 +7,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/ui/InstantiatePanel.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/photo/Polaroid.h"
@@ -29,8 +30,12 @@ void PolaroidPanel::Init() {
 
 // ---- Opening and closing
 
+// A tap in the viewfinder does nothing in the world.
 void PolaroidPanel::LockPlayerControl(bool p_lock) const {
-    if (const Ref<WorldPlayerController> player = WorldController::worldPlayer()) player->input()->LockControl(*this, p_lock);
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
+    if (!player) return;
+    player->input()->LockControl(*this, p_lock);
+    player->worldController->handlerObject->SetAllowInputObject(!p_lock);
 }
 
 void PolaroidPanel::Show() {

@@ -34,11 +34,12 @@ public:
     void Show(const std::string& p_username);   // empty for the local player
     void Hide() override;                       // also hides the dialogs
 
+    bool isShowingOther() const { return targetUser && !targetUser->isMe; }
+
     void OnUIClickAddWorld();
     void OnUIClickClose() override;
 
 private:
-    bool isShowingOther() const { return targetUser && !targetUser->isMe; }
     std::vector<Ref<PlayerWorldSubPanel>> SubPanels() const { return {worldCreatePanel, worldSettingPanel, worldRemovePanel}; }
 
     void ShowMainPlayerWorld();
