@@ -20,7 +20,9 @@ void ClawMachinePlayPanel::Reset() {
 }
 
 void ClawMachineCompletePanel::SetWins(int p_wins) {
-    lblPrizes->text = p_wins == 0 ? "No prize this time. Have another go!" : p_wins == 1 ? "You won a prize!" : Text("You won ", p_wins, " prizes!");
+    lblPrizes->text = p_wins == 0   ? "No prize this time. Have another go!"
+                      : p_wins == 1 ? "You caught a toy!"
+                                    : Text("You caught ", p_wins, " toys!");
 }
 
 void ClawMachineViewControl::Init() {
