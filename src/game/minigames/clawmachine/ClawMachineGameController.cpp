@@ -131,11 +131,10 @@ void ClawMachineGameController::Reset() {
 }
 
 void ClawMachineGameController::CompleteGame() {
-    if (!hasPlayed) return RequestQuitGame();  // there is nothing to sum up
     gatewayHandler->SendGameComplete();
     viewControl->EventCompleteGame = Call<&ClawMachineGameController::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&ClawMachineGameController::OnUIReplayGame>(this);
-    viewControl->completePanel->SetWins(wins);
+    viewControl->completePanel->SetWins(wins, hasPlayed);
     viewControl->ShowCompletePanel();
 }
 
