@@ -1,5 +1,7 @@
 #include "game/ui/StatusBanner.h"
 
+#include <algorithm>
+
 #include "engine/Application.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
@@ -32,8 +34,7 @@ void StatusBanner::ShowNewsInNextScene(const std::string& p_text) {
 
 void StatusBanner::ShowForAWhile(const std::string& p_text, const char* p_icon) {
     constexpr float SECONDS = 8;
-    StatusBanner& banner = Show(p_text, p_icon);
-    banner.CallLater(SECONDS, Call<&StatusBanner::Expire>(&banner));
+    Show(p_text, p_icon).secondsLeft = SECONDS;
 }
 
 StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p_icon) {
@@ -52,6 +53,7 @@ void StatusBanner::OnFrame() {
     Edges& edges = *label->object().Get<Edges>();
     edges.top = isBelowHUD ? BELOW_HUD : TOP;
     edges.Place();
+    if ((secondsLeft -= std::min(Clock::realDelta(), Clock::longestFrame)) <= 0) Expire();
 }
 
 void StatusBanner::Hide() {

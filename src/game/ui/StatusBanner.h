@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <string>
 
 #include "engine/ui/Label.h"
@@ -34,6 +35,8 @@ private:
     void Expire() { object().Destroy(); }
 
     static inline Ref<StatusBanner> instance;
+
+    float secondsLeft = std::numeric_limits<float>::infinity();  // in real time, since a game may be paused
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 
 namespace game::claw_machine {
 
@@ -61,19 +62,21 @@ void ClawMachineGameController::GameReadyToStart() {
 
 void ClawMachineGameController::DeductCoins() {
     --coins;
+    hasPlayed = true;
     Audio::Play("claw_deductcoins");
 }
 
 void ClawMachineGameController::OnFrame() {
     Parent::OnFrame();
+    Clock::scale = quitGamePanel->isAsking() ? 0.f : 1.f;
     if (isCountdown && Tick()) CountDown();
     if (isGameStarted && Tick()) CountPlayTime();
 }
 
 // Returns true once a second, and at once if `timer` was set to 0.
 bool ClawMachineGameController::Tick() {
-    if (Clock::realTime() - timer <= 1) return false;
-    timer = Clock::realTime();
+    if (Clock::time() - timer <= 1) return false;
+    timer = Clock::time();
     return true;
 }
 
@@ -131,7 +134,7 @@ void ClawMachineGameController::CompleteGame() {
     gatewayHandler->SendGameComplete();
     viewControl->EventCompleteGame = Call<&ClawMachineGameController::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&ClawMachineGameController::OnUIReplayGame>(this);
-    viewControl->completePanel->SetWins(wins);
+    viewControl->completePanel->SetWins(wins, hasPlayed);
     viewControl->ShowCompletePanel();
 }
 

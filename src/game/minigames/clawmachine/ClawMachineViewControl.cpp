@@ -19,8 +19,11 @@ void ClawMachinePlayPanel::Reset() {
     failMessage->SetActive(false);
 }
 
-void ClawMachineCompletePanel::SetWins(int p_wins) {
-    lblPrizes->text = p_wins == 0 ? "No prize this time. Have another go!" : p_wins == 1 ? "You won a prize!" : Text("You won ", p_wins, " prizes!");
+void ClawMachineCompletePanel::SetWins(int p_wins, bool p_hasPlayed) {
+    lblPrizes->text = !p_hasPlayed  ? "The toys are still waiting for you!"
+                      : p_wins == 0 ? "No prize this time. Have another go!"
+                      : p_wins == 1 ? "You caught a toy!"
+                                    : Text("You caught ", p_wins, " toys!");
 }
 
 void ClawMachineViewControl::Init() {

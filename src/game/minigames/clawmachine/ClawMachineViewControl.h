@@ -45,7 +45,7 @@ class ClawMachineCompletePanel : public BasePanel {
 public:
     Ref<Label> lblPrizes;
 
-    void SetWins(int p_wins);
+    void SetWins(int p_wins, bool p_hasPlayed);
 };
 
 // The three panels of the claw crane, one at a time.

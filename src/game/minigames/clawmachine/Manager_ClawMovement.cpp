@@ -21,8 +21,8 @@ static void Translate(SceneObject& p_object, const Vector3& p_offset) {
     p_object.SetPosition(p_object.position() + p_object.DirectionToWorld(p_offset));
 }
 
-void Manager_ClawMovement::Init() {
-    joystick = InputController::instance->GetJoystickComponent("_joystickMove");
+// The home is above the chute, where the template has the claw.
+void Manager_ClawMovement::OnStart() {
     clawHomePosition = clawHolder->position();
     topMainMotorHomePosition = topMainMotor->position();
     overHeadMotorRailSystemHomePosition = overHeadMotorRailSystem->position();
@@ -30,6 +30,10 @@ void Manager_ClawMovement::Init() {
     boundaryX_Right = clawBoundaryX_Right->position().x - clawHeadSizeX;
     boundaryZ_Back = clawBoundaryZ_Back->position().z - clawHeadSizeZ;
     boundaryZ_Forward = clawBoundaryZ_Forward->position().z + clawHeadSizeZ;
+}
+
+void Manager_ClawMovement::Init() {
+    joystick = InputController::instance->GetJoystickComponent("_joystickMove");
     isCraneFalling = hasMove = false;
     canMove = true;
 }
@@ -42,14 +46,12 @@ void Manager_ClawMovement::OnFrame() {
     if (!canMove || !joystick) return;
     const bool areKeysRead = joystick->isOn() && !joystick->isPress();  // side views hide the stick
     const Vector2 push = areKeysRead ? Vector2{Input::RawAxis("Horizontal"), Input::RawAxis("Vertical")} : Vector2{joystick->rawX, joystick->rawY};
-    if (std::abs(push.x) > DEAD_ZONE || std::abs(push.y) > DEAD_ZONE) {
-        Steer(std::atan2(push.y, push.x) * DEGREES);
-        hasMove = true;
-        StartMotorSound();
-    } else if (!joystick->isPress()) {
-        Audio::StopAll(MOTOR_SOUND);
-        if (std::exchange(hasMove, false)) Audio::Play("claw_clawstop");
-    }
+    const Vector3 before = clawHolder->position();
+    if (std::abs(push.x) > DEAD_ZONE || std::abs(push.y) > DEAD_ZONE) Steer(std::atan2(push.y, push.x) * DEGREES);
+    const bool isMoving = !(clawHolder->position() == before);
+    if (isMoving) StartMotorSound();
+    else Audio::StopAll(MOTOR_SOUND);
+    if (std::exchange(hasMove, isMoving) && !isMoving) Audio::Play("claw_clawstop");
     if (joystick->isOn() && Input::IsDown("Jump")) UI_DropClawButton();
 }
 
@@ -98,6 +100,8 @@ void Manager_ClawMovement::UI_DropClawButton() {
     if (prizeCatcherDetector->isClawAbovePrizeCatcher || isCraneFalling) return;
     OnClawDrop();
     isCraneFalling = true;
+    StopRoutine("Release");  // which would close the claw on its way down
+    isDroppingBall = false;
     StartRoutine(DropClaw());
     Halt();
     Audio::Play("claw_clickgrab");
@@ -173,7 +177,7 @@ void Manager_ClawMovement::ApproachHome(float p_part) {
 // ---- The claw's head
 
 void Manager_ClawMovement::UI_OpenClawButton() {
-    if (!isDroppingBall) StartRoutine(Release());
+    if (canMove && !isDroppingBall) StartRoutine(Release());
 }
 
 Routine Manager_ClawMovement::Release() {

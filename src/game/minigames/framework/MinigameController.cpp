@@ -68,7 +68,7 @@ void MinigameController::ShowInviteFriend(bool p_isFromInvite) {
     if (!inviteFriendPanel) inviteFriendPanel = &InviteFriendPanel::GeneratePanel(FindPanelParent(), {700, 0, -1500});
     inviteFriendPanel->SetGame(gameVO);
     inviteFriendPanel->Show();
-    inviteFriendPanel->ShowButtonClose(false);
+    inviteFriendPanel->ShowButtonClose(lobbyController && lobbyController->object().isActive());  // beside the start panel it belongs to that
     if (p_isFromInvite) {
         inviteFriendPanel->SetInviter(invitedData()->inviter);
     } else if (currentGameMode) {

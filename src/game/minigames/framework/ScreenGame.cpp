@@ -14,8 +14,8 @@ namespace game {
 REGISTER(ScreenGame)
 
 void ScreenGame::OnStart() {
-    Init();
     SoundConfig::CheckAudioSettings();
+    Init();  // some games have switches of their own, which change the volume again
 }
 
 void ScreenGame::Init() {

@@ -96,6 +96,8 @@ TEST_F(ArcadeCommonTest, StoredNumbersThatCannotBeRightReadAsTheDefault) {
     ship.Set(9);
     EXPECT_EQ(ship.Get(), 3);
     EXPECT_EQ(ship.GetIndex(3), 2);  // the saved index is beyond the end of the list
+    StorageManager::SetProfile("Somebody");
+    EXPECT_EQ(ship.Get(), 1);
 }
 
 TEST_F(ArcadeCommonTest, TheBestScoreOutlastsTheRoundAndTheProgram) {

@@ -194,7 +194,7 @@ TEST_F(SplineShooterTest, KeepsTheTenBestScores) {
     EXPECT_EQ(scores[9].Points, 300);
 
     for (const char* damaged : {"{", "[]", R"({"Scores":[{"Name":"A"}]})", R"({"Scores":7})"}) {
-        StoredSettings::Set(HighscoreController::HIGHSCORE_PREF, damaged);
+        HighscoreController::SaveHighScore(damaged);
         EXPECT_EQ(HighscoreController::GetHighScore(), 0) << damaged;
     }
     game.highscoreController->SetScore(50);

@@ -57,7 +57,7 @@ TEST_F(ClawCraneTest, CarelessGrabsWinSometimesAndPushNoPrizeOutOfTheCabinet) {
     for (int visit = 0; visit < VISITS; ++visit) {
         Open();
         for (int attempt = 0; attempt < TRIES; ++attempt) {
-            if (visit % 4 == 0) crane->CallLater(0.3f, Call<&Manager_ClawMovement::UI_OpenClawButton>(&*crane));  // the claw is closed when it lands
+            if (visit % 4 == 0) crane->UI_OpenClawButton();
             wins += Grab({Random::Float(-0.2f, 0.9f), 0, Random::Float(-0.5f, 0.5f)}, 15);
             chute->hasPrize = false;
             crane->Init();

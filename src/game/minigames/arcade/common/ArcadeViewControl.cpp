@@ -7,6 +7,11 @@ namespace game::arcade {
 
 REGISTER(ArcadeViewControl)
 
+void ArcadeViewControl::ShowPlayPanel() {
+    pausePanel->isRoundOver = false;
+    ShowOnly(playPanel);
+}
+
 void ArcadeViewControl::ShowOnly(const Ref<SceneObject>& p_panel) {
     for (const Ref<SceneObject>& panel : {startPanel, playPanel, completePanel}) panel->SetActive(panel == p_panel);
 }

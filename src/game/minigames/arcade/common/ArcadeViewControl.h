@@ -18,7 +18,7 @@ public:
     virtual void Init() { ShowOnly(nullptr); }
     void ScreenReady() { ShowStartPanel(); }
     void ShowStartPanel() { ShowOnly(startPanel); }
-    void ShowPlayPanel() { ShowOnly(playPanel); }
+    void ShowPlayPanel();
     void ShowCompletePanel() { ShowOnly(completePanel); }
     bool isPlaying() const { return playPanel->isActive() && !completePanel->isActive(); }
 

@@ -15,12 +15,12 @@ REGISTER(Carousel)
 
 // ---- The items
 
-bool CarouselItem::IsUnlocked() const { return isFree || StoredSettings::GetInt(key()) == 1; }
+bool CarouselItem::IsUnlocked() const { return isFree || owned().Get() == 1; }
 
 bool CarouselItem::Unlock(CoinManager& p_coins) {
     if (IsUnlocked()) return true;
     if (!p_coins.Spend(price)) return false;
-    StoredSettings::Set(key(), 1);
+    owned().Set(1);
     StoredSettings::Save();  // also saves the coins, which have changed with it
     return true;
 }

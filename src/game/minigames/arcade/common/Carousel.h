@@ -22,7 +22,7 @@ public:
     bool Unlock(CoinManager& p_coins);  // false if there are not enough coins; an unlocked item costs nothing
 
 private:
-    std::string key() const { return storedKey.empty() ? ToUpper(itemName) : storedKey; }
+    StoredNumber owned() const { return {.key = storedKey.empty() ? ToUpper(itemName) : storedKey, .most = 1}; }
 };
 
 // Shows items side by side or on a ring. The player swipes or steps through them, buys them, and chooses one.

@@ -24,6 +24,7 @@ void PausePanelControl::OnDisable() {
 }
 
 void PausePanelControl::Pause(const Ref<SceneObject>& p_group) {
+    if (isRoundOver) return;
     Audio::Play(clickSound);
     for (const Ref<SceneObject>& group : {pauseGroup, exitGroup}) group->SetActive(group == p_group);
     ShowData(p_group != exitGroup);

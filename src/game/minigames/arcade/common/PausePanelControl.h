@@ -20,6 +20,8 @@ public:
     bool stopsTime = true;                // by the time scale; otherwise the game must stop itself on EventPause
     std::string clickSound;
 
+    bool isRoundOver = false;  // set by a game that shows its results a little later: there is nothing left to pause
+
     bool isPaused() const { return pausePanel->isActiveSelf(); }
 
     void OnPauseButton();

@@ -8,17 +8,14 @@
 namespace game::arcade {
 
 int StoredNumber::Get() const {
-    const int value = isOfProfile ? StorageManager::GetInt(key, byDefault) : StoredSettings::GetInt(key, byDefault);
+    const int ofDevice = StoredSettings::GetInt(key, byDefault);  // older versions stored one value for everybody
+    const int value = StorageManager::GetInt(key, ofDevice);
     return value < 0 || value > most ? byDefault : value;
 }
 
 int StoredNumber::GetIndex(std::size_t p_count) const { return std::clamp(Get(), 0, std::max(0, static_cast<int>(p_count) - 1)); }
 
-void StoredNumber::Set(int p_value) const {
-    const int value = std::clamp(p_value, 0, most);
-    if (isOfProfile) StorageManager::SetInt(key, value);
-    else StoredSettings::Set(key, value);
-}
+void StoredNumber::Set(int p_value) const { StorageManager::SetInt(key, std::clamp(p_value, 0, most)); }
 
 bool StoredNumber::Raise(int p_value) const {
     if (p_value <= Get()) return false;

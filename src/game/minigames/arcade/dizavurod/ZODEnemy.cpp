@@ -73,6 +73,12 @@ void ZODEnemy::OnContactBegin(SceneObject& p_other) {
     CallLater(SECONDS_TO_LIVE, Call<&ZODEnemy::Die>(this));
 }
 
+void ZODItem::OnStart() {
+    const auto clips = object().Get<ClipPlayer>();
+    clips->Play(spawnAnimation);
+    CallLater(clips->LengthOf(spawnAnimation), {this, [this, clips] { clips->CrossFade(idleAnimation); }});
+}
+
 void ZODItem::OnContactBegin(SceneObject& p_other) {
     if (!p_other.Get<ZODPlayer>() && !p_other.Get<ZODShot>()) return;
     if (std::exchange(isTaken, true)) return;

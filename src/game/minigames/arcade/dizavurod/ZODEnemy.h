@@ -58,11 +58,13 @@ public:
 
 // An item to collect. It appears out of the robot's reach, so shots collect it, and then fly on.
 class ZODItem : public Component {
-    EXPOSE(ZODItem, Component, touchFunctions, pickupEffect)
+    EXPOSE(ZODItem, Component, touchFunctions, pickupEffect, spawnAnimation, idleAnimation)
 public:
     std::vector<TouchFunction> touchFunctions;
     Ref<SceneObject> pickupEffect;
+    std::string spawnAnimation = "Grow", idleAnimation = "Turn";
 
+    void OnStart() override;
     void OnContactBegin(SceneObject& p_other) override;
 
 private:

@@ -55,7 +55,7 @@ void ZODGameController::UpdateLevel() {
     labelWave->text = ToText(currentLevel + 1);
     enemyCount = round().enemyCount;
     killCount = 0;
-    bossSpawned = false;
+    isBossComing = bossSpawned = false;
     sliderProgress->value = 0;
 }
 
@@ -95,7 +95,7 @@ void ZODGameController::ReadKeys() {
     if (shop && shop->object().isActive()) {
         if (isPausePressed) shop->Hide();
     } else if (viewControl->completePanel->isActive()) {
-        if (Input::IsDown(confirmButton)) Restart();
+        if (Input::IsDown(confirmButton) && Clock::isPast(restartTime)) Restart();
         else if (isPausePressed) MainMenu();
     } else if (isPausePressed && !isGameOver) {
         viewControl->pausePanel->OnPauseButton();
@@ -160,19 +160,18 @@ void ZODGameController::SpawnEnemies() {
         spawnDelayCount = round().spawnDelay;
         --enemyCount;
         Spawn(Random::Of(enemies)->object()).Get<ZODEnemy>()->SetSpeed(round().enemySpeed);
-    } else if (round().enemyBoss && !bossSpawned) {
-        bossSpawned = true;
+    } else if (round().enemyBoss && !std::exchange(isBossComing, true)) {
         StartRoutine(SpawnBoss());
     }
 }
 
 Routine ZODGameController::SpawnBoss() {
     const Round& own = round();
-    currentBoss = Spawn(own.enemyBoss->object()).Get<ZODEnemy>();
-    currentBoss->object().SetActive(false);
     co_await Seconds(own.bossDelay);
-    currentBoss->object().SetActive(true);
+    if (isGameOver) co_return;
+    currentBoss = Spawn(own.enemyBoss->object()).Get<ZODEnemy>();
     currentBoss->SetSpeed(own.enemySpeed);
+    bossSpawned = true;
 }
 
 // Creates a copy somewhere around the robot, which faces it.
@@ -239,7 +238,10 @@ void ZODGameController::CountScoreUp() {
 
 // Ends the game. Only the first call decides whether it is won.
 void ZODGameController::Finish(bool p_isVictory, float p_delay) {
+    constexpr float READING = 1;  // seconds for which the results stay, as the key that confirms also fires
     if (std::exchange(isGameOver, true)) return;
+    restartTime = Clock::timeIn(p_delay + READING);
+    viewControl->pausePanel->isRoundOver = true;
     for (Powerup& powerup : powerups)
         if (powerup.left > 0) EndPowerup(powerup);
     CallLater(p_delay, {this, [this, p_isVictory] { EventGameOver(p_isVictory, scores->Score()); }});

@@ -126,7 +126,8 @@ private:
     std::string scoreTextPadding;
     float score = 0;  // the displayed score, which runs towards the real one
     float spawnDelayCount = 0, itemDelayCount = 0, currFireTime = 0;
-    bool bossSpawned = false;  // also true while the boss is still on its way
+    bool isBossComing = false, bossSpawned = false;
+    double restartTime = 0;  // the game time from which on a key starts the next round
 };
 
 }  // namespace game::arcade::dizavurod

@@ -21,6 +21,8 @@ class ZODShop : public Carousel {
     EXPOSE(ZODShop, Carousel, moneySign, rotateSpeed, health, damage, rotateSpeedMax, healthMax, damageMax, changeItemButton, selectItemButton, Hide,
            SelectItem)
 public:
+    static constexpr int ORDER = 1;  // after the game, which would take the key that chooses a robot for one of its own
+
     std::string moneySign = "$";
     StatisticBar rotateSpeed, health, damage;
     float rotateSpeedMax = 0, healthMax = 0, damageMax = 0;  // the values that fill the bars; with 0, the value of the best robot

@@ -46,7 +46,7 @@ void RiderIvuduGameController::EventSelectShip() {
 
 void RiderIvuduGameController::OnShowGameOverUI() {
     constexpr float CRASH_SECONDS = 1;
-    isGameOver = true;
+    isGameOver = view().pausePanel->isRoundOver = true;
     Audio::PauseMusic(true);
     CallLater(CRASH_SECONDS, Call<&RiderIvuduViewController::ShowCompletePanel>(&view()));
 }

@@ -30,9 +30,10 @@ float RiduVuzevodiGameEnemyController::dropDownRow() {
     return object().position().y;
 }
 
+// The explosion is not a part of the formation, which is cleared for the next wave as soon as its last invader has been hit.
 void RiduVuzevodiGameEnemyController::Kill() {
     constexpr float EFFECT_SECONDS = 1.5f;
-    SceneObject& explosion = ExplosionPrefab->Instantiate(object().position(), {}, *object().parent());
+    SceneObject& explosion = ExplosionPrefab->Instantiate(object().position(), {}, *object().parent()->parent());
     explosion.SetActive(true);
     explosion.Destroy(EFFECT_SECONDS);
     RiduVuzevodiGameSoundConfig::PlayOnce(RiduVuzevodiGameSoundConfig::TARGET_EXPLOSION);

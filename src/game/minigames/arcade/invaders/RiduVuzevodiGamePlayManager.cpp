@@ -22,6 +22,8 @@ void RiduVuzevodiGameMarchingSoundManager::PlayMarchingBeat() {
     beatnum = beatnum == 8 ? 2 : beatnum + 1;
 }
 
+ArcadeViewControl& RiduVuzevodiGamePlayManager::view() const { return *object().GetInParents<RiduVuzevodiGameController>()->viewControl; }
+
 // ---- A round and its waves
 
 void RiduVuzevodiGamePlayManager::OnEnable() { StartGame(); }
@@ -77,10 +79,11 @@ void RiduVuzevodiGamePlayManager::DoGameOver() {
     if (!isPlaying()) return;
     gameState = GameStates::GAME_OVER;
     Player->object().SetActive(false);
+    view().pausePanel->isRoundOver = true;
     CallLater(EXPLOSION_SECONDS, Call<&RiduVuzevodiGamePlayManager::GameOverAfterExplosion>(this));
 }
 
-void RiduVuzevodiGamePlayManager::GameOverAfterExplosion() { object().GetInParents<RiduVuzevodiGameController>()->viewControl->ShowCompletePanel(); }
+void RiduVuzevodiGamePlayManager::GameOverAfterExplosion() { view().ShowCompletePanel(); }
 
 // ---- The march
 

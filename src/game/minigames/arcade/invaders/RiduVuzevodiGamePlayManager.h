@@ -51,6 +51,7 @@ public:
     void OnFrame() override;
 
 private:
+    ArcadeViewControl& view() const;
     void StartGame();
     void drawEnemies();
     void moveEnemies();

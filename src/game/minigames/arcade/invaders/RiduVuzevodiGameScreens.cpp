@@ -87,14 +87,17 @@ void RiduVuzevodiGameStartManager::explodeEnemy(std::size_t p_which) {
 // ---- The end of a round
 
 void RiduVuzevodiGameOverManager::OnEnable() {
-    const int score = playManager->currentScore;
-    PlayerScoreLabel->text = Text("Score: ", score);
+    PlayerScoreLabel->text = Text("Score: ", playManager->currentScore);
     RiduVuzevodiGameSoundConfig::PlayOnce(RiduVuzevodiGameSoundConfig::GAME_OVER);
     Audio::PlayMusic(RiduVuzevodiGameSoundConfig::MUSIC, {.delay = 2});
-    if (highScoreViewManager->HasHighscore(score)) {
-        playManager->gameState = GameStates::GETTING_SCORE;
-        highScoreViewManager->StartHighScoreCollection(score, playManager->currentWave, PlayerManager::playerData()->name);
-    }
+    StoreScore();
+}
+
+void RiduVuzevodiGameOverManager::StoreScore() {
+    const int score = playManager->currentScore;
+    if (!highScoreViewManager->HasHighscore(score)) return;
+    playManager->gameState = GameStates::GETTING_SCORE;
+    highScoreViewManager->StartHighScoreCollection(score, playManager->currentWave, PlayerManager::playerData()->name);
 }
 
 void RiduVuzevodiGameHigHScoreLogicHelper::showHide(bool p_isShown) {

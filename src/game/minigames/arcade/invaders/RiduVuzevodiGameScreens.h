@@ -57,6 +57,8 @@ public:
     Ref<Label> PlayerScoreLabel;
     Ref<RiduVuzevodiGameHighScoreViewManager> highScoreViewManager;
 
+    void StoreScore();  // does nothing unless the score is one of the best
+
     void OnEnable() override;
 };
 

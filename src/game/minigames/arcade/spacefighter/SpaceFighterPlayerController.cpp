@@ -45,13 +45,15 @@ void SpaceFighterPlayerController::ReadMovement() {
     movement = (keys.length() > 0 ? keys : Vector2{joystickMovement->x, joystickMovement->y}).normalized();
 }
 
-// Aims with the right stick or the mouse. Without either, the ship keeps its heading.
+// Aims with the right stick or the mouse, whichever has moved last. Without either, the ship keeps its heading.
 void SpaceFighterPlayerController::Aim() {
     constexpr float DEAD_ZONE = 0.2f;
     Vector2 aim{joystickRotation->rawX, joystickRotation->rawY};
     if (!joystickRotation->isPress()) aim = {Input::RawAxis("RightHorizontal"), Input::RawAxis("RightVertical")};
-    if (std::max(std::abs(aim.x), std::abs(aim.y)) <= DEAD_ZONE) {
-        if (joystickMovement->isPress() || !Input::isMouseHovering()) return;
+    const bool isStickUsed = std::max(std::abs(aim.x), std::abs(aim.y)) > DEAD_ZONE;
+    isMouseAiming = !isStickUsed && (isMouseAiming || Input::mouseMovement().length() > 0);
+    if (!isStickUsed) {
+        if (!isMouseAiming || joystickMovement->isPress() || !Input::isMouseHovering()) return;
         const Vector3 place = Camera::Main()->WorldToScreen(object().position());
         aim = Input::mousePosition() - Vector2{place.x, place.y};
     }
@@ -59,7 +61,7 @@ void SpaceFighterPlayerController::Aim() {
 }
 
 void SpaceFighterPlayerController::PlayMovementSound() const {
-    const bool isMoving = movement.length() > 0;
+    const bool isMoving = movement.length() > 0 && Clock::scale > 0;
     if (isMoving == Audio::IsPlaying(ENGINE_SOUND)) return;
     if (isMoving) Audio::Play(ENGINE_SOUND);
     else Audio::StopAll(ENGINE_SOUND, 0.2f);
@@ -76,7 +78,7 @@ void SpaceFighterPlayerController::Shoot() {
 }
 
 void SpaceFighterPlayerController::OnPhysicsStep() {
-    const Vector2 place = rb->position() + movement * (movementSpeed * Clock::delta());
+    const Vector2 place = Vector2{object().position().x, object().position().y} + movement * (movementSpeed * Clock::delta());
     rb->MoveTo({std::clamp(place.x, -field.x, field.x), std::clamp(place.y, -field.y, field.y)});
     rb->TurnTo(angle);
 }

@@ -38,6 +38,7 @@ private:
     void TakeDamage(float p_damage, std::string_view p_sound);
 
     float shootingTimer = 0.4f, timer = 0;  // seconds between two shots, and since the last one
+    bool isMouseAiming = true;
 };
 
 // Follows the ship with a little delay, and stops where the field ends.

@@ -39,6 +39,7 @@ void RurarAvovurGameController::OnPause(bool p_isPaused) {
 
 void RurarAvovurGameController::EnemyDied(const EnemyController& p_enemy) {
     constexpr float RISE = 6;
+    if (isGameOver) return;  // hit by one of the last shots, behind the results
     scoreManager->AddScore(enemyPointValue);
     SceneObject& text = gameController->pools->Spawn(pointsText->object(), p_enemy.object().position());
     text.Get<FadingTextController>()->SetTextAndMoveUp(Text("+", enemyPointValue), RISE, {});

@@ -4,6 +4,7 @@
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/core/StorageManager.h"
 #include "game/data/PlayerManager.h"
 
 namespace game::arcade::splineshooter {
@@ -14,7 +15,8 @@ static constexpr std::size_t LONGEST = 10;
 
 std::vector<Score> HighscoreController::GetScores() {
     std::vector<Score> scores;
-    const std::string stored = StoredSettings::GetText(HIGHSCORE_PREF);
+    const std::string ofDevice = StoredSettings::GetText(HIGHSCORE_PREF);  // older versions stored one table for everybody
+    const std::string stored = StorageManager::GetString(HIGHSCORE_PREF, ofDevice);
     if (stored.empty()) return scores;
     try {
         for (const Table& entry : ParseJson(stored).As<Table>().Get<std::vector<Table>>("Scores"))
@@ -31,6 +33,7 @@ int HighscoreController::GetHighScore() {
 }
 
 void HighscoreController::SetScore(int p_score) {
+    if (p_score == 0) return;
     const std::string& name = PlayerManager::name();
     std::vector<Score> scores = GetScores();
     newPlace = InsertScore(scores, Score{name.empty() ? PlayerManager::userName() : name, p_score}, LONGEST, &Score::Points);
@@ -41,8 +44,8 @@ void HighscoreController::SetScore(int p_score) {
 }
 
 void HighscoreController::SaveHighScore(const std::string& p_json) {
-    StoredSettings::Set(HIGHSCORE_PREF, p_json);
-    DbLog::Log(StoredSettings::GetText(HIGHSCORE_PREF));
+    StorageManager::SetString(HIGHSCORE_PREF, p_json);
+    DbLog::Log(p_json);
 }
 
 void HighscoreController::RefreshHighScores() {

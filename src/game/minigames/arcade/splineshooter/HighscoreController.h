@@ -12,7 +12,7 @@ struct Score {
     int Points = 0;
 };
 
-// Shows the ten best results, which all players of the device share.
+// Shows the player's ten best results.
 class HighscoreController : public ScoreTable {
     EXPOSE(HighscoreController, ScoreTable)
 public:
@@ -20,7 +20,7 @@ public:
 
     static std::vector<Score> GetScores();  // the best one first
     static int GetHighScore();              // 0 if there are no results
-    void SetScore(int p_score);             // adds the player's result
+    void SetScore(int p_score);             // adds a result, unless there are no points
     static void SaveHighScore(const std::string& p_json);
     void RefreshHighScores();
 

@@ -27,9 +27,14 @@ float InputHelper::Read(const std::string& p_axis) {
     return std::clamp(Input::RawAxis(p_axis) + second, -1.f, 1.f);
 }
 
-void MobileInputSelector::Select(bool p_isStick) const {
-    MobileStick->SetActive(p_isStick);
-    DirPad->SetActive(!p_isStick);
+void MobileInputSelector::Select(bool p_isPad) const {
+    isPad().Set(p_isPad);
+    Show();
+}
+
+void MobileInputSelector::Show() const {
+    MobileStick->SetActive(isPad().Get() == 0);
+    DirPad->SetActive(isPad().Get() == 1);
 }
 
 void PlayerMover::OnStart() {

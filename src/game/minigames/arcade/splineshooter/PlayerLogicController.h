@@ -5,6 +5,7 @@
 
 #include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputComponentVirtualButton.h"
+#include "game/minigames/arcade/common/StoredNumber.h"
 #include "game/minigames/arcade/splineshooter/MissileMover.h"
 
 namespace game::arcade::splineshooter {
@@ -25,17 +26,21 @@ private:
     static float Read(const std::string& p_axis);
 };
 
-// Lets the player choose between a stick and a pad on the screen.
+// Lets the player choose between a stick and a pad on the screen, and remembers the choice.
 class MobileInputSelector : public Component {
     EXPOSE(MobileInputSelector, Component, MobileStick, DirPad, SelectJoystick, SelectDirPad)
 public:
     Ref<SceneObject> MobileStick, DirPad;
 
-    void SelectJoystick() { Select(true); }
-    void SelectDirPad() { Select(false); }
+    void SelectJoystick() { Select(false); }
+    void SelectDirPad() { Select(true); }
+
+    void OnCreate() override { Show(); }
 
 private:
-    void Select(bool p_isStick) const;
+    static StoredNumber isPad() { return {.key = "quorvex_pad", .most = 1}; }
+    void Select(bool p_isPad) const;
+    void Show() const;
 };
 
 // The player's ship, which fires as long as the button is held. After a hit it disappears for a second, and then cannot be hit for three.

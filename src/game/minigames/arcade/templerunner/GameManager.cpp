@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/camera/Shake.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -27,6 +28,7 @@ void GameManager::SetGameState(GameState p_state) {
     if (old == p_state) return;
     playerController->isMoving = p_state == GameState::Playing;
     Clock::scale = p_state == GameState::Paused ? 0.f : 1.f;
+    fireBall->object().Get<AudioSource>()->Pause(p_state == GameState::Paused);
     GameStateChanged(p_state, old);
 }
 
@@ -82,7 +84,7 @@ void CameraController::OnLateFrame() {
 void TutorialController::OnLateFrame() {
     constexpr float AHEAD = 0.9f;
     const PlayerController& player = *gameManager->playerController;
-    if (gameManager->gameState() != GameState::Playing || !player.isFollowed) return;
+    if (!player.isFollowed) return;
     const PathPiece *here = player.PieceAhead(0), *next = player.PieceAhead(AHEAD);
     if (!here) return;
     if (here == player.WaitingCorner()) return Teach("zidaraZavidoTutorial_turn", ItemType::LastGround);
@@ -103,7 +105,7 @@ void TutorialController::ShowTutorial(const SceneObject& p_other, const std::str
 }
 
 void TutorialController::Teach(const std::string& p_id, ItemType p_kind) {
-    if (StorageManager::GetBool(p_id)) return;
+    if (gameManager->gameState() != GameState::Playing || StorageManager::GetBool(p_id)) return;
     StorageManager::SetBool(p_id, true);
     gameManager->SetGameState(GameState::Paused);
     TutorialEvent(p_kind == ItemType::LastGround ? "Tap the button<keys> or press Space</keys> to change direction!"

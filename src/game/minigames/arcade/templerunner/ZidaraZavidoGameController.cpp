@@ -44,7 +44,9 @@ void ZidaraZavidoGameController::OnGameStateChanged(GameState p_state, GameState
     constexpr float FALL_SECONDS = 1.5f;
     if (p_state != GameState::Paused) tutorialPanel->SetActive(false);
     isGameOver = p_state == GameState::GameOver;
-    if (isGameOver) CallLater(FALL_SECONDS, Call<&ArcadeViewControl::ShowCompletePanel>(&*viewControl));
+    if (!isGameOver) return;
+    viewControl->pausePanel->isRoundOver = true;
+    CallLater(FALL_SECONDS, Call<&ArcadeViewControl::ShowCompletePanel>(&*viewControl));
 }
 
 }  // namespace game::arcade::templerunner

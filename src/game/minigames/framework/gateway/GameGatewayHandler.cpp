@@ -86,18 +86,18 @@ void GameGatewayHandler::AutoUpdateHostData() {
 
 std::string GameGatewayHandler::modeId() const { return gameController->currentGameMode ? gameController->currentGameMode->id : ""; }
 
-// ---- Reports to the server
+// ---- Reports to the server. A game is paid for its own time, in which pauses do not count.
 
 void GameGatewayHandler::UpdateUserVariables(const Table& p_variables) { SFSManager::handlerUser().UpdateUserVariables(p_variables); }
 void GameGatewayHandler::UpdateRoomVariables(const Table& p_variables) { SFSManager::handlerRoom().UpdateRoomVariablesServer(p_variables); }
 
 void GameGatewayHandler::SendGameInit() {
-    timerGameInit = timerGameStart = Clock::realTime();
+    timerGameInit = timerGameStart = Clock::time();
     SFSManager::handlerExtension().SendGameInit(gameVO->id, mainPlayer->username);
 }
 
 void GameGatewayHandler::SendGameStart() {
-    timerGameStart = Clock::realTime();
+    timerGameStart = Clock::time();
     timePlay = 0;
     isSendGameComplete = false;
     SFSManager::handlerExtension().SendGameStart(gameVO->id, mainPlayer->username);
@@ -105,7 +105,7 @@ void GameGatewayHandler::SendGameStart() {
 
 void GameGatewayHandler::SendGameComplete() {
     if (std::exchange(isSendGameComplete, true)) return;
-    timerGameComplete = Clock::realTime();
+    timerGameComplete = Clock::time();
     if (timePlay <= 0) timePlay = timerGameComplete - timerGameStart;
     SFSManager::handlerExtension().SendGameComplete(gameVO->id, mainPlayer->username, timePlay, mainPlayer->mgSkill, true);
 }

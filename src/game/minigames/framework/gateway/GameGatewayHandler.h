@@ -194,7 +194,7 @@ private:
     std::string missingPlayer;  // the player whom the banner reports as disconnected
 
     // In seconds of real time.
-    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
+    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;  // in game time
     float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 

@@ -49,18 +49,38 @@ void MinigameLobbyPanel::OnFrame() {
     SetLobbyMessage(DescribeWait());
     if (btnBack) btnBack->SetActive(currentModeVO && gatewayHandler->isGathering());
     if (waitingHelp) ShowWaitingHelp();
+    StartForIdleHost();
     if (secondsToStart > 0) CountDownToStart();
 }
 
+// Starts the match for a host who has gone away, since nobody else can.
+void MinigameLobbyPanel::StartForIdleHost() {
+    constexpr float PATIENCE = 60;
+    const bool isAwaited =
+        !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && mayStartRoom() && gatewayHandler->isGathering() && isReadyToStart();
+    const bool isIdle = Input::touches().empty() && Input::mouseMovement().length() == 0;
+    idleSeconds = isAwaited && isIdle ? idleSeconds + Clock::realDelta() : 0;
+    if (idleSeconds < PATIENCE) return;
+    idleSeconds = 0;
+    StartSoon();
+}
+
+void MinigameLobbyPanel::StartSoon() {
+    secondsToStart = 5;
+    playersToStart = std::max(1, gatewayHandler->totalPlayers);
+}
+
 void MinigameLobbyPanel::CountDownToStart() {
-    const bool isInterrupted = !Input::touches().empty() || Input::IsDown(KeyCode::ESCAPE) || gatewayHandler->totalPlayers > 1;
+    const bool hasCompany = gatewayHandler->totalPlayers > playersToStart;
+    const bool isInterrupted = !Input::touches().empty() || Input::IsDown(KeyCode::ESCAPE) || hasCompany;
     if (isInterrupted || !gatewayHandler->isGathering()) secondsToStart = 0;
     else if (isReadyToStart() && (secondsToStart -= Clock::delta()) <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
     const bool hasPlace = gatewayHandler->totalPlayers < gameVO()->maxPlayer;
-    const bool mayInvite = hasPlace && currentModeVO && !gameController->inviteFriendPanel && InviteFriendPanel::HasBuddyToInvite();
+    const bool isInviting = gameController->inviteFriendPanel && gameController->inviteFriendPanel->isShow();
+    const bool mayInvite = hasPlace && currentModeVO && !isInviting && InviteFriendPanel::HasBuddyToInvite();
     const bool isCovered = DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
     btnInvite->SetActive(mayInvite);
     for (const Ref<SceneObject>& part : otherGames) part->SetActive(missingPlayers() > 0);

@@ -31,7 +31,7 @@ public:
     std::string gameMode;                  // the room variable "gm"
 
     void Connect() override;
-    void StartSoon() { secondsToStart = 5; }  // the countdown stops when the player touches something, or somebody joins
+    void StartSoon();  // the countdown stops when the player touches something, or somebody joins
     void Hide() { Show(false); }
     virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
     void ShowPlayerSlots(int p_count);
@@ -53,10 +53,13 @@ protected:
 private:
     int missingPlayers() const;
     void ShowWaitingHelp();
+    void StartForIdleHost();
     void CountDownToStart();
 
     int slotLines = 1;
     float secondsToStart = 0;  // 0 while the player is to start the match
+    int playersToStart = 0;    // how many were there when that countdown began
+    float idleSeconds = 0;     // for how long everybody has been waiting for the local player to start the match
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 
+#include <utility>
+
 #include "engine/audio/Audio.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
@@ -15,6 +17,7 @@ void MinigameQuitGamePanel::Show() {
 }
 
 void MinigameQuitGamePanel::OnFrame() {
+    if (isLeaving) return;
     if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) {
         PlaySfxNegative();
         OnUIClickClose();
@@ -28,8 +31,12 @@ void MinigameQuitGamePanel::Withdraw() {
     if (!isLeaving) Close(false);
 }
 
+void MinigameQuitGamePanel::OnUIClickClose() {
+    if (!isLeaving) Close(false);
+}
+
 void MinigameQuitGamePanel::OnUIClickQuit() {
-    isLeaving = true;
+    if (std::exchange(isLeaving, true)) return;
     EventOnQuit();
     CallLater(1, Call<&MinigameQuitGamePanel::Quit>(this));
 }

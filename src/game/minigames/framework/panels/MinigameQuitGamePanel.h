@@ -14,9 +14,12 @@ public:
 
     MinigameSounds sounds;
 
+    bool isAsking() const { return isShow() && !isLeaving; }
+
     void Show() override;
     void CallDestroy() override;
-    void Withdraw();  // the game is over, and there is nothing left to ask; a player who has already decided still leaves
+    void Withdraw();                 // the game is over, and there is nothing left to ask; a player who has already decided still leaves
+    void OnUIClickClose() override;  // does nothing once the player has decided to leave
     virtual void OnUIClickQuit();
     virtual void Quit();
     virtual void PlaySfxPositive();

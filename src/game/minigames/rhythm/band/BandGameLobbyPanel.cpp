@@ -62,6 +62,13 @@ bool BandGameLobbyListPlayerUI::CheckInstrumentReady() const {
     });
 }
 
+void BandGameLobbyListPlayerUI::ShowTeams(const BandGameMultiplayerGameModeVO& p_mode) {
+    if (p_mode.teams.size() != teamColors.size()) return;
+    for (const Ref<MinigameLobbyPlayerSlotUI>& slot : slots)
+        if (const int team = p_mode.FindTeam(slot->slotIndex + 1))
+            slot->lblLevel->object().parent()->Get<Sprite>()->color = teamColors[static_cast<std::size_t>(team - 1)];
+}
+
 // ---- The lobby
 
 void BandGameLobbyPanel::Init(MinigameController& p_controller, GameGatewayHandler& p_handler) {
@@ -73,6 +80,7 @@ void BandGameLobbyPanel::Init(MinigameController& p_controller, GameGatewayHandl
 void BandGameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
     RhythmLobbyPanel::SetDetails(p_mode);
     InstrumentSelectionContainer->SetActive(false);
+    if (bandMode()) list().ShowTeams(*bandMode());
 }
 
 // Removes the player's instrument variable, which would otherwise still count in the next lobby.
@@ -118,10 +126,11 @@ void BandGameLobbyPanel::EventUserExitRoom(const EventObject& p_event) {
     RhythmLobbyPanel::EventUserExitRoom(p_event);
 }
 
+// The event comes again when somebody leaves, but the instruments are offered only once.
 void BandGameLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     constexpr float SETTLING = 0.2f;
     RhythmLobbyPanel::EventUserIsReady(p_event);
-    if (gatewayHandler && !gatewayHandler->isRoomStateReady && p_event.data.As<UserData>().isMe)
+    if (gatewayHandler && !gatewayHandler->isRoomStateReady && p_event.data.As<UserData>().isMe && !InstrumentSelectionContainer->isActiveSelf())
         CallLater(SETTLING, Call<&BandGameLobbyPanel::InitPlayersInstruments>(this));
 }
 
@@ -145,6 +154,23 @@ void BandGameLobbyPanel::InitPlayersInstruments() {
 void BandGameLobbyPanel::ChooseOnlyInstrument() {
     const auto isOffered = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->object().isActive(); };
     if (std::ranges::count_if(instrumentSelection, isOffered) == 1) OnUIClickInstrument(**std::ranges::find_if(instrumentSelection, isOffered));
+}
+
+void BandGameLobbyPanel::OnFrame() {
+    RhythmLobbyPanel::OnFrame();
+    if (gatewayHandler && gatewayHandler->isJoinedRoom) ChooseForIdlePlayer();
+}
+
+// Takes the first free instrument for a player who has gone away, since the others cannot start before everybody has one.
+void BandGameLobbyPanel::ChooseForIdlePlayer() {
+    constexpr float PATIENCE = 30;
+    const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->IsSelected(); };
+    const bool isAwaited = gatewayHandler->totalPlayers > 1 && InstrumentSelectionContainer->isActive();
+    undecidedSeconds = isAwaited && std::ranges::none_of(instrumentSelection, isChosen) ? undecidedSeconds + Clock::realDelta() : 0;
+    if (undecidedSeconds < PATIENCE) return;
+    undecidedSeconds = 0;
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
+        if (button->object().isActive() && button->PlayerUser.empty()) return OnUIClickInstrument(*button);
 }
 
 void BandGameLobbyPanel::SetLobbySettings() {

@@ -62,10 +62,13 @@ public:
 };
 
 class BandGameLobbyListPlayerUI : public MinigameLobbyListPlayerUI {
-    EXPOSE(BandGameLobbyListPlayerUI, MinigameLobbyListPlayerUI)
+    EXPOSE(BandGameLobbyListPlayerUI, MinigameLobbyListPlayerUI, teamColors)
 public:
+    std::vector<Color> teamColors;  // of the discs with the players' levels, if there are as many teams
+
     Ref<BandGameLobbyPlayerSlotUI> GetSlot(const Shared<UserData>& p_user) const;  // null for a player without a slot
     bool CheckInstrumentReady() const;                                             // whether every player has an instrument
+    void ShowTeams(const BandGameMultiplayerGameModeVO& p_mode);
 };
 
 // The lobby of the band. Every player claims an instrument of their team, and the host can start once all have one. A claim is applied here at once,
@@ -88,6 +91,8 @@ public:
     void SetDetails(const Shared<MinigameModeVO>& p_mode) override;
     void CallDestroy() override;
 
+    void OnFrame() override;
+
 protected:
     bool isReadyToStart() const override;  // whether the player has chosen an instrument
     void EventUserEnterRoom(const EventObject& p_event) override;
@@ -103,13 +108,15 @@ private:
     void InitPlayersInstruments();
     void SetLobbySettings();
     void ChooseOnlyInstrument();
+    void ChooseForIdlePlayer();
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
 
-    float choiceTime = 0;  // when the local player last chose an instrument, in real time
+    float choiceTime = 0;        // when the local player last chose an instrument, in real time
+    float undecidedSeconds = 0;  // how long others have been waiting for that
 };
 
 }  // namespace game::rhythm

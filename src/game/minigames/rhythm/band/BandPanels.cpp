@@ -1,5 +1,7 @@
 #include "game/minigames/rhythm/band/BandPanels.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/minigames/rhythm/band/BandRecords.h"
@@ -30,24 +32,28 @@ void BandGamePlayerResultPanel::DisplayPlayer(RhythmPlayer& p_player) {
 void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_maxScore) {
     ShowMultiplayeResult(p_players, p_maxScore);
     teamUI->SetActive(true);
-    int totals[2] = {}, ownTeam = 0;
+    int points[2] = {}, members[2] = {}, ownTeam = 0;
     for (const Ref<MinigamePlayerResultItem>& item : rankingSlots) {
         BandGamePlayerResultPanel& row = *item.As<BandGamePlayerResultPanel>();
         const int team = row.player.As<BandGamePlayerController>()->teamNumber;
-        if (team == 1 || team == 2) totals[team - 1] += row.player->playerStats.score;
+        if (team == 1 || team == 2) {
+            points[team - 1] += row.player->playerStats.score;
+            ++members[team - 1];
+        }
         row.DisplayTeamColor(team);
         row.HideRank();
         if (row.player->player().isMe()) ownTeam = team;
     }
     for (std::size_t team = 0; team < 2; ++team) {
-        totalTeamScore[team]->text = ToText(totals[team]);
-        DbLog::Log(Text("Team ", team + 1, " total score : ", totals[team]));
+        points[team] /= std::max(1, members[team]);
+        totalTeamScore[team]->text = ToText(points[team]);
+        DbLog::Log(Text("Team ", team + 1, " total score : ", points[team]));
     }
-    if (totals[0] == totals[1]) {
+    if (points[0] == points[1]) {
         resultLbl_1->text = resultLbl_2->text = "DRAW";
         return ShowOutcome(false, "Neither team was louder.");
     }
-    const int winner = totals[0] > totals[1] ? 1 : 2;
+    const int winner = points[0] > points[1] ? 1 : 2;
     ShowOutcome(ownTeam == winner, ownTeam == winner ? "Your team was louder!" : "The other team was louder.");
     resultLbl_1->text = winner == 1 ? "VICTORY" : "DEFEAT";
     resultLbl_2->text = winner == 2 ? "VICTORY" : "DEFEAT";

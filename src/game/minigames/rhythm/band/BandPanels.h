@@ -58,7 +58,7 @@ public:
     void HideRank() { medal->object().SetActive(false); }
 };
 
-// The results of a song. With two teams it also shows each team's total score.
+// The results of a song. With two teams it also shows the average of each, so that one player can beat two.
 class BandGameCompletePanel : public RhythmCompletePanel {
     EXPOSE(BandGameCompletePanel, RhythmCompletePanel, teamUI, resultLbl_1, resultLbl_2, totalTeamScore)
 public:

@@ -206,6 +206,7 @@ void Controller::CheckPlayerFinished() {
 
 void Controller::EndMatch() {
     if (!hasStarted || std::exchange(isGameOver, true)) return;
+    viewControl().playPanel->ShowWaiting(false);
     SetPlayerRanks();
     StartRoutine(ShowEndScreen());
 }
@@ -228,7 +229,7 @@ Routine Controller::ShowEndScreen() {
     Audio::PlayMusic(RhythmSoundConfig::DJ_MUSIC_LOBBY);
 }
 
-void Controller::OnClickReplayButton() { CallLater(1, Call<&Controller::RequestReplayGame>(this)); }
-void Controller::OnClickQuitButton() { CallLater(1, Call<&Controller::RequestQuitGame>(this)); }
+void Controller::OnClickReplayButton() { CallLater(clickDelay, Call<&Controller::RequestReplayGame>(this)); }
+void Controller::OnClickQuitButton() { CallLater(clickDelay, Call<&Controller::RequestQuitGame>(this)); }
 
 }  // namespace game::rhythm

@@ -87,6 +87,7 @@ protected:
     void DoFinish(const RhythmAction& p_action);
 
     float lobbyMusicDelay = 0;  // seconds from the results to the music of the menus
+    float clickDelay = 1;       // seconds from a click on the results to what it does
 
 private:
     void InitializeValues();

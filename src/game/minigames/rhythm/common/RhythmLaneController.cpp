@@ -43,9 +43,9 @@ void RhythmLaneController::CheckNoteStopped() {
 
 void RhythmLaneController::OnFrame() {
     if (!gameController || !gameController->hasStarted) return;
+    CheckSpawnNext();  // first, since notes may be past already after a stall
     DropMissedNotes();
     if (currentSpan && currentSpan->IsSpanNoteMissed()) currentSpan = nullptr;
-    CheckSpawnNext();
     if (isSpecialLane) UpdateSpecialLane();
     else UpdateNormalLane();
     UpdateStem();
@@ -60,7 +60,7 @@ void RhythmLaneController::DropMissedNotes() {
         playerController->ResetCombo();
         playerController->IncrementHitRating(HIT_RATING::MISS);
         DisplayHitRating(HIT_RATING::MISS);
-        OnMissed();
+        DisableTrack();
         Audio::Play(RhythmSoundConfig::DJ_MISS);
     }
 }
@@ -135,7 +135,7 @@ void RhythmLaneController::CompleteSpan() {
     std::exchange(currentSpan, nullptr)->ReturnToPool();
     spanNoteFX->Stop();
     playerController->AddScore(std::exchange(tempSpanScore, 0));
-    if (std::exchange(isScratching, false)) SwitchStems(false);
+    if (std::exchange(isScratching, false)) OnScratchCompleted();
 }
 
 // A player who releases early gets the points for the part that was held.

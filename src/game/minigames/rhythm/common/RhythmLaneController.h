@@ -45,8 +45,8 @@ public:
     Vector3 SpawnPosition() const { return {object().position().x, object().position().y, spawnZ}; }
     const Quaternion& TargetRotation() const { return object().rotation(); }
 
-    void CheckNoteStopped();  // takes away the note in progress, without points
-    void DisableTrack() { SwitchStems(false); }
+    void CheckNoteStopped();                             // takes away the note in progress, without points
+    virtual void DisableTrack() { SwitchStems(false); }  // called after a miss
 
     // ---- Touch input. It is judged in the frame step, by the same clock as keys.
     void LanePress() { isTouchBegun = isHold = true; }
@@ -60,7 +60,7 @@ public:
 
 protected:
     virtual void SwitchStems(bool /*p_on*/) {}
-    virtual void OnMissed() { SwitchStems(false); }
+    virtual void OnScratchCompleted() {}
     virtual void UpdateStem() {}  // at the end of each frame
     virtual bool IsScratchedByTouch() { return false; }
     virtual void Swipe(KeyCode p_key) { touchSwipe = p_key; }

@@ -35,7 +35,7 @@ void SongAssigner::SetSong(const Shared<RhythmSongVO>& p_song) {
 
 void MusicSelectPanel::SetSong(int p_id) {
     const auto song = std::ranges::find(tracks, p_id, &RhythmSongVO::songID);
-    if (song != tracks.end()) selectedSong = *song;
+    if (song != tracks.end()) selectedSong = frontSong = *song;
 }
 
 void MusicSelectPanel::Show() {
@@ -48,7 +48,7 @@ void MusicSelectPanel::Show() {
             entry.SetSong(song);
             entry.OnSelectSong = Call<&MusicSelectPanel::Select>(this);
         }
-    selectedSong = GetSelectedSong();
+    frontSong = GetSelectedSong();
     ShowSelected();
 }
 
@@ -58,15 +58,15 @@ void MusicSelectPanel::Hide() {
 }
 
 void MusicSelectPanel::Select(const Shared<RhythmSongVO>& p_song) {
-    selectedSong = p_song;
+    frontSong = p_song;
     Audio::Play(upSound);
     ShowSelected();
 }
 
 void MusicSelectPanel::Step(int p_by, const std::string& p_sound) {
-    const auto place = std::ranges::find(tracks, selectedSong) - tracks.begin() + p_by;
+    const auto place = std::ranges::find(tracks, frontSong) - tracks.begin() + p_by;
     if (place < 0 || place >= std::ssize(tracks)) return;
-    selectedSong = tracks[static_cast<std::size_t>(place)];
+    frontSong = tracks[static_cast<std::size_t>(place)];
     Audio::Play(p_sound);
     ShowSelected();
 }
@@ -75,13 +75,14 @@ void MusicSelectPanel::PlayUpSFX() { Step(-1, upSound); }
 void MusicSelectPanel::PlayDownSFX() { Step(1, downSound); }
 
 void MusicSelectPanel::ShowSelected() {
-    for (const Ref<SongAssigner>& row : trackList) row->selectedLook->SetActive(row->songData == selectedSong);
-    upArrow->Get<Button>()->enabled = selectedSong != tracks.front();
-    downArrow->Get<Button>()->enabled = selectedSong != tracks.back();
-    if (Audio::currentMusic() != selectedSong->songName) Audio::PlayMusic(selectedSong->songName);
+    for (const Ref<SongAssigner>& row : trackList) row->selectedLook->SetActive(row->songData == frontSong);
+    upArrow->Get<Button>()->enabled = frontSong != tracks.front();
+    downArrow->Get<Button>()->enabled = frontSong != tracks.back();
+    if (Audio::currentMusic() != frontSong->songName) Audio::PlayMusic(frontSong->songName);
 }
 
 void MusicSelectPanel::OnUIClickSelect() {
+    selectedSong = frontSong;
     OnSelectMusic(selectedSong);
     gatewayHandler->UpdateRoomVariable(RhythmGameHandler::SONG_ID, selectedSong->songID);
     Audio::Play(RhythmSoundConfig::DJ_SONG_SELECTION_SELECT);

@@ -49,7 +49,7 @@ public:
     Ref<SceneObject> upArrow, downArrow;
     std::string upSound = "dj_songselection_togglepositive", downSound = "dj_songselection_togglenegative";
 
-    Shared<RhythmSongVO> selectedSong;  // null until one is chosen
+    Shared<RhythmSongVO> selectedSong;  // the song of the match; null until one is chosen
     std::vector<Ref<SongAssigner>> trackList;
     Ref<GameGatewayHandler> gatewayHandler;
 
@@ -66,6 +66,8 @@ private:
     void Select(const Shared<RhythmSongVO>& p_song);
     void Step(int p_by, const std::string& p_sound);
     void ShowSelected();
+
+    Shared<RhythmSongVO> frontSong;  // the marked one, which the button selects
 };
 
 // The lobby of both rhythm games, where the host also chooses the song.

@@ -23,7 +23,10 @@ class DJGameSongConfigurationVO : public RhythmSongVO {
 class DJGameController : public RhythmGameController {
     EXPOSE(DJGameController, RhythmGameController, records, booths)
 public:
-    DJGameController() { lobbyMusicDelay = 2; }  // the fanfare is heard before the music of the menus
+    DJGameController() {
+        lobbyMusicDelay = 2;  // the fanfare is heard before the music of the menus
+        clickDelay = 0;
+    }
 
     std::vector<Ref<DJGameDiscControl>> records;  // the records on the turntable
     std::vector<Ref<SceneObject>> booths;         // for each slot of the room; shown below the player's name while the slot is taken

@@ -14,11 +14,11 @@ namespace game::rhythm {
 class DJGameLaneController : public RhythmLaneController {
     EXPOSE(DJGameLaneController, RhythmLaneController)
 public:
-    void DisableTrack();
+    void DisableTrack() override;
 
 protected:
     void SwitchStems(bool p_on) override;
-    void OnMissed() override { DisableTrack(); }
+    void OnScratchCompleted() override { SwitchStems(false); }
     void UpdateStem() override;
     bool IsScratchedByTouch() override;  // a finger that moves to and fro keeps a scratch alive
     void Swipe(KeyCode p_key) override;  // on the scratch lane, a swipe also pushes the records
