@@ -3,9 +3,12 @@ uniform float _Gloss;
 uniform float _Glow;    // the strength of its own light
 uniform float _StartY;  // the height at which a haze begins, which hides everything below _EndY
 uniform float _EndY;
+uniform float _Painted;  // 1: _Color covers the hues below, of which only the brightness stays
 
 void main() {
-    vec4 own = ownColor() * vColors[0];
+    vec4 own = ownColor();
+    own.rgb = mix(own.rgb, vec3(max(own.r, max(own.g, own.b))), _Painted);
+    own *= vColors[0];
     vec3 color = lit(own.rgb, vPlace, normalize(vNormal), _Gloss, _Metallic);
     color = mix(color, own.rgb, _Glow);
     if (_StartY != _EndY) color = mix(color, haze.rgb, smoothstep(_StartY, _EndY, vPlace.y));

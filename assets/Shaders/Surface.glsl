@@ -14,18 +14,19 @@ uniform vec4 textureFrame;  // the offset and the scale of the texture coordinat
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 
-// Without texture coordinates, a mesh uses triplanar mapping, with one repetition per metre. The bias keeps floors sharp where textures are not
-// filtered anisotropically.
+// Without texture coordinates, a mesh uses triplanar mapping, with one repetition per metre. No side is mirrored, and the offset moves the picture
+// sideways and up on each. The bias keeps floors sharp where textures are not filtered anisotropically.
 const float LOD_BIAS = -0.8;
 
 vec4 textureOf(sampler2D picture) {
 #ifdef WRAPPED
     vec3 sides = pow(abs(vOwnNormal), vec3(6.0));
     sides /= sides.x + sides.y + sides.z;
+    vec3 facing = sign(vOwnNormal);
     vec2 scale = textureFrame.zw;
-    return texture(picture, vOwnPlace.zy * scale + textureFrame.xy, LOD_BIAS) * sides.x +
-           texture(picture, vOwnPlace.xz * scale + textureFrame.xy, LOD_BIAS) * sides.y +
-           texture(picture, vOwnPlace.xy * scale + textureFrame.xy, LOD_BIAS) * sides.z;
+    return texture(picture, vOwnPlace.zy * vec2(facing.x, 1.0) * scale + textureFrame.xy, LOD_BIAS) * sides.x +
+           texture(picture, vOwnPlace.xz * vec2(facing.y, 1.0) * scale + textureFrame.xx, LOD_BIAS) * sides.y +
+           texture(picture, vOwnPlace.xy * vec2(-facing.z, 1.0) * scale + textureFrame.xy, LOD_BIAS) * sides.z;
 #else
     return texture(picture, vPart * textureFrame.zw + textureFrame.xy);
 #endif

@@ -1,4 +1,5 @@
 // The named axes and buttons of assets/Input.json.
+#include <array>
 #include <map>
 #include <optional>
 
@@ -16,6 +17,9 @@ namespace {
 
 constexpr float SPEED = 6;  // of a smoothed axis, per second
 
+bool isMouseOverInterface = false;
+std::array<bool, 3> isForInterface{};  // for each button of the mouse, whether it went down over the interface
+
 // A key, a button of a gamepad or one of the mouse.
 struct Source {
     KeyCode key = KeyCode::NONE;
@@ -29,7 +33,8 @@ struct Source {
     }
     bool isHeld() const {
         if (padButton) return Input::IsHeld(*padButton);
-        return mouseButton >= 0 ? Input::IsMouseHeld(mouseButton) : Input::IsHeld(key) && !Input::IsTaken(key);
+        if (mouseButton >= 0) return Input::IsMouseHeld(mouseButton) && !isForInterface.at(static_cast<std::size_t>(mouseButton));
+        return Input::IsHeld(key) && !Input::IsTaken(key);
     }
 };
 
@@ -118,12 +123,15 @@ void PlayKeys::SuspendForText() {
     Suspend();
     Input::TakeKeys();
 }
+void PlayKeys::SetMouseOverInterface(bool p_isOver) { isMouseOverInterface = p_isOver; }
 bool PlayKeys::areSuspended() { return suspendedFrame >= Clock::frame(); }
 bool PlayKeys::IsDown(KeyCode p_key) { return Input::IsDown(p_key) && !areSuspended(); }
 bool PlayKeys::IsHeld(KeyCode p_key) { return Input::IsHeld(p_key) && !Input::IsTaken(p_key) && !areSuspended(); }
 
 void Input::UpdateAxes() {
     if (!axes) return;
+    for (std::size_t button = 0; button < isForInterface.size(); ++button)
+        if (IsMouseDown(static_cast<int>(button))) isForInterface[button] = isMouseOverInterface;
     for (auto& [name, axis] : *axes) axis.Update();
 }
 

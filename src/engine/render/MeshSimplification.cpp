@@ -42,10 +42,11 @@ public:
     Coarsener(const Mesh& p_mesh, float p_distance) : mesh(p_mesh), most(p_distance * p_distance) {
         FindPoints();
         for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
-            const Triangle triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]};
+            Triangle triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]};
             if (IsPinched(triangle)) continue;
-            triangles.push_back(triangle);
             const Vector3 normal = DirectionOf(triangle);
+            triangle.isFlat = std::ranges::all_of(triangle, [&](int p_corner) { return IsLitAs(normal, p_corner, 5); });
+            triangles.push_back(triangle);
             for (const int corner : triangle) planes[PointOf(corner)].Add(normal, -Dot(normal, PlaceOf(corner)));
         }
         KeepBorders();
@@ -58,7 +59,9 @@ public:
     }
 
 private:
-    using Triangle = std::array<int, 3>;
+    struct Triangle : std::array<int, 3> {
+        bool isFlat = false;  // it is lit evenly, unlike those of round surfaces
+    };
     struct Move {
         float cost;
         int from, to;  // points
@@ -74,6 +77,12 @@ private:
     Vector3 DirectionOf(const Triangle& p_triangle) const {
         const Vector3& first = PlaceOf(p_triangle[0]);
         return Cross((PlaceOf(p_triangle[1]) - first).normalized(), (PlaceOf(p_triangle[2]) - first).normalized()).normalized();
+    }
+
+    // Whether a vertex has that normal, give or take some degrees.
+    bool IsLitAs(const Vector3& p_normal, int p_vertex, float p_degrees) const {
+        const auto vertex = static_cast<std::size_t>(p_vertex);
+        return vertex >= mesh.normals.size() || Angle(mesh.normals[vertex], p_normal) <= p_degrees;
     }
 
     // Whether two corners are the same point, as at the tip of a cone, so that the triangle has no area.
@@ -227,28 +236,38 @@ private:
     }
 
     Mesh Collect() const {
+        constexpr float MOST_BENT = 30;  // degrees
         Mesh coarse;
         coarse.bindPoses = mesh.bindPoses;
         for (const Mesh::BlendShape& shape : mesh.blendShapes) coarse.blendShapes.push_back({shape.name, {}});
         std::vector<int> places(mesh.vertices.size(), -1);
-        for (const Triangle& triangle : triangles)
+        for (const Triangle& triangle : triangles) {
+            const Vector3 normal = DirectionOf(triangle);
             for (const int corner : triangle) {
-                const auto vertex = static_cast<std::size_t>(corner);
-                if (places[vertex] < 0) {
-                    places[vertex] = static_cast<int>(coarse.vertices.size());
-                    coarse.vertices.push_back(mesh.vertices[vertex]);
-                    const auto copy = [vertex](const auto& p_from, auto& p_to) {
-                        if (vertex < p_from.size()) p_to.push_back(p_from[vertex]);
-                    };
-                    copy(mesh.normals, coarse.normals);
-                    copy(mesh.colors, coarse.colors);
-                    copy(mesh.uvs, coarse.uvs);
-                    copy(mesh.skins, coarse.skins);
-                    for (std::size_t i = 0; i < mesh.blendShapes.size(); ++i) copy(mesh.blendShapes[i].moves, coarse.blendShapes[i].moves);
+                int& shared = places[static_cast<std::size_t>(corner)];
+                if (triangle.isFlat && !IsLitAs(normal, corner, MOST_BENT)) {  // it has merged with the rim of another side
+                    coarse.triangles.push_back(AddVertex(coarse, corner));
+                    coarse.normals.back() = normal;
+                    continue;
                 }
-                coarse.triangles.push_back(places[vertex]);
+                if (shared < 0) shared = AddVertex(coarse, corner);
+                coarse.triangles.push_back(shared);
             }
+        }
         return coarse;
+    }
+
+    int AddVertex(Mesh& p_coarse, int p_vertex) const {
+        const auto copy = [vertex = static_cast<std::size_t>(p_vertex)](const auto& p_from, auto& p_to) {
+            if (vertex < p_from.size()) p_to.push_back(p_from[vertex]);
+        };
+        copy(mesh.vertices, p_coarse.vertices);
+        copy(mesh.normals, p_coarse.normals);
+        copy(mesh.colors, p_coarse.colors);
+        copy(mesh.uvs, p_coarse.uvs);
+        copy(mesh.skins, p_coarse.skins);
+        for (std::size_t i = 0; i < mesh.blendShapes.size(); ++i) copy(mesh.blendShapes[i].moves, p_coarse.blendShapes[i].moves);
+        return static_cast<int>(p_coarse.vertices.size()) - 1;
     }
 
     const Mesh& mesh;

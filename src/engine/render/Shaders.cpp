@@ -12,9 +12,11 @@ namespace engine {
 static const std::vector<Shader>& Shaders() {
     const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
     static const auto& shaders = *new std::vector<Shader>{
-        {.name = "Lit", .colors = {{"_Color", {}}}, .floats = {{"_Gloss", 0.25f}, {"_Metallic", 0}, {"_Glow", 0}, {"_StartY", 0}, {"_EndY", 0}}},
+        {.name = "Lit",
+         .colors = {{"_Color", {}}},
+         .floats = {{"_Gloss", 0.25f}, {"_Metallic", 0}, {"_Glow", 0}, {"_StartY", 0}, {"_EndY", 0}, {"_Painted", 0}}},
         {.name = "Unlit", .colors = {{"_Color", {}}}},
-        {.name = "LightCurtain", .colors = {{"_Color", {}}}},
+        {.name = "LightCurtain", .colors = {{"_Color", {}}}, .floats = {{"_Reach", 0}}},
         {.name = "Vortex", .colors = {{"_Color", {}}}},
         {.name = "Character",
          .colors = {{"_Color", {}}, {"_ColorR", red}, {"_ColorG", green}, {"_ColorB", blue}, {"_DecalR", red}, {"_DecalG", green}, {"_DecalB", blue}},

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/input/Input.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Controls.h"
@@ -150,6 +150,7 @@ void Touches::Dispatch() {
 
     places.clear();
     for (const Seen& one : seen) places.push_back({one.touch.finger, bool(Find(one.touch.position))});
+    PlayKeys::SetMouseOverInterface(IsOverInterface(0));
 
     for (const Seen& one : seen) {
         const TouchPoint& touch = one.touch;

@@ -35,14 +35,18 @@ template <class Mark> static Ref<SceneObject> FindTopmost() {
     return &marks.back()->object();
 }
 
+template <class Mark> static void Press(SceneObject& p_button) {
+    const Action press = p_button.Get<Mark>()->press;
+    if (press.operation.empty()) Touch(p_button);
+    else press(p_button);
+}
+
 void BackKey::Read() {
     if (!IsPressed(KeyCode::ESCAPE)) return;
     const Ref<SceneObject> topmost = FindTopmost<BackKey>();
     if (!topmost) return;
     lastUse = Clock::frame();
-    const Action press = topmost->Get<BackKey>()->press;
-    if (press.operation.empty()) Touch(*topmost);
-    else press(*topmost);
+    Press<BackKey>(*topmost);
 }
 
 bool BackKey::isUsed() { return lastUse == Clock::frame(); }
@@ -58,7 +62,7 @@ void NextKey::Read() {
     const Ref<SceneObject> topmost = FindTopmost<NextKey>();
     if (!topmost || (isDouble && topmost != pressed)) return;
     pressed = topmost;
-    Touch(*topmost);
+    Press<NextKey>(*topmost);
 }
 
 }  // namespace game

@@ -21,8 +21,10 @@ public:
 // Marks the button that the return key presses: the answer to a dialog, the next step in the menus of a minigame, or the chat line if nothing covers
 // it.
 class NextKey : public Component {
-    EXPOSE(NextKey, Component)
+    EXPOSE(NextKey, Component, press)
 public:
+    Action press;  // replaces the click
+
     static void Read();
 };
 

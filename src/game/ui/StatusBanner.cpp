@@ -49,9 +49,10 @@ StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p
 }
 
 void StatusBanner::OnFrame() {
-    constexpr float TOP = 56, BELOW_HUD = 176;
+    constexpr float TOP = 56, BELOW_HUD = 176, DOCK = 712, MARGIN = 72;  // the HUD's dock in the upper right corner, and the end of the plate
     Edges& edges = *label->object().Get<Edges>();
-    edges.top = isBelowHUD ? BELOW_HUD : TOP;
+    const bool reachesDock = label->Measure().x / 2 + MARGIN > screenSize().x / 2 - DOCK;
+    edges.top = isBelowHUD || reachesDock ? BELOW_HUD : TOP;
     edges.Place();
     if ((secondsLeft -= std::min(Clock::realDelta(), Clock::longestFrame)) <= 0) Expire();
 }

@@ -74,6 +74,18 @@ TEST(MeshSimplificationTest, ColorsStayWhereTheyAre) {
     }
 }
 
+// Sides that have lost their rims would be lit as if they were round.
+TEST(MeshSimplificationTest, FlatSidesStayFlat) {
+    const Mesh box = Shapes::Box(Vector3::ONE, 0.05f), coarse = Coarsen(box, 0.1f);
+    EXPECT_LT(coarse.triangles.size(), box.triangles.size());
+    for (std::size_t i = 0; i < coarse.triangles.size(); i += 3) {
+        const auto corner = [&](std::size_t p_index) { return static_cast<std::size_t>(coarse.triangles[i + p_index]); };
+        const Vector3& start = coarse.vertices[corner(0)];
+        const Vector3 side = Cross(coarse.vertices[corner(1)] - start, coarse.vertices[corner(2)] - start);
+        for (const std::size_t index : {0, 1, 2}) EXPECT_LT(Angle(side, coarse.normals[corner(index)]), 31.f);
+    }
+}
+
 // A straight sleeve over two bones must keep the vertices between which it bends.
 TEST(MeshSimplificationTest, JointsStay) {
     Mesh sleeve = Shapes::Plane({8, 1}, 16);

@@ -19,7 +19,8 @@ void PopIn::OnEnable() {
 
 void PopIn::OnFrame() {
     constexpr float SECONDS = 0.2f;
-    if (progress == 1) return;
+    const bool isResized = isLargerOnPhones && !(object().Get<Widget>()->size == lastSize);
+    if (progress == 1 && !isResized) return;
     progress = std::min(1.f, progress + Clock::realDelta() / SECONDS);
     Apply();
 }
@@ -30,11 +31,11 @@ static bool isOnPhone() {
 }
 
 // Returns the factor by which an element can be enlarged, so that its buttons are easy to hit and its text is readable. An element at the top or
-// bottom edge is a tray, and must not cover the dock on the other side.
+// bottom edge is a tray, and must not cover what is on the other side: the jump button at the bottom, or the dock at the top.
 static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
-    constexpr float MOST = 1.2f, MARGINS = 24, DOCK = 152;
-    const float held = p_edges ? p_edges->top.value_or(0) + p_edges->bottom.value_or(0) : 0;
-    const Vector2 room = screenSize() - Vector2{MARGINS, held > 0 ? held + DOCK : MARGINS};
+    constexpr float MOST = 1.2f, MARGINS = 24, DOCK = 152, JUMP_BUTTON = 272;
+    const float top = p_edges ? p_edges->top.value_or(0) : 0, bottom = p_edges ? p_edges->bottom.value_or(0) : 0;
+    const Vector2 room = screenSize() - Vector2{MARGINS, top > 0 ? top + JUMP_BUTTON : bottom > 0 ? bottom + DOCK : MARGINS};
     return std::clamp(std::min(room.x / p_size.x, room.y / p_size.y), 1.f, MOST);
 }
 
@@ -42,6 +43,7 @@ void PopIn::Apply() {
     constexpr float FROM_ALPHA = 0.4f;  // above 0, so that something is visible in the frame of the touch
     const float left = 1 - progress, eased = 1 - left * left * left;
     Widget& widget = *object().Get<Widget>();
+    lastSize = widget.size;
     widget.alpha = Lerp(FROM_ALPHA, 1.f, eased);
     const Ref<Edges> edges = object().Get<Edges>();
     const float growth = isLargerOnPhones && isOnPhone() ? FindGrowth(widget.size, edges) : 1;

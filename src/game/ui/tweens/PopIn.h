@@ -19,6 +19,7 @@ private:
     void Apply();
 
     float progress = 1;
+    Vector2 lastSize;  // of the widget
 };
 
 }  // namespace game

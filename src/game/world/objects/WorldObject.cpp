@@ -112,7 +112,11 @@ void WorldObject::SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) {
 
 void WorldObject::SetColor(const Color& p_color) {
     const auto renderers = paintedRenderers();
-    for (SurfaceRenderer& renderer : LiveList(renderers)) renderer.OwnMaterial().color = p_color;
+    for (SurfaceRenderer& renderer : LiveList(renderers)) {
+        Material& material = renderer.OwnMaterial();
+        material.color = p_color;
+        material.SetFloat("_Painted", p_color == Color() ? 0.f : 1.f);
+    }
 }
 
 void WorldObject::SetTexture(const Shared<Texture>& p_texture) {

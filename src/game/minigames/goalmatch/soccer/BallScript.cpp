@@ -137,8 +137,8 @@ void BallScript::OnLateFrame() {
 // Moves the ball with its holder: it runs a little ahead of the feet and comes back to them. It stays on the pitch, since no kick would bring it back
 // from behind the goal line or the force field, and copies of players with a slow connection run farther than they do.
 void BallScript::Follow() {
-    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;        // metres
-    constexpr float HALF_LENGTH = 17.9f, HALF_WIDTH = 13.5f;  // metres; the area from which the ball can be kicked
+    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;         // metres
+    constexpr float HALF_LENGTH = 17.5f, HALF_WIDTH = 12.85f;  // metres; up to the goal lines and the force field
     if (!holder) return BallRelease();
     const Vector3 offset = holder->position() - lastPosition;
     if (offset.length() < 0.5f) dribble += offset.length();

@@ -137,6 +137,7 @@ Routine AtlasWorldController::ShowInfoPanel(PointInfo& p_point) {
     infoPanel.lockIcon->spriteName = p_point.isLock ? "Icon_Lock" : "Icon_unLock";
     infoPanel.lockIcon->object().parent()->SetActive(p_point.isLock);  // the parent also contains the progress bar
     infoPanel.container->SetActive(true);
+    if (hint) hint->SetActive(false);
     PlaceOver(*infoPanel.container, target->position());
     for (const char* sound : {"map_dialogueappear", "map_target_retract", TARGET_LOOP}) Audio::Play(sound);
     panelShowing = false;
@@ -149,6 +150,7 @@ void AtlasWorldController::OnClickClosePanel() {
 void AtlasWorldController::HideInfoPanel() {
     if (panelShowing || !infoPanel.container->isActiveSelf()) return;
     infoPanel.container->SetActive(false);
+    if (hint) hint->SetActive(true);
     StartRoutine(ResetCamera());
     Audio::Play("map_ui_cancel");
     Audio::StopAll(TARGET_LOOP);

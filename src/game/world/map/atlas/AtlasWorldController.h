@@ -29,7 +29,7 @@ public:
 
 // The atlas screen: the planet as a globe. The player turns it by dragging, taps a realm to read about it, and dives into it from the sky.
 class AtlasWorldController : public ScreenBase {
-    EXPOSE(AtlasWorldController, ScreenBase, globe, globeColliders, solarSystem, mainCamera, infoPanel, pointInfos, levelFadeController,
+    EXPOSE(AtlasWorldController, ScreenBase, globe, globeColliders, solarSystem, mainCamera, infoPanel, hint, pointInfos, levelFadeController,
            globeFaceDirection, speed, timerMax, ClickTarget, OnClickClosePanel, OnClickBack, OnClickExit, PlaySelectPositiveSfx,
            PlaySelectNegativeSfx)
 public:
@@ -40,6 +40,7 @@ public:
     Ref<SceneObject> solarSystem;            // plays "DiveToPoint"
     Ref<Camera> mainCamera;
     InfoPanelData infoPanel;
+    Ref<SceneObject> hint;  // optional; hidden while a realm's card is open
     std::vector<PointInfo> pointInfos;
     Ref<LevelFadeController> levelFadeController;
     Ref<SceneObject> globeFaceDirection;  // the direction that a chosen realm is turned to

@@ -76,7 +76,11 @@ void WorldBlockObject::SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) {
     if (!materialVO && !defaultTexture && mainRender()) defaultTexture = mainRender()->OwnMaterial().texture;
     materialVO = paint;
     // SetTexture would ignore an empty texture, which is the default of most models.
-    for (SurfaceRenderer& renderer : LiveList(renders)) renderer.OwnMaterial().texture = texture ? texture : defaultTexture;
+    for (SurfaceRenderer& renderer : LiveList(renders)) {
+        Material& material = renderer.OwnMaterial();
+        material.texture = texture ? texture : defaultTexture;
+        material.textureOffset = paint && paint->isDecal ? Vector2{0.5f, 0} : Vector2();  // in the middle of each side
+    }
 }
 
 void WorldBlockObject::SetDefaultTexture(const Shared<Texture>& p_texture, bool p_apply) {

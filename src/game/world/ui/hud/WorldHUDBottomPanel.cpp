@@ -13,6 +13,7 @@
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
@@ -81,6 +82,12 @@ void WorldHUDBottomPanel::ShowMenu(bool p_show) {
     if (!btnAction) return;
     btnAction->SetLocalPosition({0, p_show ? 66.f : -40.f, 0});
     btnAction->SetLocalRotation(Quaternion::FromEuler({0, 0, p_show ? 0.f : 180.f}));
+    if (const auto key = btnAction->Get<NextKey>()) key->enabled = !p_show;
+}
+
+void WorldHUDBottomPanel::OpenChat() {
+    ShowMenu(true);
+    Touch(chatPanel->inputChat->object());
 }
 
 void WorldHUDBottomPanel::ForceBottomHUD(bool p_show) {

@@ -18,7 +18,7 @@ class WorldHUDTerraformActionPanel;
 class WorldHUDBottomPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDBottomPanel, WorldBaseMenuPanel, chatPanel, emoticonPanel, characterActionPanel, quickActionPanel, terraformActionPanel,
            shooterPanel, petPanel, helpPanel, notificationPanel, hudButtons, panelButtons, lblNotificationCounter, arcticRealm, desertRealm,
-           hideBtnIcon, OnUIClickBtnCamera, OnUIClickBtnBuddies, OnUIClickBtnHome, OnUIClickBtnPet, OnUIClickBtnShop, OnUIClickBtnCrafting,
+           hideBtnIcon, OpenChat, OnUIClickBtnCamera, OnUIClickBtnBuddies, OnUIClickBtnHome, OnUIClickBtnPet, OnUIClickBtnShop, OnUIClickBtnCrafting,
            OnUIClickBtnShooterMode)
 public:
     static constexpr const char *hideBtnNormal = "Arrow-White", *hideBtnSelected = "Arrow-Green";  // while the bar is open, and closed
@@ -43,6 +43,7 @@ public:
     void SetNotificationCounter(int p_count);
     bool hasOpenMenu() const;
     void HideAllMenu(const Ref<BaseButtonUI>& p_except);
+    void OpenChat();                                      // the return key does so while the bar is closed, too
     void ForceHideBottomHUD() { ForceBottomHUD(false); }  // also disables the arrow
     void ForceShowBottomHUD() { ForceBottomHUD(true); }
     bool isSnowAngelAllowable() const;
