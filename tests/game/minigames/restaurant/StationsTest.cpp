@@ -33,7 +33,7 @@ TEST(StationsTest, OneLookIsSeenAtEachStageOfTheWork) {
 
 class SushiStationsTest : public KitchenSession {
 protected:
-    SushiStationsTest() : KitchenSession("SushiGame") {}
+    SushiStationsTest() : KitchenSession("SushiGame") { HireAnn(); }
 };
 
 // The progress is computed from the time of the action.
@@ -219,7 +219,7 @@ TEST_F(SushiStationsTest, WhoPoursAndLeavesStillGetsOnePortion) {
 
 class PizzaStationsTest : public KitchenSession {
 protected:
-    PizzaStationsTest() : KitchenSession("PizzaGame") {}
+    PizzaStationsTest() : KitchenSession("PizzaGame") { HireAnn(); }
 
     static int CountFires() {
         int fires = 0;
