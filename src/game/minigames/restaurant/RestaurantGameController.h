@@ -39,7 +39,8 @@ public:
     using Player = Ref<RestaurantPlayerController>;
 
     // ---- User variables of a player
-    static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff";
+    static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff",
+                                *UNPAID_SINCE = "UnpaidSince";  // server time, in milliseconds
 
     // ---- The names of the actions of seats and extinguishers
     static constexpr const char *SIT_DOWN = "SitOnChair", *STAND_UP = "LeaveChair";
@@ -113,6 +114,7 @@ public:
 
     // ---- Shift pay, and the work that counts for it
     void CountWork(const std::string& p_userName, const char* p_counter);  // the counter is one of the AwardController's
+    void StartPayClock();                                                  // of the local player
     void RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel);
     void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
 
