@@ -46,6 +46,8 @@ public:
     static constexpr const char *SIT_DOWN = "SitOnChair", *STAND_UP = "LeaveChair";
     static constexpr const char *HOLD = "hold", *DROP = "drop", *TURN_ON = "turnOn", *TURN_OFF = "turnOff";
 
+    static constexpr float KITCHEN = 0.7f;  // metres: it begins at this z, behind the pass
+
     // ---- Pay, in seconds
     static constexpr float PAY_CHECK_TIME = 900, PAY_MIN_TIME = 300, COINS_PER_SECONDS = 1 / 36.f;
 
@@ -122,6 +124,7 @@ public:
     void SelectSeat(GameChair& p_chair);
     void LeaveSeat();
     void SendOrderToKitchen(SceneObject& p_monitor);
+    bool MayGreet() const;  // whether the local player is a waiter who is free for a guest
     void SetGreetingDialogueAction(OrderHand& p_hand);
     void PlayerExitGame(SceneObject& p_exit);
     void SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status);
