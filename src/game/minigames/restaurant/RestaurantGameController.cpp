@@ -262,7 +262,7 @@ void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
     OrderSystemController& orders = *orderSystemController;
     if (!IsMe(p_action.target)) return;
     if (p_action.user == GetStaffName()) orders.LoseWaiter();
-    if (p_action.user == orders.customerName && orders.orderList.empty()) orders.LeaveGuest();
+    if (p_action.user == orders.customerName && orders.carriedList.empty()) orders.LeaveGuest();
 }
 
 }  // namespace game::restaurant

@@ -267,6 +267,9 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     kitchen().syncGameAction->OvenBurningOff(1);
     kitchen().syncGameAction->OvenBurningOff(99);
     EXPECT_EQ(CountFires(), 2);
+    kitchen().gameController->professionController->Staff.clear();
+    RunFrames(3, 0.1f);
+    EXPECT_EQ(CountFires(), 0) << "guests cannot put them out";
 }
 
 TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
