@@ -57,13 +57,21 @@ bool RestaurantCameraControl::RiseToGuests() {
     return std::abs(left) > CLOSE;
 }
 
+static constexpr Vector3 MIDDLE{0, 0, -4};  // of the area where the guests are
+
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {
     constexpr float SIDE = 60, TILT = 25;  // degrees
-    constexpr Vector3 MIDDLE{0, 0, -4};    // the middle of the area where the guests are
     const float heading = p_chair.rotation().euler().y;
     const bool isRoomOnTheRight = p_chair.ToLocal(MIDDLE).x > 0;
     LookCam->SetLookAngle(heading + (isRoomOnTheRight ? -SIDE : SIDE));
     LookCam->SetTiltAngle(TILT);
+}
+
+// From behind, curtains and plants would cover the player.
+void RestaurantCameraControl::LookIntoCorner(const SceneObject& p_player) {
+    constexpr float SIDE = 5.5f, FRONT = 2.5f;  // metres from the middle
+    const Vector3 offset = p_player.position() - MIDDLE;
+    if (std::abs(offset.x) > SIDE && -offset.z > FRONT) LookCam->SetLookAngle(Quaternion::Looking(offset.flat()).euler().y);
 }
 
 void RestaurantCameraControl::ShowFrom(const Ref<SceneObject>& p_view) {

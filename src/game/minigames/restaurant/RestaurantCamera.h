@@ -13,9 +13,10 @@ public:
     Ref<FreeLookCam> LookCam;
 
     void SetInitLookCam(SceneObject& p_player);
-    void LookAcross();                              // lets the camera look across the room, while cooks look down on their work
-    void LookAtMeal(const SceneObject& p_chair);    // past the guest who sits there, from the side where there is more room
-    void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed view; null returns to the view from behind the player
+    void LookAcross();                                 // lets the camera look across the room, while cooks look down on their work
+    void LookAtMeal(const SceneObject& p_chair);       // past the guest who sits there, from the side where there is more room
+    void LookIntoCorner(const SceneObject& p_player);  // if the player has got up in one
+    void ShowFrom(const Ref<SceneObject>& p_view);     // from a fixed view; null returns to the view from behind the player
 
     void OnFrame() override;
 

@@ -123,6 +123,7 @@ void Controller::GameReadyToStart() {
     viewControl->GetCoins();
     paymentController->SetGatewayHandler(gatewayHandler);
     paymentController->StartTimer = true;
+    StartPayClock();
     viewControl->ShowRolePanel();
 }
 
@@ -157,7 +158,8 @@ void Controller::CompleteGame() {
 // Resets the player's variables, which outlive the room and would show in the next restaurant.
 void Controller::CallDestroy() {
     PlayerManager::playerData()->isReady = false;
-    if (gatewayHandler) gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}});
+    if (gatewayHandler)
+        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}, {UNPAID_SINCE, {}}});
     viewControl->CallDestroy();
     if (paymentController) paymentController->CallDestroy();
     Parent::CallDestroy();
@@ -232,10 +234,14 @@ void Controller::CountWork(const std::string& p_userName, const char* p_counter)
     if (professionController->isPlayerStaff(p_userName)) awardController->Count(p_userName, p_counter);
 }
 
+// Tells later arrivals, one of whom may soon be the host.
+void Controller::StartPayClock() { PlayerUpdateUserVariable(UNPAID_SINCE, SFSManager::ToServerTime(Clock::realTime())); }
+
 // The pay cheque is shown once the server has said what it has paid.
 void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel) {
     if (!p_player) return;
     const float seconds = std::exchange(p_player->playTime, 0.f);
+    if (p_player->isMe()) StartPayClock();
     if (!isHost() || seconds < PAY_MIN_TIME || !professionController->isPlayerStaff(p_userName)) return;
     paymentController->ReportShift(p_userName, seconds, p_withPanel);
 }
@@ -256,7 +262,7 @@ void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
     OrderSystemController& orders = *orderSystemController;
     if (!IsMe(p_action.target)) return;
     if (p_action.user == GetStaffName()) orders.LoseWaiter();
-    if (p_action.user == orders.customerName && orders.orderList.empty()) orders.LeaveGuest();
+    if (p_action.user == orders.customerName && orders.carriedList.empty()) orders.LeaveGuest();
 }
 
 }  // namespace game::restaurant

@@ -39,11 +39,14 @@ public:
     using Player = Ref<RestaurantPlayerController>;
 
     // ---- User variables of a player
-    static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff";
+    static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff",
+                                *UNPAID_SINCE = "UnpaidSince";  // server time, in milliseconds
 
     // ---- The names of the actions of seats and extinguishers
     static constexpr const char *SIT_DOWN = "SitOnChair", *STAND_UP = "LeaveChair";
     static constexpr const char *HOLD = "hold", *DROP = "drop", *TURN_ON = "turnOn", *TURN_OFF = "turnOff";
+
+    static constexpr float KITCHEN = 0.7f;  // metres: it begins at this z, behind the pass
 
     // ---- Pay, in seconds
     static constexpr float PAY_CHECK_TIME = 900, PAY_MIN_TIME = 300, COINS_PER_SECONDS = 1 / 36.f;
@@ -113,6 +116,7 @@ public:
 
     // ---- Shift pay, and the work that counts for it
     void CountWork(const std::string& p_userName, const char* p_counter);  // the counter is one of the AwardController's
+    void StartPayClock();                                                  // of the local player
     void RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel);
     void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
 
@@ -120,6 +124,7 @@ public:
     void SelectSeat(GameChair& p_chair);
     void LeaveSeat();
     void SendOrderToKitchen(SceneObject& p_monitor);
+    bool MayGreet() const;  // whether the local player is a waiter who is free for a guest
     void SetGreetingDialogueAction(OrderHand& p_hand);
     void PlayerExitGame(SceneObject& p_exit);
     void SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status);

@@ -101,7 +101,10 @@ void Controller::AnimRaiseHand(bool p_raise, const std::string& p_userName, cons
 
 void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName) {
     const std::string food = p_dish.dishName();
-    if (!p_player || !p_player->locomotion()->isSit || !orderSystemController->IsThisYourFood(food, p_userName)) return;
+    const bool isAwaited = p_player && p_player->locomotion()->isSit && orderSystemController->IsThisYourFood(food, p_userName);
+    // If the dish was served just as the local guest got up, the others have seen them eat it. It is still owed.
+    if (!isAwaited && IsMe(p_userName) && orderSystemController->IsOwed(food)) return receipeController->RemoveObject(p_dish, true);
+    if (!isAwaited) return;
     Audio::Play(kind().servedSound, &p_player->object());
     CountWork(p_dish.CurrentUsername, AwardController::SERVED);
     if (foodMenu->GetMenuData(food)) CountWork(p_dish.owner, AwardController::COOKED);  // a drink needs no cook

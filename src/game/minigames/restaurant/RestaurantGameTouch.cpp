@@ -66,7 +66,8 @@ void Controller::HandleSpray() {
 
 void Controller::SelectSeat(GameChair& p_chair) {
     constexpr float REACH = 4;
-    if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(REACH, p_chair.object())) return;
+    const bool isBehindPass = mainPlayer()->object().position().z > KITCHEN;
+    if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(isBehindPass ? 0 : REACH, p_chair.object())) return;
     viewControl->mainHUD->ShowLeaveBtn(true);
     mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
     cameraController->LookAtMeal(p_chair.object());
@@ -92,6 +93,7 @@ void Controller::ShareNoSeat() {
 void Controller::LeaveSeat() {
     viewControl->mainHUD->ShowLeaveBtn(false);
     syncGameAction->SendSitAction(userName(), STAND_UP);
+    cameraController->LookIntoCorner(mainPlayer()->object());
     PlayerUpdateUserVariable(IS_SIT, false);
 }
 
@@ -121,9 +123,10 @@ void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
     if (!receipeController->IsTooFar(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
 }
 
+bool Controller::MayGreet() const { return professionController->isPlayerStaff(userName()) && !CheckIfSitting() && !orderSystemController->isBusy(); }
+
 void Controller::SetGreetingDialogueAction(OrderHand& p_hand) {
-    if (!professionController->isPlayerStaff(userName()) || CheckIfSitting() || orderSystemController->isBusy()) return;
-    if (!receipeController->IsTooFar(kind().handRange, p_hand.object()))
+    if (MayGreet() && !receipeController->IsTooFar(kind().handRange, p_hand.object()))
         orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
 }
 

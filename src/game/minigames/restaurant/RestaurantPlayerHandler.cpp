@@ -1,11 +1,15 @@
 #include "game/minigames/restaurant/RestaurantPlayerHandler.h"
 
+#include <algorithm>
+
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
+#include "game/net/SFSManager.h"
 
 namespace game::restaurant {
 
@@ -36,6 +40,10 @@ void RestaurantPlayerHandler::UpdatePlayerReady(const Player& p_player, const Sh
     if (const std::string position = text(Controller::IS_STAFF); !position.empty()) {
         game.OnPlayerSetRole(name, position);
         game.professionController->AddPlayerStaff(name, position);
+    }
+    if (variables.Has(Controller::UNPAID_SINCE)) {
+        const float seconds = Clock::realTime() - SFSManager::ToLocalTime(variables.Get<std::int64_t>(Controller::UNPAID_SINCE));
+        p_player.As<RestaurantPlayerController>()->playTime = std::clamp(seconds, 0.f, Controller::PAY_CHECK_TIME);
     }
     p_player->locomotion()->StopMovement(true);
 }

@@ -49,13 +49,15 @@ public:
 
     // ---- Orders
     static constexpr const char *ACTION_STARTORDER = "startOrdering", *ACTION_OPENDIALOGUE = "openDialogue", *ACTION_OPENMENU = "openMenu",
-                                *ACTION_SENDLISTTOSTAFF = "sendListToStaff", *ACTION_SENDORDERSTAFF = "sendOrderToStaff",
-                                *ACTION_ORDERMENU = "orderMenu", *ACTION_DESTROYLISTONHEAD = "destroyListOhHead",
-                                *ACTION_SHOWWAITINGORDER = "showWaitingOrder", *ACTION_REMOVEDPLAYERORDER = "removedPlayerOrderOnExit";
+                                *ACTION_CHOOSING = "choosing", *ACTION_SENDLISTTOSTAFF = "sendListToStaff",
+                                *ACTION_SENDORDERSTAFF = "sendOrderToStaff", *ACTION_ORDERMENU = "orderMenu",
+                                *ACTION_DESTROYLISTONHEAD = "destroyListOhHead", *ACTION_SHOWWAITINGORDER = "showWaitingOrder",
+                                *ACTION_REMOVEDPLAYERORDER = "removedPlayerOrderOnExit";
 
     void StartOrdering(Name p_customer) { Send(ACTION_STARTORDER, {.target = p_customer}); }
     void OpenDialogue(Name p_staff, Name p_customer) { Send(ACTION_OPENDIALOGUE, {.target = p_staff, .name = p_customer}); }
-    void OpenMenu(Name p_staff, Name p_customer);  // without a name the local player is the staff member
+    void OpenMenu(Name p_staff, Name p_customer);                                    // without a name the local player is the staff member
+    void Choose(Name p_customer) { Send(ACTION_CHOOSING, {.target = p_customer}); }  // a guest has ticked a dish
     void SendListToStaff(Name p_staff, Name p_dish, Name p_customer, int p_type, int p_listCount) {
         Send(ACTION_SENDLISTTOSTAFF, {.target = p_customer, .name = p_dish, .type = p_type, .otherTarget = p_staff, .foodData = ToText(p_listCount)});
     }

@@ -15,8 +15,8 @@ REGISTER(WorldAmbienceController)
 static constexpr std::string_view ABOVE_WATER_LOOP = "swim_ambience_abovewater", UNDER_WATER_LOOP = "swim_ambience_underwater";
 
 void WorldAmbienceController::PlayAudio() {
-    if (!WorldRoomManager::currentRoom) return PlayRestaurantSounds();
-    const AudioData* config = FindConfig(*WorldRoomManager::currentRoom);
+    if (isInRestaurantGame()) return PlayRestaurantSounds();
+    const AudioData* config = WorldRoomManager::currentRoom ? FindConfig(*WorldRoomManager::currentRoom) : nullptr;
     if (!config) return;
     audioData = *config;
     if (audioData.ambienceId == ABOVE_WATER_LOOP || audioData.ambienceId == UNDER_WATER_LOOP) return;  // OnFrame picks between them
@@ -24,12 +24,14 @@ void WorldAmbienceController::PlayAudio() {
     StartRoutine(PlayIncidentalSounds());
 }
 
-// Starts the incidental sounds of the restaurant games. These have scenes of their own, outside any realm, and start their ambience loops themselves.
+// The restaurant games have scenes of their own, whose first entry names the restaurant. Players may come to them from any realm.
+bool WorldAmbienceController::isInRestaurantGame() const {
+    return !configList.empty() && (configList.front().roomId == "InteriorPizzaPlace" || configList.front().roomId == "InteriorSushiPlace");
+}
+
+// Starts the incidental sounds of a restaurant game, which starts its ambience loops itself.
 void WorldAmbienceController::PlayRestaurantSounds() {
-    if (configList.empty()) return;
-    const AudioData& first = configList.front();
-    if (first.roomId != "InteriorPizzaPlace" && first.roomId != "InteriorSushiPlace") return;
-    audioData = first;
+    audioData = configList.front();
     StartRoutine(PlayIncidentalSounds());
 }
 

@@ -35,6 +35,7 @@ public:
     void OnDestroy() override;
 
 private:
+    bool isInRestaurantGame() const;
     void PlayRestaurantSounds();
     Routine PlayIncidentalSounds();
 

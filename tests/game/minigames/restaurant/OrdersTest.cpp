@@ -88,7 +88,16 @@ TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
     Sit(RestaurantGameController::STAND_UP);
     EXPECT_EQ(CountCarried("ann"), 1);
     EXPECT_EQ(orders().customerName, "carl");
-    EXPECT_EQ(orders().orderList.size(), 1u);
+    EXPECT_EQ(orders().carriedList.size(), 1u);
+}
+
+TEST_F(OrdersTest, AWaiterWhoIsOwedAMealServesOthers) {
+    game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
+    Sit(RestaurantGameController::SIT_DOWN);
+    orders().orderList = {{"Soda", "ann", 3}};
+    Sit(RestaurantGameController::STAND_UP);
+    EXPECT_TRUE(orders().IsOwed("Soda"));
+    EXPECT_TRUE(game().MayGreet());
 }
 
 TEST_F(OrdersTest, OfTwoWaitersWhoServeOneOrderAtOnceOneKeepsTheDish) {

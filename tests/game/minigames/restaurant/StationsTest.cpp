@@ -33,7 +33,7 @@ TEST(StationsTest, OneLookIsSeenAtEachStageOfTheWork) {
 
 class SushiStationsTest : public KitchenSession {
 protected:
-    SushiStationsTest() : KitchenSession("SushiGame") {}
+    SushiStationsTest() : KitchenSession("SushiGame") { HireAnn(); }
 };
 
 // The progress is computed from the time of the action.
@@ -219,7 +219,7 @@ TEST_F(SushiStationsTest, WhoPoursAndLeavesStillGetsOnePortion) {
 
 class PizzaStationsTest : public KitchenSession {
 protected:
-    PizzaStationsTest() : KitchenSession("PizzaGame") {}
+    PizzaStationsTest() : KitchenSession("PizzaGame") { HireAnn(); }
 
     static int CountFires() {
         int fires = 0;
@@ -267,6 +267,9 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     kitchen().syncGameAction->OvenBurningOff(1);
     kitchen().syncGameAction->OvenBurningOff(99);
     EXPECT_EQ(CountFires(), 2);
+    kitchen().gameController->professionController->Staff.clear();
+    RunFrames(3, 0.1f);
+    EXPECT_EQ(CountFires(), 0) << "guests cannot put them out";
 }
 
 TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {

@@ -43,7 +43,7 @@ TEST_F(SushiTroubleTest, TheHighestNumberEndsNeitherCookingNorOrdering) {
     ASSERT_EQ(orders().HowManyOrdersPending("bob"), 1);
     game().syncGameAction->SendChangeRolePosition("ann", "Staff", "Waiter");
     orders().customerName = "bob";
-    orders().orderList = {{"Tea", "bob", 3}};
+    orders().carriedList = {{"Tea", "bob", 3}};
     orders().OnSelectOrder(kitchen().monitorSlot.front()->object());
     EXPECT_EQ(orders().HowManyOrdersPending("bob"), 2);
 }

@@ -44,8 +44,10 @@ Shared<MenuIngredientsVO> CookingGuide::FindBegunDish() const {
 }
 
 // Each dish lists first the ingredient that takes longest, so the others are chopped meanwhile.
-NextStep CookingGuide::FindNext(const MenuIngredientsVO& p_dish) const {
-    const auto isBaking = [&p_dish](const FoodItem& p_pizza) { return p_pizza.station && !p_pizza.isBurned && p_pizza.FoodName == p_dish.foodName; };
+NextStep CookingGuide::FindNext(const MenuIngredientsVO& p_dish, int p_earlier) const {
+    const auto isBaking = [&](const FoodItem& p_pizza) {
+        return p_pizza.station && !p_pizza.isBurned && p_pizza.FoodName == p_dish.foodName && p_earlier-- == 0;
+    };
     if (FindFood<FoodItem>(isBaking)) return "it is in the oven";
     const Ref<MixedItem> base = FindBase(p_dish);
     const bool isRamen = Needs(p_dish, "Noodles"), isPizza = !kitchen.doughSlot.empty();

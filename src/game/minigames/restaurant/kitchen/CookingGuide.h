@@ -25,7 +25,7 @@ public:
     explicit CookingGuide(const ReceipeController& p_kitchen) : kitchen(p_kitchen) {}
 
     Shared<MenuIngredientsVO> FindBegunDish() const;  // the dish that is closest to completion; in an empty kitchen the first on the menu
-    NextStep FindNext(const MenuIngredientsVO& p_dish) const;
+    NextStep FindNext(const MenuIngredientsVO& p_dish, int p_earlier = 0) const;  // after that many others of the same dish
 
 private:
     // How to get an ingredient. Without a text it is ready at its place; with neither text nor place somebody is already preparing it.

@@ -33,10 +33,11 @@ void GrillSlot::OnSpread() {
     const Ref<HeatedItem> burnt = food;
     TakeOut();
     SyncBurningOff();
-    if (!burnt) return;
-    receipeController->Play("cooking_fail", &object());
     const bool isHost = receipeController->gatewayHandler->isHost();
-    receipeController->RemoveObject(*burnt, isHost);
+    if (burnt) {
+        receipeController->Play("cooking_fail", &object());
+        receipeController->RemoveObject(*burnt, isHost);
+    }
     if (isHost) SaveState();
 }
 

@@ -9,6 +9,7 @@
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/MenuRecords.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
 
 namespace game::restaurant {
@@ -157,7 +158,10 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
     const std::string id = state.Get<std::string>(names.foodId);
-    if (id.empty()) return StartBurning();
+    if (id.empty()) {
+        endTime = storedEnd;
+        return StartBurning();
+    }
     const auto item = receipeController->GetTrackingObject<HeatedItem>(id);
     if (!item) return;
     StartCooking(*item, storedEnd);
@@ -179,7 +183,8 @@ void HeatingSlot::OnFrame() {
 void HeatingSlot::Burn() {
     if (!Audio::IsPlaying(receipeController->gameController->Sound("cooking_firealarm"))) receipeController->Play("cooking_firealarm", &object());
     NextBurnInitTime = secondsSinceDone() - MaxBurnTime;
-    if (isBurnNext || NextBurnInitTime <= MaxNextBurnTime) return;
+    if (receipeController->gatewayHandler->isHost() && receipeController->gameController->professionController->Staff.empty()) PutOut();
+    if (!isBurning || isBurnNext || NextBurnInitTime <= MaxNextBurnTime) return;
     isBurnNext = true;
     OnSpread();
 }
@@ -222,12 +227,16 @@ void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_te
     lblState->object().parent()->SetActive(*p_text != 0);
 }
 
-// Called on every client. Only the client of the player who holds the extinguisher reports that the fire is out, and again after a second if it still
-// burns.
+// Called on every client. Only the client of the player who holds the extinguisher reports that the fire is out.
 void HeatingSlot::OnParticleHit(SceneObject& p_source) {
     const Ref<FireExtinguisher> extinguisher = p_source.GetInParents<FireExtinguisher>();
-    if (!isBurning || !extinguisher || !receipeController->IsMe(extinguisher->carrier()) || Clock::time() < lastSpray + 1) return;
-    lastSpray = Clock::time();
+    if (isBurning && extinguisher && receipeController->IsMe(extinguisher->carrier())) PutOut();
+}
+
+// Reports that the fire is out, and again after a second if it still burns.
+void HeatingSlot::PutOut() {
+    if (Clock::time() < lastReport + 1) return;
+    lastReport = Clock::time();
     SendBurningOff();
 }
 

@@ -77,6 +77,7 @@ protected:
 private:
     float secondsSinceDone() const;
     void Burn();
+    void PutOut();
     void WaitForCook();
     void Cook();
     void StopCookingSounds();
@@ -86,7 +87,7 @@ private:
 
     std::int64_t endTime = 0;  // when the food was or would have been done; 0 once a fire has been put out
     Ref<Sound> cookingAudio, steamAudio, burningAudio;
-    float lastSpray = -1;  // when this client last reported the fire to be out
+    float lastReport = -1;  // when this client last reported the fire to be out
 };
 
 void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn);

@@ -32,9 +32,9 @@ void KitchenHints::OnFrame() {
 
 std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameController& p_game) const {
     constexpr float SIGN_HEIGHT = 0.6f;  // metres above an extinguisher on its stand
+    if (!p_game.professionController->isPlayerStaff(p_game.userName()) || p_game.CheckIfHoldingItem(p_game.userName())) return {};
     const auto stations = object().GetAllInChildren<HeatingSlot>();
-    const bool isBurning = std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; });
-    if (!isBurning || !p_game.professionController->isPlayerStaff(p_game.userName()) || p_game.CheckIfHoldingItem(p_game.userName())) return {};
+    if (std::ranges::none_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; })) return {};
     std::vector<Vector3> places;
     for (const FireExtinguisher& extinguisher : LiveList(p_game.fireExtinguishers))
         if (extinguisher.carrier().empty()) places.push_back(extinguisher.object().position() + Vector3::UP * SIGN_HEIGHT);

@@ -6,6 +6,7 @@
 #include "game/minigames/restaurant/RestaurantPlayerController.h"
 #include "game/minigames/restaurant/RestaurantSyncGameAction.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
 
 namespace game::restaurant {
 
@@ -83,7 +84,8 @@ void KitchenItem::OnContactBegin(SceneObject& p_other) {
 
 void KitchenItem::OnContactStay(SceneObject& p_other) {
     if (!isLoose()) return;
-    const auto target = p_other.GetInParents<KitchenObject>();
+    auto target = p_other.GetInParents<KitchenObject>();
+    if (target.As<KitchenItem>() && !target->CanTake(*this)) target = receipeController->FindSlotBelow(*this);  // a plate covers a board
     if (target && target->CanTake(*this)) target->Take(*this);
 }
 

@@ -105,10 +105,11 @@ void MixerControl::Serve() {
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
 
-// Whether the local player reports the product. The host does so if the player who should has left.
+// Whether the local player reports the product. The host does so if the player who should has left. A player who has just come does not know who
+// should.
 bool MixerControl::isReporting() const {
     const GameGatewayHandler& gateway = *receipeController->gatewayHandler;
-    return receipeController->IsMe(CurrentUsername) || (gateway.isHost() && !gateway.FindPlayer(CurrentUsername));
+    return receipeController->IsMe(CurrentUsername) || (gateway.isHost() && !CurrentUsername.empty() && !gateway.FindPlayer(CurrentUsername));
 }
 
 void MixerControl::SaveState(std::int64_t p_endTime) const {
@@ -135,7 +136,9 @@ void MixerControl::LoadState(const Table& p_variables) {
 bool MixerControl::isFree(const SceneObject& p_place) const {
     constexpr float WIDTH = 0.3f;
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
-        if (item.object().isActive() && (item.object().position() - p_place.position()).length() < WIDTH) return false;
+        if (ReceipeController::GetFirstData(item.id()) == product && item.object().isActive() &&
+            Distance(item.object().position(), p_place.position()) < WIDTH)
+            return false;
     return true;
 }
 

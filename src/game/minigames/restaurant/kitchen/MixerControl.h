@@ -59,7 +59,7 @@ public:
 protected:
     virtual int AreaCode() const = 0;  // the number of the first free place; 0 when there is none
     virtual Vector3 PlaceOf(int p_number) const = 0;
-    bool isFree(const SceneObject& p_place) const;  // whether nothing lies there
+    bool isFree(const SceneObject& p_place) const;  // whether none of its products lies there
 
 private:
     void SetIngredients(const Flags& p_ingredients);  // adds them to those that are in

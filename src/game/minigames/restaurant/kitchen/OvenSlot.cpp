@@ -8,6 +8,7 @@
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
 
 namespace game::restaurant {
 
@@ -35,9 +36,11 @@ void OvenSlot::Take(KitchenItem& p_item) {
 
 void OvenSlot::SendBurningOff() { receipeController->syncGameAction->OvenBurningOff(number); }
 
-// Only the host reports this, so that the fire spreads once, however many players see it.
+// Only the host reports this, so that the fire spreads once, however many players see it. An older fire had spread before the local player came.
 void OvenSlot::OnSpread() {
-    if (receipeController->gatewayHandler->isHost()) receipeController->syncGameAction->OvenBurning(number);
+    constexpr float RECENT = 1;  // seconds
+    const bool isRecent = NextBurnInitTime < MaxNextBurnTime + RECENT;
+    if (isRecent && receipeController->gatewayHandler->isHost()) receipeController->syncGameAction->OvenBurning(number);
 }
 
 Ref<OvenSlot> BurnedManager::BurnOven(int p_number) {
@@ -60,7 +63,9 @@ void FoodItem::SendTakeOut() { receipeController->syncGameAction->GetFromOven(id
 
 void PizzaBoxItem::OnPickUp() { receipeController->Play("pizzabox_close", &object()); }
 
-bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const { return dynamic_cast<const FoodItem*>(&p_item) != nullptr; }
+bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const {
+    return dynamic_cast<const FoodItem*>(&p_item) && !receipeController->gameController->orderSystemController->IsOrdered(p_item.dishName());
+}
 
 void PizzaBoxItem::Take(KitchenItem& p_item) {
     receipeController->Play("pizzabox_placepizza", &object());

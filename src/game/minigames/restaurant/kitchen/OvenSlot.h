@@ -52,6 +52,7 @@ public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/PizzaBox";
 
     void OnPickUp() override;
+    bool IsHinted(const KitchenItem& /*p_item*/) const override { return false; }
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
     const char* listKey() const override { return PizzaBox::LIST; }

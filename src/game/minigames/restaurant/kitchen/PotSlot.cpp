@@ -13,7 +13,7 @@ REGISTER(NoodlePotSlot)
 REGISTER(NoodleItem)
 
 void PotSlot::Tap(const Vector3& p_at) {
-    if (canTakeOut()) SendTakeOut(p_at);
+    if (canTakeOut() && !receipeController->IsTooFar(REACH, object())) SendTakeOut(p_at);
 }
 
 // Another player may have taken the portion out at the same moment.

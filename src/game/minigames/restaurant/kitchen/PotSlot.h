@@ -10,6 +10,8 @@ struct ItemActionDAO;
 class PotSlot : public HeatingSlot {
     EXPOSE(PotSlot, HeatingSlot)
 public:
+    static constexpr float REACH = 4;
+
     void Tap(const Vector3& p_at) override;
     void GiveFoodTo(ItemActionDAO& p_action);
 

@@ -91,12 +91,22 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
 
 FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
 bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
-bool ReceipeController::IsTooFar(float p_reach, const SceneObject& p_object) const {
+bool ReceipeController::IsTooFar(float p_reach, SceneObject& p_object) {
     if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;
-    const Ref<Collider> collider = p_object.Get<Collider>();
-    const Vector3& place = p_object.position();
-    Templates::Find(tooFarNotice)->Instantiate({place.x, collider ? collider->bounds().max.y : place.y, place.z}, {}).Destroy(1.5f);
+    tooFar = &p_object;
     return true;
+}
+
+// Waits until the finger lifts, since a drag only turns the camera. Guests can never come closer to what is in the kitchen.
+void ReceipeController::ShowTooFar() {
+    const InputController& input = *gameController->inputController;
+    if (input.isHasMainTouch() && input.isBigMovement()) tooFar = nullptr;
+    if (!tooFar || !input.CheckCameraRotateEnd()) return;
+    const Ref<SceneObject> object = std::exchange(tooFar, nullptr);
+    const Ref<Collider> collider = object->Get<Collider>();
+    const Vector3& place = object->position();
+    if (place.z > RestaurantGameController::KITCHEN && gameController->restrictionObj->isActive()) return;
+    Templates::Find(tooFarNotice)->Instantiate({place.x, collider ? collider->bounds().max.y : place.y, place.z}, {}).Destroy(1.5f);
 }
 Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObject>& p_source) const {
     return Audio::Play(gameController->Sound(p_sound), p_source);
@@ -326,15 +336,24 @@ void ReceipeController::ShowGesture(const std::string& p_userName, Gesture p_ges
 
 // ---- What the local player touches
 
+// Keeps what is carried off the gap behind the worktop, where nobody could reach it.
+static Vector3 FindCarryingPlace(const Vector3& p_pointed) {
+    constexpr float WORKTOP_BACK = 6.5f, WORKTOP_HEIGHT = 0.9f;
+    const bool isBehind = p_pointed.z > WORKTOP_BACK;
+    const float height = isBehind ? std::max(p_pointed.y, WORKTOP_HEIGHT) : p_pointed.y;
+    return {p_pointed.x, height + CARRY_HEIGHT, std::min(p_pointed.z, WORKTOP_BACK)};
+}
+
 void ReceipeController::OnFrame() {
     if (!gameController || !gameController->mainPlayer()) return;
     ClearUp();
+    ShowTooFar();
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
     if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // a fire extinguisher takes both hands
     if (!getTarget || !input.raycastHitCollider) return;
-    getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+    getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos()));
     if (Clock::time() > targetTime + DRAG_INTERVAL) syncGameAction->DragObject(getTarget->id(), true);
     Serve(*getTarget, input.raycastHitCollider->object());
     const Hit own = Physics::CastRay(input.currentRay, input.raycastDistance, LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, Triggers::IGNORE);
@@ -349,16 +368,20 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
 }
 
-// Finds the board or mat on which an item is about to fall.
-Ref<WorkSlot> ReceipeController::FindLanding(const KitchenItem& p_item) const {
-    constexpr float FALL = 0.5f;  // seconds
-    if (!p_item.isLoose() || Clock::time() > p_item.dropTime + FALL) return nullptr;
-    for (const Ref<WorkSlot>& slot : object().GetAllInChildren<WorkSlot>()) {
-        const Bounds bounds = slot->object().GetInChildren<Collider>()->bounds();
-        const Vector3& place = p_item.object().position();
-        if (slot->CanTake(p_item) && bounds.Contains({place.x, bounds.center().y, place.z})) return slot;
+Ref<WorkSlot> ReceipeController::FindSlotBelow(const KitchenItem& p_item) const {
+    const Vector3& place = p_item.object().position();
+    for (WorkSlot& slot : LiveList(workSlots)) {
+        const Bounds bounds = slot.object().GetInChildren<Collider>()->bounds();
+        if (bounds.Contains({place.x, bounds.center().y, place.z})) return &slot;
     }
     return nullptr;
+}
+
+// Whether a touch on an item means the board or mat below it: the item is about to fall there, or it lies on the one that is being worked.
+static bool IsForSlot(const KitchenItem& p_item, const WorkSlot& p_slot) {
+    constexpr float FALL = 0.5f;  // seconds
+    const bool isFalling = p_item.isLoose() && Clock::time() < p_item.dropTime + FALL;
+    return p_slot.isOccupied || (isFalling && p_slot.CanTake(p_item));
 }
 
 void ReceipeController::Touch() {
@@ -368,7 +391,7 @@ void ReceipeController::Touch() {
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
     const Ref<KitchenItem> item = touched->itemToPickUp();
-    if (const Ref<WorkSlot> slot = item ? FindLanding(*item) : nullptr) return slot->Tap(hit.point);
+    if (const Ref<WorkSlot> slot = item ? FindSlotBelow(*item) : nullptr; slot && IsForSlot(*item, *slot)) return slot->Tap(hit.point);
     if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag that begins on the dome of an oven also turns the camera
     if (!item) touched->Tap(hit.point);
     else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);

@@ -66,6 +66,7 @@ public:
     std::vector<Ref<ChoppingBoardSlot>> choppingBoardSlot;
     std::vector<Ref<AssemblyMatSlot>> assemblyMatSlot;
     std::vector<Ref<DoughSlot>> doughSlot;
+    std::vector<Ref<WorkSlot>> workSlots;  // all of the last three kinds
     std::vector<Ref<OvenSlot>> ovenSlot;
     std::vector<Ref<GrillSlot>> grillSlot;
     std::vector<Ref<MonitorSlot>> monitorSlot;
@@ -93,7 +94,7 @@ public:
     FoodMenuController& foodMenu() const;
 
     bool IsMe(std::string_view p_userName) const;
-    bool IsTooFar(float p_reach, const SceneObject& p_object) const;  // whether it is more than p_reach metres from the local player, who is told so
+    bool IsTooFar(float p_reach, SceneObject& p_object);  // whether it is more than p_reach metres from the local player, who is told so
     Ref<Sound> Play(std::string_view p_sound, const Ref<SceneObject>& p_source = nullptr) const;  // "cooking_trash" is "sus_cooking_trash" or "piz_…"
 
     // ---- Kitchen items. An id is what the item comes from, its maker's login name and a counter: "Plates_mira_12".
@@ -151,7 +152,8 @@ public:
     void SyncActionChopComplete(GameActionDAO& p_action);
 
     // ---- Work by hand: chopping, rolling rice and dough (WorkSlot.cpp)
-    void SyncActionWorking(GameActionDAO& p_action);  // work begins or stops
+    Ref<WorkSlot> FindSlotBelow(const KitchenItem& p_item) const;  // the board or mat over which an item is
+    void SyncActionWorking(GameActionDAO& p_action);               // work begins or stops
     void SyncActionWorkProgress(GameActionDAO& p_action);
 
     // ---- Serving
@@ -200,7 +202,7 @@ private:
     using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
 
     Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
-    Ref<WorkSlot> FindLanding(const KitchenItem& p_item) const;
+    void ShowTooFar();
     void Touch();
     bool HasRoomFor(const std::string& p_maker, int p_spare) const;
     void ClearUp();
@@ -224,6 +226,7 @@ private:
     template <class Record> void RestoreAll();
 
     EventListeners listeners;
+    Ref<SceneObject> tooFar;              // what the local player has touched from too far away
     float targetTime = 0;                 // when the others were last told what the local player holds
     int indexTracker = 0;                 // the highest counter in any id so far
     std::map<std::string, int> gestures;  // the number of gestures that each player has begun

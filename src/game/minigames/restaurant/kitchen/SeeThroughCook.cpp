@@ -4,7 +4,6 @@
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "engine/render/Renderer.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 
@@ -28,19 +27,34 @@ std::vector<Vector3> SeeThroughCook::FindStationsNear(const Vector3& p_place) co
     return stations;
 }
 
+// Multiplies the alpha of each surface, since glass and shadows are transparent themselves.
+void SeeThroughCook::Fade(const SceneObject& p_player, float p_opacity) {
+    for (const Ref<SurfaceRenderer>& surface : p_player.GetAllInChildren<SurfaceRenderer>()) {
+        float& alpha = surface->OwnMaterial().color.a;
+        faded.emplace_back(surface, alpha);
+        alpha *= p_opacity;
+    }
+}
+
+void SeeThroughCook::Restore() {
+    for (const auto& [surface, alpha] : std::exchange(faded, {}))
+        if (surface) surface->OwnMaterial().color.a = alpha;
+}
+
+// What a player takes up or puts down meanwhile changes at once, as all surfaces are faded anew in each frame.
 void SeeThroughCook::OnFrame() {
     constexpr float SPEED = 4;  // from solid to invisible, in a second
     const Ref<RestaurantGameController> game = object().Get<ReceipeController>()->gameController;
     if (!game || !game->mainPlayer()) return;
+    Restore();
     const Vector3& eye = game->mainCam->object().position();
     const std::vector<Vector3> stations = FindStationsNear(game->mainPlayer()->object().position());
     for (const RestaurantGameController::Player& player : game->allPlayers()) {
         const auto isHidden = [&](const Vector3& p_station) { return IsHiding(player->object().position(), p_station, eye); };
         const float wanted = std::ranges::any_of(stations, isHidden) ? opacity : 1;
         float& alpha = shown.try_emplace(player->userName(), 1.f).first->second;
-        if (alpha == wanted) continue;
         alpha = MoveTowards(alpha, wanted, SPEED * Clock::delta());
-        for (const Ref<SurfaceRenderer>& surface : player->object().GetAllInChildren<SurfaceRenderer>()) surface->OwnMaterial().color.a = alpha;
+        if (alpha < 1) Fade(player->object(), alpha);
     }
 }
 

@@ -2,10 +2,12 @@
 
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/maths/Vector.h"
 #include "engine/object/Component.h"
+#include "engine/render/Renderer.h"
 #include "game/Engine.h"
 
 namespace game::restaurant {
@@ -21,7 +23,11 @@ public:
 private:
     std::vector<Vector3> FindStationsNear(const Vector3& p_place) const;
 
-    std::map<std::string, float> shown;  // the opacity of each player
+    void Fade(const SceneObject& p_player, float p_opacity);
+    void Restore();
+
+    std::map<std::string, float> shown;                         // the opacity of each player
+    std::vector<std::pair<Ref<SurfaceRenderer>, float>> faded;  // surfaces that are more transparent than usual, with their own alpha
 };
 
 }  // namespace game::restaurant

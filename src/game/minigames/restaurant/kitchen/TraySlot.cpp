@@ -41,6 +41,7 @@ void TraySlot::ShowCount() {
 }
 
 void TraySlot::Tap(const Vector3& p_at) {
+    if (count() == 0 || receipeController->IsTooFar(REACH, object())) return;
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
         if (IsOn(*this, item)) return receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
 }

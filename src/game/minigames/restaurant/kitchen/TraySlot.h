@@ -11,6 +11,8 @@ namespace game::restaurant {
 class TraySlot : public KitchenObject {
     EXPOSE(TraySlot, KitchenObject, trayFoodName, txt, pieces)
 public:
+    static constexpr float REACH = 4;
+
     std::string trayFoodName;  // the ingredient
     Ref<Label> txt;            // how many there are
     Ref<SceneObject> pieces;   // the parent of the visible pieces, which are shown one after the other

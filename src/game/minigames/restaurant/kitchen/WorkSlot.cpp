@@ -20,6 +20,11 @@ void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part) {
     }
 }
 
+void WorkSlot::OnCreate() {
+    KitchenObject::OnCreate();
+    receipeController->workSlots.push_back(this);
+}
+
 void WorkSlot::GiveWay(const std::string& p_userName) {
     constexpr float AT_ONCE = 1;  // seconds
     if (!isOccupied || isWorking || Clock::time() > placeTime + AT_ONCE || p_userName >= item->CurrentUsername) return;

@@ -34,6 +34,7 @@ public:
     void SetWorking(const std::string& p_worker, bool p_isWorking);
     void Clear();
 
+    void OnCreate() override;
     void Tap(const Vector3& p_at) override;  // also called for a tap on the item that lies on it
     void Release(KitchenItem& p_item) override;
     bool hasSign() const override { return UIHandlerObj->isActive(); }

@@ -5,7 +5,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "game/minigames/restaurant/RestaurantPlayerController.h"
+#include "engine/physics/Collider.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/ItemPictures.h"
 
@@ -20,6 +21,8 @@ REGISTER(OrderItem)
 REGISTER(OrderWaiting)
 
 static constexpr float DISPLAY_HEIGHT = 130;  // in units of the bubble's sign
+
+void OrderHand::OnFrame() { object().Get<Collider>()->enabled = gameController->MayGreet(); }
 
 void SpeechLift::OnCreate() {
     const auto player = object().GetInParents<RestaurantPlayerController>();

@@ -11,11 +11,16 @@
 
 namespace game::restaurant {
 
-// The raised hand over a guest who wants to order. Waiters touch it.
+class RestaurantGameController;
+
+// The raised hand over a guest who wants to order. Waiters touch it; for everybody else it is not in the way of what is behind it.
 class OrderHand : public Component {
     EXPOSE(OrderHand, Component)
 public:
     std::string userName;
+    Ref<RestaurantGameController> gameController;
+
+    void OnFrame() override;
 };
 
 // Lifts what a player says over a display above their head. The local player's own displays hang lower.

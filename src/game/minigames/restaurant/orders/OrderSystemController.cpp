@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Contains.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
+#include "game/core/StorageManager.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
@@ -23,10 +25,11 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;     // dishes of one guest
-constexpr float PATIENCE = 30;       // seconds for which a waiter and a guest wait for each other after the greeting
-constexpr float PAID_PATIENCE = 60;  // seconds in which the waiter must bring a paid order to the kitchen
-constexpr int LAST_NUMBER = 999;     // of an order; then the numbers start again
+constexpr int MOST_PENDING = 20;      // dishes of one guest
+constexpr float PATIENCE = 30;        // seconds for which a waiter and a guest wait for each other after the greeting
+constexpr float MENU_PATIENCE = 120;  // seconds for which a waiter waits at most while the guest ticks dishes
+constexpr float PAID_PATIENCE = 60;   // seconds in which the waiter must bring a paid order to the kitchen
+constexpr int LAST_NUMBER = 999;      // of an order; then the numbers start again
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -56,6 +59,7 @@ void OrderSystemController::SetActionSync(const Ref<RestaurantSyncGameAction>& p
     map(Channel::ACTION_STARTORDER, Call<&OrderSystemController::SyncActionStartOrder>(this));
     map(Channel::ACTION_OPENDIALOGUE, Call<&OrderSystemController::SyncActionStartOrderDialogue>(this));
     map(Channel::ACTION_OPENMENU, Call<&OrderSystemController::SyncActionShowMenu>(this));
+    map(Channel::ACTION_CHOOSING, Call<&OrderSystemController::SyncActionChoosing>(this));
     map(Channel::ACTION_SENDLISTTOSTAFF, Call<&OrderSystemController::SyncActionSendListToStaff>(this));
     map(Channel::ACTION_SENDORDERSTAFF, Call<&OrderSystemController::SyncActionSendOrderToStaff>(this), ActionSender::PLAYER);
     map(Channel::ACTION_DESTROYLISTONHEAD, Call<&OrderSystemController::SyncActionDestroyOrderUIHandler>(this));
@@ -143,6 +147,7 @@ void OrderSystemController::LoadPlayerOrderHand(const std::string& p_customer) {
     const Ref<OrderHand> hand = ShowOver<OrderHand>(p_customer, orderHand, HEIGHT);
     if (!hand) return;
     hand->userName = p_customer;
+    hand->gameController = gameController;
     Play("handiconappear", hand->object());
     gameController->AnimRaiseHand(true, p_customer, nullptr);
 }
@@ -155,7 +160,11 @@ void OrderSystemController::RemoveOrderHand(const std::string& p_customer) {
 
 bool OrderSystemController::IsStaff(const std::string& p_userName) const { return gameController->professionController->isPlayerStaff(p_userName); }
 
-bool OrderSystemController::isBusy() const { return !orderList.empty() || (!customerName.empty() && Clock::realTime() - greetingTime < PATIENCE); }
+bool OrderSystemController::isBusy() const {
+    const float choosing = std::min(choosingTime, greetingTime + MENU_PATIENCE - PATIENCE);
+    const bool isPatient = Clock::realTime() - std::max(greetingTime, choosing) < PATIENCE;
+    return !carriedList.empty() || (!customerName.empty() && isPatient);
+}
 
 void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {
     LeaveGuest();
@@ -207,6 +216,12 @@ void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
     SendActionSendListToStaff(p_action.target, p_action.name);  // the guest has already paid, but lost the previous waiter
 }
 
+void OrderSystemController::ReportChoosing() { syncGameAction->Choose(gameController->userName()); }
+
+void OrderSystemController::SyncActionChoosing(GameActionDAO& p_action) {
+    if (p_action.target == customerName) choosingTime = Clock::realTime();
+}
+
 // ---- The list goes from the guest to the waiter, and on to the kitchen
 
 bool OrderSystemController::hasPaid() const {
@@ -215,14 +230,15 @@ bool OrderSystemController::hasPaid() const {
 
 void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
     greetingTime = Clock::realTime();
+    StoreOwedDishes();
     for (const custOrder& dish : orderList)
         syncGameAction->SendListToStaff(p_staff, dish.orderName, p_customer, dish.type, static_cast<int>(orderList.size()));
 }
 
 void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
-    const int count = static_cast<int>(orderList.size()) + 1;
+    const int count = static_cast<int>(carriedList.size()) + 1;
     if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name) || count > MOST_PENDING) return;
-    orderList.push_back({p_action.name, p_action.target, p_action.type});
+    carriedList.push_back({p_action.name, p_action.target, p_action.type});
     if (FromText<int>(p_action.foodData) == count) syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
 }
 
@@ -236,17 +252,17 @@ void OrderSystemController::SyncActionSendOrderToStaff(GameActionDAO& p_action) 
     }
 }
 
-// Shows the dishes of the local order list, which only the guest and the waiter have.
+// Shows the dishes of the local lists, which only the guest and the waiter have.
 void OrderSystemController::ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const {
     std::vector<std::string> dishes;
-    for (const custOrder& dish : orderList)
+    for (const custOrder& dish : IsMe(p_customer) ? orderList : carriedList)
         if (dish.customerName == p_customer) dishes.push_back(dish.orderName);
     p_display.dishes->Show(*foodMenu, dishes);
 }
 
 void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     MonitorSlot& monitor = *p_monitor.Get<MonitorSlot>();
-    if (monitor.orderUIMenuHanlder || orderList.empty() || customerName.empty()) return;
+    if (monitor.orderUIMenuHanlder || carriedList.empty() || customerName.empty()) return;
     const Ref<OrderMenuUIHandler> display = Templates::Instantiate<OrderMenuUIHandler>(orderUIMenuHandler, p_monitor);
     ShowList(*display, customerName);
     monitor.SendToKitchen(*display);
@@ -254,9 +270,9 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
 
     const std::int64_t endTime = SFSManager::ToServerTime(Clock::realTime() + orderVO->WaitingTimer);
     const int number = QueNumberTracker % LAST_NUMBER + 1;
-    for (const custOrder& dish : orderList)
-        syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(orderList.size()));
-    orderList.clear();
+    for (const custOrder& dish : carriedList)
+        syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(carriedList.size()));
+    carriedList.clear();
     customerName.clear();
 }
 
@@ -340,6 +356,9 @@ bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std:
     return std::ranges::any_of(PlayerOrders, IsDish(p_food, p_customer));
 }
 
+bool OrderSystemController::IsOrdered(const std::string& p_food) const { return Contains(PlayerOrders, p_food, &OrderData::orderName); }
+bool OrderSystemController::IsOwed(const std::string& p_food) const { return Contains(FindOwedDishes(), p_food, &custOrder::orderName); }
+
 // ---- Dishes that are served, or given up
 
 void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const std::string& p_customer) {
@@ -365,16 +384,17 @@ void OrderSystemController::FinishOrder(const std::string& p_customer) {
     display->object().DestroyNow();
 }
 
-// Keeps the paid dishes of a guest who gets up or calls again, so that the next waiter gets the list.
-void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
-    if (hasPaid()) return;  // the whole list stays; the kitchen loses those of its dishes that it already has
-    orderList.clear();
+std::vector<OrderSystemController::custOrder> OrderSystemController::FindOwedDishes() const {
+    if (hasPaid()) return orderList;  // the kitchen may already have some of its dishes
+    std::vector<custOrder> dishes;
     for (const OrderData& order : PlayerOrders)
-        if (order.p_username == p_customer) orderList.push_back({order.orderName, p_customer, order.type});
+        if (IsMe(order.p_username)) dishes.push_back({order.orderName, order.p_username, order.type});
+    return dishes;
 }
 
+// A guest who gets up or calls again keeps the paid dishes, so that the next waiter gets the list.
 void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) {
-    if (IsMe(p_customer) && customerName.empty()) KeepPaidDishes(p_customer);
+    if (IsMe(p_customer)) orderList = FindOwedDishes();
     std::erase_if(PlayerOrders, IsOf(p_customer));
     for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
         if (tile->orderBy == p_customer) tile->object().DestroyNow();
@@ -390,12 +410,14 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
 void OrderSystemController::LeaveGuest() {
     if (customerName.empty()) return;
     syncGameAction->SendLeaveStaff(std::exchange(customerName, ""));
-    orderList.clear();
+    carriedList.clear();
     gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
     syncGameAction->DestroyListOnHead(gameController->userName());
 }
 
 void OrderSystemController::LoseWaiter() {
+    if (gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow())
+        StatusBanner::ShowNews("Your waiter had to go. Raise your hand for the next one");
     if (!hasPaid()) orderList.clear();
     gameController->HideMenu(gameController->userName());
 }
@@ -404,9 +426,9 @@ void OrderSystemController::LoseWaiter() {
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
     const bool isMyWaiter = p_customer == gameController->GetStaffName();
     const bool isMyGuest = p_customer == customerName || (IsStaff(gameController->userName()) && HowManyOrdersPending(p_customer) > 0);
-    if (isMyWaiter || isMyGuest) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
     RemovedOrderFromList(p_customer);
     if (isMyWaiter) LoseWaiter();
+    if (isMyWaiter || isMyGuest) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);
@@ -416,9 +438,30 @@ void OrderSystemController::SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_a
     if (!gatewayHandler->FindPlayer(p_action.name)) RemovedOrderFromList(p_action.name);
 }
 
+// ---- The paid dishes of the local guest are also stored on the device, so that they are still owed after a lost connection, or on the next visit
+
+static std::string OwedDishesOf(const RestaurantGameController& p_game) { return p_game.gameVO->id + ".owedDishes"; }
+
+void OrderSystemController::StoreOwedDishes() const {
+    std::vector<std::string> dishes;
+    for (const custOrder& dish : FindOwedDishes()) dishes.push_back(Text(dish.type, ",", dish.orderName));
+    StorageManager::SetString(OwedDishesOf(*gameController), Join(dishes, "|"));
+}
+
+void OrderSystemController::LoadOwedDishes() {
+    const std::string dishes = StorageManager::GetString(OwedDishesOf(*gameController));
+    if (dishes.empty()) return;
+    for (const std::string_view text : Split(dishes, "|")) {
+        custOrder dish{.customerName = gameController->userName()};
+        ReadFields(text, ",", dish.type, dish.orderName);
+        if (foodMenu->Find(dish.orderName)) orderList.push_back(dish);
+    }
+}
+
 // ---- For later arrivals, each pending dish is a room variable. Only its guest writes it, or the host once that guest has left.
 
 void OrderSystemController::SaveOrders(const std::string& p_customer) {
+    if (IsMe(p_customer)) StoreOwedDishes();
     const std::string prefix = Text(LIST_ORDERFOOD, p_customer, "|");
     Table changes;
     for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
@@ -430,6 +473,7 @@ void OrderSystemController::SaveOrders(const std::string& p_customer) {
 }
 
 void OrderSystemController::LoadMultiplayerFoodOrderData() {
+    LoadOwedDishes();
     SaveOrders(gameController->userName());  // removes dishes of an earlier visit, whose end no host noticed if the game crashed
     std::vector<OrderData> orders;
     for (const auto& [name, value] : gatewayHandler->currentRoom->variables)

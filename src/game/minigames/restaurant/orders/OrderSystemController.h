@@ -25,7 +25,7 @@ class OrderSystemController : public Component {
     EXPOSE(OrderSystemController, Component, foodMenu, orderVO, orderContainer, menuDishes, menuPrices, orderItem, orderWaiting, orderHand,
            orderUIMenuHandler)
 public:
-    // A dish of an order that a guest is choosing, or that a waiter carries to the kitchen.
+    // A dish of an order that a guest is choosing or has paid for, or that a waiter carries to the kitchen.
     struct custOrder {
         std::string orderName;
         std::string customerName;
@@ -44,7 +44,8 @@ public:
     Ref<RestaurantSyncGameAction> syncGameAction;
 
     std::vector<OrderData> PlayerOrders;  // the pending dishes of all guests, in the order in which they came
-    std::vector<custOrder> orderList;     // a guest's chosen dishes, or the dishes that a waiter carries
+    std::vector<custOrder> orderList;     // what the local guest has chosen, until the kitchen has the order
+    std::vector<custOrder> carriedList;   // what the local waiter carries to the kitchen
     std::string customerName;             // the guest whom the local waiter serves
     int QueNumberTracker = 0;             // the number of the last order
 
@@ -57,10 +58,11 @@ public:
     bool isEating() const;  // whether the local player is eating
     bool mayOrder() const;  // whether the local player may call a waiter now
     void SendActionStartOrderAction(const std::string& p_customer);
+    void ReportChoosing();  // the local guest has ticked a dish, so their waiter stays for longer
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
     void LoadPlayerOrderHand(const std::string& p_customer);  // shows a hand that was raised before the local player came
     void RemoveOrderHand(const std::string& p_customer);
-    bool CheckOrderList(const std::string& p_customer) const;          // whether a dish of theirs is in the local list
+    bool CheckOrderList(const std::string& p_customer) const;          // whether a dish of theirs is in the order list
     bool CheckIfAlreadyOrdering(const std::string& p_customer) const;  // whether they have raised a hand
     bool CheckIfAlreadyWaiting(const std::string& p_customer) const;   // whether they are waiting for dishes
 
@@ -72,6 +74,8 @@ public:
 
     // ---- Serving
     bool IsThisYourFood(const std::string& p_food, const std::string& p_customer) const;
+    bool IsOrdered(const std::string& p_food) const;  // whether any guest is waiting for it
+    bool IsOwed(const std::string& p_food) const;     // whether the local guest has paid for it and not got it yet
     int HowManyOrdersPending(const std::string& p_customer) const;
     void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // called when the dish has been served
 
@@ -90,6 +94,7 @@ private:
     static constexpr float NEVER = -1000;
 
     float greetingTime = NEVER;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
+    float choosingTime = NEVER;  // when the local waiter's guest last ticked a dish
     float mealTime = NEVER;      // when the local player was last served
 
     bool IsMe(const std::string& p_userName) const;
@@ -104,6 +109,7 @@ private:
     void SyncActionStartOrder(GameActionDAO& p_action);
     void SyncActionStartOrderDialogue(GameActionDAO& p_action);
     void SyncActionShowMenu(GameActionDAO& p_action);
+    void SyncActionChoosing(GameActionDAO& p_action);
     void SyncActionSendListToStaff(GameActionDAO& p_action);
     void SyncActionSendOrderToStaff(GameActionDAO& p_action);
     void SyncActionDestroyOrderUIHandler(GameActionDAO& p_action);
@@ -121,7 +127,9 @@ private:
     void FinishOrder(const std::string& p_customer);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const;
-    void KeepPaidDishes(const std::string& p_customer);
+    std::vector<custOrder> FindOwedDishes() const;  // what the local guest has paid for and not got yet
+    void StoreOwedDishes() const;
+    void LoadOwedDishes();
     void SaveOrders(const std::string& p_customer);  // stores the dishes for later arrivals
 };
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/data/Contains.h"
-#include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/HeatedItem.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -44,8 +44,10 @@ void MonitorSlot::OnDestroyOrderUIHandler() {
 // Shows the waiter at the monitor, and plays the sound of a new order, which the cooks hear, too.
 void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
     const Ref<MonitorSlot> monitor = FindStation(monitorSlot, p_action.type);
-    ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, monitor ? monitor->posObj : nullptr);
-    if (!monitor) return;
+    const Ref<RestaurantPlayerController> waiter = gameController->GetPlayer(p_action.target);
+    if (!monitor || !waiter) return;
+    const bool isInKitchen = waiter->object().position().z > RestaurantGameController::KITCHEN;
+    ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, isInKitchen ? monitor->kitchenPosObj : monitor->posObj);
     Play("cashier_orderpunchin", &monitor->object());
     Audio::Play(gameController->kind().newOrderSound, {.source = &monitor->object(), .delay = ORDER_SECONDS});
 }
@@ -66,7 +68,9 @@ void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
 
 // ---- Stations that take food out of the kitchen
 
-bool TakeOutSlot::CanTake(const KitchenItem& /*p_item*/) const { return true; }
+bool TakeOutSlot::CanTake(const KitchenItem& p_item) const {
+    return !receipeController->gameController->orderSystemController->IsOrdered(p_item.dishName());
+}
 void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 bool TrashItem::IsHinted(const KitchenItem& p_item) const {
@@ -81,6 +85,12 @@ void TrashItem::Take(KitchenItem& p_item) {
 
 // ---- The conveyor belt
 
+bool ConveyorBelt::IsOn(const KitchenItem& p_item) const {
+    const Bounds belt = object().Get<Collider>()->bounds();
+    const Vector3& place = p_item.object().position();
+    return !p_item.isHeld() && !p_item.place && place.y > belt.center().y && belt.Contains({place.x, belt.center().y, place.z});
+}
+
 // Whether a dish is right ahead on the belt, so that dishes queue up at the end.
 bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
     constexpr float GAP = 0.42f;  // metres
@@ -88,6 +98,11 @@ bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
     return std::ranges::any_of(objects, [&](const Ref<SceneObject>& p_other) {
         return p_other && wayOf(*p_other) < wayOf(p_object) && Distance(p_other->position(), p_object.position()) < GAP;
     });
+}
+
+bool ConveyorBelt::IsMoving(const SceneObject& p_object) const {
+    constexpr float CLOSE = 0.02f;  // metres
+    return (endpoint->position() - p_object.position()).flat().length() > CLOSE && !IsBlocked(p_object);
 }
 
 // An item dropped at the edge of the belt would hang there.
@@ -101,19 +116,14 @@ void ConveyorBelt::PutInTheMiddle(SceneObject& p_object) const {
 void ConveyorBelt::OnContactStay(SceneObject& p_other) {
     const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
     if (!item || !item->isLoose()) return;
-    if (!Contains(objects, Ref<SceneObject>(&p_other))) {
-        objects.push_back(&p_other);
-        PutInTheMiddle(p_other);
-    }
+    PutInTheMiddle(p_other);
     const Vector3 offset = (endpoint->position() - p_other.position()).flat();
-    const bool isMoving = offset.length() > speed * Clock::delta() && !IsBlocked(p_other);
-    const Vector3 velocity = isMoving ? offset.normalized() * speed : Vector3();
+    const Vector3 velocity = IsMoving(p_other) ? offset.normalized() * speed : Vector3();
     item->rig->velocity = {velocity.x, item->rig->velocity.y, velocity.z};
     if (onRotation) item->rig->frozenRotation = {};
 }
 
 void ConveyorBelt::OnContactEnd(SceneObject& p_other) {
-    std::erase(objects, Ref<SceneObject>(&p_other));
     const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
     if (!onRotation || !item) return;
     item->rig->frozenRotation = ALL_AXES;
@@ -122,9 +132,12 @@ void ConveyorBelt::OnContactEnd(SceneObject& p_other) {
 
 void ConveyorBelt::OnFrame() {
     constexpr float FADE = 0.5f;  // seconds
-    std::erase_if(objects, [](const Ref<SceneObject>& p_object) { return !p_object; });
-    if (!objects.empty() && !audio) audio = receipeController->Play("cooking_conveyorbelt", &object());
-    if (!objects.empty() || !audio) return;
+    objects.clear();
+    for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
+        if (IsOn(item)) objects.push_back(&item.object());
+    const bool isMoving = std::ranges::any_of(objects, [this](const Ref<SceneObject>& p_object) { return IsMoving(*p_object); });
+    if (isMoving && !audio) audio = receipeController->Play("cooking_conveyorbelt", &object());
+    if (isMoving || !audio) return;
     audio->Stop(FADE);
     audio = nullptr;
 }

@@ -50,8 +50,7 @@ bool NextStepPanel::isStaff() const { return hud->gameController->professionCont
 // Whether the local player is a guest at the moment, as staff may be, too.
 bool NextStepPanel::isDining() const {
     const RestaurantGameController& game = *hud->gameController;
-    const OrderSystemController& orders = *game.orderSystemController;
-    return orders.CheckOrderList(game.userName()) || (game.CheckIfSitting() && orders.customerName.empty());
+    return game.CheckIfSitting() && game.orderSystemController->customerName.empty();
 }
 
 NextStep NextStepPanel::FindNextStep() const {
@@ -72,7 +71,8 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
-    const bool hasStaff = !game.professionController->Staff.empty();
+    const bool hasStaff =
+        std::ranges::any_of(game.professionController->Staff, [&me](const PlayerRoles& p_other) { return p_other.p_username != me; });
     if (IsAtGate(game)) return "The kitchen is for staff only";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
@@ -84,12 +84,15 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     return hasStaff ? "The kitchen is cooking for you" : "Nobody is in the kitchen: a friend can take the job";
 }
 
-// Finds the dish, or the dispenser that gives it.
-static Ref<KitchenObject> FindReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
-    for (IngredientsSlot& dispenser : LiveList(p_kitchen.allIngredientsSlots))
+// Finds the dish for a pending order, or the dispenser that gives it. Whoever has ordered first gets the first dish of a kind.
+static Ref<KitchenObject> FindReady(const RestaurantGameController& p_game, const OrderData& p_order) {
+    const ReceipeController& kitchen = *p_game.receipeController;
+    for (IngredientsSlot& dispenser : LiveList(kitchen.allIngredientsSlots))
         if (OrderType::IsReadyToServe(p_order.type) && dispenser.ingredientsData->IngredientsName == p_order.orderName) return &dispenser;
-    for (KitchenItem& item : LiveList(p_kitchen.trackingObjects))
-        if (item.dishName() == p_order.orderName) return &item;
+    const OrderData* const first = p_game.orderSystemController->PlayerOrders.data();
+    auto earlier = std::count_if(first, &p_order, [&p_order](const OrderData& p_other) { return p_other.orderName == p_order.orderName; });
+    for (KitchenItem& item : LiveList(kitchen.trackingObjects))
+        if (item.dishName() == p_order.orderName && earlier-- == 0) return &item;
     return nullptr;
 }
 
@@ -107,23 +110,23 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (fire != stations.end())
         return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", *fire) : "Fire! Tap a red extinguisher to take it";
     if (hasExtinguisher) return "Put the extinguisher back to free your hands";
-    if (!orders.orderList.empty()) return {"Take the order to a monitor on the counter", FindMonitor(game)};
+    if (!orders.carriedList.empty()) return {"Take the order to a monitor, and tap it", FindMonitor(game)};
 
     const ProfessionController& staff = *game.professionController;
     const bool isWaiter =
         staff.GetRoleName(game.userName()) == ProfessionController::WAITER || staff.CountStaffRole(ProfessionController::WAITER) == 0;
-    const auto players = game.allPlayers();
-    const bool isCalled = std::ranges::any_of(
-        players, [&](const RestaurantGameController::Player& p_player) { return orders.CheckIfAlreadyOrdering(p_player->userName()); });
-    if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
     const ReceipeController& kitchen = *game.receipeController;
     if (isWaiter && kitchen.getTarget)
         for (const OrderData& order : orders.PlayerOrders)
             if (order.orderName == kitchen.getTarget->dishName())
                 return Text("Take it to ", game.GetDisplayName(order.p_username), " and drop it there");
+    const auto players = game.allPlayers();
+    const bool isCalled = std::ranges::any_of(
+        players, [&](const RestaurantGameController::Player& p_player) { return orders.CheckIfAlreadyOrdering(p_player->userName()); });
+    if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
+    if (!orders.customerName.empty()) return "Your guest is reading the menu";
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
-    const auto isReady = [&kitchen](const OrderData& p_order) { return bool(FindReady(kitchen, p_order)); };
+    const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
     const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
     if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
@@ -149,9 +152,18 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
             return {"Press and hold the food to chop it", board};
 
     const CookingGuide guide(kitchen);
-    const FoodMenuController& menu = *hud->gameController->foodMenu;
-    for (const OrderData& order : hud->gameController->orderSystemController->PlayerOrders)
-        if (const auto dish = menu.GetMenuData(order.orderName); dish && !FindReady(kitchen, order)) return Explain("", *dish, guide.FindNext(*dish));
+    const RestaurantGameController& game = *hud->gameController;
+    std::vector<Shared<MenuIngredientsVO>> missing;
+    NextStep waiting;
+    for (const OrderData& order : game.orderSystemController->PlayerOrders) {
+        const auto dish = game.foodMenu->GetMenuData(order.orderName);
+        if (!dish || FindReady(game, order)) continue;
+        const NextStep step = Explain("", *dish, guide.FindNext(*dish, static_cast<int>(std::ranges::count(missing, dish))));
+        if (step.place) return step;
+        if (missing.empty()) waiting = step;
+        missing.push_back(dish);
+    }
+    if (!missing.empty()) return waiting;
     const Shared<MenuIngredientsVO> dish = guide.FindBegunDish();
     return Explain("Practise ", *dish, guide.FindNext(*dish));
 }
@@ -159,7 +171,7 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
 NextStep NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
     for (const OrderData& order : game.orderSystemController->PlayerOrders)
-        if (const auto dish = FindReady(*game.receipeController, order))
+        if (const auto dish = FindReady(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
     const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
     return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";

@@ -43,13 +43,12 @@ void LocalHUDOrderActionPanel::OnCreate() {
 
 void LocalHUDOrderActionPanel::Show() {
     Parent::Show();
-    ResetOrderMenu();
+    UpdateOrder();
     Audio::Play(hud->gameController->Sound("menuappear"));
 }
 
 void LocalHUDOrderActionPanel::ResetOrderMenu() {
     for (const Ref<OrderDetails>& card : cards) card->toggle->Set(false, false);
-    UpdateOrder();
 }
 
 void LocalHUDOrderActionPanel::OnClickOrder(const OrderDetails& p_card) {
@@ -57,6 +56,7 @@ void LocalHUDOrderActionPanel::OnClickOrder(const OrderDetails& p_card) {
         for (const Ref<OrderDetails>& other : cards)
             if (other->type == p_card.type && &*other != &p_card) other->toggle->Set(false, false);
     UpdateOrder();
+    hud->gameController->orderSystemController->ReportChoosing();
     Audio::Play(hud->gameController->Sound("customer_order"));
 }
 
@@ -74,8 +74,9 @@ void LocalHUDOrderActionPanel::OnClickOrderBtn() {
     if (game.orderSystemController->orderList.empty()) return;
     game.viewControl->ShowBalanceInfoObj(true);
     if (!CheckHowMuchYouOrder()) return;
-    game.orderSystemController->SendActionSendListToStaff(staffName, game.userName());
     Hide();
+    ResetOrderMenu();
+    game.orderSystemController->SendActionSendListToStaff(staffName, game.userName());
 }
 
 bool LocalHUDOrderActionPanel::CheckHowMuchYouOrder() {

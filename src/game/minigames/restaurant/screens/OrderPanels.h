@@ -39,7 +39,8 @@ public:
     void OnCreate() override;
 };
 
-// The menu in which a guest ticks one dish of each kind, and any number of things that are served as they are.
+// The menu in which a guest ticks one dish of each kind, and any number of things that are served as they are. The ticks stay until the guest has
+// paid.
 class LocalHUDOrderActionPanel : public BasePanel {
     EXPOSE(LocalHUDOrderActionPanel, BasePanel, hud, btnDone, lblTotal, OnClickOrderBtn)
 public:

@@ -5,6 +5,7 @@
 #include "game/minigames/restaurant/RestaurantCamera.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game::restaurant {
 
@@ -19,6 +20,11 @@ void ChooseRole::OnEnable() {
     if (gameController->professionController->isFull()) return BecomeGuest();
     gameController->cameraController->ShowFrom(roomView);
     Play(gameController, "ui_dialogueappear");
+}
+
+void ChooseRole::OnFrame() {
+    guestHint->text = gameController->professionController->Staff.empty() ? "Nobody works here yet, so there will be no meals."
+                                                                          : "Take a seat, order and enjoy your meal.";
 }
 
 void ChooseRole::OnSelectCustomer() {
@@ -71,20 +77,24 @@ void ChooseStaffRole::Rotation() {
     Play(gameController, "ui_toggle");
 }
 
-// Another player may have taken the last place meanwhile.
 void ChooseStaffRole::OnSelectStaffRole() {
     ProfessionController& professions = *gameController->professionController;
-    const bool hasPlace = professions.HasPlaceFor(rolePositionName) && !professions.isFull();
-    if (hasPlace) {
-        const bool isWaiter = rolePositionName == ProfessionController::WAITER;
-        gameController->PlaceMainPlayer(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA);
-        if (isWaiter) gameController->cameraController->LookAcross();
-        professions.SetStaffRolePosition(gameController->userName(), rolePositionName);
-        gameController->ChooseRoleStaff(rolePositionName);
-        gameController->restrictionObj->SetActive(false);
-    }
-    Leave(hasPlace);
+    if (!professions.HasPlaceFor(rolePositionName) || professions.isFull()) return ShowTaken();
+    const bool isWaiter = rolePositionName == ProfessionController::WAITER;
+    gameController->PlaceMainPlayer(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA);
+    if (isWaiter) gameController->cameraController->LookAcross();
+    professions.SetStaffRolePosition(gameController->userName(), rolePositionName);
+    gameController->ChooseRoleStaff(rolePositionName);
+    gameController->restrictionObj->SetActive(false);
+    Leave(true);
     Audio::Play(gameController->kind().entranceSound);
+}
+
+// Another player has taken the last place meanwhile. Offers the other position if that is free.
+void ChooseStaffRole::ShowTaken() {
+    StatusBanner::ShowNews("Somebody was faster: that job is taken");
+    if (gameController->professionController->isFull()) Leave(false);
+    else SetDefault();
 }
 
 void ChooseStaffRole::OnSelectBack() { Leave(false); }

@@ -8,16 +8,18 @@ namespace game::restaurant {
 
 // The panel at the entrance, which asks whether the player is a guest or staff.
 class ChooseRole : public BasePanel {
-    EXPOSE(ChooseRole, BasePanel, gameController, viewControl, roomView, OnSelectCustomer, OnSelectStaff)
+    EXPOSE(ChooseRole, BasePanel, gameController, viewControl, roomView, guestHint, OnSelectCustomer, OnSelectStaff)
 public:
     Ref<RestaurantGameController> gameController;
     Ref<RestaurantViewControl> viewControl;
     Ref<SceneObject> roomView;  // the view of the restaurant that the camera shows meanwhile
+    Ref<Label> guestHint;       // what guests can expect
 
     void OnSelectCustomer();
     void OnSelectStaff();
 
     void OnEnable() override;
+    void OnFrame() override;
 
 private:
     void BecomeGuest();
@@ -42,6 +44,7 @@ public:
 
 private:
     void SetDefault();
+    void ShowTaken();
     void ShowPosition(std::string_view p_position);
     void Leave(bool p_isChosen);
 };
