@@ -20,6 +20,7 @@ namespace {
 
 constexpr int MAX_ANONYMOUS_CONNECTIONS = 500;  // includes guests
 constexpr int BACKGROUND_READERS = 2;
+constexpr std::size_t MAX_TOTAL_BACKLOG = 256 << 20;
 
 // The traffic in bytes that one player may cause for each other player: at once, and per second. Relayed messages can be dropped, so they count less.
 constexpr double TRAFFIC_BURST = 4 << 20, TRAFFIC_RATE = 64 << 10, RELAY_WEIGHT = 0.25;
@@ -145,9 +146,22 @@ void Host::LimitAnonymousConnections() {
     const auto rank = [&](const Connection* p_other) {
         return std::pair(atAddress[p_other->address], atAccount[{p_other->address, p_other->triedAccount}]);
     };
-    Connection& evicted = **std::ranges::max_element(anonymous, {}, rank);
-    Release(evicted);
-    connections.erase(int{evicted.id});
+    Evict(**std::ranges::max_element(anonymous, {}, rank));
+}
+
+// Closes the connection with the largest backlog when all of them together hold too much. Each has a limit of its own, but there may be many.
+void Host::LimitBacklog() {
+    std::size_t total = 0;
+    for (const auto& [id, connection] : connections) total += connection->backlog();
+    if (total <= MAX_TOTAL_BACKLOG) return;
+    Connection& largest = *std::ranges::max_element(connections, {}, [](const auto& p_entry) { return p_entry.second->backlog(); })->second;
+    WriteLog(LogLevel::WARNING, Text(largest.player ? largest.player->name : largest.address, " is cut off: too much waits to be read"));
+    Evict(largest);
+}
+
+void Host::Evict(Connection& p_connection) {
+    Release(p_connection);
+    connections.erase(int{p_connection.id});
 }
 
 Connection* Host::Find(int p_connection) const {
@@ -242,6 +256,7 @@ void Host::Tick() {
     passwordQueue.RunNext();
 }
 
+    LimitBacklog();
 void Host::AnnounceEvents() {
     for (const EventRun& run : zone.events.TakeNewRuns(storage))
         for (const auto& [id, player] : zone.allPlayers())
