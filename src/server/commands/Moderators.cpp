@@ -126,7 +126,7 @@ static Table TriggerEvent(Call& p_call) {
     if (id.empty()) throw Refusal(SFSErrorCode::INVALID_DATA);
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
-    p_call.storage.Write("event", id, run.ToTable());
+    p_call.zone.events.Override(p_call.storage, run);
     SendToAll(p_call, "event.triggerEvent", run.ToAnnouncement());
     return run.ToAnnouncement();
 }
@@ -137,7 +137,7 @@ static Table EndEvent(Call& p_call) {
     const std::vector<EventRun> runs = p_call.zone.events.ListRuns(p_call.storage);
     const auto run = std::ranges::find(runs, id, &EventRun::id);
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_call.storage.Write("event", id, EventRun{id, run->start, run->start}.ToTable());
+    p_call.zone.events.Override(p_call.storage, {id, run->start, run->start});
     const Table answer{{"id", id}, {"status", EventRun::DONE}};
     SendToAll(p_call, "event.endEvent", answer);
     return answer;
