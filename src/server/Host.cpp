@@ -7,6 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/object/Guard.h"
+#include "server/Deletion.h"
 #include "server/JsonFiles.h"
 #include "server/Minigames.h"
 #include "server/Realms.h"
@@ -107,6 +108,9 @@ void Host::GiveRight(const std::string& p_name, Right p_right) {
     if (!account) throw std::invalid_argument(Text("there is no account ", p_name, "; it has to be registered first"));
     account->right = p_right;
     account->Write(storage);
+    EditStorage([this](Storage& p_storage) { zone.starts = RecordStart(p_storage); });
+    for (const std::string& name : p_options.deleted) EditStorage([&](Storage& p_storage) { DeleteAccount(p_storage, name); });
+    for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     storage.Commit();
 }
 

@@ -7,6 +7,8 @@
 #include <map>
 #include <utility>
 
+#include "engine/data/Contains.h"
+#include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
@@ -123,7 +125,7 @@ static bool UseUpBlock(Call& p_call, const std::string& p_item) {
 // The owner's game counts what is removed in the realm where they are. Elsewhere it is told the new amount.
 static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block) {
     const std::string owner = p_block.Get("ow", std::string());
-    if (owner.empty()) return;
+    if (owner.empty() || !Account::Find(p_call.storage, owner)) return;
     const auto& item = p_block.Get<std::string>("i");
     Profile profile(p_call.storage, owner);
     const int amount = profile.AddItem(item, 1);

@@ -82,10 +82,9 @@ COMMAND("world.updateSetting", UpdateSetting)
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
     const std::string prefix = p_realm.NameOf("");
     Table answer{{"i", p_realm.id}};
-    for (const auto& [name, items] : p_call.storage.List("usedItems", prefix)) {
-        const std::string owner = name.substr(prefix.size());
-        if (owner == p_call.player.name) answer["inventory"] = ReturnItems(p_call.storage, owner, items);
-        else p_call.storage.Write("returnedItems", Text(owner, "/", prefix), {{"realm", p_realm.id}, {"items", items}});
+    if (p_call.storage.Has("usedItems", own)) {
+        answer["inventory"] = ReturnItems(p_call.storage, p_call.player.name, p_call.storage.Read("usedItems", own));
+        p_call.storage.Remove("usedItems", own);
     }
     p_realm.Clear(p_call.storage);
     if (Room* room = p_realm.FindRoom(p_call)) room->strokes.clear();
