@@ -20,8 +20,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int MAX_ANONYMOUS_CONNECTIONS = 500;  // includes guests
-constexpr int BACKGROUND_READERS = 2;
 constexpr std::size_t MAX_TOTAL_BACKLOG = 256 << 20;
+constexpr int BACKGROUND_READERS = 2;
 
 // The traffic in bytes that one player may cause for each other player: at once, and per second. Relayed messages can be dropped, so they count less.
 constexpr double TRAFFIC_BURST = 4 << 20, TRAFFIC_RATE = 64 << 10, RELAY_WEIGHT = 0.25;
@@ -67,6 +67,16 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
     return realms;
 }
 
+// Adds this start of the server to the stored ones, and returns them all.
+std::vector<std::int64_t> RecordStart(Storage& p_storage) {
+    constexpr std::size_t MOST = 500;
+    auto starts = p_storage.Read("server", "starts").Get("list", std::vector<std::int64_t>());
+    if (starts.size() >= MOST) starts.erase(starts.begin());
+    starts.push_back(starts.empty() ? Now() : std::max(Now(), starts.back() + 1));
+    p_storage.Write("server", "starts", {{"list", Value::List(starts.begin(), starts.end())}});
+    return starts;
+}
+
 }  // namespace
 
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
@@ -84,6 +94,9 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     OpenReaders();
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
+    EditStorage([this](Storage& p_storage) { zone.starts = RecordStart(p_storage); });
+    for (const std::string& name : p_options.deleted) EditStorage([&](Storage& p_storage) { DeleteAccount(p_storage, name); });
+    for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
@@ -108,9 +121,6 @@ void Host::GiveRight(const std::string& p_name, Right p_right) {
     if (!account) throw std::invalid_argument(Text("there is no account ", p_name, "; it has to be registered first"));
     account->right = p_right;
     account->Write(storage);
-    EditStorage([this](Storage& p_storage) { zone.starts = RecordStart(p_storage); });
-    for (const std::string& name : p_options.deleted) EditStorage([&](Storage& p_storage) { DeleteAccount(p_storage, name); });
-    for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     storage.Commit();
 }
 
@@ -231,6 +241,7 @@ void Host::Flush() {
     const auto begin = Time::now();
     for (const int id : std::exchange(toFlush, {}))
         if (Connection* connection = Find(id)) connection->FlushAll();
+    LimitBacklog();
     const auto end = Time::now();
     nextFlush = end + std::min<Time::duration>(4 * (end - begin), LONGEST_PAUSE);
 }
@@ -260,7 +271,6 @@ void Host::Tick() {
     passwordQueue.RunNext();
 }
 
-    LimitBacklog();
 void Host::AnnounceEvents() {
     for (const EventRun& run : zone.events.TakeNewRuns(storage))
         for (const auto& [id, player] : zone.allPlayers())

@@ -42,6 +42,10 @@ public:
     static bool IsIdleVariable(std::string_view p_name);               // only the server can write these variables
 
     std::optional<RateLimiter> signUps;      // new accounts, by network address
+    // The times of the server's starts, in milliseconds since 1970. A client that has cached a realm during another start than these has seen what a
+    // restored backup does not know.
+    std::vector<std::int64_t> starts;
+
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
 
     Table shop;  // changes to the shop by item id, from the server's own file Shop.json

@@ -188,6 +188,32 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     EXPECT_EQ(found, "0_0_0:0 1_0_0:0 2_0_0:1 ");
 }
 
+TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
+    const std::string backup = server.options.folder + ".backup";
+    std::string realm;
+    std::int64_t cached = 0;
+    const auto isCacheKept = [&] {
+        TestPlayer ann(server, "ann");
+        if (realm.empty()) realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+        const Table loaded = ann.Ask("world.loadAll", {{"id", realm}, {"ai", cached}});
+        cached = loaded.Get<std::int64_t>("ai");
+        return loaded.Get<bool>("kc");
+    };
+    EXPECT_FALSE(isCacheKept());
+    server.Stop();
+    std::filesystem::copy(server.options.folder, backup, std::filesystem::copy_options::recursive);
+    Time::Advance(std::chrono::hours(1));
+    server.Start();
+    EXPECT_TRUE(isCacheKept()) << "it may hold changes that were never sent";
+    server.Stop();
+    Time::Advance(std::chrono::hours(1));
+    Files::Delete(server.options.folder);
+    std::filesystem::rename(backup, server.options.folder);
+    server.Start();
+    EXPECT_FALSE(isCacheKept());
+    EXPECT_TRUE(isCacheKept());
+}
+
 TEST_F(WorldsTest, RemovedRealmLeavesNoBlocksAndItsSuccessorKeepsItsOwn) {
     server.Store([](server::Storage& p_storage) {
         p_storage.Write("realm", "PW_ann_1", {{"i", "PW_ann_1"}, {"ow", "ann"}});

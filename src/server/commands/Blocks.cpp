@@ -224,13 +224,22 @@ static void LoadAll(Call& p_call) {
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.player.loadedRealm = {realm.id, realm.generation};
     const Room* room = realm.FindRoom(p_call);
-    p_call.slowAnswer = [realm, latest = room ? room->strokes : std::deque<Room::Stroke>(),
+// Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a start of the server that a restored backup
+// does not know.
+static bool IsCacheValid(const Call& p_call, std::int64_t p_cached, std::int64_t p_edition) {
+    return p_cached == p_edition || (p_cached > p_edition && Contains(p_call.zone.starts, p_cached));
+}
+
+    p_call.slowAnswer = [realm, latest, isCacheValid, lastStrokes = room ? room->strokes : std::deque<Room::Stroke>(),
                          chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
         Value::List strokes;
-        for (const Room::Stroke& stroke : latest) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
-        Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
+    const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>("n");
+    const std::int64_t latest = std::max(edition, p_call.zone.starts.back());
+    const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get("ai", std::int64_t{0}), edition);
+        for (const Room::Stroke& stroke : lastStrokes) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
+        Table answer{{"id", realm.id}, {"ai", latest}, {"kc", isCacheValid}};
         answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
         answer["terrains"] = std::move(terrains);
         answer["strokes"] = std::move(strokes);
