@@ -68,6 +68,19 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
 }
 
 // Adds this start of the server to the stored ones, and returns them all.
+// Loads the lists of bad words that come with the game, and then the host's own, which are skipped if they are faulty.
+void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
+    for (const std::string& folder : {std::string("assets/Texts/BWF"), p_folder + "/words"}) {
+        const auto load = [&](const char* p_list, void (WordFilter::*p_load)(std::string_view)) {
+            const std::string file = Text(folder, "/", p_list, ".txt");
+            if (Files::Exists(file)) Guard(file.c_str(), [&] { (p_filter.*p_load)(Files::Read(file)); });
+        };
+        load("leet", &WordFilter::LoadLeet);
+        load("black", &WordFilter::LoadBlack);
+        load("white", &WordFilter::LoadWhite);
+    }
+}
+
 std::vector<std::int64_t> RecordStart(Storage& p_storage) {
     constexpr std::size_t MOST = 500;
     auto starts = p_storage.Read("server", "starts").Get("list", std::vector<std::int64_t>());
@@ -100,6 +113,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
+    LoadBadWords(zone.badWords, folder);
     zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
     zone.events.Load(p_options.events);

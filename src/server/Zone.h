@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/WordFilter.h"
 #include "engine/gameserver/Link.h"
 #include "server/EventCalendar.h"
 #include "server/Player.h"
@@ -47,6 +48,10 @@ public:
     std::vector<std::int64_t> starts;
 
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
+    RateLimiter chatLines{5, 1};             // by account
+    RateLimiter enemyLoot{20, 0.1};          // by account
+
+    WordFilter badWords;  // for names
 
     Table shop;  // changes to the shop by item id, from the server's own file Shop.json
     ShopWindow shopWindow;

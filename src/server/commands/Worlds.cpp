@@ -13,7 +13,7 @@
 namespace server {
 
 static void ApplySettings(const Call& p_call, Table& p_realm) {
-    p_realm["n"] = ValidateName(p_call.params.Get<std::string>("n"));
+    p_realm["n"] = ValidateName(p_call, p_call.params.Get<std::string>("n"));
     for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
 }
 
