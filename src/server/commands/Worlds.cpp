@@ -80,7 +80,7 @@ COMMAND("world.updateSetting", UpdateSetting)
 
 // Clears a realm. All players who have built there get their items back.
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
-    const std::string prefix = p_realm.NameOf("");
+    const std::string own = p_realm.NameOf(p_call.player.name);
     Table answer{{"i", p_realm.id}};
     if (p_call.storage.Has("usedItems", own)) {
         answer["inventory"] = ReturnItems(p_call.storage, p_call.player.name, p_call.storage.Read("usedItems", own));
@@ -131,7 +131,7 @@ static Table JoinPlayerWorld(Call& p_call) {
         room = &p_call.zone.Open(settings);
         room->isOpenToAll = false;
     }
-    if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    if (!room->HasFreePlace(false) && realm.owner() != p_call.player.name) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     SettleMinigame(p_call);
     CountVisit(p_call, *room);
     p_call.zone.Join(p_call.player, *room);
