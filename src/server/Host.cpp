@@ -59,6 +59,7 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
         const Table& realm = p_record.begin()->second.As<Table>();
         realms[p_id] = {{"room", realm.Get<std::string>("sfsRoomName")},
                         {"chunkSize", realm.Get<int>("chunkSize", 32)},
+                        {"hasEnemies", realm.Get<bool>("isAllowShooterMode", false)},  // they live where players may carry weapons
                         {"pm", EVERYBODY},
                         {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
                         {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
@@ -67,7 +68,6 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
     return realms;
 }
 
-// Adds this start of the server to the stored ones, and returns them all.
 // Loads the lists of bad words that come with the game, and then the host's own, which are skipped if they are faulty.
 void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     for (const std::string& folder : {std::string("assets/Texts/BWF"), p_folder + "/words"}) {
@@ -81,6 +81,7 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     }
 }
 
+// Adds this start of the server to the stored ones, and returns them all.
 std::vector<std::int64_t> RecordStart(Storage& p_storage) {
     constexpr std::size_t MOST = 500;
     auto starts = p_storage.Read("server", "starts").Get("list", std::vector<std::int64_t>());
@@ -112,8 +113,8 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
-    zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
     LoadBadWords(zone.badWords, folder);
+    zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
     zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
     zone.events.Load(p_options.events);

@@ -42,11 +42,11 @@ public:
     static bool IsSeenIn(const Player& p_player, const Room& p_room);  // in the room, or shown as idle
     static bool IsIdleVariable(std::string_view p_name);               // only the server can write these variables
 
-    std::optional<RateLimiter> signUps;      // new accounts, by network address
     // The times of the server's starts, in milliseconds since 1970. A client that has cached a realm during another start than these has seen what a
     // restored backup does not know.
     std::vector<std::int64_t> starts;
 
+    std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
     RateLimiter chatLines{5, 1};             // by account
     RateLimiter enemyLoot{20, 0.1};          // by account

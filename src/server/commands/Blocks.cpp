@@ -71,11 +71,17 @@ static std::optional<Table> ReadBlockFields(const Table& p_params) {
     return block;
 }
 
+// Returns whether a block is in the realm or in the sea around it.
+static bool IsWithin(const Realm& p_realm, const Table& p_block) {
+    const float reach = 2 * p_realm.record.Get("sz", 512.f);
+    return std::ranges::all_of(std::array{"x", "y", "z"}, [&](const char* p_axis) { return std::abs(p_block.Get(p_axis, 0.f)) <= reach; });
+}
+
 template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("wi"));
     if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
     std::optional<Table> fields = ReadBlockFields(p_call.params);
-    if (!fields) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
+    if (!fields || !IsWithin(realm, *fields)) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
     Table& block = *fields;
     const std::string_view error = p_change(realm, block);
     if (!error.empty()) return Refuse(p_call, error);
@@ -218,26 +224,26 @@ static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& 
     return list;
 }
 
-static void LoadAll(Call& p_call) {
-    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
-    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
-    p_call.player.loadedRealm = {realm.id, realm.generation};
-    const Room* room = realm.FindRoom(p_call);
 // Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a start of the server that a restored backup
 // does not know.
 static bool IsCacheValid(const Call& p_call, std::int64_t p_cached, std::int64_t p_edition) {
     return p_cached == p_edition || (p_cached > p_edition && Contains(p_call.zone.starts, p_cached));
 }
 
+static void LoadAll(Call& p_call) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
+    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
+    p_call.player.loadedRealm = {realm.id, realm.generation};
+    const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>("n");
+    const std::int64_t latest = std::max(edition, p_call.zone.starts.back());
+    const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get("ai", std::int64_t{0}), edition);
+    const Room* room = realm.FindRoom(p_call);
     p_call.slowAnswer = [realm, latest, isCacheValid, lastStrokes = room ? room->strokes : std::deque<Room::Stroke>(),
                          chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
         Value::List strokes;
-    const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>("n");
-    const std::int64_t latest = std::max(edition, p_call.zone.starts.back());
-    const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get("ai", std::int64_t{0}), edition);
         for (const Room::Stroke& stroke : lastStrokes) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
         Table answer{{"id", realm.id}, {"ai", latest}, {"kc", isCacheValid}};
         answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);

@@ -244,7 +244,7 @@ static void SetBuddyVariables(Call& p_call) {
     constexpr VariableQuota BUDDY_VARIABLES{20, 8 << 10};
     const Value& nickname = p_call.params.Find(ServerBuddy::NICKNAME);
     if (!nickname.isAbsent() && !nickname.Is<std::string>()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME);
+    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME, "~lv");
     BUDDY_VARIABLES.Check(p_call.player.buddyVariables, changes);
     ChangeVariables(p_call.player.buddyVariables, changes);
     p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(p_call.player.buddyVariables));
