@@ -81,14 +81,22 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     }
 }
 
-// Adds this start of the server to the stored ones, and returns them all.
-std::vector<std::int64_t> RecordStart(Storage& p_storage) {
-    constexpr std::size_t MOST = 500;
-    auto starts = p_storage.Read("server", "starts").Get("list", std::vector<std::int64_t>());
-    if (starts.size() >= MOST) starts.erase(starts.begin());
-    starts.push_back(starts.empty() ? Now() : std::max(Now(), starts.back() + 1));
-    p_storage.Write("server", "starts", {{"list", Value::List(starts.begin(), starts.end())}});
-    return starts;
+// Stores that the server starts or ends now, and returns all such times.
+std::vector<std::int64_t> RecordRun(Storage& p_storage, std::vector<std::int64_t> p_times) {
+    constexpr std::size_t MOST = 1000;
+    if (p_times.size() >= MOST) p_times.erase(p_times.begin(), p_times.begin() + 2);
+    p_times.push_back(p_times.empty() ? Now() : std::max(Now(), p_times.back() + 1));
+    p_storage.Write("server", "runs", {{"times", Value::List(p_times.begin(), p_times.end())}});
+    return p_times;
+}
+
+// If the last run has no end, the server has crashed, or this is a copy that was made while it was running. The server that a game runs for itself
+// crashes together with it, and is never restored without the game's own files.
+std::vector<std::int64_t> RecordStart(Storage& p_storage, bool p_isForOthers) {
+    auto times = p_storage.Read("server", "runs").Get("times", std::vector<std::int64_t>());
+    if (times.size() % 2 == 1 && p_isForOthers) times.pop_back();
+    else if (times.size() % 2 == 1) times = RecordRun(p_storage, std::move(times));
+    return RecordRun(p_storage, std::move(times));
 }
 
 }  // namespace
@@ -108,7 +116,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     OpenReaders();
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
-    EditStorage([this](Storage& p_storage) { zone.starts = RecordStart(p_storage); });
+    EditStorage([&](Storage& p_storage) { zone.runs = RecordStart(p_storage, p_options.isForOthers); });
     for (const std::string& name : p_options.deleted) EditStorage([&](Storage& p_storage) { DeleteAccount(p_storage, name); });
     for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
@@ -141,6 +149,7 @@ void Host::GiveRight(const std::string& p_name, Right p_right) {
 
 void Host::SayGoodbye() {
     for (const auto& [id, connection] : connections) connection->SayGoodbye(DisconnectReason::UNKNOWN);
+    Guard("recordEnd", [this] { EditStorage([this](Storage& p_storage) { RecordRun(p_storage, zone.runs); }); });
 }
 
 void Host::EditStorage(const std::function<void(Storage&)>& p_edit) try {

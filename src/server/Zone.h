@@ -42,9 +42,9 @@ public:
     static bool IsSeenIn(const Player& p_player, const Room& p_room);  // in the room, or shown as idle
     static bool IsIdleVariable(std::string_view p_name);               // only the server can write these variables
 
-    // The times of the server's starts, in milliseconds since 1970. A client that has cached a realm during another start than these has seen what a
-    // restored backup does not know.
-    std::vector<std::int64_t> starts;
+    // When the server has started and ended, in turn, in milliseconds since 1970. What clients have cached at any other time is unknown to the
+    // database, since a backup has been restored.
+    std::vector<std::int64_t> runs;
 
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account

@@ -189,7 +189,12 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
 }
 
 TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
-    const std::string backup = server.options.folder + ".backup";
+    server.options.isForOthers = true;
+    const std::string folder = server.options.folder, backup = folder + ".backup";
+    const auto start = [&] {
+        Time::Advance(std::chrono::hours(1));
+        server.Start();
+    };
     std::string realm;
     std::int64_t cached = 0;
     const auto isCacheKept = [&] {
@@ -197,21 +202,24 @@ TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
         if (realm.empty()) realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
         const Table loaded = ann.Ask("world.loadAll", {{"id", realm}, {"ai", cached}});
         cached = loaded.Get<std::int64_t>("ai");
+        Time::Advance(std::chrono::seconds(1));
         return loaded.Get<bool>("kc");
     };
-    EXPECT_FALSE(isCacheKept());
     server.Stop();
-    std::filesystem::copy(server.options.folder, backup, std::filesystem::copy_options::recursive);
-    Time::Advance(std::chrono::hours(1));
-    server.Start();
-    EXPECT_TRUE(isCacheKept()) << "it may hold changes that were never sent";
-    server.Stop();
-    Time::Advance(std::chrono::hours(1));
-    Files::Delete(server.options.folder);
-    std::filesystem::rename(backup, server.options.folder);
-    server.Start();
+    start();
     EXPECT_FALSE(isCacheKept());
-    EXPECT_TRUE(isCacheKept());
+    for (const bool isCopiedWhileRunning : {false, true}) {
+        if (!isCopiedWhileRunning) server.Stop();
+        std::filesystem::copy(folder, backup, std::filesystem::copy_options::recursive);
+        if (!isCopiedWhileRunning) start();
+        EXPECT_TRUE(isCacheKept()) << "it may hold changes that were never sent";
+        server.Stop();
+        Files::Delete(folder);
+        std::filesystem::rename(backup, folder);
+        start();
+        EXPECT_FALSE(isCacheKept());
+        EXPECT_TRUE(isCacheKept());
+    }
 }
 
 TEST_F(WorldsTest, RemovedRealmLeavesNoBlocksAndItsSuccessorKeepsItsOwn) {

@@ -7,7 +7,6 @@
 #include <map>
 #include <utility>
 
-#include "engine/data/Contains.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Profile.h"
@@ -224,10 +223,11 @@ static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& 
     return list;
 }
 
-// Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a start of the server that a restored backup
-// does not know.
+// Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a time that a restored backup does not know.
 static bool IsCacheValid(const Call& p_call, std::int64_t p_cached, std::int64_t p_edition) {
-    return p_cached == p_edition || (p_cached > p_edition && Contains(p_call.zone.starts, p_cached));
+    const auto& runs = p_call.zone.runs;
+    const bool isFromKnownRun = (std::ranges::upper_bound(runs, p_cached) - runs.begin()) % 2 == 1;
+    return p_cached >= p_edition && isFromKnownRun;
 }
 
 static void LoadAll(Call& p_call) {
@@ -236,7 +236,7 @@ static void LoadAll(Call& p_call) {
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.player.loadedRealm = {realm.id, realm.generation};
     const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>("n");
-    const std::int64_t latest = std::max(edition, p_call.zone.starts.back());
+    const std::int64_t latest = std::max(edition, p_call.zone.runs.back());
     const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get("ai", std::int64_t{0}), edition);
     const Room* room = realm.FindRoom(p_call);
     p_call.slowAnswer = [realm, latest, isCacheValid, lastStrokes = room ? room->strokes : std::deque<Room::Stroke>(),
