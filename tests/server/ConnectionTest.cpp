@@ -213,7 +213,9 @@ TEST_F(ConnectionTest, RemembersTheDeviceKeyOfEachAccountOnARemoteServer) {
 
     const std::string newPlace = Text(host, ":", server.server->port());
     ASSERT_NE(newPlace, place);
-    KnownServers::Meet(newPlace);
+    TestPlayer bob;
+    bob.client.Connect({.host = host, .port = server.server->port()});
+    bob.Next(Type::CONNECTION);
     EXPECT_EQ(KnownServers::OriginOf(newPlace), place) << "it has only moved";
 }
 
