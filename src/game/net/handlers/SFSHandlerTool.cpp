@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputScheme.h"
-#include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/FPS.h"
@@ -51,11 +49,6 @@ struct Line {
     std::string User(std::size_t p_sizeWithUser) const { return size() < p_sizeWithUser ? SFSManager::userName() : words[1]; }
 };
 
-void ShowLoginNames(bool p_areShown) {
-    GameConfig::SHOW_USERNAME = p_areShown;
-    for (const Ref<PlayerBaseController>& player : SceneObject::FindAll<PlayerBaseController>()) player->ReloadName();
-}
-
 std::string Without(std::string p_text, const std::string& p_part) {
     for (auto at = p_text.find(p_part); at != p_text.npos; at = p_text.find(p_part, at)) p_text.erase(at, p_part.size());
     return p_text;
@@ -99,8 +92,8 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
       [](const Line& p_line) {
           if (WorldRoomManager::SetNextRoom(p_line.Word(1))) WorldRoomManager::LoadNextRoom();
       }}},
-    {"/showusername", {"", 1, ANY, [](const Line&) { ShowLoginNames(true); }}},
-    {"/hideusername", {"", 1, ANY, [](const Line&) { ShowLoginNames(false); }}},
+    {"/showusername", {"", 1, ANY, [](const Line&) { WorldHandlerPlayer::ShowLoginNames(true); }}},
+    {"/hideusername", {"", 1, ANY, [](const Line&) { WorldHandlerPlayer::ShowLoginNames(false); }}},
     {"/showfps", {"", 1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},
     {"/hidefps", {"", 1, ANY, [](const Line&) { FPS::HideOverlay(); }}},
     {"/debuginput", {"[0]", 1, ANY, [](const Line& p_line) { InputScheme::DEBUG_INFO = p_line.Word(1) != "0"; }}},

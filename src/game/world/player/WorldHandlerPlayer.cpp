@@ -14,6 +14,7 @@
 #include "game/character/dive/WorldDiveController.h"
 #include "game/character/dive/WorldDivePlayerController.h"
 #include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ActionRecords.h"
@@ -367,6 +368,11 @@ void WorldHandlerPlayer::UpdatePlayerAvatar(WorldPlayerController& p_player) {
 void WorldHandlerPlayer::UpdatePlayerName(WorldPlayerController& p_player) {
     p_player.userData->LoadNameFromSFS();
     p_player.ReloadName();
+}
+
+void WorldHandlerPlayer::ShowLoginNames(bool p_areShown) {
+    GameConfig::SHOW_USERNAME = p_areShown;
+    for (const Ref<WorldPlayerController>& player : SceneObject::FindAll<WorldPlayerController>()) player->ReloadName();
 }
 
 void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) const {

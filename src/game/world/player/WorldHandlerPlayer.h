@@ -66,7 +66,8 @@ public:
     static void SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal = true);
     static void SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal = true);
 
-    static void GiveFood(const FoodVO& p_food);  // puts it into the player's hand, if need be on arrival in the next realm
+    static void GiveFood(const FoodVO& p_food);   // puts it into the player's hand, if need be on arrival in the next realm
+    static void ShowLoginNames(bool p_areShown);  // over the players' heads, for moderators
 
     // ---- Loot
     static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
