@@ -62,4 +62,9 @@ void Account::Write(Storage& p_storage) const {
                      {"linkCode", linkCode}});
 }
 
+void Account::Remove(Storage& p_storage) const {
+    p_storage.Remove(EMAIL_INDEX, EmailKey(email, name));
+    p_storage.Remove(KIND, ToLower(name));
+}
+
 }  // namespace server

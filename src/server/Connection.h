@@ -34,6 +34,8 @@ public:
     void OnSynced(std::int64_t p_durable, bool p_hasFailed);
     void FlushAll();
 
+    std::size_t backlog() const { return outbox.size() + heldBytes; }  // what the client has not acknowledged yet, in bytes
+
     // Limits the backlog that each other player may cause while the client reads too slowly.
     bool AcceptsRelay(const std::string& p_sender, std::size_t p_bytes);
 
@@ -67,7 +69,6 @@ private:
     void PlanFlush();
     void Throttle();
     void CheckBacklog();
-    std::size_t backlog() const { return outbox.size() + heldBytes; }
 
     Phase phase = Phase::NEW;
     Time::time_point since = Time::now();  // the start of this phase, or of the time without a stream

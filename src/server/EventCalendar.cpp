@@ -66,6 +66,11 @@ std::vector<EventRun> EventCalendar::TakeNewRuns(Storage& p_storage) {
     return runs;
 }
 
+void EventCalendar::Override(Storage& p_storage, const EventRun& p_run) {
+    p_storage.Write("event", p_run.id, p_run.ToTable());
+    announcedStarts.erase(p_run.id);
+}
+
 // ---- Effects
 
 std::vector<Table> EventCalendar::ListRunningRecords(Storage& p_storage) const {

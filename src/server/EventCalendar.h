@@ -40,6 +40,9 @@ public:
     std::vector<EventRun> ListRuns(Storage& p_storage) const;  // announced or running; at most one for each event
     std::vector<EventRun> TakeNewRuns(Storage& p_storage);     // the scheduled runs that no earlier call has returned
 
+    // Stores a run that a moderator has started or ended. Clients know one run of each event, so the scheduled one is announced again after it.
+    void Override(Storage& p_storage, const EventRun& p_run);
+
     // ---- The effects of running events
     double GetExpMultiplier(Storage& p_storage) const;
     bool IsScriptRunning(Storage& p_storage, const std::string& p_script) const;

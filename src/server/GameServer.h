@@ -17,6 +17,8 @@ struct ServerOptions {
     std::string events = "assets/Records/Data/GameEventVO.json";  // the schedules of the timed events
     std::string shop = "assets/Shop.json";                        // the offers of the shop
     std::vector<std::string> moderators, administrators;          // accounts that permanently get these rights
+    std::vector<std::string> players;                             // accounts that lose them
+    std::vector<std::string> deleted;                             // accounts to delete
     int signUpsPerHour = 0;                                       // the limit of new accounts for each network address; 0: none
 };
 

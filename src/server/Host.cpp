@@ -7,6 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/object/Guard.h"
+#include "server/Deletion.h"
 #include "server/JsonFiles.h"
 #include "server/Minigames.h"
 #include "server/Realms.h"
@@ -19,6 +20,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int MAX_ANONYMOUS_CONNECTIONS = 500;  // includes guests
+constexpr std::size_t MAX_TOTAL_BACKLOG = 256 << 20;
 constexpr int BACKGROUND_READERS = 2;
 
 // The traffic in bytes that one player may cause for each other player: at once, and per second. Relayed messages can be dropped, so they count less.
@@ -57,12 +59,44 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
         const Table& realm = p_record.begin()->second.As<Table>();
         realms[p_id] = {{"room", realm.Get<std::string>("sfsRoomName")},
                         {"chunkSize", realm.Get<int>("chunkSize", 32)},
+                        {"hasEnemies", realm.Get<bool>("isAllowShooterMode", false)},  // they live where players may carry weapons
                         {"pm", EVERYBODY},
                         {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
                         {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
                         {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
     });
     return realms;
+}
+
+// Loads the lists of bad words that come with the game, and then the host's own, which are skipped if they are faulty.
+void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
+    for (const std::string& folder : {std::string("assets/Texts/BWF"), p_folder + "/words"}) {
+        const auto load = [&](const char* p_list, void (WordFilter::*p_load)(std::string_view)) {
+            const std::string file = Text(folder, "/", p_list, ".txt");
+            if (Files::Exists(file)) Guard(file.c_str(), [&] { (p_filter.*p_load)(Files::Read(file)); });
+        };
+        load("leet", &WordFilter::LoadLeet);
+        load("black", &WordFilter::LoadBlack);
+        load("white", &WordFilter::LoadWhite);
+    }
+}
+
+// Stores that the server starts or ends now, and returns all such times.
+std::vector<std::int64_t> RecordRun(Storage& p_storage, std::vector<std::int64_t> p_times) {
+    constexpr std::size_t MOST = 1000;
+    if (p_times.size() >= MOST) p_times.erase(p_times.begin(), p_times.begin() + 2);
+    p_times.push_back(p_times.empty() ? Now() : std::max(Now(), p_times.back() + 1));
+    p_storage.Write("server", "runs", {{"times", Value::List(p_times.begin(), p_times.end())}});
+    return p_times;
+}
+
+// If the last run has no end, the server has crashed, or this is a copy that was made while it was running. The server that a game runs for itself
+// crashes together with it, and is never restored without the game's own files.
+std::vector<std::int64_t> RecordStart(Storage& p_storage, bool p_isForOthers) {
+    auto times = p_storage.Read("server", "runs").Get("times", std::vector<std::int64_t>());
+    if (times.size() % 2 == 1 && p_isForOthers) times.pop_back();
+    else if (times.size() % 2 == 1) times = RecordRun(p_storage, std::move(times));
+    return RecordRun(p_storage, std::move(times));
 }
 
 }  // namespace
@@ -82,8 +116,12 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     OpenReaders();
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
+    EditStorage([&](Storage& p_storage) { zone.runs = RecordStart(p_storage, p_options.isForOthers); });
+    for (const std::string& name : p_options.deleted) EditStorage([&](Storage& p_storage) { DeleteAccount(p_storage, name); });
+    for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
+    LoadBadWords(zone.badWords, folder);
     zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
     zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
@@ -111,6 +149,7 @@ void Host::GiveRight(const std::string& p_name, Right p_right) {
 
 void Host::SayGoodbye() {
     for (const auto& [id, connection] : connections) connection->SayGoodbye(DisconnectReason::UNKNOWN);
+    Guard("recordEnd", [this] { EditStorage([this](Storage& p_storage) { RecordRun(p_storage, zone.runs); }); });
 }
 
 void Host::EditStorage(const std::function<void(Storage&)>& p_edit) try {
@@ -145,9 +184,22 @@ void Host::LimitAnonymousConnections() {
     const auto rank = [&](const Connection* p_other) {
         return std::pair(atAddress[p_other->address], atAccount[{p_other->address, p_other->triedAccount}]);
     };
-    Connection& evicted = **std::ranges::max_element(anonymous, {}, rank);
-    Release(evicted);
-    connections.erase(int{evicted.id});
+    Evict(**std::ranges::max_element(anonymous, {}, rank));
+}
+
+// Closes the connection with the largest backlog when all of them together hold too much. Each has a limit of its own, but there may be many.
+void Host::LimitBacklog() {
+    std::size_t total = 0;
+    for (const auto& [id, connection] : connections) total += connection->backlog();
+    if (total <= MAX_TOTAL_BACKLOG) return;
+    Connection& largest = *std::ranges::max_element(connections, {}, [](const auto& p_entry) { return p_entry.second->backlog(); })->second;
+    WriteLog(LogLevel::WARNING, Text(largest.player ? largest.player->name : largest.address, " is cut off: too much waits to be read"));
+    Evict(largest);
+}
+
+void Host::Evict(Connection& p_connection) {
+    Release(p_connection);
+    connections.erase(int{p_connection.id});
 }
 
 Connection* Host::Find(int p_connection) const {
@@ -213,6 +265,7 @@ void Host::Flush() {
     const auto begin = Time::now();
     for (const int id : std::exchange(toFlush, {}))
         if (Connection* connection = Find(id)) connection->FlushAll();
+    LimitBacklog();
     const auto end = Time::now();
     nextFlush = end + std::min<Time::duration>(4 * (end - begin), LONGEST_PAUSE);
 }

@@ -84,6 +84,8 @@ private:
     Connection* Find(int p_connection) const;
     void Accept(std::unique_ptr<Stream> p_stream);
     void LimitAnonymousConnections();
+    void LimitBacklog();
+    void Evict(Connection& p_connection);
     void OnDatagram(const std::string& p_address, std::string_view p_bytes);
     void OnSynced();
     void OpenReaders();

@@ -14,7 +14,8 @@ static std::map<std::string, Minigame, std::less<>> ReadMinigames() {
     std::map<std::string, Minigame, std::less<>> games;
     ForEachRecordBelow("assets/Records/Data/MinigameVO", [&games](const std::string& p_id, const Table& p_record) {
         const Table& game = p_record.Get<Table>("MinigameVO");
-        games[p_id] = {p_id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string()), !game.Get("hostMode", std::string()).empty()};
+        games[p_id] = {p_id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string()), !game.Get("hostMode", std::string()).empty(),
+                       game.Get("maxPlayer", 1)};
     });
     return games;
 }
@@ -27,6 +28,24 @@ static const auto& Minigames() {
 const Minigame* Minigame::Find(std::string_view p_id) {
     const auto game = Minigames().find(p_id);
     return game == Minigames().end() ? nullptr : &game->second;
+}
+
+// Returns the places of each mode.
+static std::map<std::string, int, std::less<>> ReadModes() {
+    std::map<std::string, int, std::less<>> modes;
+    ForEachRecordBelow("assets/Records/Data/MinigameModeVO", [&modes](const std::string& p_id, const Table& p_record) {
+        modes[p_id] = p_record.begin()->second.As<Table>().Get("maxPlayers", 10);
+    });
+    return modes;
+}
+
+int CountPlaces(const RoomSettings& p_room) {
+    static const auto modes = ReadModes();
+    const auto game = std::ranges::find_if(Minigames(), [&](const auto& p_entry) { return p_entry.second.roomGroup == p_room.groupId; });
+    if (!p_room.isGame || p_room.groupId.empty() || game == Minigames().end()) return 0;
+    const Value& chosen = p_room.variables.Find("gm");
+    const auto mode = chosen.Is<std::string>() ? modes.find(chosen.As<std::string>()) : modes.end();
+    return mode == modes.end() ? game->second.places : mode->second;
 }
 
 std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {

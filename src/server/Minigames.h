@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/gameserver/ServerRecords.h"
 #include "server/Rewards.h"
 
 namespace server {
@@ -15,11 +16,15 @@ struct Minigame {
     bool isShiftPaid = false;  // its coins are paid with "game.rewardPlayTime"
     std::string roomGroup;     // the group of the rooms in which it is played
     bool hasRooms = false;     // players wait for each other in a lobby, which is not paid
+    int places = 1;            // without a mode
 
     static const Minigame* Find(std::string_view p_id);
 
     std::vector<Reward> RewardsFor(double p_seconds) const;
 };
+
+// Returns for how many players a game room has places, by its group and mode; 0 for a room in which no game of ours is played.
+int CountPlaces(const RoomSettings& p_room);
 
 // Ends the player's current minigame, if any, and pays for the time that it has lasted, or for the reported time if that is shorter. Some games never
 // report their end, so this is also called when a player enters a realm.

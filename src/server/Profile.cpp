@@ -139,10 +139,12 @@ Table Profile::SetLevel(int p_level) {
 
 // ---- For others to see
 
-Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_key) {
-    if (p_shown.Find(p_key).isAbsent()) return p_shown;
-    const Table record = p_call.storage.Read("player", p_call.player.name);
-    if (const auto& name = record.Get<std::string>("name"); !name.empty()) p_shown[p_key] = name;
+Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_nameKey, std::string_view p_levelKey) {
+    const bool hasName = !p_shown.Find(p_nameKey).isAbsent(), hasLevel = !p_shown.Find(p_levelKey).isAbsent();
+    if (!hasName && !hasLevel) return p_shown;
+    const Profile profile(p_call.storage, p_call.player.name);
+    if (hasName && !profile.displayName.empty()) p_shown[p_nameKey] = profile.displayName;
+    if (hasLevel) p_shown[p_levelKey] = profile.gameData.Get("lv", 1);
     return p_shown;
 }
 

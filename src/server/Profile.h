@@ -64,7 +64,8 @@ private:
     std::vector<UniqueItem> uniques;
 };
 
-// Replaces the display name in data that a client sends for other players to see. The client could enter any name, so the saved one is used.
-Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_key = "n");
+// Replaces the display name and the level in variables that a client sends for other players to see. The client could claim any, so the saved ones
+// are used.
+Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_nameKey = "n", std::string_view p_levelKey = "lv");
 
 }  // namespace server

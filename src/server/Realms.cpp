@@ -32,6 +32,9 @@ bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view
 Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }
 
 void Realm::Clear(Storage& p_storage) {
+    const std::string prefix = NameOf("");
+    for (const auto& [name, items] : p_storage.List("usedItems", prefix))
+        p_storage.Write("returnedItems", Text(name.substr(prefix.size()), "/", prefix), {{"realm", id}, {"items", items}});
     for (const char* kind : {"block", "terrain", "vacatedChunk", "usedItems"}) p_storage.Discard(kind, NameOf(""));
     p_storage.Remove("blockCount", id);
     ++generation;

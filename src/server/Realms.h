@@ -24,7 +24,7 @@ public:
 
     // Returns the storage name of a block or chunk of the realm. Each reset starts a new generation of names.
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
-    void Clear(Storage& p_storage);  // removes all blocks and terrain
+    void Clear(Storage& p_storage);  // removes all blocks and terrain; ReturnNextItems gives the builders their items back
 
     // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones.
     int AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, const std::string& p_text) const;

@@ -153,6 +153,7 @@ struct Storage::State {
         database.Run("PRAGMA journal_mode = WAL");
         database.Run("PRAGMA synchronous = NORMAL");
         database.Run("PRAGMA wal_autocheckpoint = 0");
+        database.Run("PRAGMA journal_size_limit = 4194304");  // truncates a log that is started anew
         database.Run("PRAGMA secure_delete = FAST");
     }
 
@@ -169,7 +170,7 @@ struct Storage::State {
         disk.loop.Post([this, reached = committed] {
             constexpr std::int64_t LONG_LOG = 4 << 20;
             const bool isDone = log.Sync();
-            if (isDone && log.size() > LONG_LOG) Checkpoint();
+            if (isDone && log.size() > LONG_LOG) Checkpoint(checkpointer);
             loop.Post([this, reached, isDone] { OnSynced(reached, isDone); });
         });
     }
@@ -188,12 +189,19 @@ struct Storage::State {
     }
 
     // Moves the commits into the database. If this fails, they are still safe in the log.
-    void Checkpoint() {
+    static void Checkpoint(Database& p_database) {
         try {
-            checkpointer.Run("PRAGMA wal_checkpoint(PASSIVE)");
+            p_database.Run("PRAGMA wal_checkpoint(PASSIVE)");
         } catch (const std::exception& error) {
             WriteLog(LogLevel::ERROR, error.what());
         }
+    }
+
+    // SQLite starts the log anew only after a checkpoint of all its commits, which the disk thread never reaches while this one keeps committing. So
+    // this thread moves the last ones itself.
+    void LimitLog() {
+        constexpr std::int64_t LONGEST_LOG = 64 << 20;
+        if (!hasFailed && log.size() > LONGEST_LOG) Checkpoint(database);
     }
 
     void OnSynced(std::int64_t p_reached, bool p_isDone) {
@@ -201,6 +209,7 @@ struct Storage::State {
         hasFailed = !p_isDone;
         if (hasFailed) WriteLog(LogLevel::ERROR, "The disk has failed. Nothing is stored until it is well again.");
         else durable = p_reached;
+        LimitLog();
         onSynced();
         Sync();
     }

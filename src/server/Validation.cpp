@@ -62,11 +62,12 @@ std::size_t SizeOfVariable(const std::string& p_name, const Value& p_value) { re
 
 void ValidateParams(const Table& p_params) { ParamsValidator().CheckTable(p_params, 0); }
 
-std::string ValidateName(std::string_view p_name) {
+std::string ValidateName(const Call& p_call, std::string_view p_name) {
     std::string name = Trim(p_name);
     if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
     if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
-    if (std::ranges::any_of(name, [](unsigned char p_byte) { return p_byte < ' '; })) throw Refusal(SFSErrorCode::NAME_CONTAINS_PROFANITY);
+    const bool hasControls = std::ranges::any_of(name, [](unsigned char p_byte) { return p_byte < ' '; });
+    if (hasControls || !p_call.zone.badWords.FindAll(name).empty()) throw Refusal(SFSErrorCode::NAME_CONTAINS_PROFANITY);
     return name;
 }
 

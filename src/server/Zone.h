@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/WordFilter.h"
 #include "engine/gameserver/Link.h"
 #include "server/EventCalendar.h"
 #include "server/Player.h"
@@ -41,8 +42,16 @@ public:
     static bool IsSeenIn(const Player& p_player, const Room& p_room);  // in the room, or shown as idle
     static bool IsIdleVariable(std::string_view p_name);               // only the server can write these variables
 
+    // When the server has started and ended, in turn, in milliseconds since 1970. What clients have cached at any other time is unknown to the
+    // database, since a backup has been restored.
+    std::vector<std::int64_t> runs;
+
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
+    RateLimiter chatLines{5, 1};             // by account
+    RateLimiter enemyLoot{20, 0.1};          // by account
+
+    WordFilter badWords;  // for names
 
     Table shop;  // changes to the shop by item id, from the server's own file Shop.json
     ShopWindow shopWindow;

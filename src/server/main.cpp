@@ -19,6 +19,8 @@ static constexpr const char* HELP = R"(Runs a game server for other machines, un
   --sign-ups N            new accounts per hour from one address; 60 without it, 0 for no limit
   --moderator NAME        gives that player the rights of a moderator, for good
   --administrator NAME    the same with those of an administrator
+  --player NAME           takes such rights away
+  --delete NAME           deletes that player's account with everything in it
   --help                  shows this
 )";
 
@@ -37,6 +39,8 @@ static bool Read(const std::vector<std::string>& p_words, server::ServerOptions&
         else if (name == "--sign-ups") p_options.signUpsPerHour = FromText<int>(value);
         else if (name == "--moderator") p_options.moderators.push_back(value);
         else if (name == "--administrator") p_options.administrators.push_back(value);
+        else if (name == "--player") p_options.players.push_back(value);
+        else if (name == "--delete") p_options.deleted.push_back(value);
         else throw std::invalid_argument(name + " is no option; --help tells");
     }
     return true;

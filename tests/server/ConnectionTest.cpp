@@ -210,6 +210,13 @@ TEST_F(ConnectionTest, RemembersTheDeviceKeyOfEachAccountOnARemoteServer) {
         EXPECT_EQ(KnownServers::DeviceKeyOf(place, "ann"), server::Account::Find(p_storage, "ann")->deviceKey);
     });
     EXPECT_EQ(KnownServers::DeviceKeyOf(place, "bob"), "");
+
+    const std::string newPlace = Text(host, ":", server.server->port());
+    ASSERT_NE(newPlace, place);
+    TestPlayer bob;
+    bob.client.Connect({.host = host, .port = server.server->port()});
+    bob.Next(Type::CONNECTION);
+    EXPECT_EQ(KnownServers::OriginOf(newPlace), place) << "it has only moved";
 }
 
 }  // namespace engine::connection_test

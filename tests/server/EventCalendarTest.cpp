@@ -18,18 +18,36 @@ TEST(EventCalendarTest, RunsFollowFromTheClock) {
     }
 }
 
-TEST(EventCalendarTest, AModeratorEndsAScheduledRunForGood) {
+// A server with one event that has been running since 1970.
+class PartyTest : public testing::Test {
+protected:
+    PartyTest() {
+        server.options.events = server.options.folder + "/Events.json";
+        Files::Write(server.options.events,
+                     R"({ "Party": { "GameEventVO": { "scheduleRepeatType": "TIMER", "scheduleInitTriggerTime": 1, "scheduleRepeatTimer": 2100000000,
+                                                                             "duration": 2000000000, "scheduleNotifyDuration": 100000000 } } })");
+        server.AddAccounts({"chief"}, server::Right::MODERATOR);
+        server.Login(chief.client, "chief");
+    }
     TestServer server;
-    server.options.events = server.options.folder + "/Events.json";
-    Files::Write(server.options.events, R"({ "Party": { "GameEventVO": { "scheduleRepeatType": "TIMER", "scheduleRepeatTimer": 2100000000,
-                                                                         "duration": 2000000000, "scheduleNotifyDuration": 100000000 } } })");
-    server.AddAccounts({"chief"}, server::Right::MODERATOR);
-    TestPlayer chief(server, "chief");
+    TestPlayer chief;
+};
+
+TEST_F(PartyTest, AModeratorEndsAScheduledRunForGood) {
     const auto countRuns = [&] { return chief.Ask("event.getEvents").Get<Value::List>("d").size(); };
     EXPECT_EQ(countRuns(), 1u);
     EXPECT_EQ(chief.Ask("event.endEvent", {{"id", "Party"}}).Get<int>("status"), 2);
     EXPECT_EQ(countRuns(), 0u);
     EXPECT_TRUE(chief.Ask("event.endEvent", {{"id", "Party"}}).Has("error"));
+}
+
+TEST_F(PartyTest, AScheduledRunIsAnnouncedAgainAfterAModerators) {
+    EXPECT_GT(chief.Ask("event.triggerEvent", {{"id", "Party"}, {"nt", 0}, {"d", 5000}}).Get<std::int64_t>("st"), 1000);
+    for (int second = 0; second < 8; ++second) {
+        Time::Advance(std::chrono::seconds(1));
+        LoopRunner::RunSimulated();
+    }
+    EXPECT_EQ(Get<Table>(chief.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<std::int64_t>("st"), 1000);
 }
 
 }  // namespace engine::event_calendar_test

@@ -53,7 +53,8 @@ TEST_F(PlayersTest, RegistrationValidatesFieldsAndAllowsLogin) {
     } cases[] = {
         {"username", "carl", "r003"}, {"username", "carolinecarolines", "r004"}, {"username", "caro|line", "r005"}, {"password", "abcd12345", "r012"},
         {"password", "a-1", "r010"},  {"password", "abcd-123456789012", "r013"}, {"email", "example.org", "r023"},  {"email", "c@example", "r023"},
-        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"},    {"name", "   ", "r031"},           {"name", "Ca\nro", "r030"}};
+        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"},    {"name", "   ", "r031"},           {"name", "Ca\nro", "r030"},
+        {"name", "b4stard", "r030"},  {"username", "bastard.1", "r002"}};
     for (const auto& [field, value, error] : cases) {
         Table params = good;
         params[field] = value;
@@ -108,6 +109,41 @@ TEST_F(PlayersTest, ARefusedFriendRequestSaysWhoseListIsFull) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     EXPECT_EQ(ann.Ask("buddy.addBuddy", {{"ur", "bob"}}).Get<std::string>("error"), "f002");
     EXPECT_EQ(bob.Ask("buddy.addBuddy", {{"ur", "ann"}}).Get<std::string>("error"), "f006");
+}
+
+TEST_F(PlayersTest, RequestsOfStrangersKeepNobodyElseFromAsking) {
+    server.AddAccounts({"ann", "bob"});
+    server.Store([](server::Storage& p_storage) {
+        Table requests;
+        for (int i = 0; i < 100; ++i) requests[ToText(i)] = server::Relation{}.ToTable();
+        server::WriteRelations(p_storage, "ann", requests);
+    });
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    EXPECT_EQ(bob.Ask("buddy.addBuddy", {{"ur", "ann"}}).Get<int>("status"), 1);
+    EXPECT_EQ(ann.Ask("buddy.getBuddy").Get<Value::List>("bds").size(), 100u) << "the oldest has gone";
+    ann.Ask("buddy.acceptBuddy", {{"ur", "bob"}});
+    EXPECT_EQ(bob.Ask("buddy.getBuddy").Get<std::vector<Table>>("bds").at(0).Get<bool>("acp"), true);
+}
+
+TEST_F(PlayersTest, ADeletedAccountLeavesNothingBehind) {
+    server.AddAccounts({"ann", "bob"});
+    {
+        TestPlayer ann(server, "ann"), bob(server, "bob");
+        for (TestPlayer* player : {&ann, &bob}) player->Ask("player.getData");
+        bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
+        bob.Ask("player.reportUser", {{"ur", "ann"}, {"rs", 0}});
+        const Table realm{{"id", "ItemCreateWorld"}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", 3}, {"mp", 0}, {"cp", 0}};
+        ann.Ask("player.joinPlayerWorld", {{"id", bob.Ask("world.createWorld", realm).Get<std::string>("i")}});
+    }
+    server.Stop();
+    server.options.deleted = {"BOB"};
+    server.Start();
+    TestPlayer ann(server, "ann");
+    EXPECT_TRUE(ann.Ask("buddy.getBuddy").Get<Value::List>("bds").empty());
+    const server::StorageReader storage(server.options.folder + "/storage.db");
+    WaitUntil(ann.client, [&] { return storage.List("garbage").empty(); });
+    for (const char* kind : {"account", "accountByEmail", "player", "realm", "buddies", "report"})
+        for (const auto& [name, record] : storage.List(kind)) EXPECT_EQ(Text(name, ToJson(record)).find("bob"), std::string::npos) << kind;
 }
 
 TEST_F(PlayersTest, AClientWithoutParametersOfItsOwnLogsInToAZoneForThat) {
@@ -230,7 +266,7 @@ TEST_F(PlayersTest, AvatarAndShipAreBroadcastAndSaved) {
 }
 
 // Other players see the saved name, whatever name the player's client sends.
-TEST_F(PlayersTest, OthersSeeTheSavedDisplayName) {
+TEST_F(PlayersTest, OthersSeeTheSavedNameAndLevel) {
     server.AddAccounts({"ann", "bob"});
     server.Store([](server::Storage& p_storage) {
         p_storage.Write("player", "bob", {{"name", "Bob"}});
@@ -242,7 +278,7 @@ TEST_F(PlayersTest, OthersSeeTheSavedDisplayName) {
     ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
     const auto invitation = Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
 
-    const Table claim{{"n", "Mira"}};
+    const Table claim{{"n", "Mira"}, {"lv", 99}};
     bob.client.SetUserVariables(claim);
     bob.client.SetBuddyVariables({{std::string(ServerBuddy::NICKNAME), "Mira"}});
     bob.client.SendExtension("game.playerInGame", {{"ur", claim}});
@@ -252,6 +288,7 @@ TEST_F(PlayersTest, OthersSeeTheSavedDisplayName) {
     EXPECT_EQ(Get<Table>(ann.Next(Type::INVITATION_REPLY), "data").Get<std::string>("n"), "Bob");
     EXPECT_EQ(Get<Shared<ServerInvitation>>(ann.Next(Type::INVITATION), "invitation")->params.Get<std::string>("n"), "Bob");
     EXPECT_EQ(ann.client.FindUser("bob")->variables.Get<std::string>("n"), "Bob");
+    EXPECT_EQ(ann.client.FindUser("bob")->variables.Get<int>("lv"), 1);
     EXPECT_EQ(ann.client.buddyList().at(0)->nickname, "Bob");
     EXPECT_EQ(ann.client.lastJoinedRoom()->variables.Get<Table>("idus|bob").Get<std::string>("n"), "Bob");
 }

@@ -43,7 +43,7 @@ protected:
 
 TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.client.SetUserVariables({{"lv", 3}, {"n", "Ann"}});
+    ann.client.SetUserVariables({{"points", 3}, {"n", "Ann"}});
     RoomSettings settings = GameRoom("Goals");
     settings.maxUsers = 3;
     ann.client.CreateRoom(settings, true);
@@ -57,18 +57,18 @@ TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
     const auto seen = Get<Shared<ServerRoom>>(bob.Next(Type::ROOM_JOIN), "room");
     EXPECT_EQ(seen->variables.Get<std::string>("ve"), "1");
     const auto annSeen = seen->FindUser("ann");
-    EXPECT_EQ(annSeen->variables.Get<int>("lv"), 3);
+    EXPECT_EQ(annSeen->variables.Get<int>("points"), 3);
     EXPECT_EQ(bob.client.mySelf()->playerId, 2);
     const auto bobSeen = Get<Shared<ServerUser>>(ann.Next(Type::USER_ENTER_ROOM), "user");
     EXPECT_EQ(bobSeen->name, "bob");
     EXPECT_EQ(bobSeen->playerId, 2);
     EXPECT_FALSE(bobSeen->isItMe);
 
-    ann.client.SetUserVariables({{"lv", 4}, {"n", nullptr}});
+    ann.client.SetUserVariables({{"points", 4}, {"n", nullptr}});
     const ServerEvent changed = bob.Next(Type::USER_VARIABLES_UPDATE);
-    EXPECT_EQ(Get<std::vector<std::string>>(changed, "changedVars"), (std::vector<std::string>{"lv", "n"}));
+    EXPECT_EQ(Get<std::vector<std::string>>(changed, "changedVars"), (std::vector<std::string>{"points", "n"}));
     EXPECT_EQ(Get<Shared<ServerUser>>(changed, "user"), annSeen);
-    EXPECT_EQ(annSeen->variables.Get<int>("lv"), 4);
+    EXPECT_EQ(annSeen->variables.Get<int>("points"), 4);
     EXPECT_FALSE(annSeen->variables.Has("n"));
 
     ann.client.LeaveRoom();
@@ -322,6 +322,30 @@ TEST_F(RoomsTest, CreatingARoomIsNoWayIntoAMatchUnderWay) {
     vague.variables.Remove("rr");
     bob.client.CreateRoom(vague, true);
     EXPECT_EQ(Get<Shared<ServerRoom>>(bob.Next(Type::ROOM_JOIN), "room")->name, "Own");
+}
+
+TEST_F(RoomsTest, ARoomForAGameFitsIt) {
+    TestPlayer ann(server, "ann");
+    RoomSettings trap = GameRoom("Hockey");
+    trap.groupId = "airhockey";
+    trap.maxUsers = 30;
+    ann.client.CreateRoom(trap, true);
+    const auto room = Get<Shared<ServerRoom>>(ann.Next(Type::ROOM_JOIN), "room");
+    EXPECT_EQ(room->maxUsers, 2);
+    Table state;
+    for (int i = 0; i < 50; ++i) state[Text("score", i)] = i;
+    ann.client.SetRoomVariables(state);
+    ann.Settle();
+    EXPECT_TRUE(room->variables.Has("score49"));
+}
+
+TEST_F(RoomsTest, FloodsOfChatAreCutShort) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    for (int i = 0; i < 50; ++i) bob.client.SendPublicMessage(Text("chat::", std::string(i % 2 ? 60'000 : 120, 'x')), {});
+    bob.Settle();
+    ann.Settle();
+    EXPECT_EQ(ann.Count(Type::PUBLIC_MESSAGE), 5);
 }
 
 TEST_F(RoomsTest, OnePlayerCannotTakeAPlaceInEveryRoom) {

@@ -47,6 +47,28 @@ TEST(StorageTest, ListsByPrefixInOrder) {
     });
 }
 
+TEST(StorageTest, TheLogStaysShortWhileSomebodyKeepsWritingInRealTime) {
+    constexpr int WRITES = 6000;  // 460 MB
+    constexpr std::uintmax_t LONGEST = 300 << 20;
+    const std::string file = Files::dataFolder + "/storage.db";  // on a real disk, whose syncs take their time
+    LoopThread thread;
+    std::unique_ptr<server::Storage> storage;
+    thread.runner.Call([&] { storage = std::make_unique<server::Storage>(file, thread.loop, [] {}); });
+    int written = 0;
+    std::uintmax_t longest = 0;
+    const Loop::Task write = [&] {
+        storage->Write("profile", ToText(written % 8), {{"text", std::string(60'000, 'x')}});
+        storage->Commit();
+        longest = std::max(longest, std::filesystem::file_size(file + "-wal"));
+        if (++written < WRITES) thread.loop.Post([&] { write(); });
+    };
+    thread.runner.Call(write);
+    thread.runner.WaitUntil([&] { return written == WRITES; }, std::chrono::minutes(1));
+    EXPECT_LT(longest, LONGEST);
+    thread.runner.WaitUntil([&] { return storage->durable() == storage->committed(); }, std::chrono::seconds(10));
+    thread.runner.Call([&] { storage.reset(); });
+}
+
 TEST(StorageTest, BelongsToOneServerAtATime) {
     const TestServer server;
     EXPECT_THROW(server::GameServer(server.options), std::runtime_error);

@@ -188,6 +188,40 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     EXPECT_EQ(found, "0_0_0:0 1_0_0:0 2_0_0:1 ");
 }
 
+TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
+    server.options.isForOthers = true;
+    const std::string folder = server.options.folder, backup = folder + ".backup";
+    const auto start = [&] {
+        Time::Advance(std::chrono::hours(1));
+        server.Start();
+    };
+    std::string realm;
+    std::int64_t cached = 0;
+    const auto isCacheKept = [&] {
+        TestPlayer ann(server, "ann");
+        if (realm.empty()) realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+        const Table loaded = ann.Ask("world.loadAll", {{"id", realm}, {"ai", cached}});
+        cached = loaded.Get<std::int64_t>("ai");
+        Time::Advance(std::chrono::seconds(1));
+        return loaded.Get<bool>("kc");
+    };
+    server.Stop();
+    start();
+    EXPECT_FALSE(isCacheKept());
+    for (const bool isCopiedWhileRunning : {false, true}) {
+        if (!isCopiedWhileRunning) server.Stop();
+        std::filesystem::copy(folder, backup, std::filesystem::copy_options::recursive);
+        if (!isCopiedWhileRunning) start();
+        EXPECT_TRUE(isCacheKept()) << "it may hold changes that were never sent";
+        server.Stop();
+        Files::Delete(folder);
+        std::filesystem::rename(backup, folder);
+        start();
+        EXPECT_FALSE(isCacheKept());
+        EXPECT_TRUE(isCacheKept());
+    }
+}
+
 TEST_F(WorldsTest, RemovedRealmLeavesNoBlocksAndItsSuccessorKeepsItsOwn) {
     server.Store([](server::Storage& p_storage) {
         p_storage.Write("realm", "PW_ann_1", {{"i", "PW_ann_1"}, {"ow", "ann"}});

@@ -57,6 +57,12 @@ bool StoredSettings::HasAny(std::string_view p_beginning) {
     const auto first = Stored().values.lower_bound(p_beginning);
     return first != Stored().values.end() && first->first.starts_with(p_beginning);
 }
+std::string StoredSettings::FindKey(std::string_view p_beginning, const std::string& p_text) {
+    const auto& values = Stored().values;
+    for (auto next = values.lower_bound(p_beginning); next != values.end() && next->first.starts_with(p_beginning); ++next)
+        if (GetText(next->first) == p_text) return next->first;
+    return "";
+}
 int StoredSettings::GetInt(std::string_view p_key, int p_default) { return Get(p_key, p_default); }
 float StoredSettings::GetFloat(std::string_view p_key, float p_default) { return Get(p_key, p_default); }
 std::string StoredSettings::GetText(std::string_view p_key, const std::string& p_default) { return Get(p_key, p_default); }

@@ -11,7 +11,8 @@ namespace engine {
 class StoredSettings {
 public:
     static bool Has(std::string_view p_key);
-    static bool HasAny(std::string_view p_beginning);              // any key that begins so
+    static bool HasAny(std::string_view p_beginning);                                     // any key that begins so
+    static std::string FindKey(std::string_view p_beginning, const std::string& p_text);  // the first key that begins so and has that value, or ""
     static int GetInt(std::string_view p_key, int p_default = 0);  // also returns the default when the value is of another kind
     static float GetFloat(std::string_view p_key, float p_default = 0);
     static std::string GetText(std::string_view p_key, const std::string& p_default = "");

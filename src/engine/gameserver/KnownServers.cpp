@@ -42,16 +42,24 @@ private:
 constexpr std::string_view CERTIFICATE = "certificate of ";
 
 std::string KeyOf(std::string_view p_place) { return Text(CERTIFICATE, p_place); }
-std::string KeyOf(std::string_view p_place, std::string_view p_account) { return Text("device key of ", ToLower(p_account), " at ", p_place); }
+std::string OriginKeyOf(std::string_view p_place) { return Text("origin of ", p_place); }
+std::string KeyOf(std::string_view p_place, std::string_view p_account) {
+    return Text("device key of ", ToLower(p_account), " at ", KnownServers::OriginOf(p_place));
+}
 
 }  // namespace
 
 std::string KnownServers::CertificateOf(std::string_view p_place) { return StoredSettings::GetText(KeyOf(p_place)); }
 
 void KnownServers::Remember(std::string_view p_place, const std::string& p_certificate) {
+    const std::string known = StoredSettings::FindKey(CERTIFICATE, p_certificate);
+    if (CertificateOf(p_place).empty() && !known.empty())
+        StoredSettings::Set(OriginKeyOf(p_place), OriginOf(std::string_view(known).substr(CERTIFICATE.size())));
     StoredSettings::Set(KeyOf(p_place), p_certificate);
     StoredSettings::Save();
 }
+
+std::string KnownServers::OriginOf(std::string_view p_place) { return StoredSettings::GetText(OriginKeyOf(p_place), std::string(p_place)); }
 
 void KnownServers::Forget(std::string_view p_place) { StoredSettings::Delete(KeyOf(p_place)); }
 

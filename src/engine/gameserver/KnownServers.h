@@ -17,6 +17,9 @@ public:
     static void Forget(std::string_view p_place);  // so that the next certificate counts as the first one
     static bool HasMetAny();
 
+    // The place where this device has met the same server first. A server that moves keeps its certificate, by which it is recognised.
+    static std::string OriginOf(std::string_view p_place);
+
     // Proof that this device has logged in to an account before. It opens nothing, but spares the login the wait that password
     // guessers cause.
     static std::string DeviceKeyOf(std::string_view p_place, std::string_view p_account);

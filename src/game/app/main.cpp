@@ -109,7 +109,7 @@ static void UseServerAt(const std::string& p_address, bool p_acceptsNewCertifica
     if (p_acceptsNewCertificate) KnownServers::Forget(place);
     KnownServers::Meet(place);
     game::ServerConfig::UseServer(place);
-    if (isNew) game::StorageManager::UseNewServer(place);
+    if (isNew && KnownServers::OriginOf(place) == place) game::StorageManager::UseNewServer(place);
 }
 
 // Starts a server of the game's own, which only this machine can reach and which ends with the game.

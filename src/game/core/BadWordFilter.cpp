@@ -1,11 +1,10 @@
 #include "game/core/BadWordFilter.h"
 
-#include <optional>
-#include <set>
 #include <utility>
 
 #include "engine/data/Pattern.h"
 #include "engine/data/Table.h"
+#include "engine/data/WordFilter.h"
 #include "engine/data/Zip.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Texts.h"
@@ -30,9 +29,7 @@ WordList lists[] = {
     {"white", &BadWordFilter::LoadWhiteData},
 };
 
-std::vector<std::pair<std::string, std::string>> leets;
-std::optional<Pattern> blacks;
-std::set<std::string, std::less<>> whites;
+WordFilter filter;
 bool isInited = false;
 
 // Downloads newer lists while the game is running.
@@ -66,14 +63,6 @@ private:
 };
 REGISTER(BadWordLoader)
 
-std::vector<std::string> LinesOf(std::string_view p_text) {
-    const std::string text = Join(Split(p_text, "\r"), "\n");
-    std::vector<std::string> lines;
-    for (const std::string_view line : Split(text, "\n"))
-        if (!line.empty()) lines.emplace_back(line);  // an empty expression would match everywhere
-    return lines;
-}
-
 }  // namespace
 
 void BadWordFilter::Initialise() {
@@ -95,54 +84,17 @@ void BadWordFilter::LoadConfig(const Table& p_config) {
 
 bool BadWordFilter::isLoading() { return static_cast<bool>(SceneObject::FindFirst<BadWordLoader>()); }
 
-void BadWordFilter::LoadLeetData(std::string_view p_text) {
-    const auto lines = LinesOf(p_text);
-    if (lines.empty()) return;
-    constexpr std::size_t MOST = 1000;
-    leets.clear();
-    for (const std::string& line : lines) {
-        const auto parts = Split(line, "\t");
-        const bool isSound = parts.size() == 2 && !parts[0].empty() && parts[1].size() <= parts[0].size();  // a text must not grow with each line
-        if (isSound && leets.size() < MOST) leets.emplace_back(parts[0], parts[1]);
-    }
-    DbLog::Log(Text("Load BWF leets: ", lines.size()));
-}
-
-void BadWordFilter::LoadBlackData(std::string_view p_text) {
-    const auto lines = LinesOf(p_text);
-    if (!lines.empty()) blacks = Pattern(Text(R"((?<![\w\d])()", Join(lines, "|"), R"()s?(?![\w\d]))"), Pattern::Letters::ANY_CASE);
-}
-
-void BadWordFilter::LoadWhiteData(std::string_view p_text) {
-    const auto lines = LinesOf(p_text);
-    if (lines.empty()) return;
-    whites = {lines.begin(), lines.end()};
-    DbLog::Log(Text("Load BWF whites: ", lines.size()));
-}
+void BadWordFilter::LoadLeetData(std::string_view p_text) { filter.LoadLeet(p_text); }
+void BadWordFilter::LoadBlackData(std::string_view p_text) { filter.LoadBlack(p_text); }
+void BadWordFilter::LoadWhiteData(std::string_view p_text) { filter.LoadWhite(p_text); }
 
 std::vector<std::string> BadWordFilter::GetAll(std::string_view p_text) {
     Initialise();
-    std::vector<std::string> found;
-    try {
-        for (const std::string& word : blacks->FindAll(ReplaceLeet(p_text)))
-            if (!whites.contains(ToLower(word)) && !Contains(found, word)) found.push_back(word);
-    } catch (const DataError& error) {  // a text that would take too long to search is refused as a whole
-        DbLog::LogWarning(error.what());
-        found.emplace_back(p_text);
-    }
-    return found;
+    return filter.FindAll(p_text);
 }
 
-std::string BadWordFilter::ReplaceLeet(std::string_view p_text) {
-    std::string text(p_text);
-    for (const auto& [disguise, letter] : leets) text = Join(Split(text, disguise), letter);
-    return ClearSpaces(text);
-}
-
-std::string BadWordFilter::ClearSpaces(std::string_view p_text) {
-    static const Pattern BLANKS(R"(\s+)");
-    return Trim(BLANKS.Replace(p_text, " "));
-}
+std::string BadWordFilter::ReplaceLeet(std::string_view p_text) { return filter.ReplaceLeet(p_text); }
+std::string BadWordFilter::ClearSpaces(std::string_view p_text) { return WordFilter::ClearSpaces(p_text); }
 
 std::string BadWordFilter::ClearLineEndings(std::string_view p_text) {
     static const Pattern LINE_ENDS("[\r\n]");

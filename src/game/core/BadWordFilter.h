@@ -12,8 +12,8 @@ class Table;
 
 namespace game {
 
-// The profanity filter for names and chat. It has three lists in assets/Texts/BWF: "leet" undoes disguises ("b4d"), "black" holds regular
-// expressions, and "white" their harmless matches. The configuration may name newer lists, which are used until the program ends.
+// The profanity filter for names and chat, with the lists in assets/Texts/BWF (WordFilter describes them). The configuration may name newer lists,
+// which are used until the program ends.
 class BadWordFilter {
 public:
     static void Initialise();

@@ -1,6 +1,7 @@
 #include "game/core/ServerConfig.h"
 
 #include "engine/data/Table.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/ServerClient.h"
 #include "game/core/GameConfig.h"
 #include "game/core/StorageManager.h"
@@ -13,7 +14,7 @@ void ServerConfig::UseOwnServer(int p_port) {
 }
 
 void ServerConfig::UseServer(const std::string& p_place) {
-    StorageManager::server = p_place;
+    StorageManager::server = KnownServers::OriginOf(p_place);
     WEB_HOST = "https://" + p_place;
 }
 
@@ -34,7 +35,7 @@ void ServerConfig::GetSFSConnectConfig(ConnectConfig& p_config) {
 
 std::string ServerConfig::NameOf(const ConnectConfig& p_server) {
     const std::string place = Text(p_server.host, ":", p_server.port);
-    return place == ownPlace ? "" : place;
+    return place == ownPlace ? "" : KnownServers::OriginOf(place);
 }
 
 }  // namespace game

@@ -13,7 +13,7 @@ namespace game {
 // malicious server cannot read or change the data of another. Settings are written to disk within a second, and at once by Save.
 class StorageManager {
 public:
-    static inline std::string server;  // the server of these profiles: "example.org:9933", or empty for the server that the game itself runs
+    static inline std::string server;  // where the server of these profiles was met first: "example.org:9933", or empty for the game's own server
 
     static void UseNewServer(const std::string& p_place);  // for a server that this device has never met, which has no data of an older client
 

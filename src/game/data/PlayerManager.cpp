@@ -17,6 +17,8 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 
@@ -144,6 +146,8 @@ void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string
     if (p_reply.Has("lv")) {
         const int previousLevel = playerData()->level;
         playerData()->ReloadLevel(p_reply.Get<int>("lv"));
+        SFSManager::handlerUser().UpdateUserVariables({playerData()->LevelToUserVariable()});
+        SFSManager::handlerBuddy().SetLevel(playerData()->level);
         NotificationDialogManager::AddLevelUp(previousLevel, playerData()->level);
     }
     NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find("rw")));

@@ -148,7 +148,7 @@ void ShopManager::Clear() {
 }
 
 bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback) {
-    if (current || !p_item || p_item->id.empty() || p_item->price <= 0) return false;
+    if (current || !p_item || p_item->id.empty() || p_item->price < 0) return false;
     const Shared<PurchaseData> purchase = current = std::make_shared<PurchaseData>();
     const std::string reference = Text(p_item->id, "_", Random::Int(1000, 1'000'000));
     purchase->referenceId = reference;

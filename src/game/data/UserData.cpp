@@ -5,6 +5,7 @@
 #include "engine/object/Guard.h"
 #include "game/data/ShipData.h"
 #include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 
 namespace game {
@@ -83,12 +84,24 @@ void UserData::LoadShip(const Table& p_ship) { Read(shipData, p_ship); }
 
 // ---- Buddy data
 
+static bool IsInRoomWithMe(const UserData& p_user) {
+    const Shared<ServerRoom> room = SFSManager::currentRoom();
+    return room && Contains(room->users, p_user.sfsUser);
+}
+
+static void LoadLook(UserData& p_user, const ServerBuddy& p_buddy) {
+    if (const Value& known = p_buddy.variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) p_user.level = known.As<int>();
+    const Value& avatar = p_buddy.variables.Find(SFSVariable::BUDDY_AVATAR);
+    if (avatar.Is<std::string>()) Read(p_user.avatarData, avatar.As<std::string>());
+}
+
 // Updates the user from a buddy record. The record of a user who was met in a room is more complete, and is kept until they log in again with a new
-// id.
+// id. Once they are elsewhere, their level and avatar come from the buddy record.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
     if (!p_buddy) return;
     sfsBuddy = p_buddy;
     if (!isMet || (p_buddy->isOnline && p_buddy->id != sfsUser->id)) LoadFromBuddy(*p_buddy);
+    else if (!IsInRoomWithMe(*this)) LoadLook(*this, *p_buddy);
     isBuddy = !p_buddy->isBlocked && !p_buddy->isTemporary;
     ReloadBuddyStatus();
 }
@@ -99,8 +112,7 @@ void UserData::LoadFromBuddy(const ServerBuddy& p_buddy) {
     sfsUser->name = username = p_buddy.name;
     isMet = isMe = false;
     name = p_buddy.nickname.empty() ? username : p_buddy.nickname;
-    if (const Value& known = p_buddy.variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) level = known.As<int>();
-    if (const Value& avatar = p_buddy.variables.Find(SFSVariable::BUDDY_AVATAR); avatar.Is<std::string>()) Read(avatarData, avatar.As<std::string>());
+    LoadLook(*this, p_buddy);
 }
 
 void UserData::ClearBuddy() {

@@ -120,7 +120,8 @@ void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
     if (p_event.data2) return;
     const auto index = reply.Get<std::int64_t>("ai");
-    if (index != assetIndex) RemoveFullWorldData(currentRoom->worldId());  // the realm was reset, or the files come from another server
+    const bool isCacheValid = index == assetIndex || reply.Get("kc", false);
+    if (!isCacheValid) RemoveFullWorldData(currentRoom->worldId());  // the realm was reset, or the server has lost what the files contain
     assetIndex = index;
     StoreWorldData();
 }

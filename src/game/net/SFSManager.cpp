@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/data/Pattern.h"
 #include "engine/device/Device.h"
 #include "engine/object/SceneObject.h"
 #include "game/core/ServerConfig.h"
@@ -79,6 +80,9 @@ void SFSManager::LogFault(const std::string& p_kind, const std::string& p_text) 
 }
 
 // Returns whether the server can be reached. A server on this machine needs no network.
-bool SFSManager::IsInternetAvailable() { return ServerConfig::WEB_HOST.starts_with("http://127.0.0.1:") || Device::isNetworkReachable(); }
+bool SFSManager::IsInternetAvailable() {
+    static const Pattern THIS_MACHINE(R"(^https?://(localhost|127\.[\d.]+|\[::1\])(?=:|/|$))", Pattern::Letters::ANY_CASE);
+    return !THIS_MACHINE.FindAll(ServerConfig::WEB_HOST).empty() || Device::isNetworkReachable();
+}
 
 }  // namespace game

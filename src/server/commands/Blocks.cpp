@@ -7,6 +7,7 @@
 #include <map>
 #include <utility>
 
+#include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
@@ -69,11 +70,17 @@ static std::optional<Table> ReadBlockFields(const Table& p_params) {
     return block;
 }
 
+// Returns whether a block is in the realm or in the sea around it.
+static bool IsWithin(const Realm& p_realm, const Table& p_block) {
+    const float reach = 2 * p_realm.record.Get("sz", 512.f);
+    return std::ranges::all_of(std::array{"x", "y", "z"}, [&](const char* p_axis) { return std::abs(p_block.Get(p_axis, 0.f)) <= reach; });
+}
+
 template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("wi"));
     if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
     std::optional<Table> fields = ReadBlockFields(p_call.params);
-    if (!fields) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
+    if (!fields || !IsWithin(realm, *fields)) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
     Table& block = *fields;
     const std::string_view error = p_change(realm, block);
     if (!error.empty()) return Refuse(p_call, error);
@@ -123,7 +130,7 @@ static bool UseUpBlock(Call& p_call, const std::string& p_item) {
 // The owner's game counts what is removed in the realm where they are. Elsewhere it is told the new amount.
 static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block) {
     const std::string owner = p_block.Get("ow", std::string());
-    if (owner.empty()) return;
+    if (owner.empty() || !Account::Find(p_call.storage, owner)) return;
     const auto& item = p_block.Get<std::string>("i");
     Profile profile(p_call.storage, owner);
     const int amount = profile.AddItem(item, 1);
@@ -216,19 +223,29 @@ static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& 
     return list;
 }
 
+// Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a time that a restored backup does not know.
+static bool IsCacheValid(const Call& p_call, std::int64_t p_cached, std::int64_t p_edition) {
+    const auto& runs = p_call.zone.runs;
+    const bool isFromKnownRun = (std::ranges::upper_bound(runs, p_cached) - runs.begin()) % 2 == 1;
+    return p_cached >= p_edition && isFromKnownRun;
+}
+
 static void LoadAll(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.player.loadedRealm = {realm.id, realm.generation};
+    const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>("n");
+    const std::int64_t latest = std::max(edition, p_call.zone.runs.back());
+    const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get("ai", std::int64_t{0}), edition);
     const Room* room = realm.FindRoom(p_call);
-    p_call.slowAnswer = [realm, latest = room ? room->strokes : std::deque<Room::Stroke>(),
+    p_call.slowAnswer = [realm, latest, isCacheValid, lastStrokes = room ? room->strokes : std::deque<Room::Stroke>(),
                          chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
         Value::List strokes;
-        for (const Room::Stroke& stroke : latest) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
-        Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
+        for (const Room::Stroke& stroke : lastStrokes) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
+        Table answer{{"id", realm.id}, {"ai", latest}, {"kc", isCacheValid}};
         answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
         answer["terrains"] = std::move(terrains);
         answer["strokes"] = std::move(strokes);

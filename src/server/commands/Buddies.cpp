@@ -2,6 +2,9 @@
 // together.
 
 #include "server/Buddies.h"
+
+#include <algorithm>
+
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Profile.h"
@@ -10,7 +13,9 @@
 
 namespace server {
 
-constexpr std::size_t MAX_RELATIONS = 200;
+// The requests that a player has sent count as buddies. Those of others have a limit of their own, so that nobody can fill a list with them.
+constexpr int MAX_BUDDIES = 200;
+constexpr std::size_t MAX_REQUESTS = 100, MAX_RELATIONS = 500;
 
 // ---- Changing relations. The other player is notified with the flag "nt".
 
@@ -62,10 +67,10 @@ static void ForgetRelation(Call& p_call, const std::string& p_other) {
     SetRelation(p_call, p_call.player.name, p_other, std::nullopt);
 }
 
-// Blocks a player. The limit is higher than for other relations, so that a list that others have filled with requests still has room for blocks.
+// Blocks a player. A list that is full of buddies and requests still has room for blocks.
 static void BlockPlayer(Call& p_call, const std::string& p_other) {
     Separate(p_call, p_other);
-    if (ReadRelations(p_call.storage, p_call.player.name).size() >= 2 * MAX_RELATIONS) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
+    if (ReadRelations(p_call.storage, p_call.player.name).size() >= MAX_RELATIONS) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
     SetRelation(p_call, p_call.player.name, p_other, Relation{.displayName = DisplayNameOf(p_call, p_other), .isBlocked = true});
 }
 
@@ -87,6 +92,28 @@ static Table GetBuddy(Call& p_call) {
 }
 COMMAND("buddy.getBuddy", GetBuddy)
 
+static bool IsFull(const Call& p_call, const std::string& p_player) {
+    const auto isCounted = [](const auto& p_entry) {
+        const Relation relation = Relation::FromTable(p_entry.second.template As<Table>());
+        return relation.isAsked || relation.isAccepted;
+    };
+    return std::ranges::count_if(ReadRelations(p_call.storage, p_player), isCounted) >= MAX_BUDDIES;
+}
+
+// Makes room for another request to a player. If there are too many, the oldest one is refused.
+static void LimitRequests(Call& p_call, const std::string& p_player) {
+    std::vector<std::string> senders;
+    for (const auto& [name, stored] : ReadRelations(p_call.storage, p_player)) {
+        const Relation relation = Relation::FromTable(stored.As<Table>());
+        if (!relation.isAsked && !relation.isAccepted && !relation.isBlocked) senders.push_back(name);
+    }
+    if (senders.size() < MAX_REQUESTS) return;
+    for (const auto& [whose, about] : {std::pair(p_player, senders.front()), std::pair(senders.front(), p_player)}) {
+        SetRelation(p_call, whose, about, std::nullopt);
+        Notify(p_call, whose, about, "buddy.rejectBuddy");
+    }
+}
+
 static Table AskForBuddy(Call& p_call) {
     constexpr int IS_ASKED = 1, IS_MUTUAL = 2;
     const std::string other = RequireOther(p_call);
@@ -94,16 +121,17 @@ static Table AskForBuddy(Call& p_call) {
     const auto theirs = FindRelation(p_call.storage, other, name);
     Table answer{{"ur", other}, {"n", DisplayNameOf(p_call, other)}, {"status", IS_ASKED}};
     if (theirs && theirs->isBlocked) return answer;  // players are not told that they are blocked
-    if (theirs && (theirs->isAsked || theirs->isAccepted)) {
+    const bool isMutual = theirs && (theirs->isAsked || theirs->isAccepted), isOwnFull = IsFull(p_call, name);
+    if (isOwnFull || (!isMutual && IsFull(p_call, other))) {
+        Notify(p_call, name, other, "buddy.rejectBuddy");
+        throw Refusal(isOwnFull ? SFSErrorCode::BUDDY_LIST_LIMIT_REACHED : SFSErrorCode::OTHER_BUDDY_LIST_FULL);
+    }
+    if (isMutual) {
         Befriend(p_call, other);
         answer["status"] = IS_MUTUAL;
         return answer;
     }
-    const auto isFull = [&](const std::string& p_player) { return ReadRelations(p_call.storage, p_player).size() >= MAX_RELATIONS; };
-    if (isFull(name) || isFull(other)) {
-        Notify(p_call, name, other, "buddy.rejectBuddy");
-        throw Refusal(isFull(name) ? SFSErrorCode::BUDDY_LIST_LIMIT_REACHED : SFSErrorCode::OTHER_BUDDY_LIST_FULL);
-    }
+    LimitRequests(p_call, other);
     SetRelation(p_call, name, other, Relation{.displayName = DisplayNameOf(p_call, other), .isAsked = true});
     SetRelation(p_call, other, name, Relation{.displayName = DisplayNameOf(p_call, name)});
     Notify(p_call, other, name, "buddy.addBuddy");
@@ -115,6 +143,7 @@ static Table AcceptBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
     const auto theirs = FindRelation(p_call.storage, other, p_call.player.name);
     if (!theirs || theirs->isBlocked || (!theirs->isAsked && !theirs->isAccepted)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    if (!theirs->isAccepted && IsFull(p_call, p_call.player.name)) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
     if (!theirs->isAccepted) Befriend(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
@@ -215,7 +244,7 @@ static void SetBuddyVariables(Call& p_call) {
     constexpr VariableQuota BUDDY_VARIABLES{20, 8 << 10};
     const Value& nickname = p_call.params.Find(ServerBuddy::NICKNAME);
     if (!nickname.isAbsent() && !nickname.Is<std::string>()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME);
+    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME, "~lv");
     BUDDY_VARIABLES.Check(p_call.player.buddyVariables, changes);
     ChangeVariables(p_call.player.buddyVariables, changes);
     p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(p_call.player.buddyVariables));

@@ -71,8 +71,11 @@ static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, co
     return rewards;
 }
 
-// Returns the loot of an enemy. Enemies are simulated on the clients, so only the rate limit of the command restricts this.
-static std::vector<Reward> OpenDrop() {
+// Returns the loot of an enemy. Enemies are simulated on the clients, so the server only knows where there are any, and how often they return.
+static std::vector<Reward> OpenDrop(const Call& p_call) {
+    const auto realm = p_call.zone.shippedRealms.find(RealmIdOf(p_call.zone, p_call.InRoom()));
+    const bool hasEnemies = realm != p_call.zone.shippedRealms.end() && realm->second.Get<bool>("hasEnemies");
+    if (!hasEnemies || !p_call.zone.enemyLoot.TryTake(p_call.player.name)) return {};
     std::vector rewards{Reward::Coins(Random::Int(2, 6)), Reward::Counter("Reward|drop")};
     if (Random::Chance(0.2f)) DrawLoot(FindLootTable("Monster"), rewards);
     return rewards;
@@ -82,7 +85,7 @@ static void Loot(Call& p_call) {
     const auto& source = p_call.params.Get<std::string>("ty");
     if (source != "area" && source != "monster") throw Refusal(SFSErrorCode::INVALID_DATA);
     Profile profile(p_call.storage, p_call.player.name);
-    const std::vector<Reward> rewards = source == "area" ? SearchArea(p_call, profile, p_call.params.Get<std::string>("d")) : OpenDrop();
+    const std::vector<Reward> rewards = source == "area" ? SearchArea(p_call, profile, p_call.params.Get<std::string>("d")) : OpenDrop(p_call);
     if (!rewards.empty()) p_call.player.Answer("wp.rlt", {{"ty", source}, {"rw", GiveRewards(p_call, profile, rewards)}});
 }
 COMMAND("wp.lt", Loot, .longest = 1 << 10, .perMinute = 20)

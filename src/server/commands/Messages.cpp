@@ -27,8 +27,17 @@ static int AddStroke(const Call& p_call, Room& p_room) {
     return realm.AddStroke(p_call.storage, p_room, p_call.player, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
 
+// Returns whether a message is no chat, or a line that the game's own chat could have sent, and not one of too many.
+static bool IsAllowedChat(const Call& p_call) {
+    constexpr std::string_view CHAT = "chat::";
+    constexpr int LONGEST = 120;
+    const auto& message = p_call.params.Get<std::string>("message");
+    return !message.starts_with(CHAT) || (LengthOf(message.substr(CHAT.size())) <= LONGEST && p_call.zone.chatLines.TryTake(p_call.player.name));
+}
+
 static void SendPublicMessage(Call& p_call) {
     Room& room = p_call.InRoom();
+    if (!IsAllowedChat(p_call)) return;
     Table message = MessageFrom(p_call, p_call.player.id);
     message["room"] = room.id;
     if (IsStroke(p_call)) message["data"] = Table{{"n", AddStroke(p_call, room)}};

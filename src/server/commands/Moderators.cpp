@@ -71,13 +71,16 @@ static Table SendMessage(Call& p_call) {
 }
 COMMAND("mod.modMessage", SendMessage, .right = Right::MODERATOR)
 
-// ---- Kicks and bans, with an optional delay and message
+// ---- Kicks and bans, with an optional delay and message. Without a delay, the player has time to read the message.
 
 static void PutOut(const Call& p_call, const std::string& p_name, const char* p_reason) {
+    constexpr int TIME_TO_READ = 8, LONGEST = 3600;  // seconds
     Player* player = p_call.zone.FindPlayer(p_name);
     if (!player) return;
-    if (p_call.params.Has("me")) Write(p_call.player, *player, p_call.params.Get<std::string>("me"));
-    player->removal = {Time::now() + std::chrono::seconds(std::clamp(p_call.params.Get<int>("dl", 0), 0, 3600)), p_reason};
+    const bool hasMessage = p_call.params.Has("me");
+    if (hasMessage) Write(p_call.player, *player, p_call.params.Get<std::string>("me"));
+    const int delay = p_call.params.Get("dl", hasMessage ? TIME_TO_READ : 0);
+    player->removal = {Time::now() + std::chrono::seconds(std::clamp(delay, 0, LONGEST)), p_reason};
     p_call.zone.RemoveDue(*player);
 }
 
@@ -126,7 +129,7 @@ static Table TriggerEvent(Call& p_call) {
     if (id.empty()) throw Refusal(SFSErrorCode::INVALID_DATA);
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
-    p_call.storage.Write("event", id, run.ToTable());
+    p_call.zone.events.Override(p_call.storage, run);
     SendToAll(p_call, "event.triggerEvent", run.ToAnnouncement());
     return run.ToAnnouncement();
 }
@@ -137,7 +140,7 @@ static Table EndEvent(Call& p_call) {
     const std::vector<EventRun> runs = p_call.zone.events.ListRuns(p_call.storage);
     const auto run = std::ranges::find(runs, id, &EventRun::id);
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_call.storage.Write("event", id, EventRun{id, run->start, run->start}.ToTable());
+    p_call.zone.events.Override(p_call.storage, {id, run->start, run->start});
     const Table answer{{"id", id}, {"status", EventRun::DONE}};
     SendToAll(p_call, "event.endEvent", answer);
     return answer;

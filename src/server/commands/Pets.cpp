@@ -106,7 +106,7 @@ COMMAND("pet.doAction", DoAction, .longest = 1 << 10)
 
 static Table ChangePetName(Call& p_call) {
     const auto& petId = p_call.params.Get<std::string>("ii");
-    const std::string name = ValidateName(p_call.params.Get<std::string>("n"));
+    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>("n"));
     Profile profile(p_call.storage, p_call.player.name);
     Pet(profile, petId).data()["n"] = name;
     profile.Write();

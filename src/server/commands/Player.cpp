@@ -83,7 +83,7 @@ COMMAND("player.updateAvatar", UpdateAvatar)
 COMMAND("player.updateShip", UpdateShip)
 
 static Table ChangeName(Call& p_call) {
-    const std::string name = ValidateName(p_call.params.Get<std::string>("n"));
+    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>("n"));
     Profile profile(p_call.storage, p_call.player.name);
     profile.displayName = name;
     profile.Write();

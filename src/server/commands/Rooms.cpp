@@ -71,7 +71,11 @@ static bool AreRoomVariables(const Table& p_variables) {
 static void CreateRoom(Call& p_call) {
     constexpr std::size_t LONGEST_NAME = 100;
     constexpr int MOST_USERS = 200, MOST_VARIABLES = 1000, MOST_ROOMS = 5;
-    const RoomSettings settings = RoomSettings::FromTable(p_call.params);
+    RoomSettings settings = RoomSettings::FromTable(p_call.params);
+    if (const int places = CountPlaces(settings)) {  // others who search for such a game come into this room, and need one that fits it
+        settings.maxUsers = std::min(settings.maxUsers, places);
+        settings.maxVariables = MOST_VARIABLES;
+    }
     const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
     const auto& rooms = p_call.zone.allRooms();
     const auto own = std::ranges::count_if(rooms, [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });

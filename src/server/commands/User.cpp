@@ -34,7 +34,7 @@ static void CheckPassword(const std::string& p_password) {
     CheckLength(p_password, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
 }
 
-// Checks everything except whether the name is available. The returned parameters contain the password only as a hash.
+// Checks what needs no other data of the server. The returned parameters contain the password only as a hash.
 static Table CheckRegistration(const Table& p_params) {
     const auto& name = p_params.Get<std::string>("username");
     CheckLength(name, SFSErrorCode::USERNAME_SHORT, SFSErrorCode::USERNAME_LONG);
@@ -42,18 +42,19 @@ static Table CheckRegistration(const Table& p_params) {
     CheckPassword(p_params.Get<std::string>("password"));
     if (!IsEmail(p_params.Get<std::string>("email"))) throw Refusal(SFSErrorCode::EMAIL_INVALID);
     Table checked = p_params;
-    checked["name"] = ValidateName(p_params.Get<std::string>("name"));
     checked["password"] = HashPassword(p_params.Get<std::string>("password"));
     return checked;
 }
 
 static Table Register(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("username");
+    const std::string displayName = ValidateName(p_call, p_call.params.Get<std::string>("name"));
+    if (!p_call.zone.badWords.FindAll(name).empty()) throw Refusal(SFSErrorCode::USERNAME_CONTAINS_PROFANITY);
     if (Account::Find(p_call.storage, name)) throw Refusal(SFSErrorCode::USERNAME_ALREADY_EXISTS);
     if (p_call.zone.signUps && !p_call.zone.signUps->TryTake(p_call.player.connection.address)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
     Account{.name = name, .passwordHash = p_call.params.Get<std::string>("password"), .email = p_call.params.Get<std::string>("email")}.Write(
         p_call.storage);
-    p_call.storage.Write("player", name, {{"name", p_call.params.Get<std::string>("name")}});
+    p_call.storage.Write("player", name, {{"name", displayName}});
     return {};
 }
 COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegistration)

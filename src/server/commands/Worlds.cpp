@@ -13,7 +13,7 @@
 namespace server {
 
 static void ApplySettings(const Call& p_call, Table& p_realm) {
-    p_realm["n"] = ValidateName(p_call.params.Get<std::string>("n"));
+    p_realm["n"] = ValidateName(p_call, p_call.params.Get<std::string>("n"));
     for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
 }
 
@@ -80,12 +80,11 @@ COMMAND("world.updateSetting", UpdateSetting)
 
 // Clears a realm. All players who have built there get their items back.
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
-    const std::string prefix = p_realm.NameOf("");
+    const std::string own = p_realm.NameOf(p_call.player.name);
     Table answer{{"i", p_realm.id}};
-    for (const auto& [name, items] : p_call.storage.List("usedItems", prefix)) {
-        const std::string owner = name.substr(prefix.size());
-        if (owner == p_call.player.name) answer["inventory"] = ReturnItems(p_call.storage, owner, items);
-        else p_call.storage.Write("returnedItems", Text(owner, "/", prefix), {{"realm", p_realm.id}, {"items", items}});
+    if (p_call.storage.Has("usedItems", own)) {
+        answer["inventory"] = ReturnItems(p_call.storage, p_call.player.name, p_call.storage.Read("usedItems", own));
+        p_call.storage.Remove("usedItems", own);
     }
     p_realm.Clear(p_call.storage);
     if (Room* room = p_realm.FindRoom(p_call)) room->strokes.clear();
@@ -132,7 +131,7 @@ static Table JoinPlayerWorld(Call& p_call) {
         room = &p_call.zone.Open(settings);
         room->isOpenToAll = false;
     }
-    if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    if (!room->HasFreePlace(false) && realm.owner() != p_call.player.name) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     SettleMinigame(p_call);
     CountVisit(p_call, *room);
     p_call.zone.Join(p_call.player, *room);

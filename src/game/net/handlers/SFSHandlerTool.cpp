@@ -4,7 +4,6 @@
 #include <map>
 
 #include "game/character/input/InputScheme.h"
-#include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/FPS.h"
@@ -93,8 +92,8 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
       [](const Line& p_line) {
           if (WorldRoomManager::SetNextRoom(p_line.Word(1))) WorldRoomManager::LoadNextRoom();
       }}},
-    {"/showusername", {"", 1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = true; }}},
-    {"/hideusername", {"", 1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = false; }}},
+    {"/showusername", {"", 1, ANY, [](const Line&) { WorldHandlerPlayer::ShowLoginNames(true); }}},
+    {"/hideusername", {"", 1, ANY, [](const Line&) { WorldHandlerPlayer::ShowLoginNames(false); }}},
     {"/showfps", {"", 1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},
     {"/hidefps", {"", 1, ANY, [](const Line&) { FPS::HideOverlay(); }}},
     {"/debuginput", {"[0]", 1, ANY, [](const Line& p_line) { InputScheme::DEBUG_INFO = p_line.Word(1) != "0"; }}},

@@ -88,7 +88,9 @@ void SFSHandlerUser::SendExtPlayerGetBuddies() { sfserver.handlerExtension->Send
 
 void SFSHandlerUser::SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar) {
     if (!p_avatar) p_avatar = PlayerManager::avatarData();
-    if (p_avatar) SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar->ToSFSObject());
+    if (!p_avatar) return;
+    SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar->ToSFSObject());
+    sfserver.handlerBuddy->SetAvatar(p_avatar->SaveString());
 }
 void SFSHandlerUser::SendExtPlayerUpdateShip(Shared<ShipData> p_ship) {
     if (!p_ship) p_ship = PlayerManager::shipData();

@@ -172,7 +172,8 @@ void SFSSyncTransform::ReceivedSyncRotation(Quaternion p_rotation) {
 }
 
 void SFSSyncTransform::ReceivedSyncScale(Vector3 p_scale) {
-    CheckReach(p_scale, 1000);
+    if (!isSyncScale) return;  // a changed client could make itself a giant
+    CheckReach(p_scale, 100);
     if (isNewer()) lastScale = p_scale;
     if (process) process->ReceivedSyncScale(p_scale, newSyncTime);
     else if (isNewer()) object().SetLocalScale(lastScale);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Scrolling.h"
+#include "game/progression/chat/ChatVO.h"
 #include "game/ui/BasePanel.h"
 
 namespace engine {
@@ -9,9 +10,10 @@ class Label;
 
 namespace game {
 
-// The chat history, a panel that slides in from the side. It is destroyed after it has slid out again.
+// The chat history, a panel that slides in from the side. It is destroyed after it has slid out again. A touch on a line opens its sender's card,
+// where players can be blocked and reported even if nobody sees them.
 class ChatMessageHistory : public BasePanel {
-    EXPOSE(ChatMessageHistory, BasePanel, historyLabel, history, scrollView, emptyState, maxLine, xOpen, xClose)
+    EXPOSE(ChatMessageHistory, BasePanel, historyLabel, history, scrollView, emptyState, maxLine, xOpen, xClose, OnUIClickLine)
 public:
     static ChatMessageHistory& GeneratePanel(const std::string& p_path = "UI/HUD/ChatMessageHistory");
 
@@ -27,6 +29,7 @@ public:
     void Hide() override { Close(true); }
     void Close(bool p_destroy) override;
     void OnUIClickClose() override;
+    void OnUIClickLine();
 
 private:
     static constexpr float SLIDE_TIME = 0.4f;
@@ -37,6 +40,7 @@ private:
     void End();
 
     bool isClosing = false;
+    std::vector<Shared<ChatVO>> shownLines;
 };
 
 }  // namespace game

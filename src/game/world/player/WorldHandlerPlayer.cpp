@@ -14,6 +14,7 @@
 #include "game/character/dive/WorldDiveController.h"
 #include "game/character/dive/WorldDivePlayerController.h"
 #include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ActionRecords.h"
@@ -328,9 +329,10 @@ void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
 
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
 void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) {
-    static constexpr std::string_view HANDLED[] = {
-        SFSVariable::SUB_ROOM,  SFSVariable::AVATAR,    SFSVariable::NAME,          SFSVariable::IS_READY,      SFSVariable::USERS,
-        SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE, SFSVariable::PET};
+    static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM,      SFSVariable::AVATAR,    SFSVariable::NAME,
+                                                   SFSVariable::LEVEL,         SFSVariable::IS_READY,  SFSVariable::USERS,
+                                                   SFSVariable::LOCK_DATA,     SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES,
+                                                   SFSVariable::USING_MACHINE, SFSVariable::PET};
     if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
     const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
     if (!player) return;
@@ -338,6 +340,7 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     if (hasChanged(SFSVariable::SUB_ROOM)) UpdatePlayerSubRoom(*player);
     if (hasChanged(SFSVariable::AVATAR)) UpdatePlayerAvatar(*player);
     if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);
+    if (hasChanged(SFSVariable::LEVEL)) player->userData->LoadLevelFromSFS();
     if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
     if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(player->object(), SFSExtensions::GetLockPosition(*p_user));
     if (hasChanged(SFSVariable::HOLD_DATA)) ReloadPlayerHoldItem(player->object(), SFSExtensions::GetHoldItem(*p_user));
@@ -365,6 +368,11 @@ void WorldHandlerPlayer::UpdatePlayerAvatar(WorldPlayerController& p_player) {
 void WorldHandlerPlayer::UpdatePlayerName(WorldPlayerController& p_player) {
     p_player.userData->LoadNameFromSFS();
     p_player.ReloadName();
+}
+
+void WorldHandlerPlayer::ShowLoginNames(bool p_areShown) {
+    GameConfig::SHOW_USERNAME = p_areShown;
+    for (const Ref<WorldPlayerController>& player : SceneObject::FindAll<WorldPlayerController>()) player->ReloadName();
 }
 
 void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) const {

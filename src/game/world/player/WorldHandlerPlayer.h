@@ -66,6 +66,8 @@ public:
     static void SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal = true);
     static void SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal = true);
 
+    static void ShowLoginNames(bool p_areShown);  // over the players' heads, for moderators
+
     // ---- Food. What does not fit into the hand waits, if need be until the player arrives in the next realm.
     static void GiveFood(const FoodVO& p_food);
     void PutFoodAway() const;  // because the hand is needed for something else

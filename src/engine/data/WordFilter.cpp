@@ -1,0 +1,64 @@
+#include "engine/data/WordFilter.h"
+
+#include "engine/data/Contains.h"
+#include "engine/data/DataError.h"
+#include "engine/data/Log.h"
+#include "engine/data/Text.h"
+
+namespace engine {
+
+static std::vector<std::string> LinesOf(std::string_view p_text) {
+    const std::string text = Join(Split(p_text, "\r"), "\n");
+    std::vector<std::string> lines;
+    for (const std::string_view line : Split(text, "\n"))
+        if (!line.empty()) lines.emplace_back(line);  // an empty expression would match everywhere
+    return lines;
+}
+
+void WordFilter::LoadLeet(std::string_view p_text) {
+    constexpr std::size_t MOST = 1000;
+    const auto lines = LinesOf(p_text);
+    if (lines.empty()) return;
+    leets.clear();
+    for (const std::string& line : lines) {
+        const auto parts = Split(line, "\t");
+        const bool isSound = parts.size() == 2 && !parts[0].empty() && parts[1].size() <= parts[0].size();  // a text must not grow with each line
+        if (isSound && leets.size() < MOST) leets.emplace_back(parts[0], parts[1]);
+    }
+}
+
+void WordFilter::LoadBlack(std::string_view p_text) {
+    const auto lines = LinesOf(p_text);
+    if (!lines.empty()) blacks = Pattern(Text(R"((?<![\w\d])()", Join(lines, "|"), R"()s?(?![\w\d]))"), Pattern::Letters::ANY_CASE);
+}
+
+void WordFilter::LoadWhite(std::string_view p_text) {
+    const auto lines = LinesOf(p_text);
+    if (!lines.empty()) whites = {lines.begin(), lines.end()};
+}
+
+std::vector<std::string> WordFilter::FindAll(std::string_view p_text) const {
+    std::vector<std::string> found;
+    if (!blacks) return found;
+    try {
+        for (const std::string& word : blacks->FindAll(ReplaceLeet(p_text)))
+            if (!whites.contains(ToLower(word)) && !Contains(found, word)) found.push_back(word);
+    } catch (const DataError& error) {  // a text that would take too long to search is refused as a whole
+        WriteLog(LogLevel::WARNING, error.what());
+        found.emplace_back(p_text);
+    }
+    return found;
+}
+
+std::string WordFilter::ReplaceLeet(std::string_view p_text) const {
+    std::string text(p_text);
+    for (const auto& [disguise, letter] : leets) text = Join(Split(text, disguise), letter);
+    return ClearSpaces(text);
+}
+
+std::string WordFilter::ClearSpaces(std::string_view p_text) {
+    static const Pattern BLANKS(R"(\s+)");
+    return Trim(BLANKS.Replace(p_text, " "));
+}
+
+}  // namespace engine

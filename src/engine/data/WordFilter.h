@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/data/Pattern.h"
+
+namespace engine {
+
+// Finds bad words in names and chat. "Leet" undoes disguises ("b4d"), "black" holds regular expressions, and "white" their harmless matches.
+class WordFilter {
+public:
+    // Each replaces a list, which has one entry on each line. An empty text changes nothing.
+    void LoadLeet(std::string_view p_text);
+    void LoadBlack(std::string_view p_text);  // throws a DataError, and changes nothing, if an expression is faulty
+    void LoadWhite(std::string_view p_text);
+
+    std::vector<std::string> FindAll(std::string_view p_text) const;  // the distinct matches in the text after ReplaceLeet
+    std::string ReplaceLeet(std::string_view p_text) const;
+
+    static std::string ClearSpaces(std::string_view p_text);  // leaves one blank between words, and none at the ends
+
+private:
+    std::vector<std::pair<std::string, std::string>> leets;
+    std::optional<Pattern> blacks;
+    std::set<std::string, std::less<>> whites;
+};
+
+}  // namespace engine
