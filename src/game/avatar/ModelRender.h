@@ -55,7 +55,7 @@ public:
     void HideRenderer(const Slots& p_types) const;
     void ShowDefaultRenderer(const Slots& p_types) const;
     void HideDefaultRenderer(const Slots& p_types) const;
-    void ShowMissingDefaultRenders() const;  // shows only the parts of the body that no worn item covers
+    void ShowMissingDefaultRenders() const;  // shows the parts of the body in whose slots an item is worn, and hides the others
 
     bool IsHasPart(ModelPartType p_type) const { return parts.contains(p_type); }
     bool IsHasDefaultPart(ModelPartType p_type) const { return defaultParts.contains(p_type); }

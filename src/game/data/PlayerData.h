@@ -57,8 +57,8 @@ public:
     Table::Entry NameToUserVariable() const;
     Table::Entry LevelToUserVariable() const;
     Table::Entry UserTypeToUserVariable() const;
-    Table BasicInfoToUserVariables(Table p_variables = {}) const;  // user type, level and name
-    Table DefaultInfoToUserVariables() const;                      // the same with the avatar and the ship
+    Table BasicInfoToUserVariables(Table p_variables = {}) const;  // p_variables with the level and the name
+    Table DefaultInfoToUserVariables() const;                      // level, name, avatar and ship
 
 private:
     void AddWorld(const Table& p_world);

@@ -84,7 +84,7 @@ std::string WorldRoomManager::GetWorldFullPath(const std::string& p_id) {
     return Text(StorageManager::GetBlockBuilderFolder(), "/", Files::SafeName(p_id), ".wd");
 }
 
-// Reads which version of a realm's data is stored. Without one, index 0 requests all data of the realm.
+// Reads the index of the stored realm data. The server assigns a new one when the realm is reset, which makes the stored data invalid.
 void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
     const std::string path = GetWorldFullPath(IdOr(p_id));
     assetIndex = 0;

@@ -130,7 +130,7 @@ struct PetFoodData : Record {
         : petFoodVO(p_food), id(p_food->id), foodId(p_foodId), amount(p_amount) {}
     Shared<PetFoodVO> petFoodVO;
     std::string id;
-    std::string foodId;  // an optional id that the code which creates the record may set
+    std::string foodId;  // free for the code that creates the record; the food is identified by `id`
     int amount = 0;
 };
 

@@ -105,7 +105,8 @@ public:
     static Pet CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_playerPetId, const std::string& p_owner);
     static Pet CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_owner);  // also adds it to the player's pets
 
-    // ---- Requests. When the server refuses or does not answer, the callback receives false.
+    // ---- Requests. The callbacks for eggs and names receive the server's answer, and false if it refuses. ValidateAction calls back at once, with
+    // false if the pet has too little energy.
     using EggOpened = Callback<void(const Pet&, const Egg&, bool)>;
     using NameChanged = Callback<void(const std::string&, const std::string&, bool)>;  // the pet's id, its name or an error code, success
     static inline EggOpened OnOpenEgg;

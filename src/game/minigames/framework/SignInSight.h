@@ -5,14 +5,14 @@
 
 namespace game {
 
-// Keeps a sign where the player sees it: while its own place is off the screen or behind the controls, it stands at their edge, and its pointer
-// turns to that place.
+// Keeps a marker in the world visible. While its position is off the screen or behind the on-screen controls, the marker is clamped to the edge of
+// the free area, and its pointer points to the position.
 class SignInSight : public Component {
     EXPOSE(SignInSight, Component, pointer, offScreenOnly, lowerRight)
 public:
-    Ref<SceneObject> pointer;        // points down while the place is in sight; none: the sign has a text
-    Ref<SceneObject> offScreenOnly;  // optional: hidden while the place is on the screen, even behind the controls
-    float lowerRight = 0.76f;        // how far it goes to the right in the lower half; the screen ends at 1
+    Ref<SceneObject> pointer;        // points down while the position is in sight; null for markers with a text
+    Ref<SceneObject> offScreenOnly;  // optional: hidden while the position is on the screen, even behind the controls
+    float lowerRight = 0.76f;        // the limit on the right in the lower half of the screen, whose edge is at 1
 
     void OnStart() override { offset = object().localPosition(); }
     void OnLateFrame() override;

@@ -29,14 +29,15 @@ public:
     void SubscriptRoomGroup(const std::string& p_groupId);
     void UnsubscriptRoomGroup(const std::string& p_groupId);
 
-    // The rooms of minigames. They are run by one of the players, or with SendExt by the server. Creating a room returns its name.
+    // The rooms of minigames. GameCreateRoom and GameFindRoom are for games that a player hosts; SendExtGameCreateRoom and SendExtGameFindRoom ask
+    // the server's extension, for games with a host application. Creating a room returns its name.
     struct GameRoom {
         std::string gameId, groupId, version;
         int maxUsers = 10, maxSpectators = 0;
         std::string roomName, password;  // an empty name is replaced by a generated one
         Table variables;
-        std::string hostData;     // additional data for the server
-        bool isAutoJoin = false;  // only for rooms that a player runs
+        std::string hostData;     // for the host application
+        bool isAutoJoin = false;  // only for games that a player hosts
     };
     std::string GameCreateRoom(const GameRoom& p_room);
     std::string SendExtGameCreateRoom(const GameRoom& p_room);

@@ -21,7 +21,7 @@ public:
     void PlayEmoteSFX(const PetEmoteVO& p_emote);
     void PlayActionSFX(const PetActionVO& p_action);
 
-    // Called by animation clips.
+    // For the events of animation clips, which call them by name.
     void PlaySitSFX() { PlayUnlessPlaying("petsystem_commands_sit"); }
     void StopSitSFX();
     void PlaySpeakSFX() { PlayUnlessPlaying("petsystem_pet_talkative"); }

@@ -18,7 +18,7 @@ class ChatManager {
 public:
     static constexpr const char* NEW_MESSAGE = "CHAT.NEW_MESSAGE";                  // any message
     static constexpr const char* PLAYER_SEND_MESSAGE = "CHAT.PLAYER_SEND_MESSAGE";  // a message of the local player that is being sent
-    static constexpr const char* MOD_MESSAGE_COMMAND = "CHAT.MOD_MESSAGE_COMMAND";  // the text of a moderator's message after "/"
+    static constexpr const char* MOD_MESSAGE_COMMAND = "CHAT.MOD_MESSAGE_COMMAND";  // a moderator's command, including its "/"
     static constexpr std::size_t LIMIT_HISTORY = 50;
     static constexpr std::string_view HEADER_EMOJI = "\\emoji:";  // precedes the id of an emoticon in the wire format
 

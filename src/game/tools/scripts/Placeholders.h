@@ -1,6 +1,6 @@
 #pragma once
 
-// Components that scenes may carry already, and that do nothing yet.
+// Components without behaviour. They are registered so that scenes which name them can be loaded.
 
 #include "engine/object/SceneObject.h"
 #include "game/Engine.h"

@@ -74,8 +74,8 @@ public:
     void UnpackFood() const;
 
     // ---- Loot
-    static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
-    std::string currentArea;                   // the area of the LootTrigger that the player is in; empty outside of them
+    static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two requests for loot
+    std::string currentArea;                   // the area of the LootTriggers that the player is in, as "temple"; empty outside
     void SetCurrentArea(const std::string& p_area) { currentArea = p_area; }
     // Flies an object from the world to a place of the interface, as the picture of its item; without one, as for a coin, it is the object that
     // flies.

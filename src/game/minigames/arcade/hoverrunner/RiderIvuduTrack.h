@@ -48,7 +48,7 @@ public:
         hingePrefab, bombPrefab, rollingBallPrefab, coinPrefab, laserPrefab, magnetPrefab;
     std::vector<Environment> environments;
     float pieceLength = 12, tileWidth = 3;
-    int firstPathNumber = 5, initialPath = 10;          // empty pieces at the start, and the further pieces that are laid with them
+    int firstPathNumber = 5, initialPath = 10;          // the index of the last empty piece at the start, and the number of pieces laid after it
     int minCoinPathNumber = 5, maxCoinPathNumber = 10;  // the length of a coin run in pieces; the maximum is exclusive
     float coinFrequency = 0.1f, coinPathFrequency = 0.1f, laserFrequency = 0.1f, magnetFrequency = 0.1f;
 

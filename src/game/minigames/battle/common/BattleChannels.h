@@ -67,7 +67,7 @@ public:
     void SendCrouch(bool p_isCrouching) { Send(ACTION_CROUCH, p_isCrouching ? "True" : "False"); }
     void SendWeaponChange(const std::string& p_weaponId) { Send(ACTION_CHANGE_WEAPON, p_weaponId); }
     void SendReload() { Send(ACTION_RELOAD, ""); }
-    void SendEggCollect(bool p_hasAll) { Send(ACTION_COLLECTED_EGG, p_hasAll ? "True" : "False"); }  // the others have already seen the pickup
+    void SendEggCollect(bool p_hasAll) { Send(ACTION_COLLECTED_EGG, p_hasAll ? "True" : "False"); }  // also for an egg from an earlier visit
 };
 
 // ---- Pickups

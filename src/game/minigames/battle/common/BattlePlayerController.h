@@ -4,7 +4,7 @@
 #include "game/minigames/framework/MinigameVO.h"
 #include "game/world/shooter/WorldShooterAvatar.h"
 
-// The avatar of the five battles on foot. The classes of each game derive from these, and contain its differences.
+// The avatar in the battles on foot: the arena and the egg hunts. Each game derives classes of its own from these.
 
 namespace game::battle {
 

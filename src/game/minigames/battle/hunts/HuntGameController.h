@@ -6,8 +6,8 @@
 
 namespace game::battle {
 
-// A battle without fights between players: they look for eggs among spiders, one egg for each player, and the match ends when all who are still there
-// have theirs. A player who is defeated before that gets no egg.
+// A battle without fights between players: they look for eggs among spiders. The match ends when everybody in the room has found targetEggsPerPlayer
+// eggs, and for a defeated player at once.
 class HuntGameController : public BattleShooterGameController {
     EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, walkControls, targetEggsPerPlayer, ambience)
 public:

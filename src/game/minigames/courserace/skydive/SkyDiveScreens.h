@@ -25,7 +25,7 @@ public:
     Ref<Label> scoreText;
     Ref<Sprite> meterFill;
     Ref<SceneObject> meterIcon, meterPosStart, meterPosEnd;
-    Ref<SceneObject> parachuteAlert;  // hides itself at the end of its animation
+    Ref<SceneObject> parachuteAlert;  // hidden when the parachute opens, or after a few seconds
     Ref<SceneObject> powerUpNote;
     Ref<SceneObject> waitingNote;  // shown to a player who has landed before the others
     Ref<Label> lblPowerUp, lblPowerUpHint;

@@ -4,7 +4,7 @@
 
 namespace game::goalmatch {
 
-// The games' links to the server. They differ in the mode that is used to try out a host application.
+// Connect soccer, hockey and the water slide to their game rooms. When a host application is tested, it is started with the mode that testMode names.
 class MatchMultiplayerHandler : public GameGatewayHandler {
     EXPOSE(MatchMultiplayerHandler, GameGatewayHandler)
 public:

@@ -26,7 +26,7 @@ public:
     void Show() override;
     void Reset();
 
-    // Shows or hides the cover of a control. A covered control cannot be used.
+    // Despite their names, true disables a control: it is covered and cannot be used. A skill that cools down has its own cover.
     void EnableKick(bool p_isCovered) { kickOverlay->SetActive(p_isCovered); }
     void EnableTackle(bool p_isCovered) { tackleOverlay->SetActive(p_isCovered); }
     void EnableSkill1(bool p_isCovered) { skill1Overlay->SetActive(p_isCovered && !skill_1_container->isActiveSelf()); }
