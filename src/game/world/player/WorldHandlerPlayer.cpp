@@ -78,7 +78,7 @@ void WorldHandlerPlayer::OnWorldReady() {
                 UpdateUser(user, SFSExtensions::GetVariableNames(user->variables));
             });
     worldController->handlerRoom->CheckInitIdleUsers();
-    UnpackFood();
+    TakeRememberedFood();
 }
 
 void WorldHandlerPlayer::OnFrame() {
@@ -92,7 +92,6 @@ void WorldHandlerPlayer::CallDestroy() {
     WorldHandlerBase::CallDestroy();
     StopRoutines();
     while (!uncollectedLoot.empty()) CollectLoot(uncollectedLoot.front());
-    PackFood();
     if (mainPlayer) mainPlayer->CallDestroy();
     for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
     mainPlayer = nullptr;

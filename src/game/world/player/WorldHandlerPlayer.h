@@ -66,7 +66,7 @@ public:
     static void SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal = true);
     static void SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal = true);
 
-    static void GiveFood(const FoodVO& p_food);  // puts it into the player's hand, if need be on arrival in the next realm
+    static void GiveFood(const Shared<FoodVO>& p_food);  // puts it into the player's hand, if need be on arrival in the next realm
 
     // ---- Loot
     static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
@@ -127,8 +127,7 @@ private:
     void PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const;
     Ref<WorldObject> FindOrGenerateObject(const WorldPlayerController& p_holder, const HoldItemDAO& p_item) const;
     void DropHoldItem(WorldPlayerController& p_player) const;
-    void PackFood() const;
-    void UnpackFood() const;
+    void TakeRememberedFood() const;
     void OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>& p_item) const;
 
     void UpdateLoot();

@@ -1,8 +1,8 @@
 // Things in the hand. The server confirms what a player takes; the others learn of it from the variable "hddt". Dropping needs no answer.
+#include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemKinds.h"
 #include "game/data/ItemManager.h"
-#include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
@@ -14,6 +14,10 @@
 namespace game {
 
 static constexpr std::string_view EAT_ACTION = "eat";
+
+// The profile remembers the food in the local player's hand until it is eaten. It has left the inventory, or was never in it, and would be lost with
+// the scene or the program.
+static void RememberFood(const Shared<ItemVO>& p_held) { StorageManager::SetString("foodInHand", p_held.As<FoodVO>() ? p_held->id : ""); }
 
 static Ref<WorldObject> WorldObjectOf(const HoldItemDAO& p_item) { return p_item.target ? p_item.target->Get<WorldObject>() : nullptr; }
 
@@ -37,6 +41,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
 }
 
 void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
+    RememberFood(p_item.itemVO);
     WorldHandlerObject& objects = *worldController->handlerObject;
     if (p_item.uniqueId.empty()) p_item.uniqueId = objects.GetNoOverlapUniqueId();
     if (const Ref<WorldObject> thing = WorldObjectOf(p_item)) {
@@ -114,6 +119,7 @@ void WorldHandlerPlayer::EventPlayerActionOnHoldItem(const EventObject& p_event)
     if (!held || held->isDisabled || p_event.data2.As<std::string>() != EAT_ACTION) return;
     player->EatHoldItem(Call<&WorldHandlerPlayer::OnPlayerEatFoodComplete>(this), SECONDS_TO_EAT);
     if (!IsRequest(p_event)) return;
+    RememberFood(nullptr);
     held->action = EAT_ACTION;
     SFSManager::handlerUser().SendExtPlayerHoldItem(true, held->ToRemoteSFSObject());
 }
@@ -124,26 +130,16 @@ void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_char
     if (player.isMe()) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
 }
 
-// ---- Changing realms. The hand is empty on arrival, but food that is not yet being eaten comes along.
+// ---- Arriving. The hand is empty in each new scene, but food that is not yet being eaten comes along.
 
-static std::string packedFood, packedBy;  // the id of the item, and the login name of its owner
-
-void WorldHandlerPlayer::PackFood() const {
-    const Shared<HoldItemDAO> held = mainPlayer ? mainPlayer->character->holdItem : nullptr;
-    if (!held || held->isDisabled || !held->itemVO.As<FoodVO>()) return;
-    packedFood = held->itemVO->id;
-    packedBy = PlayerManager::userName();
+void WorldHandlerPlayer::GiveFood(const Shared<FoodVO>& p_food) {
+    RememberFood(p_food);
+    if (WorldController::instance && WorldController::instance->isReady) WorldController::instance->handlerPlayer->TakeRememberedFood();
 }
 
-void WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {
-    packedFood = p_food.id;
-    packedBy = PlayerManager::userName();
-    if (WorldController::instance && WorldController::instance->isReady) WorldController::instance->handlerPlayer->UnpackFood();
-}
-
-void WorldHandlerPlayer::UnpackFood() const {
-    const Shared<ItemVO> food = ItemManager::GetItem(std::exchange(packedFood, ""));
-    if (!food || packedBy != PlayerManager::userName()) return;
+void WorldHandlerPlayer::TakeRememberedFood() const {
+    const auto food = ItemManager::GetItem<FoodVO>(StorageManager::GetString("foodInHand"));
+    if (!food) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->itemVO = food;
     EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, &mainPlayer->object(), item, true);

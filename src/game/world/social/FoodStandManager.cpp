@@ -109,7 +109,7 @@ void FoodStandManager::EndOrder() {
 
 void FoodStandManager::OnPaid(Ref<FoodStandManager> p_stand, Shared<FoodVO> p_food, bool p_isPaid) {
     payment.Clear();
-    if (p_isPaid) WorldHandlerPlayer::GiveFood(*p_food);
+    if (p_isPaid) WorldHandlerPlayer::GiveFood(p_food);
     if (!p_stand) return;
     p_stand->orderedFoodVO = nullptr;
     if (!p_isPaid) return p_stand->Say("Sorry, you don't have enough coins.");
