@@ -52,10 +52,12 @@ void ChatMessageHistory::Fill() {
     }
     const auto shown = static_cast<std::size_t>(std::max(1, maxLine - 1));
     if (lines.size() > shown) lines.erase(lines.begin(), lines.end() - static_cast<std::ptrdiff_t>(shown));
+    const ScrollBar& bar = *scrollView->verticalBar;
+    const bool isReadingBack = !historyLabel->text.empty() && bar.part < 1 && bar.value < 0.99f;
     historyLabel->text = Join(lines, "\n");
     emptyState->SetActive(lines.empty());
     constexpr float SCROLL_DELAY = 0.05f;  // seconds after which the scroll view has measured the new line
-    CallLater(SCROLL_DELAY, Call<&ChatMessageHistory::ShowLastLine>(this));
+    if (!isReadingBack) CallLater(SCROLL_DELAY, Call<&ChatMessageHistory::ShowLastLine>(this));
 }
 
 void ChatMessageHistory::ShowLastLine() { scrollView->verticalBar->SetValue(1, true); }
