@@ -98,7 +98,8 @@ void UserData::LoadFromBuddy(const ServerBuddy& p_buddy) {
     sfsUser->id = id = p_buddy.id;
     sfsUser->name = username = p_buddy.name;
     isMet = isMe = false;
-    name = p_buddy.nickname.empty() ? username : p_buddy.nickname;
+    if (!p_buddy.nickname.empty()) name = p_buddy.nickname;
+    else if (name.empty()) name = username;
     if (const Value& known = p_buddy.variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) level = known.As<int>();
     if (const Value& avatar = p_buddy.variables.Find(SFSVariable::BUDDY_AVATAR); avatar.Is<std::string>()) Read(avatarData, avatar.As<std::string>());
 }
