@@ -153,7 +153,9 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
     for (const OrderData& order : hud->gameController->orderSystemController->PlayerOrders)
         if (const auto dish = menu.GetMenuData(order.orderName); dish && !FindReady(kitchen, order)) return Explain("", *dish, guide.FindNext(*dish));
     const Shared<MenuIngredientsVO> dish = guide.FindBegunDish();
-    return Explain("Practise ", *dish, guide.FindNext(*dish));
+    const auto isDish = [](const Ref<KitchenItem>& p_item) { return p_item && !p_item->dishName().empty(); };
+    const bool hasCooked = std::ranges::any_of(kitchen.trackingObjects, isDish);
+    return Explain(hasCooked ? "That looks delicious! Practise " : "Practise ", *dish, guide.FindNext(*dish));
 }
 
 NextStep NextStepPanel::FindNextStepOfServing() const {
