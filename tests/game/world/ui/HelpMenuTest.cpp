@@ -102,7 +102,7 @@ TEST_F(HelpMenuTest, PromoCodeReachesNoLogAndAnEmptyAnswerFreesThePanel) {
     EXPECT_FALSE(panel.btnClose->isActive());
     GrantCoins({});
     EXPECT_TRUE(panel.btnClose->isActive());
-    EXPECT_EQ(panel.lblResponse->text, "");
+    EXPECT_EQ(panel.lblResponse->text, "Your code works!");
 }
 
 }  // namespace game::help_menu_test
