@@ -5,9 +5,14 @@
 namespace server {
 
 Relation Relation::FromTable(const Table& p_table) {
-    return {p_table.Get<std::string>("n"), p_table.Get<bool>("rq"), p_table.Get<bool>("acp"), p_table.Get<bool>("bl")};
+    return {p_table.Get<std::string>("n"), p_table.Get<bool>("rq"), p_table.Get<bool>("acp"), p_table.Get<bool>("bl"), p_table.Get("nw", false)};
 }
-Table Relation::ToTable() const { return {{"n", displayName}, {"rq", isAsked}, {"acp", isAccepted}, {"bl", isBlocked}}; }
+
+Table Relation::ToTable() const {
+    Table relation{{"n", displayName}, {"rq", isAsked}, {"acp", isAccepted}, {"bl", isBlocked}};
+    if (isNews) relation["nw"] = true;
+    return relation;
+}
 
 Table ReadRelations(const Storage& p_storage, const std::string& p_player) { return p_storage.Read("buddies", p_player); }
 void WriteRelations(Storage& p_storage, const std::string& p_player, const Table& p_relations) { p_storage.Write("buddies", p_player, p_relations); }

@@ -16,6 +16,7 @@ struct Relation {
     bool isAsked = false;     // this player has sent a request, which is pending
     bool isAccepted = false;  // they are buddies
     bool isBlocked = false;
+    bool isNews = false;  // the other player has accepted while this one was away, who has to be told
 
     static Relation FromTable(const Table& p_table);
     Table ToTable() const;

@@ -4,6 +4,7 @@
 
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
+#include "engine/device/Credentials.h"
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -49,6 +50,7 @@ void ScreenHome::OnStart() {
 void ScreenHome::ComeBack() {
     if (std::exchange(isLogoutWanted, false)) {
         SFSManager::Logout();
+        Credentials::Forget(StorageManager::GetPlayerProfile());
         ShowLogin();
     } else {
         ShowTeleportPanel();

@@ -111,7 +111,8 @@ void UserData::LoadFromBuddy(const ServerBuddy& p_buddy) {
     sfsUser->id = id = p_buddy.id;
     sfsUser->name = username = p_buddy.name;
     isMet = isMe = false;
-    name = p_buddy.nickname.empty() ? username : p_buddy.nickname;
+    if (!p_buddy.nickname.empty()) name = p_buddy.nickname;
+    else if (name.empty()) name = username;
     LoadLook(*this, p_buddy);
 }
 

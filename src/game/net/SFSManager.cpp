@@ -45,7 +45,7 @@ std::string SFSManager::userName() {
 bool SFSManager::isConnected() { return handlerConnection().isConnected(); }
 bool SFSManager::isConnecting() { return handlerConnection().isConnecting(); }
 bool SFSManager::isLoggingIn() { return handlerConnection().isLoggingIn; }
-bool SFSManager::isLoggedIn() { return handlerConnection().isLoggedIn; }
+bool SFSManager::isLoggedIn() { return sfserver && handlerConnection().isLoggedIn; }
 bool SFSManager::isJoiningRoom() { return handlerRoom().isJoiningRoom; }
 const std::string& SFSManager::joinRoomName() { return handlerRoom().joinRoomName; }
 Shared<ServerRoom> SFSManager::currentRoom() { return handlerRoom().currentRoom(); }

@@ -81,6 +81,11 @@ void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
     else OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
 }
 
+static const char* WhereToFind(const ItemShopData& p_bought) {
+    if (p_bought.itemVO.As<EggVO>()) return "\nTap the paw to see it hatch.";
+    return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
+}
+
 void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     const ItemShopData& bought = *p_purchase.item;
     shopData = p_purchase.item;
@@ -90,7 +95,7 @@ void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     Audio::Play("oru_store_buy");
     const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
     if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
-    else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount, bought.itemVO.As<EggVO>() ? "\nTap the paw to see it hatch." : ""));
+    else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount, WhereToFind(bought)));
     OfferToWear(!p_purchase.isGift && bought.shopInfo().category == ShopCategory::AVATAR);
 }
 

@@ -4,6 +4,7 @@
 #include "server/Buddies.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "server/Accounts.h"
 #include "server/Command.h"
@@ -44,7 +45,8 @@ static void Notify(const Call& p_call, const std::string& p_whom, const std::str
 static void Befriend(Call& p_call, const std::string& p_other) {
     const std::string& name = p_call.player.name;
     SetRelation(p_call, name, p_other, Relation{.displayName = DisplayNameOf(p_call, p_other), .isAccepted = true});
-    SetRelation(p_call, p_other, name, Relation{.displayName = DisplayNameOf(p_call, name), .isAccepted = true});
+    const bool isAway = !p_call.zone.FindPlayer(p_other);
+    SetRelation(p_call, p_other, name, Relation{.displayName = DisplayNameOf(p_call, name), .isAccepted = true, .isNews = isAway});
     Notify(p_call, p_other, name, "buddy.acceptBuddy");
 }
 
@@ -83,8 +85,10 @@ static std::string RequireOther(const Call& p_call) {
 
 static Table GetBuddy(Call& p_call) {
     Value::List buddies;
-    for (const auto& [name, relation] : ReadRelations(p_call.storage, p_call.player.name)) {
-        Table buddy = relation.As<Table>();
+    for (const auto& [name, stored] : ReadRelations(p_call.storage, p_call.player.name)) {
+        Relation relation = Relation::FromTable(stored.As<Table>());
+        Table buddy = relation.ToTable();
+        if (std::exchange(relation.isNews, false)) SetRelation(p_call, p_call.player.name, name, relation);
         buddy["ur"] = name;
         buddies.push_back(std::move(buddy));
     }

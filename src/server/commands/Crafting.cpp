@@ -51,15 +51,23 @@ static Ids Draw(const Table& p_result) {
     return made;
 }
 
+// Returns whether the player already has an item of which one is enough.
+static bool IsOwned(const Profile& p_profile, const std::string& p_item) {
+    return Goods::Of(p_item).isNonConsumable && p_profile.CountItem(p_item) > 0;
+}
+
 static Table CraftItem(Call& p_call) {
     return AnswerDeal(p_call, [&](Table& p_answer) {
         const Ids cells = p_call.params.Get<Ids>("p");
         const Table& recipe = FindRecipe(p_call.params.Get<std::string>("i"), cells);
         const Table pattern = FindPattern(recipe, cells);
-        const bool isSuccess = Random::Chance(pattern.Get("successRate", 0.f));
-        const Ids made = Draw(isSuccess ? pattern.Get("resultSuccess", recipe.Get("resultSuccess", Table())) : recipe.Get("resultFail", Table()));
-
         Profile profile(p_call.storage, p_call.player.name);
+        const Table result = pattern.Get("resultSuccess", recipe.Get("resultSuccess", Table()));
+        if (IsOwned(profile, result.Get("mainItem", std::string()))) throw Refusal(SFSErrorCode::PURCHASED_ITEM);
+        const bool isSuccess = Random::Chance(pattern.Get("successRate", 0.f));
+        Ids made = Draw(isSuccess ? result : recipe.Get("resultFail", Table()));
+        std::erase_if(made, [&](const std::string& p_item) { return IsOwned(profile, p_item); });
+
         Table amounts;
         for (const std::string& id : IngredientsOf(cells)) amounts[id] = profile.TakeItem(id);
         for (const std::string& id : made) amounts[id] = profile.AddItem(id, 1);

@@ -1,5 +1,7 @@
 // The player's own data: loading it, spending coins and items, promo codes, avatar and name.
 
+#include <algorithm>
+
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Machines.h"
@@ -52,9 +54,11 @@ COMMAND("player.useItem", UseItem)
 
 // Redeems a promo code. Each player can use each code once.
 static Table UsePromo(Call& p_call) {
-    const std::string code = Trim(p_call.params.Get<std::string>("co"));
-    if (code.empty()) throw Refusal(SFSErrorCode::CODE_BLANK);
-    if (!p_call.zone.codes.Has(code)) throw Refusal(SFSErrorCode::CODE_INVALID);
+    const std::string typed = ToUpper(Trim(p_call.params.Get<std::string>("co")));
+    if (typed.empty()) throw Refusal(SFSErrorCode::CODE_BLANK);
+    const auto known = std::ranges::find_if(p_call.zone.codes, [&](const auto& p_code) { return ToUpper(p_code.first) == typed; });
+    if (known == p_call.zone.codes.end()) throw Refusal(SFSErrorCode::CODE_INVALID);
+    const std::string& code = known->first;
     Table used = p_call.storage.Read("usedCodes", p_call.player.name);
     if (used.Has(code)) throw Refusal(SFSErrorCode::CODE_USED);
     used[code] = Now();

@@ -105,9 +105,9 @@ TEST_F(PlayerSessionTest, PermanentItemsAreNotSoldTwice) {
     TestPlayer bob(server, "bob");
     Befriend(bob, "bob");
     for (const char* receiver : {"", "bob"}) {
-        EXPECT_EQ(Buy("Recipe_Propeller", receiver), PurchaseStatus::SUCCESS);
+        EXPECT_EQ(Buy("Cap_Party", receiver), PurchaseStatus::SUCCESS);
         const int coins = Coins();
-        EXPECT_EQ(Buy("Recipe_Propeller", receiver), PurchaseStatus::FAIL);
+        EXPECT_EQ(Buy("Cap_Party", receiver), PurchaseStatus::FAIL);
         EXPECT_EQ(Coins(), coins);
     }
 }
@@ -215,6 +215,10 @@ TEST_F(PlayerSessionTest, EveryRecipeCanBeMade) {
         std::vector<Shared<CraftingRecipePattern>> ways = recipe->patterns;
         ways.push_back(recipe->defaultPattern);
         for (const auto& way : ways) {
+            if (const std::string& made = recipe->resultSuccess.mainItem; Amount(made) > 0) {  // one of it may be enough
+                SFSManager::handlerExtension().SendUseItem(made);
+                RunUntilAnswered("player.useItem");
+            }
             for (const std::string& id : recipe->fullItems) chief.Ask("mod.modRewardItem", {{"uu", "ann"}, {"i", id}, {"a", 1}});
             const CraftingOutcome outcome = Craft(way->patterns);
             EXPECT_EQ(outcome.error, "") << recipe->id;
@@ -376,7 +380,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     Buy("Food_Cake");
     const Shared<CraftingRecipeVO> bought = CraftingManager::GetRecipe("Recipe_Propeller"), found = CraftingManager::GetRecipe("Recipe_Telescope");
     EXPECT_FALSE(bought->isUnlocked());
-    Buy(bought->id);
+    PlayerManager::inventory().SetTotal(bought->id, 1);
     CraftingManager::UnlockRecipe(found);
     EXPECT_TRUE(bought->isUnlocked() && found->isUnlocked());
     PlayerManager::trackData().SendExtTrackData("Game|Test", 1);

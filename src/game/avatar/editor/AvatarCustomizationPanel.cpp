@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "game/avatar/Dressing.h"
+#include "game/combat/weapons/WeaponVO.h"
 #include "game/core/DbLog.h"
+#include "game/core/SceneLoader.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
@@ -59,7 +62,13 @@ void AvatarCustomizationPanel::Show(bool p_showBackButton) {
     ShowMainPanel();
 }
 
+// In a realm, what closes the editor may also be another panel, a defeat or the window's cross.
+void AvatarCustomizationPanel::AddEvents() {
+    Listen(SceneLoader::EVENT_LOAD_SCREEN, {this, [this](const EventObject&) { KeepChanges(); }});
+}
+
 void AvatarCustomizationPanel::Hide() {
+    KeepChanges();
     RestoreMusic();
     stage->SetActive(false);
     BasePanel::Hide();
@@ -72,6 +81,7 @@ void AvatarCustomizationPanel::RestoreMusic() {
 }
 
 void AvatarCustomizationPanel::OnUIClickClose() {
+    isAvatarChanged = false;
     Close(false);
     EventClickBack();
 }
@@ -83,12 +93,23 @@ void AvatarCustomizationPanel::OnUIClickPlay() {
     backButton->SetActive(false);
     mainPanel->Hide();
     Audio::Play("dari_avatarmanage_ready");
-    if (isAvatarChanged) {
-        PlayerManager::playerData()->SetAvatarData(std::make_shared<AvatarData>(*avatarData));
-        SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
-    }
+    Save();
     characterModel->SetCustomizationExpression(CustomizationExpression::CHEER_JUMP);
     CallLater(2, Call<&AvatarCustomizationPanel::StartEventPlay>(this));
+}
+
+void AvatarCustomizationPanel::Save() {
+    if (!std::exchange(isAvatarChanged, false)) return;
+    const auto saved = std::make_shared<AvatarData>(*avatarData);
+    const auto isWeapon = [](const Shared<AccessoriesVO>& p_item) { return p_item.As<WeaponVO>() != nullptr; };
+    if (saved->items) std::erase_if(*saved->items, isWeapon);  // it is only held to be looked at
+    PlayerManager::playerData()->SetAvatarData(saved);
+    SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
+}
+
+// A new player's character exists only once they have pressed play.
+void AvatarCustomizationPanel::KeepChanges() {
+    if (!isNewAvatar && SFSManager::isLoggedIn()) Save();
 }
 
 void AvatarCustomizationPanel::StartEventPlay() {
@@ -163,6 +184,7 @@ void AvatarCustomizationPanel::OnFrame() {
 
 void AvatarCustomizationPanel::OnStart() {
     const bool hasAvatar = PlayerManager::playerData()->hasAvatar();
+    isNewAvatar = !hasAvatar;
     if (!hasLook) SetLook(hasAvatar);
     defaultHair = ItemManager::GetItem<AccessoriesVO>("Male_Hair_1");
     if (hasAvatar) {

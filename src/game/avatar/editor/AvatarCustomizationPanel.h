@@ -11,7 +11,7 @@
 namespace game {
 
 // The avatar editor, in which a new player designs an avatar and others change theirs. Changes are shown on the avatar at once, and are saved when
-// the player presses play.
+// the player presses play, or when the realm closes the editor.
 class AvatarCustomizationPanel : public BasePanel {
     EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX,
            mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, starterLook, OnUIClickPlay)
@@ -71,11 +71,15 @@ public:
     void EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form);
     void EventSelectBodyType(BodyType p_body);
 
+    void AddEvents() override;
     void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
+    void OnQuit() override { KeepChanges(); }
 
 private:
+    void Save();
+    void KeepChanges();
     void StartEventPlay();
     void RestoreMusic();
 
@@ -97,7 +101,7 @@ private:
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
     std::string previousBGM;
     float turn = 0;  // the wanted rotation of the avatar in degrees; at 0 it faces the player
-    bool hasLook = false, hasBackButton = false;
+    bool hasLook = false, hasBackButton = false, isNewAvatar = true;
 };
 
 }  // namespace game

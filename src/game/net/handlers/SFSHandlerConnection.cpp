@@ -10,6 +10,7 @@
 #include "engine/web/Web.h"
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
+#include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/DeviceData.h"
@@ -218,6 +219,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     StorageManager::server = ServerConfig::NameOf(config);
     StorageManager::SetLogin(user->name, config.password);  // the name as the server spells it, not as it was typed
     GameConfig::CheckAndResetQuality();
+    SoundConfig::CheckAudioSettings();
     ForgetPassword();
     const std::string previousToken = StorageManager::GetString("token", "notoken");
     TakeServerData(p_event);

@@ -57,10 +57,12 @@ void ChatMessageHistory::Fill() {
         const auto& color = FindStyle("colors", chat->isMe ? "good" : "accent").As<std::string>();
         lines.push_back(Text("<color=", color, ">", WithoutMarks(name), ":</color> ", ChatManager::ParseEmoticonMessage(chat->message)));
     }
+    const ScrollBar& bar = *scrollView->verticalBar;
+    const bool isReadingBack = !historyLabel->text.empty() && bar.part < 1 && bar.value < 0.99f;
     historyLabel->text = Join(lines, "\n");
     emptyState->SetActive(lines.empty());
     constexpr float SCROLL_DELAY = 0.05f;  // seconds after which the scroll view has measured the new line
-    CallLater(SCROLL_DELAY, Call<&ChatMessageHistory::ShowLastLine>(this));
+    if (!isReadingBack) CallLater(SCROLL_DELAY, Call<&ChatMessageHistory::ShowLastLine>(this));
 }
 
 void ChatMessageHistory::ShowLastLine() { scrollView->verticalBar->SetValue(1, true); }

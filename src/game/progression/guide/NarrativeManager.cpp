@@ -1,5 +1,6 @@
 #include "game/progression/guide/NarrativeManager.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -15,12 +16,15 @@
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/SFSManager.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/GuideScript.h"
 #include "game/progression/guide/NarrativeTriggers.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
 #include "game/world/ui/ScreenWorld.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
@@ -52,13 +56,27 @@ static void SkipHint(const std::string& p_dialogue) {
 void NarrativeManager::AddEvents() {
     listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
     listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
-                                                          if (p_event.data.As<bool>()) Start("FirstSwim");
+                                                          if (p_event.data.As<bool>()) ExplainSwimming();
                                                       }});
-    listeners.Add(WorldEventId::VEHICLE_ACTION, {this, [](const EventObject&) { SkipHint("MachineFirstTap"); }});
+    listeners.Add(WorldEventId::VEHICLE_ACTION, {this, [this](const EventObject&) { SkipMachineHint(); }});
     listeners.Add(WorldEventId::REMOTE_TERRAFORM_ACTION, {this, [](const EventObject& p_event) {
                                                               if (p_event.data.As<TerraformActionDAO>().user == PlayerManager::userName())
                                                                   SkipHint("PlayerRealmOnboarding2");
                                                           }});
+}
+
+// Does not end the running dialogue, which may be the welcome to an ocean.
+void NarrativeManager::ExplainSwimming() {
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
+    if (!player || !player->character->vehicle) StartRoutine(Run("FirstSwim"));
+}
+
+// Whoever sits in a machine knows how to get in, even if the hint is just being shown.
+void NarrativeManager::SkipMachineHint() {
+    SkipHint("MachineFirstTap");
+    if (lastStarted != "MachineFirstTap") return;
+    Interrupt();
+    DialoguePanel::CloseLastPanel();
 }
 
 void NarrativeManager::CallDestroy() {
@@ -83,12 +101,15 @@ Table& NarrativeManager::narratives() {
     return flags;
 }
 
+static const std::string COUNTERS = "Guide|";  // by which the server knows what the player has seen, also on other devices
+
 bool NarrativeManager::GetStatus(const std::string& p_id) {
     const Value& status = narratives().Find(p_id);
-    return status.Is<bool>() && status.As<bool>();
+    return (status.Is<bool>() && status.As<bool>()) || PlayerManager::trackData().Has(COUNTERS + p_id, 1);
 }
 
 void NarrativeManager::Save(const std::string& p_id, bool p_status, bool p_saveStorage) {
+    if (p_status && SFSManager::isLoggedIn()) PlayerManager::trackData().SendExtTrackData(COUNTERS + p_id, 1);
     SetStatus(p_id, p_status);
     StorageManager::SaveNarratives(ToJson(narratives()));
     if (p_saveStorage) StorageManager::Save();
@@ -148,24 +169,41 @@ bool IsPlayerOccupied() {
 
 bool NarrativeManager::Start(const std::string& p_name, Box p_parent) {
     if (IsSeen(GuideScript::Get().dialogues.at(p_name))) return false;
-    StopRoutines();
+    Interrupt();
+    lastStarted = p_name;
     StartRoutine(Run(p_name, p_parent));
     return true;
+}
+
+// Ends all dialogues. The next line takes the place of one that is still shown.
+void NarrativeManager::Interrupt() {
+    StopRoutines();
+    isSpeaking = false;
+    lastStarted.clear();
 }
 
 Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
     const GuideDialogue& dialogue = GuideScript::Get().dialogues.at(p_name);
     if (IsSeen(dialogue)) co_return;
-    if (dialogue.savesAtOnce) Save(dialogue.flag, true);
     if (dialogue.closesLastBox) DialoguePanel::CloseLastPanel();
 
     std::optional<MusicDucking> ducking;
+    bool isSaved = false;
     for (const GuideStep& step : dialogue.steps) {
         using enum GuideStep::Verb;
-        if (step.verb == SAY || step.verb == SHOW) ShowLine(step, dialogue, p_parent);
+        const bool isLine = step.verb == SAY || step.verb == SHOW;
+        if (isLine && isSpeaking) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });  // the line of a dialogue beside this one
+        if (!isSaved && IsSeen(dialogue)) co_return;  // meanwhile the player has heard it, or has found out without the hint
+        if (dialogue.savesAtOnce && !isSaved && (isLine || step.verb == RUN)) {
+            Save(dialogue.flag, true);
+            isSaved = true;
+        }
+        if (isLine) {
+            ShowLine(step, dialogue, p_parent);
+            isSpeaking = true;
+        }
         if (step.verb == SAY) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });
         if (step.verb == WAIT) co_await Seconds(step.number);
-        if (step.verb == WAIT && !dialogue.savesAtOnce && IsSeen(dialogue)) co_return;  // the player has found out without the hint
         if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
         if (step.verb == SAVE) Save(step.names.front(), true);
         if (step.verb == MUSIC) ducking.emplace(step.number);
@@ -176,6 +214,7 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
 }
 
 void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_dialogue, Box p_parent) {
+    constexpr float LETTERS_READ = 30;  // a second
     const std::string& id = p_step.names.size() > 1 ? Random::Of(p_step.names) : p_step.names.front();
     const GuideLine& line = GuideScript::Get().lines.at(id);
     const int speed = p_step.speed > 0 ? p_step.speed : line.speed;
@@ -185,7 +224,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .delay = line.pause,
                                  .charsPerSecond = speed,
                                  .parent = p_parent,
-                                 .timerAutoClose = p_dialogue.linger,
+                                 .timerAutoClose = std::max(p_dialogue.linger, static_cast<float>(LengthOf(line.text)) / LETTERS_READ),
                                  .mustWait = p_dialogue.speaksAtOnce ? IsPlayerAsked : IsPlayerOccupied});
 }
 
@@ -193,7 +232,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
 
 void NarrativeManager::StartStory(const std::string& p_name, Box p_parent, const Completion& p_action) {
     OnDialogComplete = p_action;
-    StopRoutines();
+    Interrupt();
     StartRoutine(TellStory(p_name, p_parent));
 }
 
@@ -210,7 +249,7 @@ void NarrativeManager::CheckAndShowInteriors(LOCATION_TRIGGERS p_location, Box p
 }
 
 void NarrativeManager::CheckAndShowOtherRealmLanding() {
-    StopRoutines();
+    Interrupt();
     StartRoutine(Land());
 }
 
@@ -237,10 +276,17 @@ static bool IsVideoDue(const std::string& p_videoID) {
     return VideoPlayerManager::HasVideo(p_videoID) && !NarrativeManager::GetStatus(VideoConfig::GetID(p_videoID));
 }
 
+// Returns the dialogue that comes after a help video, or in its place.
+static std::string FollowUpOf(const std::string& p_videoID) {
+    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) return "BuilderIntro";
+    return p_videoID == VideoConfig::HELP_SHOPGIFT ? "ShopIntro" : "";
+}
+
 void NarrativeManager::CheckAndShowInstructionVideo(const std::string& p_videoID) {
-    const bool hasFollowUp = p_videoID == VideoConfig::HELP_BUILDERTOOLS || p_videoID == VideoConfig::HELP_SHOPGIFT;
+    const std::string followUp = FollowUpOf(p_videoID);
+    const bool hasFollowUp = !followUp.empty() && !IsSeen(GuideScript::Get().dialogues.at(followUp));
     if (!hasFollowUp && !IsVideoDue(p_videoID)) return;
-    StopRoutines();
+    Interrupt();
     StartRoutine(ShowVideo(p_videoID));
 }
 
@@ -257,8 +303,7 @@ Routine NarrativeManager::ShowVideo(std::string p_videoID) {
         if (pausesMusic) Audio::PlayMusic(EDITOR_MUSIC);
         if (p_videoID == VideoConfig::HELP_SHOPGIFT) co_await Seconds(SECONDS_BEFORE_SHOP_LINE);
     }
-    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) StartRoutine(Run("BuilderIntro"));
-    if (p_videoID == VideoConfig::HELP_SHOPGIFT) StartRoutine(Run("ShopIntro"));
+    if (const std::string followUp = FollowUpOf(p_videoID); !followUp.empty()) StartRoutine(Run(followUp));
 }
 
 }  // namespace game

@@ -104,14 +104,18 @@ public:
     virtual void _Initialise();
     virtual void AddEvents();
     virtual void RemoveEvents() { listeners.Clear(); }
-    virtual void EventLoadScreen() { StopRoutines(); }
+    virtual void EventLoadScreen() { Interrupt(); }
     virtual void CallDestroy();
     void OnDestroy() override { CallDestroy(); }
 
 private:
     static Table& narratives();  // the flags of the current profile
 
+    void ExplainSwimming();
+    void SkipMachineHint();
+
     bool Start(const std::string& p_name, Box p_parent = nullptr);  // returns false if the player has seen it
+    void Interrupt();
     Routine Run(std::string p_name, Box p_parent = nullptr);
     static void ShowLine(const GuideStep& p_step, const GuideDialogue& p_dialogue, Box p_parent);
 
@@ -123,6 +127,8 @@ private:
 
     static inline Ref<NarrativeManager> instance;
     EventListeners listeners;
+    std::string lastStarted;  // the last dialogue, unless others have ended it
+    bool isSpeaking = false;  // a running dialogue has shown a line, which the others have to let end
     bool isInited = false, hasEnded = false;
 };
 

@@ -244,6 +244,8 @@ void WorldMapController::OnMapReleased() {
 
 void WorldMapController::OnMapExit() {
     if (!std::exchange(isMapOpen, false)) return;
+    chosenQuest = nullptr;
+    ReloadQuests();
     mapPressed = false;
     currentPoint = nullptr;
     minimapBigCam->object().SetLocalPosition({0, 0, minimapBigCam->object().localPosition().z});
@@ -273,7 +275,8 @@ void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
 // ---- Quest markers
 
 void WorldMapController::CheckAllQuests() const {
-    for (const Shared<QuestVO>& quest : QuestManager::activeQuests) CheckActiveQuestsOnMap(quest);
+    for (const Shared<QuestVO>& quest : QuestManager::activeQuests)
+        if (!chosenQuest || quest == chosenQuest) CheckActiveQuestsOnMap(quest);
 }
 
 void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) const {
@@ -282,6 +285,11 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
 }
 
 void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
+
+void WorldMapController::ChooseQuest(const Shared<QuestVO>& p_quest) {
+    chosenQuest = p_quest->isShowInMap && !p_quest->isCompleted() ? p_quest : nullptr;
+    ReloadQuests();
+}
 
 void WorldMapController::ReloadQuests() const {
     for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.Reset();

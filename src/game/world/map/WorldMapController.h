@@ -42,7 +42,8 @@ public:
     void AddMapIndicator(SceneObject& p_player, bool p_isMain);
     Ref<WorldMapIndicator> CreateMapIndicator(const std::string& p_path);  // null without that template
     WorldMapIndicator& CreateMapIndicator(const SceneObject& p_template);
-    void UpdateMapView(float p_zoom);  // 0 is far, 0.5 the default and 1 near
+    void UpdateMapView(float p_zoom);                  // 0 is far, 0.5 the default and 1 near
+    void ChooseQuest(const Shared<QuestVO>& p_quest);  // marks no other one until the map is closed
     void CallDestroy();
 
     void OnFrame() override;
@@ -82,6 +83,7 @@ private:
     float defaultBigCamSize = 0;
     float realmScale = 1;     // stretches the record's pan bounds, since player realms come in several sizes
     float magnification = 1;  // magnification of a floor plan
+    Shared<QuestVO> chosenQuest;
     bool initialized = false;
     bool hasHit = false;  // a warp waits to be confirmed
     bool mapPressed = false;

@@ -29,6 +29,10 @@ static constexpr float MAP_ZOOM_STEP = 0.1f;
 
 static void PublishMapAction(const std::string& p_action) { EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIMAP_ACTION, p_action); }
 
+static Ref<WorldMapController> FindMapController() {
+    return SpaceWorldController::instance ? SpaceWorldController::worldMapControl() : WorldController::worldMapControl();
+}
+
 WorldMapTeleporterPanel& WorldMapTeleporterPanel::GeneratePanel(const std::string& p_path) {
     return InstantiatePanel<WorldMapTeleporterPanel>(p_path);
 }
@@ -41,8 +45,7 @@ void WorldMapTeleporterPanel::Init() {
         if (destination->isAvailable()) AddCard(destination);
     Arrange(object());
 
-    const Ref<WorldMapController> map = SpaceWorldController::instance ? SpaceWorldController::worldMapControl() : WorldController::worldMapControl();
-    if (map) map->bigMapPicture = mapTexture;
+    if (const Ref<WorldMapController> map = FindMapController()) map->bigMapPicture = mapTexture;
 }
 
 void WorldMapTeleporterPanel::Reload() {
@@ -62,6 +65,11 @@ void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destinat
     card.Find("Tile")->Get<Sprite>()->color = p_destination->color;
     card.Find("Tile/Icon")->Get<Sprite>()->spriteName = p_destination->icon;
     area.EventClick.Add({this, [this, id = p_destination->id] { OnUIClickDestination(id); }});
+}
+
+void WorldMapTeleporterPanel::ShowQuest(const Shared<QuestVO>& p_quest) {
+    OnUIClickToMap();
+    if (const Ref<WorldMapController> map = FindMapController()) map->ChooseQuest(p_quest);
 }
 
 void WorldMapTeleporterPanel::OnUIClickDestination(const std::string& p_id) {

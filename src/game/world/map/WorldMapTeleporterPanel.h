@@ -9,6 +9,8 @@
 
 namespace game {
 
+class QuestVO;
+
 // The map screen: the big map, the list of destinations and the quests, one at a time, and the way to the atlas and the player's realms.
 class WorldMapTeleporterPanel : public BasePanel {
     EXPOSE(WorldMapTeleporterPanel, BasePanel, teleportPanel, miniMapPanel, questsPanel, mapTab, quickStartTab, questsTab, mapTexture, scrollBar,
@@ -31,6 +33,7 @@ public:
     void Hide() override;
 
     void OnUIClickToMap() { ShowSubPanel(miniMapPanel); }
+    void ShowQuest(const Shared<QuestVO>& p_quest);  // on the map
     void OnUIClickQuickStart() { ShowSubPanel(teleportPanel); }
     void OnUIClickQuests() { ShowSubPanel(questsPanel); }
     void OnUIClickDestination(const std::string& p_id);  // the id of a MapDestinationVO

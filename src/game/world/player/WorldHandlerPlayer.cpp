@@ -93,7 +93,6 @@ void WorldHandlerPlayer::CallDestroy() {
     WorldHandlerBase::CallDestroy();
     StopRoutines();
     while (!uncollectedLoot.empty()) CollectLoot(uncollectedLoot.front());
-    PackFood();
     if (mainPlayer) mainPlayer->CallDestroy();
     for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
     mainPlayer = nullptr;

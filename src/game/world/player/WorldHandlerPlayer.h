@@ -132,7 +132,6 @@ private:
     void PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const;
     Ref<WorldObject> FindOrGenerateObject(const WorldPlayerController& p_holder, const HoldItemDAO& p_item) const;
     void DropHoldItem(WorldPlayerController& p_player) const;
-    void PackFood() const;
     bool areHandsBusy() const;
     void OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>& p_item) const;
 

@@ -1,8 +1,12 @@
 // Things in the hand. The server confirms what a player takes; the others learn of it from the variable "hddt". Dropping needs no answer.
+
+#include <algorithm>
+
+#include "engine/data/Text.h"
+#include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemKinds.h"
 #include "game/data/ItemManager.h"
-#include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
@@ -16,13 +20,29 @@ namespace game {
 
 static constexpr std::string_view EAT_ACTION = "eat";
 
-// Food that waits for a free hand: while the player eats something else, plays with a ball, holds a weapon or changes realms.
-static std::vector<std::string> packedFood;  // ids of items; the last one comes out first
-static std::string packedBy;                 // the login name of its owner
+// Food that the local player has taken and not eaten yet. It has left the inventory, or was never in it, and would be lost with the scene or the
+// program, so the profile remembers it. The last one is in the hand, unless the player plays with a ball or holds a weapon.
+static constexpr std::string_view UNEATEN_FOOD = "foodInHand";
 
-static void Pack(const std::string& p_food) {
-    if (std::exchange(packedBy, PlayerManager::userName()) != PlayerManager::userName()) packedFood.clear();
-    packedFood.push_back(p_food);
+static std::vector<std::string> UneatenFood() {
+    const std::string stored = StorageManager::GetString(UNEATEN_FOOD);
+    if (stored.empty()) return {};
+    const auto ids = Split(stored, ",");
+    return {ids.begin(), ids.end()};
+}
+
+static void RememberFood(const std::string& p_id) {
+    std::vector<std::string> food = UneatenFood();
+    food.push_back(p_id);
+    StorageManager::SetString(UNEATEN_FOOD, Join(food, ","));
+}
+
+static void ForgetFood(const std::string& p_id) {
+    std::vector<std::string> food = UneatenFood();
+    const auto last = std::find(food.rbegin(), food.rend(), p_id);
+    if (last == food.rend()) return;
+    food.erase(std::prev(last.base()));
+    StorageManager::SetString(UNEATEN_FOOD, Join(food, ","));
 }
 
 static Ref<WorldObject> WorldObjectOf(const HoldItemDAO& p_item) { return p_item.target ? p_item.target->Get<WorldObject>() : nullptr; }
@@ -38,7 +58,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     const auto item = p_event.data2.As<Shared<HoldItemDAO>>();
     if (!player || !item || (!item->target && !IsMadeToHold(item->itemVO))) return;
     if (IsRequest(p_event) && areHandsBusy()) {
-        Pack(item->itemVO->id);
+        RememberFood(item->itemVO->id);
         return StatusBanner::ShowNews("Your hands are full. You'll get it afterwards.");
     }
     if (IsRequest(p_event)) return RequestHoldItem(*item);
@@ -53,6 +73,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
 bool WorldHandlerPlayer::areHandsBusy() const { return mainPlayer->isPlayingSocialGame() || worldController->isShooterMode; }
 
 void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
+    if (p_item.itemVO.As<FoodVO>()) RememberFood(p_item.itemVO->id);
     WorldHandlerObject& objects = *worldController->handlerObject;
     if (p_item.uniqueId.empty()) p_item.uniqueId = objects.GetNoOverlapUniqueId();
     if (const Ref<WorldObject> thing = WorldObjectOf(p_item)) {
@@ -63,7 +84,6 @@ void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
 }
 
 void WorldHandlerPlayer::PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const {
-    if (p_player.isMe()) PackFood();
     DropHoldItem(p_player);
     if (!p_item->target) {
         const Ref<WorldObject> thing = FindOrGenerateObject(p_player, *p_item);
@@ -132,6 +152,7 @@ void WorldHandlerPlayer::EventPlayerActionOnHoldItem(const EventObject& p_event)
     if (!held || held->isDisabled || p_event.data2.As<std::string>() != EAT_ACTION) return;
     player->EatHoldItem(Call<&WorldHandlerPlayer::OnPlayerEatFoodComplete>(this), SECONDS_TO_EAT);
     if (!IsRequest(p_event)) return;
+    ForgetFood(held->itemVO->id);
     held->action = EAT_ACTION;
     SFSManager::handlerUser().SendExtPlayerHoldItem(true, held->ToRemoteSFSObject());
 }
@@ -144,28 +165,22 @@ void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_char
     UnpackFood();
 }
 
-// ---- Packing. Food that is being eaten does not come along.
-
-void WorldHandlerPlayer::PackFood() const {
-    const Shared<HoldItemDAO> held = mainPlayer ? mainPlayer->character->holdItem : nullptr;
-    if (held && !held->isDisabled && held->itemVO.As<FoodVO>()) Pack(held->itemVO->id);
-}
+// ---- Uneaten food
 
 void WorldHandlerPlayer::PutFoodAway() const {
-    if (!mainPlayer->character->holdItem) return;
-    PackFood();
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, {}, {}, true);
+    if (mainPlayer->character->holdItem) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, {}, {}, true);
 }
 
 void WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {
-    Pack(p_food.id);
+    RememberFood(p_food.id);
     if (WorldController::instance && WorldController::instance->isReady) WorldController::instance->handlerPlayer->UnpackFood();
 }
 
 void WorldHandlerPlayer::UnpackFood() const {
-    if (packedFood.empty() || packedBy != PlayerManager::userName() || areHandsBusy()) return;
-    const Shared<ItemVO> food = ItemManager::GetItem(packedFood.back());
-    packedFood.pop_back();
+    const std::vector<std::string> uneaten = UneatenFood();
+    if (uneaten.empty() || areHandsBusy()) return;
+    ForgetFood(uneaten.back());  // until it is taken again
+    const Shared<ItemVO> food = ItemManager::GetItem(uneaten.back());
     if (!food) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->itemVO = food;

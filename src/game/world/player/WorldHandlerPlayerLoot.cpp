@@ -30,11 +30,12 @@ void WorldHandlerPlayer::UpdateLoot() {
     if (lootTimer >= LOOT_CHECK_TIME) CheckLoot();
 }
 
-// The town and the forest have loot only inside their areas.
+// The town and the forest have loot only inside their areas. Whoever comes from outside has searched long enough already.
 void WorldHandlerPlayer::CheckLoot() {
-    lootTimer = 0;
     const std::string areaId = WorldController::currentRoom()->id + (currentArea.empty() ? "" : "_" + currentArea);
-    if (areaId != "WorldCommunity" && areaId != "WorldForest") LootManager::LootRandomInArea(areaId);
+    if (areaId == "WorldCommunity" || areaId == "WorldForest") return;
+    lootTimer = 0;
+    LootManager::LootRandomInArea(areaId);
 }
 
 // ---- Giving loot

@@ -303,11 +303,14 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
     GameGateway::LoadGame();
 }
 
-// After a minigame the player returns to where they stood, or to the exit of the ride that they sat in.
+// After a minigame the player returns to where they stood, or to the exit of the ride that they sat in. They look where the camera does, which will
+// be behind them, and has a free view there.
 static SpawnPoint FindPlaceToReturnTo(const SceneObject& p_player) {
     for (const Ref<ParkRideController>& ride : SceneObject::FindAll<ParkRideController>())
         if (ride->playerSeated) return ride->exit();
-    return {p_player.position(), p_player.rotation()};
+    const Ref<Camera> camera = Camera::Main();
+    const Vector3 ahead = camera ? camera->object().forward() : p_player.forward();
+    return {p_player.position(), Quaternion::Looking({ahead.x, 0, ahead.z})};
 }
 
 void WorldController::EventPrepareLoadGame() {

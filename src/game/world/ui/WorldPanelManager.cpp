@@ -222,7 +222,7 @@ void WorldPanelManager::ShowMainHUD(bool p_show) {
     if (!mainHUD) return;
     if (!p_show) return mainHUD->Hide();
     mainHUD->Show();
-    if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(true);
+    if (mainHUD->bottomPanel) mainHUD->bottomPanel->RestoreMenu();
 }
 
 void WorldPanelManager::ShowControls(bool p_show) {

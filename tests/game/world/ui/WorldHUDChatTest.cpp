@@ -52,6 +52,8 @@ TEST_F(WorldHUDChatTest, ReturnOpensTheLineSendsItAndGivesTheKeysBack) {
     EXPECT_FALSE(TextField::focused());
     Write(U"you bastard");
     EXPECT_TRUE(chat.refusal->isActive());
+    EXPECT_EQ(chat.inputChat->text(), "you bastard") << "to be put right";
+    chat.inputChat->SetText("");
     Write(U"sorry");
     EXPECT_FALSE(chat.refusal->isActive());
     chat.LockControl(true);

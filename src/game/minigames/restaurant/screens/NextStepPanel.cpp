@@ -165,7 +165,9 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
     }
     if (!missing.empty()) return waiting;
     const Shared<MenuIngredientsVO> dish = guide.FindBegunDish();
-    return Explain("Practise ", *dish, guide.FindNext(*dish));
+    const auto isDish = [](const Ref<KitchenItem>& p_item) { return p_item && !p_item->dishName().empty(); };
+    const bool hasCooked = std::ranges::any_of(kitchen.trackingObjects, isDish);
+    return Explain(hasCooked ? "That looks delicious! Practise " : "Practise ", *dish, guide.FindNext(*dish));
 }
 
 NextStep NextStepPanel::FindNextStepOfServing() const {

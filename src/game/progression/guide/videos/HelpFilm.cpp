@@ -42,7 +42,7 @@ void HelpFilm::ShowScene() {
     if (due == shown) return;
     shown = due;
     for (const Ref<HelpScene>& scene : scenes) scene->object().SetActive(scene == shown);
-    Audio::Play("oru_dialogue_caption", &shown->object());
+    Audio::Play("oru_dialogue_caption");  // without a place, as the set is far from the player's ears
 }
 
 }  // namespace game

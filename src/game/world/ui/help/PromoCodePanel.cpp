@@ -64,18 +64,25 @@ void PromoCodePanel::EventGetPromoReward(const EventObject& p_event) {
     ShowMessage(*lblResponse, "promo_activate");
 }
 
-void PromoCodePanel::OnClickLootBox(Ref<SceneObject> p_box) { ShowReward(*lootbox.at(FromText<int>(p_box->name))); }
+void PromoCodePanel::OnClickLootBox(Ref<SceneObject> p_box) { Open(*lootbox.at(FromText<int>(p_box->name))); }
 
-void PromoCodePanel::ShowReward(Sprite& p_box) {
-    constexpr float SECONDS_SHOWN = 2;
+void PromoCodePanel::Open(Sprite& p_box) {
     EnableLootBox(false);
     p_box.spriteName = LOOTBOX_OPEN;
     rewardItem->object().SetParent(&p_box.object(), false);
     rewardItem->object().SetActive(true);
-    rewardItem->SetReward(*rewards.front());
-    Audio::Play("oru_rewards");
+    StartRoutine(ShowInTurn(rewards));
     CollectRewards();
-    CallLater(SECONDS_SHOWN, Call<&PromoCodePanel::Reset>(this));
+}
+
+Routine PromoCodePanel::ShowInTurn(std::vector<Shared<RewardItemDAO>> p_rewards) {
+    constexpr float SECONDS_SHOWN = 2;
+    for (const Shared<RewardItemDAO>& reward : p_rewards) {
+        rewardItem->SetReward(*reward);
+        Audio::Play("oru_rewards");
+        co_await Seconds(SECONDS_SHOWN);
+    }
+    Reset();
 }
 
 void PromoCodePanel::CollectRewards() {

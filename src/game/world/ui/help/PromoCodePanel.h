@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/object/Routine.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextField.h"
 #include "game/data/RewardItemDAO.h"
@@ -40,7 +41,8 @@ private:
     void AllowSubmit(bool p_allow);
     void EnableLootBox(bool p_enable);
     void EventGetPromoReward(const EventObject& p_event);
-    void ShowReward(Sprite& p_box);
+    void Open(Sprite& p_box);
+    Routine ShowInTurn(std::vector<Shared<RewardItemDAO>> p_rewards);
     void CollectRewards();
 
     std::vector<Shared<RewardItemDAO>> rewards;

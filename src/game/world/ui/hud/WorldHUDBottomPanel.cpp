@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
@@ -28,6 +29,8 @@ namespace game {
 
 REGISTER(WorldHUDBottomPanel)
 
+static constexpr const char* FOLDED_SETTING = "isCollapsed_BottomPanel";
+
 std::vector<Ref<WorldBaseMenuPanel>> WorldHUDBottomPanel::Menus() const {
     std::vector<Ref<WorldBaseMenuPanel>> menus{emoticonPanel, quickActionPanel, characterActionPanel, terraformActionPanel, shooterPanel,
                                                petPanel,      helpPanel};
@@ -46,7 +49,7 @@ void WorldHUDBottomPanel::Init() {
     }
     if (hudButtons) InitMenuButtons();
     SetNotificationCounter(NotificationMessageManager::counter());
-    ShowMenu(true);
+    RestoreMenu();
 }
 
 // The strip takes over each button's callback, so its menu listens to the touch itself, which is dispatched after the strip.
@@ -90,9 +93,17 @@ void WorldHUDBottomPanel::OpenChat() {
     Touch(chatPanel->inputChat->object());
 }
 
+void WorldHUDBottomPanel::ToggleMenu() {
+    StorageManager::SetBool(FOLDED_SETTING, isShowMenu());
+    Parent::ToggleMenu();
+}
+
+void WorldHUDBottomPanel::RestoreMenu() { ShowMenu(!StorageManager::GetBool(FOLDED_SETTING)); }
+
 void WorldHUDBottomPanel::ForceBottomHUD(bool p_show) {
     constexpr float DIMMED = 0.7f;
-    if (isShowMenu() != p_show) OnUIClickButtonAction();
+    if (p_show) RestoreMenu();
+    else ShowMenu(false);
     SetButtonActionEnable(p_show);
     if (hideBtnIcon) hideBtnIcon->alpha = p_show ? 1 : DIMMED;
 }

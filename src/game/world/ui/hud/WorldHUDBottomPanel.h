@@ -39,6 +39,8 @@ public:
     void CallDestroy() override;
     void LockControl(bool p_lock) override;  // locks everything but the arrow
     void ShowMenu(bool p_show) override;
+    void ToggleMenu() override;
+    void RestoreMenu();  // opens the bar, unless the player has folded it
 
     void SetNotificationCounter(int p_count);
     bool hasOpenMenu() const;

@@ -14,18 +14,20 @@ void WorldHUDChatPanel::OnSubmitChatMessage() {
     const std::string text = Trim(inputChat->text());
     inputChat->SetText("");
     TextField::Unfocus();
-    if (!text.empty()) SendChat(text);
+    if (!text.empty() && !SendChat(text)) inputChat->SetText(text);  // to be put right
 }
 
 void WorldHUDChatPanel::OnSelectEmoticon() { SendChat(ChatManager::LargeFace(Random::Int(0, ChatManager::FACES))); }
 
-void WorldHUDChatPanel::SendChat(const std::string& p_text) {
+bool WorldHUDChatPanel::SendChat(const std::string& p_text) {
     Audio::Play("dari_avatardialogue");
     const Shared<ChatVO> chat = ChatManager::SendChat(p_text);
     constexpr float SECONDS_SHOWN = 3;
     CancelCalls();
-    refusal->SetActive(chat && chat->isProfanity);
+    const bool isRefused = chat && chat->isProfanity;
+    refusal->SetActive(isRefused);
     CallLater(SECONDS_SHOWN, Call<&WorldHUDChatPanel::HideRefusal>(this));
+    return !isRefused;
 }
 
 void WorldHUDChatPanel::OnUIClickChatHistory() {

@@ -19,7 +19,7 @@ public:
     void OnUIClickChatHistory();
 
 private:
-    void SendChat(const std::string& p_text);
+    bool SendChat(const std::string& p_text);  // returns false for a line that is refused because of its words
     void HideRefusal() { refusal->SetActive(false); }
 };
 

@@ -36,8 +36,8 @@ void WorldQuestItemUI::SetQuest(const QuestVO& p_quest) {
     object().name = p_quest.id;
     icon->spriteName = p_quest.displayInfo.imageSprite;
     completeMark->SetActive(p_quest.isCompleted());
-    LocalizationManager::SetText(*lblHeader, p_quest.displayInfo.header);
-    LocalizationManager::SetText(*lblContent, p_quest.displayInfo.content);
+    lblHeader->text = LocalizationManager::GetText(p_quest.displayInfo.header);
+    lblContent->text = LocalizationManager::GetText(p_quest.displayInfo.content);  // its markup counts, as it is the game's own
     std::string tasks, rewards;
     for (const QuestTaskItem& task : p_quest.tasks.tasks) tasks += (tasks.empty() ? "" : "     ") + DescribeQuestTask(task);
     for (const QuestRewardItem& reward : p_quest.reward.rewards)
@@ -52,11 +52,11 @@ void WorldQuestListPanel::AddEvents() {
 }
 
 // A tap on a quest leads to the map, whose pins say where it goes on.
-void WorldQuestListPanel::AddRow(const QuestVO& p_quest) {
+void WorldQuestListPanel::AddRow(const Shared<QuestVO>& p_quest) {
     WorldQuestItemUI& row = *Templates::Instantiate<WorldQuestItemUI>("UI/Quests/QuestRow", *container);
-    row.SetQuest(p_quest);
-    row.object().Get<TouchArea>()->EventClick.Add({this, [this] {
-                                                       if (const auto map = object().GetInParents<WorldMapTeleporterPanel>()) map->OnUIClickToMap();
+    row.SetQuest(*p_quest);
+    row.object().Get<TouchArea>()->EventClick.Add({this, [this, p_quest] {
+                                                       if (const auto map = object().GetInParents<WorldMapTeleporterPanel>()) map->ShowQuest(p_quest);
                                                    }});
 }
 
@@ -67,7 +67,7 @@ void WorldQuestListPanel::Rebuild() {
     container->DestroyChildren();
     for (const QuestManager::Quests& quests : {QuestManager::activeQuests, completed})
         for (const Shared<QuestVO>& quest : quests)
-            if (room && quest->IsShowInWorld(room->id) && !(quest->isCompleted() && quest->isHideWhenComplete)) AddRow(*quest);
+            if (room && quest->IsShowInWorld(room->id) && !(quest->isCompleted() && quest->isHideWhenComplete)) AddRow(quest);
     lblSummary->text = Text(completed.size(), " of ", QuestManager::quests.size(), " done");
     Arrange(object());
 }

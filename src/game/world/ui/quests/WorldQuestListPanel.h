@@ -30,7 +30,7 @@ public:
 
 private:
     void Rebuild();
-    void AddRow(const QuestVO& p_quest);
+    void AddRow(const Shared<QuestVO>& p_quest);
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touches.h"
 #include "game/progression/events/GameEventManager.h"
@@ -108,6 +109,10 @@ void WorldQuestsPanelSelect::OnGameEventUpcoming() {
 void WorldQuestsPanelSelect::OnGameEventOnGoing() {
     Parent::OnGameEventOnGoing();
     ShowState("Join Now...", true);
+    const Ref<SceneObject> list = object().parent();
+    if (!list || object().index() == 0) return;
+    object().SetIndex(0);  // above the events that start later, or the button might be scrolled out of sight
+    Arrange(*list);
 }
 
 void WorldQuestsPanelSelect::OnGameEventEnd() {
