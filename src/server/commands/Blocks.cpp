@@ -222,7 +222,7 @@ static void LoadAll(Call& p_call) {
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.player.loadedRealm = {realm.id, realm.generation};
     const Room* room = realm.FindRoom(p_call);
-    p_call.slowAnswer = [realm, latest = room ? room->strokes : std::deque<Room::Stroke>(),
+    p_call.slowAnswer = [realm, latest = realm.LatestStrokes(p_call.storage, room),
                          chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
