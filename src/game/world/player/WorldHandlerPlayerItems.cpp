@@ -6,6 +6,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -37,6 +38,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
 }
 
 void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);  // or a tap on the avatar would dig
     WorldHandlerObject& objects = *worldController->handlerObject;
     if (p_item.uniqueId.empty()) p_item.uniqueId = objects.GetNoOverlapUniqueId();
     if (const Ref<WorldObject> thing = WorldObjectOf(p_item)) {

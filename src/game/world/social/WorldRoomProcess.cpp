@@ -17,6 +17,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CursorManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -166,6 +167,7 @@ static void SendState(const Value& p_game, const Value& p_isHost) {
 
 void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
     if (p_player->isMe()) {
+        EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);  // or a throw would dig
         SendState(PLAYS_CATCH, p_isHost);
         EquipBaseballEquipment(*p_player, p_isHost);
         RefuseInvitationsWhilePlaying();
