@@ -41,6 +41,7 @@ private:
 
     bool CheckTerraformPositionOk() const;
     void ChooseStrokePlace();
+    Vector3 FindPointedGround() const;
     void CheckAndDoTerraform();
     bool IsStrokeDue();
     void ShowEffects();
