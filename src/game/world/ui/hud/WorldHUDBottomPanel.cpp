@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
@@ -161,9 +162,12 @@ void WorldHUDBottomPanel::ShowWaitingInvitation() {
 
 void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
 
+// Friend requests wait in the Friends window. Any other notification comes first.
 void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
-    if (NotificationMessageManager::hasNotification() && notificationPanel && !notificationPanel->isShow()) {
-        notificationPanel->Show();
+    const auto waiting = FindWhere(NotificationMessageManager::notifications,
+                                   [](const auto& p_message) { return p_message->action != NotificationMessageManager::BUDDY_REQUEST; });
+    if (waiting && notificationPanel && !notificationPanel->isShow()) {
+        notificationPanel->Show(waiting);
     } else {
         EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
         NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
