@@ -83,7 +83,7 @@ void WorldPlayerController::PreventFallUnderground() {
     constexpr float HEAD = 0.8f, FEET = 0.4f;
     if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;
     const Vector3 place = object().position();
-    const float ground = (voxelTerrain->GetTerrainLowestHeight(place) + voxelTerrain->GetTerrainExactHeight(place)) / 2;
+    const float ground = voxelTerrain->GetMeshHeight(place);
     if (place.y + HEAD >= ground) return;
     if (isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
     object().SetPosition({place.x, ground - FEET, place.z});
