@@ -162,10 +162,11 @@ void WorldHUDBottomPanel::ShowWaitingInvitation() {
 
 void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
 
-// Friend requests wait in the Friends window. Any other notification comes first.
+// Notifications come first, except for friend requests that the player has left unanswered: these wait in the Friends window.
 void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
-    const auto waiting = FindWhere(NotificationMessageManager::notifications,
-                                   [](const auto& p_message) { return p_message->action != NotificationMessageManager::BUDDY_REQUEST; });
+    const auto waiting = FindWhere(NotificationMessageManager::notifications, [](const auto& p_message) {
+        return !p_message->isSeen || p_message->action != NotificationMessageManager::BUDDY_REQUEST;
+    });
     if (waiting && notificationPanel && !notificationPanel->isShow()) {
         notificationPanel->Show(waiting);
     } else {
