@@ -96,7 +96,6 @@ void VoxelTerrainData::LoadTerrain() {
     ProcessAllChunks(&VoxelTerrainData::LoadChunk);
     for (const VoxelTerrainEditParams& stroke : std::exchange(earlierStrokes, {})) VoxelTerrainEdit::EditTerrain(*this, stroke);
     isLoadedTerrainData = true;
-    SaveAllChangedChunksImmediately();  // what has come back from a draft; visitors who follow load the server's copy
     EventLoadingTerrainComplete();
     WriteLog(LogLevel::INFO, "==== Load Terrain Data Complete ==== ");
 }
