@@ -126,6 +126,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
     zone.events.Load(p_options.events);
+    zone.onClose = [this](const Room& p_room) { Realm::KeepStrokes(storage, p_room); };
     zone.shippedRealms = ReadRealms(p_options.realms);
     for (const auto& [id, realm] : zone.shippedRealms) {
         RoomSettings settings;
@@ -233,7 +234,7 @@ void Host::Release(Connection& p_connection) {
     Player& player = *p_connection.player;
     player.isLeaving = true;
     Guard("payLeavingPlayer", [&] { EditStorage([&](Storage&) { PayLeavingPlayer({player, nullptr, {}, storage, zone}); }); });
-    zone.Leave(player);
+    Guard("leaveZone", [&] { EditStorage([&](Storage&) { zone.Leave(player); }); });
     p_connection.Release();
 }
 

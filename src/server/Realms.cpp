@@ -1,6 +1,8 @@
 #include "server/Realms.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 #include "server/Buddies.h"
 #include "server/Profile.h"
@@ -9,13 +11,21 @@ namespace server {
 
 namespace {
 enum class Permission { NONE = -1, PRIVATE, FRIENDS, CUSTOM, PUBLIC };
-}
+
+int GenerationOf(const Storage& p_storage, const std::string& p_realm) { return p_storage.Read("edition", p_realm).Get("generation", 0); }
+}  // namespace
 
 Realm Realm::Find(const Call& p_call, const std::string& p_id) {
     const auto shipped = p_call.zone.shippedRealms.find(p_id);
     Realm realm{p_id, shipped == p_call.zone.shippedRealms.end() ? p_call.storage.Read("realm", p_id) : shipped->second};
-    realm.generation = p_call.storage.Read("edition", p_id).Get("generation", 0);
+    realm.generation = GenerationOf(p_call.storage, p_id);
     return realm.record.size() > 0 ? realm : throw Refusal(SFSErrorCode::WORLD_INVALID);
+}
+
+std::vector<Storage::Record> Realm::ListOf(const Storage& p_storage, const std::string& p_owner) {
+    auto realms = p_storage.List("realm", BeginningFor(p_owner));
+    std::erase_if(realms, [&](const auto& p_realm) { return p_realm.second.template Get<std::string>("ow") != p_owner; });
+    return realms;
 }
 
 bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const {
@@ -35,7 +45,7 @@ void Realm::Clear(Storage& p_storage) {
     const std::string prefix = NameOf("");
     for (const auto& [name, items] : p_storage.List("usedItems", prefix))
         p_storage.Write("returnedItems", Text(name.substr(prefix.size()), "/", prefix), {{"realm", id}, {"items", items}});
-    for (const char* kind : {"block", "terrain", "vacatedChunk", "usedItems"}) p_storage.Discard(kind, NameOf(""));
+    for (const char* kind : {"block", "terrain", "unsavedStrokes", "vacatedChunk", "usedItems"}) p_storage.Discard(kind, NameOf(""));
     p_storage.Remove("blockCount", id);
     ++generation;
     StartNewEdition(p_storage);
@@ -57,11 +67,57 @@ int Realm::AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, c
     if (last % RESERVED == 0) p_storage.Write("strokes", id, {{"n", last + RESERVED}});
     p_room.strokes.push_back({last + 1, p_text, p_player.name});
     if (p_room.strokes.size() > MOST) p_room.strokes.pop_front();
-    return last + 1;
+    return p_room.lastStroke = last + 1;
 }
 
 int Realm::LastStroke(const Storage& p_storage, const Room* p_room) const {
-    return p_room && !p_room->strokes.empty() ? p_room->strokes.back().number : p_storage.Read("strokes", id).Get("n", 0);
+    return p_room && p_room->lastStroke > 0 ? p_room->lastStroke : p_storage.Read("strokes", id).Get("n", 0);
+}
+
+std::deque<Room::Stroke> Realm::LatestStrokes(const Storage& p_storage, const Room* p_room) const {
+    if (p_room) return p_room->strokes;
+    std::deque<Room::Stroke> strokes;
+    for (const Value& stored : p_storage.Read("unsavedStrokes", NameOf("")).Get("strokes", Value::List())) {
+        const Table& stroke = stored.As<Table>();
+        strokes.push_back({stroke.Get<int>("n"), stroke.Get<std::string>("t"), stroke.Get<std::string>("p")});
+    }
+    return strokes;
+}
+
+// Returns the names of the chunks below the brush of a stroke.
+static std::set<std::string> FindChunks(const Room::Stroke& p_stroke, int p_terrainSize) try {
+    std::string form;
+    int mode = 0;
+    float size = 0, strength = 0, x = 0, y = 0, z = 0;
+    ReadFields(p_stroke.text, "|", form, mode, size, strength, x, y, z);
+    const auto chunkAt = [last = static_cast<float>(p_terrainSize - 1)](float p_position) {
+        return static_cast<int>(std::clamp(p_position, 0.f, last)) / Realm::CHUNK_SIZE;
+    };
+    std::set<std::string> names;
+    for (const float sideX : {x - size, x + size})
+        for (const float sideZ : {z - size, z + size}) names.insert(Text(chunkAt(sideX), "_0_", chunkAt(sideZ)));
+    return names;
+} catch (const DataError&) {
+    return {};  // clients ignore it, too
+}
+
+void Realm::KeepStrokes(Storage& p_storage, const Room& p_room) {
+    if (p_room.strokes.empty()) return;
+    const std::string& id = p_room.settings.name;
+    const Realm realm{id, p_storage.Read("realm", id), GenerationOf(p_storage, id)};
+    std::map<std::string, int> storedStrokes;  // the last stroke that each stored chunk contains
+    const auto isUnsavedIn = [&](const std::string& p_chunk, int p_stroke) {
+        const auto [stored, isNew] = storedStrokes.try_emplace(p_chunk);
+        if (isNew) stored->second = p_storage.Read("terrain", realm.NameOf(p_chunk)).Get("n", 0);
+        return stored->second < p_stroke;
+    };
+    Value::List unsaved;
+    for (const Room::Stroke& stroke : p_room.strokes)
+        if (std::ranges::any_of(FindChunks(stroke, realm.terrainSize()),
+                                [&](const std::string& p_chunk) { return isUnsavedIn(p_chunk, stroke.number); }))
+            unsaved.push_back(Table{{"n", stroke.number}, {"t", stroke.text}, {"p", stroke.player}});
+    if (unsaved.empty()) p_storage.Remove("unsavedStrokes", realm.NameOf(""));
+    else p_storage.Write("unsavedStrokes", realm.NameOf(""), {{"strokes", std::move(unsaved)}});
 }
 
 Value::List ReturnItems(Storage& p_storage, const std::string& p_owner, const Table& p_items) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <deque>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "server/Command.h"
 
@@ -22,13 +24,19 @@ public:
     Room* FindRoom(const Call& p_call) const;  // null while nobody is there
     const std::string& owner() const { return record.Get<std::string>("ow"); }
 
+    static constexpr int CHUNK_SIZE = 32;                      // of the terrain, in columns along each side
+    int terrainSize() const { return record.Get("sz", 512); }  // in columns, too
+
     // Returns the storage name of a block or chunk of the realm. Each reset starts a new generation of names.
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
     void Clear(Storage& p_storage);  // removes all blocks and terrain; ReturnNextItems gives the builders their items back
 
-    // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones.
+    // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones. When it closes, those that a
+    // stored chunk lacks are stored for the next room, since the game of their player may have ended before it could upload the chunk.
     int AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, const std::string& p_text) const;
     int LastStroke(const Storage& p_storage, const Room* p_room) const;  // the highest number so far
+    std::deque<Room::Stroke> LatestStrokes(const Storage& p_storage, const Room* p_room) const;
+    static void KeepStrokes(Storage& p_storage, const Room& p_room);
 
     // Starts a new edition. A client drops its cache of the realm if the edition has changed.
     void StartNewEdition(Storage& p_storage) const;
@@ -39,6 +47,9 @@ public:
 
     static constexpr std::string_view ID_PREFIX = "PW_";  // of the ids of players' realms, and of their rooms
     static std::string BeginningFor(std::string_view p_owner) { return Text(ID_PREFIX, p_owner, "_"); }  // of the ids of one player's realms
+
+    static constexpr std::size_t MOST_OF_PLAYER = 20;
+    static std::vector<Storage::Record> ListOf(const Storage& p_storage, const std::string& p_owner);
 };
 
 // Returns the items of removed blocks to a player. The result is the list of new amounts.

@@ -74,6 +74,7 @@ public:
         std::string player;  // the login name
     };
     std::deque<Stroke> strokes;
+    int lastStroke = 0;  // the highest number since the room was opened
 
     std::string maker;         // the player who has created the room; empty for the server's rooms
     bool isPermanent = false;  // false: closes when it is empty

@@ -167,6 +167,7 @@ void Zone::Leave(Player& p_player, Room& p_room) {
 }
 
 void Zone::Close(Room& p_room) {
+    Guard("closeRoom", [&] { onClose(p_room); });
     NotifyGroup(p_room, ServerEventType::ROOM_REMOVE, {{"room", p_room.id}});
     rooms.erase(p_room.id);
 }

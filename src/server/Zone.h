@@ -71,6 +71,7 @@ public:
 
     void Join(Player& p_player, Room& p_room, bool p_asSpectator = false);
     void Leave(Player& p_player, Room& p_room);
+    std::function<void(const Room&)> onClose;  // called before a room is removed
 
     // ---- Pending invitations
     struct Invitation {

@@ -78,6 +78,7 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
     Initialise();
     terrainData->Initialise(dataVO);
     terrainData->LoadTerrain();
+    SaveTerrain();  // uploads what has come back from drafts, since guests load the server's copy
     MakeMaterial();
     if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
     enabled = !isEngineTerrain;

@@ -91,6 +91,7 @@ public:
     float GetTerrainHeight(const Vector3& p_position) const;        // the height of the column
     float GetTerrainExactHeight(const Vector3& p_position) const;   // interpolated between the columns
     float GetTerrainLowestHeight(const Vector3& p_position) const;  // the lowest of the surrounding columns
+    float GetMeshHeight(const Vector3& p_position) const;           // what bodies stand on; beside a deep pit it is metres below the columns
     // Returns the ground below the point, or the surface above it if that is near; -1 where there is no chunk.
     VoxelTerrainDataColumn::Ground GetTerrainGround(const Vector3& p_position, bool p_onlyFindGroundSurface = false,
                                                     int p_topSurfaceAllowDistance = 3) const;

@@ -2,6 +2,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/physics/Physics.h"
+#include "game/core/LayerHelper.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 
@@ -29,6 +31,13 @@ float VoxelTerrainControl::GetTerrainExactHeight(const Vector3& p_position) cons
 
 float VoxelTerrainControl::GetTerrainLowestHeight(const Vector3& p_position) const {
     return terrainData->GetTerrainLowestHeight(p_position.x, p_position.z);
+}
+
+float VoxelTerrainControl::GetMeshHeight(const Vector3& p_position) const {
+    constexpr float ABOVE_COLUMNS = 10;  // metres
+    const float height = GetTerrainExactHeight(p_position), top = height + ABOVE_COLUMNS;
+    const Hit mesh = Physics::CastRay({{p_position.x, top, p_position.z}, -Vector3::UP}, top, {LayerHelper::LAYER_TERRAIN}, Triggers::IGNORE);
+    return mesh ? mesh.point.y : height;
 }
 
 VoxelTerrainDataColumn::Ground VoxelTerrainControl::GetTerrainGround(const Vector3& p_position, bool p_onlyFindGroundSurface,

@@ -96,7 +96,6 @@ void VoxelTerrainData::LoadTerrain() {
     ProcessAllChunks(&VoxelTerrainData::LoadChunk);
     for (const VoxelTerrainEditParams& stroke : std::exchange(earlierStrokes, {})) VoxelTerrainEdit::EditTerrain(*this, stroke);
     isLoadedTerrainData = true;
-    if (isOfServer) SaveAllChangedChunks();  // changes that have never reached the server, which visitors would miss
     EventLoadingTerrainComplete();
     WriteLog(LogLevel::INFO, "==== Load Terrain Data Complete ==== ");
 }

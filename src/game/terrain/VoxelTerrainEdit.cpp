@@ -130,11 +130,10 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
     if (!p_editNearbyChunks) places.resize(1);
     if (p_params.editMode == VoxelTerrainEditMode::FLATTEN && !p_params.flatHeight)  // determined at the center, and used for the neighbours as well
         p_params.flatHeight = FindFlatHeight(Brush(*p_terrain.GetChunkData(places.front()), p_params));
-    std::vector<ChunkPosition> behind;
+    bool isChanged = false;
     for (const ChunkPosition place : places)
-        if (TakeStroke(*p_terrain.GetChunkData(place), p_params.number)) behind.push_back(place);
-    for (const ChunkPosition place : behind)
-        if (!EditChunk(p_terrain, place, p_params) && place == places.front()) return {};
+        if (TakeStroke(*p_terrain.GetChunkData(place), p_params.number)) isChanged |= EditChunk(p_terrain, place, p_params);
+    if (!isChanged) places.clear();
     return places;
 }
 

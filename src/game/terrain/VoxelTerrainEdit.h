@@ -35,7 +35,7 @@ struct VoxelTerrainEditParams {
 class VoxelTerrainEdit {
 public:
     // Applies a stroke to the chunk below the brush and to its neighbours, except to chunks that contain it already. Returns the chunks that have to
-    // be rendered again, starting with the one below the brush, or none if nothing has changed there.
+    // be rendered again, starting with the one below the brush, or none if nothing has changed.
     static std::vector<ChunkPosition> EditTerrain(VoxelTerrainData& p_terrain, VoxelTerrainEditParams p_params, bool p_editNearbyChunks = true);
     static bool EditChunk(VoxelTerrainData& p_terrain, ChunkPosition p_chunk, const VoxelTerrainEditParams& p_params);  // only this chunk
     // Finds the chunks whose data or look a stroke may change, starting with the one below the brush; none if there is no chunk below it.

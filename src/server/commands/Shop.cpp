@@ -7,6 +7,7 @@
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Profile.h"
+#include "server/Realms.h"
 #include "server/Rewards.h"
 
 namespace server {
@@ -69,12 +70,21 @@ static Table GetShopData(Call& p_call) {
 }
 COMMAND("player.getShopData", GetShopData)
 
+// Returns whether a player has, or can already create, as many realms as anybody may have.
+static bool HasAllRealms(const Call& p_call, const Profile& p_player) {
+    std::size_t count = Realm::ListOf(p_call.storage, p_player.player).size();
+    for (const auto& [id, item] : Goods::All())
+        if (item.realm > 0) count += static_cast<std::size_t>(p_player.CountItem(id));
+    return count >= Realm::MOST_OF_PLAYER;
+}
+
 // Buys an item, and writes the receiver's profile. Returns the receiver's amount of the item, which is 0 for an egg.
 static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
     const auto& item = p_call.params.Get<std::string>("i");
     if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
     const Goods offer = Goods::FindOffer(p_call, item);
     if ((offer.isNonConsumable || offer.isUnlimited) && p_receiver.CountItem(item) > 0) throw Refusal(SFSErrorCode::PURCHASED_ITEM);
+    if (offer.realm > 0 && HasAllRealms(p_call, p_receiver)) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
     p_buyer.AddCoins(-static_cast<int>(std::ceil(offer.price)));
     GiveRewards(p_call, p_receiver, {Reward::Item(item, offer.amount)});
     return p_receiver.CountItem(item);

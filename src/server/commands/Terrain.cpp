@@ -12,7 +12,6 @@
 namespace server {
 
 constexpr std::size_t CHUNK_HEADER = 20, NUMBER = 4;
-constexpr int CHUNK_SIZE = 32;  // columns along each side
 
 static std::uint32_t NumberAt(const Value::Bytes& p_bytes, std::size_t p_place) {
     return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(p_bytes.data()) + p_place);
@@ -46,7 +45,7 @@ static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_
 // Checks that a chunk is complete. One that clients cannot load must not replace a valid one.
 static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     std::size_t place = CHUNK_HEADER;
-    for (int column = 0; column < CHUNK_SIZE * CHUNK_SIZE; ++column) {
+    for (int column = 0; column < Realm::CHUNK_SIZE * Realm::CHUNK_SIZE; ++column) {
         if (place + NUMBER > p_bytes.size()) return false;
         const std::size_t first = place + NUMBER;
         place = first + NumberAt(p_bytes, place) * NUMBER;
@@ -56,11 +55,10 @@ static bool IsWholeChunk(const Value::Bytes& p_bytes) {
 }
 
 // Returns the last stroke that a chunk contains. Whoever leaves in the middle of digging uploads strokes of their own that had not come back yet.
-static int FindLastStroke(const Room* p_room, const Player& p_sender, int p_lastConfirmed) {
+static int FindLastStroke(const std::deque<Room::Stroke>& p_strokes, const Player& p_sender, int p_lastConfirmed) {
     int last = p_lastConfirmed;
-    if (p_room)
-        for (const Room::Stroke& stroke : p_room->strokes)
-            if (stroke.number == last + 1 && stroke.player == p_sender.name) last = stroke.number;
+    for (const Room::Stroke& stroke : p_strokes)
+        if (stroke.number == last + 1 && stroke.player == p_sender.name) last = stroke.number;
     return last;
 }
 
@@ -69,7 +67,7 @@ static void UpdateTerrainChunk(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
     const int x = p_call.params.Get<int>("x"), y = p_call.params.Get<int>("y"), z = p_call.params.Get<int>("z");
-    const int end = realm.record.Get("sz", 512) / CHUNK_SIZE;
+    const int end = realm.terrainSize() / Realm::CHUNK_SIZE;
     if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
     const auto& bytes = p_call.params.Get<Value::Bytes>("d");
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
@@ -83,7 +81,7 @@ static void UpdateTerrainChunk(Call& p_call) {
     // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
     const Room* room = realm.FindRoom(p_call);
     const int confirmed = std::min(p_call.params.Get("n", 0), realm.LastStroke(p_call.storage, room));
-    const int stroke = FindLastStroke(room, p_call.player, confirmed), storedStroke = before.Get("n", 0);
+    const int stroke = FindLastStroke(realm.LatestStrokes(p_call.storage, room), p_call.player, confirmed), storedStroke = before.Get("n", 0);
     const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
 }

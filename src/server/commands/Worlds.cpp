@@ -17,12 +17,6 @@ static void ApplySettings(const Call& p_call, Table& p_realm) {
     for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
 }
 
-static std::vector<Storage::Record> RealmsOf(const Storage& p_storage, const std::string& p_owner) {
-    auto realms = p_storage.List("realm", Realm::BeginningFor(p_owner));
-    std::erase_if(realms, [&](const auto& p_realm) { return p_realm.second.template Get<std::string>("ow") != p_owner; });
-    return realms;
-}
-
 // Takes the item that a realm is created with. Returns the size of the realm, which the item determines.
 static int UseUpItem(Profile& p_profile, const std::string& p_item) {
     const int size = Goods::Of(p_item).realm;
@@ -41,9 +35,8 @@ static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
 }
 
 static Table CreateWorld(Call& p_call) try {
-    constexpr std::size_t MOST_REALMS = 20;
     const std::string beginning = Realm::BeginningFor(p_call.player.name);
-    if (RealmsOf(p_call.storage, p_call.player.name).size() >= MOST_REALMS) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
+    if (Realm::ListOf(p_call.storage, p_call.player.name).size() >= Realm::MOST_OF_PLAYER) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
     int number = 1;
     while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
     const std::string id = Text(beginning, number);
@@ -112,7 +105,7 @@ COMMAND("world.removeWorld", RemoveWorld)
 static Table GetPlayerWorld(Call& p_call) {
     const auto& owner = p_call.params.Get<std::string>("id");
     Value::List realms;
-    for (const auto& [id, record] : RealmsOf(p_call.storage, owner))
+    for (const auto& [id, record] : Realm::ListOf(p_call.storage, owner))
         if (Realm{id, record}.Allows(p_call, "pm")) realms.push_back(record);
     return {{"id", owner}, {"n", Profile(p_call.storage, owner).displayName}, {"ws", realms}};
 }
@@ -130,6 +123,7 @@ static Table JoinPlayerWorld(Call& p_call) {
         settings.maxVariables = 1000;
         room = &p_call.zone.Open(settings);
         room->isOpenToAll = false;
+        room->strokes = realm.LatestStrokes(p_call.storage, nullptr);
     }
     if (!room->HasFreePlace(false) && realm.owner() != p_call.player.name) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     SettleMinigame(p_call);

@@ -10,6 +10,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -73,6 +74,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
 bool WorldHandlerPlayer::areHandsBusy() const { return mainPlayer->isPlayingSocialGame() || worldController->isShooterMode; }
 
 void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);  // or a tap on the avatar would dig
     if (p_item.itemVO.As<FoodVO>()) RememberFood(p_item.itemVO->id);
     WorldHandlerObject& objects = *worldController->handlerObject;
     if (p_item.uniqueId.empty()) p_item.uniqueId = objects.GetNoOverlapUniqueId();

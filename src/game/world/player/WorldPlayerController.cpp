@@ -4,6 +4,7 @@
 #include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
@@ -77,13 +78,15 @@ void WorldPlayerController::ShowParachute(bool p_show) {
     parachute = p_show ? &Templates::Find("Player/Canopy")->Instantiate(object()) : nullptr;
 }
 
-// Lifts the player onto the ground when the terrain rises around them.
+// Lifts the player onto the ground when the terrain rises around them. Whoever sits there stands up first.
 void WorldPlayerController::PreventFallUnderground() {
     constexpr float HEAD = 0.8f, FEET = 0.4f;
     if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;
     const Vector3 place = object().position();
-    const float ground = (voxelTerrain->GetTerrainLowestHeight(place) + voxelTerrain->GetTerrainExactHeight(place)) / 2;
-    if (place.y + HEAD < ground) object().SetPosition({place.x, ground - FEET, place.z});
+    const float ground = voxelTerrain->GetMeshHeight(place);
+    if (place.y + HEAD >= ground) return;
+    if (isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    object().SetPosition({place.x, ground - FEET, place.z});
 }
 
 void WorldPlayerController::SetInWater(CharacterLocomotion&, bool p_inWater) {

@@ -97,9 +97,7 @@ void WorldHandlerTerrain::PlaceBuoys() const {
 
 void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
-    if (!isAllowTerraform()) return;
-    input().CleanUpInput();
-    if (mode != terrainEditMode) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
+    if (isAllowTerraform() && mode != terrainEditMode) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
 }
 
 // The realm's owner may withdraw the right while the player shapes the ground. The server refuses what it has not heard by then.
@@ -157,9 +155,21 @@ void WorldHandlerTerrain::ChooseStrokePlace() {
     const bool isWalking = input().GetInputHorizontal() != 0 || input().GetInputVertical() != 0;
     const float moved = (input().position - strokePosition).length() * InputController::nativeScreenScale();
     if (isDoingTerraform && input().isMainTouchPress && !isWalking && moved < LEAST_MOVE) return;
-    strokePlace = input().raycastHit.point;
+    strokePlace = FindPointedGround();
     strokePosition = input().position;
     terraformIndicator->UpdateIndicator(input());
+    terraformIndicator->object().SetPosition(strokePlace);
+}
+
+// Returns the ground below the point of the surface that the finger touches. The ray itself goes on to the bottom of the water, far behind it.
+Vector3 WorldHandlerTerrain::FindPointedGround() const {
+    const Ray& ray = input().currentRay;
+    const Vector3& hit = input().raycastHit.point;
+    const float surface = voxelTerrain->waterLevel();
+    if (ray.origin.y <= surface || hit.y >= surface) return hit;
+    Vector3 place = ray.origin + ray.direction * ((surface - ray.origin.y) / ray.direction.y);
+    place.y = voxelTerrain->GetTerrainExactHeight(place);
+    return place;
 }
 
 void WorldHandlerTerrain::CheckAndDoTerraform() {

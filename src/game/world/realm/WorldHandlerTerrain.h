@@ -42,6 +42,7 @@ private:
 
     bool CheckTerraformPositionOk() const;
     void ChooseStrokePlace();
+    Vector3 FindPointedGround() const;
     void CheckAndDoTerraform();
     bool IsStrokeDue();
     void ShowEffects();

@@ -18,6 +18,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CursorManager.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -190,6 +191,7 @@ static void SendState(const Value& p_game, const Value& p_isHost) {
 
 void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
     if (p_player->isMe()) {
+        EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);  // or a throw would dig
         if (worldController->isShooterMode) EventManager::DispatchEvent(WorldEventId::SHOOTER, false);
         worldController->handlerPlayer->PutFoodAway();
         SendState(PLAYS_CATCH, p_isHost);

@@ -169,7 +169,7 @@ TEST_F(GalleryTest, ListsTheNewestFirstAndWrapsAround) {
     Open();
     Open();
     EXPECT_EQ(gallery.polaroidFilms.size(), 3u);
-    for (const std::string& expected : {second, newest, oldest}) {
+    for (const std::string& expected : {newest, oldest, second}) {
         EXPECT_EQ(selected(), expected);
         gallery.PanLeft();
     }
@@ -187,7 +187,7 @@ TEST_F(GalleryTest, SkipsDamagedFiles) {
 }
 
 TEST_F(GalleryTest, DeletesOnePhotoAtATimeUntilItIsEmpty) {
-    const std::string kept = Store("02-01-2030"), deleted = Store("01-01-2030");
+    const std::string deleted = Store("02-01-2030"), kept = Store("01-01-2030");
     Open();
     gallery.DeleteItem();
     gallery.PanLeft();
@@ -209,7 +209,7 @@ TEST_F(GalleryTest, HasCardsOnlyForThePhotosInSight) {
     Open();
     for (int step = 0; step < 12; ++step) gallery.PanLeft();
     RunFrames(10, 0.1f);
-    EXPECT_EQ(gallery.lblPosition->text, "30 / 40");
+    EXPECT_EQ(gallery.lblPosition->text, "29 / 40");
     EXPECT_EQ(gallery.polaroidFilms.size(), 7u);
 }
 

@@ -25,7 +25,8 @@ static Bounds DrawnBounds(const SceneObject& p_model) {
 
 void ShopItemDisplay::OnStart() {
     const Ref<WorldActionShopItem> offer = object().Get<WorldActionShopItem>();
-    lblPrice->text = offer->isNotAllowPurchase() ? "-" : FormatNumber(offer->itemShopPrice(), "#,##0");
+    const Shared<ItemShopData> shopData = offer->itemVO ? ShopManager::GetItemShop(offer->itemVO->id) : nullptr;
+    lblPrice->text = shopData ? FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##") : "-";
     const Ref<SceneObject> original = offer->itemVO ? offer->itemVO->modelTemplate() : nullptr;
     if (!original) return;
     SceneObject& model = original->Instantiate(*holder);

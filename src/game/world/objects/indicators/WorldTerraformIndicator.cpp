@@ -1,6 +1,9 @@
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Ribbons.h"
 #include "engine/resources/Templates.h"
@@ -29,15 +32,17 @@ void WorldTerraformIndicator::UpdateIndicator(const InputController& p_input) {
 
 void WorldTerraformIndicator::UpdateRing(const VoxelTerrainControl& p_terrain) {
     constexpr int CORNERS = 48;
-    Vector3 middle = object().position();
-    middle.y = p_terrain.GetTerrainExactHeight(middle) + INDICATOR_LIFT;  // the height of the ground changes with every stroke
-    object().SetPosition(middle);
+    const bool isUnderWater = Camera::Main()->object().position().y < p_terrain.waterLevel();
+    const auto lift = [&](Vector3 p_place) {
+        const float ground = p_terrain.GetTerrainExactHeight(p_place);
+        p_place.y = (isUnderWater ? ground : std::max(ground, p_terrain.waterLevel())) + INDICATOR_LIFT;
+        return p_place;
+    };
+    object().SetPosition(lift(object().position()));  // the height of the ground changes with every stroke
     ring->points.clear();
     for (int i = 0; i <= CORNERS; ++i) {
         const Quaternion turn = Quaternion::About(Vector3::UP, 360.f * static_cast<float>(i) / CORNERS);
-        Vector3 corner = object().position() + turn * Vector3::FORWARD * p_terrain.editParams.size;
-        corner.y = p_terrain.GetTerrainExactHeight(corner) + INDICATOR_LIFT;
-        ring->points.push_back(corner);
+        ring->points.push_back(lift(object().position() + turn * Vector3::FORWARD * p_terrain.editParams.size));
     }
 }
 

@@ -254,8 +254,7 @@ float WorldComponentFilter::GetUpwardForce() const {
 
 void WorldComponentFilter::ActivateUpwardComponents(float p_power, const Vector3& p_forcePosition, bool p_playSound) {
     const auto lift = [&](WorldComponentPushForce& p_part) {
-        if (p_power == 0) return p_part.ActiveForceEffect();  // rotors turn without lifting
-        p_part.forceMultiplier = p_power;
+        p_part.forceMultiplier = p_power;  // at 0, rotors turn without lifting
         p_part.SetForceActivated(true, true, p_forcePosition);
     };
     const auto liftAll = [&](const auto& p_list) {

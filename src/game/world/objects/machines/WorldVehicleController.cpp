@@ -213,7 +213,7 @@ void WorldVehicleController::OnLateFrame() {
 void WorldVehicleController::PreventFallUnderground() {
     constexpr float TOLERANCE = 0.8f, DEPTH_AFTERWARDS = 0.4f;  // metres
     const Vector3 bottom = vehiclePlatformChecker.GetBottomPosition();
-    const float ground = (voxelTerrain->GetTerrainLowestHeight(bottom) + voxelTerrain->GetTerrainExactHeight(bottom)) / 2;
+    const float ground = voxelTerrain->GetMeshHeight(bottom);
     if (bottom.y + TOLERANCE < ground) object().SetPosition(object().position() + Vector3::UP * (ground - bottom.y - DEPTH_AFTERWARDS));
 }
 

@@ -119,6 +119,7 @@ void WorldCraftingRecipeMakerUI::SetPercent(float p_percent) { itemPercent->text
 void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bool p_selected) {
     currentRecipeVO = p_selected ? p_view.itemData.As<CraftingRecipeVO>() : nullptr;
     if (!currentRecipeVO) return;
+    craftingListUI->ClearStoreSelectedItems();  // the other tabs would still mark the recipes that were shown before
     recipeViewUI->Show(*currentRecipeVO);
     recipeViewUI->SetPattern(FindPattern());
     recipeMakerUI->Show(*currentRecipeVO);
@@ -138,9 +139,12 @@ std::string WorldCraftingPanel::DescribeNeeds() const {
     return missing.empty() ? "Tap the ingredients to lay them out." : "You still need: " + missing;
 }
 
+// Any layout of the right ingredients is complete.
 float WorldCraftingPanel::GetPercent() const {
     if (!currentRecipeVO) return 0;
     const CraftingRecipeVO::Ids pattern = FindPattern(), grid = gridPanel->GetGridPattern();
+    if (currentRecipeVO->CanCraftThisRecipe(grid)) return 100;
+    if (std::ranges::all_of(grid, &std::string::empty)) return 0;  // blank cells would count as matches
     float matches = 0;
     for (std::size_t i = 0; i < pattern.size(); ++i) matches += i < grid.size() && grid[i] == pattern[i] ? 1.f : 0.f;
     return matches / static_cast<float>(pattern.size()) * 100;
@@ -186,21 +190,31 @@ void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) 
 void WorldCraftingPanel::ClearGrid() {
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems) cell->SetGridItem(nullptr);
     ReloadGrid();
-    recipeMakerUI->SetPercent(0);  // the empty cells of the grid would count as matches
 }
 
 void WorldCraftingPanel::ReloadGrid() {
-    const float percent = GetPercent();
-    recipeMakerUI->SetPercent(percent);
-    btnMake->enabled = percent == 100;
-    if (btnMake->enabled) lblResult->text = "";
+    recipeMakerUI->SetPercent(GetPercent());
+    const CraftingRecipeVO::Ids cells = GetCells();
+    btnMake->enabled = currentRecipeVO && currentRecipeVO->CanCraftThisRecipe(cells);
+    if (btnMake->enabled) lblResult->text = DescribeChance(currentRecipeVO->GetCraftingPattern(cells)->successRate);
+}
+
+// Returns the ingredients on the grid in the order of a pattern.
+CraftingRecipeVO::Ids WorldCraftingPanel::GetCells() const {
+    CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertGridToPattern(gridPanel->GetGridPattern(), GRID_SIZE);
+    return CraftingRecipeVO::CleanUpBlankItemInPattern(cells);
+}
+
+std::string WorldCraftingPanel::DescribeChance(float p_successRate) {
+    if (p_successRate >= 1) return "This always works.";
+    if (p_successRate >= 0.9f) return "This nearly always works.";
+    return p_successRate >= 0.7f ? "This usually works." : "This often goes wrong.";
 }
 
 // ---- Crafting
 
 void WorldCraftingPanel::OnUIClickMake() {
-    CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertGridToPattern(gridPanel->GetGridPattern(), GRID_SIZE);
-    if (CraftingManager::Craft(CraftingRecipeVO::CleanUpBlankItemInPattern(cells), Call<&WorldCraftingPanel::OnCrafted>(this))) ClearGrid();
+    if (CraftingManager::Craft(GetCells(), Call<&WorldCraftingPanel::OnCrafted>(this))) ClearGrid();
 }
 
 void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
@@ -208,8 +222,9 @@ void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
     for (const std::string& id : p_outcome.items)
         if (const Shared<ItemVO> item = ItemManager::GetItem(id)) made += (made.empty() ? "" : ", ") + item->displayName;
     lblResult->text = !p_outcome.error.empty() ? LocalizationManager::GetError(p_outcome.error)
+                      : p_outcome.isSuccess    ? "You made: " + made
                       : made.empty()           ? "That went up in smoke. Try again!"
-                                               : "You made: " + made;
+                                               : "That didn't work. You keep: " + made;
     Audio::Play(p_outcome.isSuccess ? "ui_positive" : "ui_negative");
 }
 

@@ -94,7 +94,9 @@ private:
     void EventSelectGridPosition(WorldCraftingGridItem& p_cell);
     void OnCrafted(const CraftingOutcome& p_outcome);
     CraftingRecipeVO::Ids FindPattern() const;
+    CraftingRecipeVO::Ids GetCells() const;
     std::string DescribeNeeds() const;
+    static std::string DescribeChance(float p_successRate);
     Ref<WorldCraftingGridItem> FindCellFor(const ItemVO& p_ingredient) const;  // the first empty cell in which the recipe needs the ingredient
     int CountLeft(const Shared<ItemVO>& p_item) const;
     void ClearGrid();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/StorageManager.h"
@@ -184,9 +185,13 @@ void WorldHUDBottomPanel::ShowWaitingInvitation() {
 
 void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
 
+// Notifications come first, except for friend requests that the player has left unanswered: these wait in the Friends window.
 void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
-    if (NotificationMessageManager::hasNotification() && notificationPanel && !notificationPanel->isShow()) {
-        notificationPanel->Show();
+    const auto waiting = FindWhere(NotificationMessageManager::notifications, [](const auto& p_message) {
+        return !p_message->isSeen || p_message->action != NotificationMessageManager::BUDDY_REQUEST;
+    });
+    if (waiting && notificationPanel && !notificationPanel->isShow()) {
+        notificationPanel->Show(waiting);
     } else {
         EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
         NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);

@@ -32,6 +32,7 @@ void WorldHUDNotificationMessagePanel::Show() {
 void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>& p_notification) {
     Parent::Show();
     notification = p_notification;
+    notification->isSeen = true;
     HideItem();
     const std::string& kind = notification->action;
     if (kind == NotificationMessageManager::BUDDY_REQUEST) {

@@ -22,6 +22,7 @@ void WorldHUDTerraformActionPanel::AddEvents() {
 void WorldHUDTerraformActionPanel::ShowMenu(bool p_show) {
     if (!p_show) HideSubPanel();
     Parent::ShowMenu(p_show);
+    ReloadButtonAction();
 }
 
 // ---- Permissions
@@ -60,13 +61,11 @@ void WorldHUDTerraformActionPanel::OnFrame() {
 
 void WorldHUDTerraformActionPanel::PutToolAway() {
     EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);
-    EquipGauntlet(false);
 }
 
 void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
     ShowMenu(false);
     EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, terrainEditMode == p_mode ? VoxelTerrainEditMode::NONE : p_mode);
-    EquipGauntlet(true);
     Audio::Play("dari_menu_select");
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_TERRAFORMING);
 }
@@ -83,6 +82,12 @@ void WorldHUDTerraformActionPanel::EquipGauntlet(bool p_equip) {
 
 void WorldHUDTerraformActionPanel::EventTerraformModeTrigger(const EventObject& p_event) {
     terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
+    EquipGauntlet(terrainEditMode != VoxelTerrainEditMode::NONE);
+    ReloadButtonAction();
+}
+
+// The button shows the tool in hand.
+void WorldHUDTerraformActionPanel::ReloadButtonAction() {
     const Ref<BaseButtonUI> button = actionButton();
     if (!button) return;
     static constexpr EnumTable<VoxelTerrainEditMode, const char*> ICONS(

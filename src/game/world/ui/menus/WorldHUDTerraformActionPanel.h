@@ -45,6 +45,7 @@ private:
     void PutToolAway();
     void SetAllow(bool& p_flag, bool p_allow);
     void ReloadButtonsAllow();
+    void ReloadButtonAction();
     void ToggleTool(VoxelTerrainEditMode p_mode);
     void EventTerraformModeTrigger(const EventObject& p_event);
 

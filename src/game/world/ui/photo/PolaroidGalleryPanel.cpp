@@ -21,8 +21,8 @@ void PolaroidGalleryPanel::Reset() {
     items = PhotoStorage::GetFilmDatas();
     if (maxItem > 0 && count() > maxItem) items.resize(maxItem);
     scroll = 0;
-    SelectedItem = GetNextItem();
-    PanRight();
+    SelectNear(0);
+    Audio::Play("oru_gallery_toggle");
     ArrangePhoto();
 }
 
@@ -50,9 +50,10 @@ void PolaroidGalleryPanel::OnSelectItem(const Shared<Record>& p_photo) {
     if (const int index = IndexOf(p_photo); index < count() && !isDeleting) SelectedItem = items[index];
 }
 
+void PolaroidGalleryPanel::SelectNear(int p_index) { SelectedItem = items.empty() ? nullptr : items[std::min(p_index, count() - 1)]; }
+
 PolaroidGalleryPanel::Photo PolaroidGalleryPanel::GetNextItem() const {
-    if (items.empty()) return nullptr;
-    return SelectedItem ? items[(IndexOf(SelectedItem) + 1) % count()] : items.front();
+    return items.empty() ? nullptr : items[(IndexOf(SelectedItem) + 1) % count()];
 }
 
 PolaroidGalleryPanel::Photo PolaroidGalleryPanel::GetPreviousItem() const {
@@ -79,7 +80,7 @@ void PolaroidGalleryPanel::DropDamagedPhotos() {
     if (isDeleting) return;
     const int selected = IndexOf(SelectedItem);
     if (std::erase_if(items, [](const Photo& p_photo) { return p_photo->isDamaged; }) == 0) return;
-    if (SelectedItem->isDamaged) SelectedItem = items.empty() ? nullptr : items[std::min(selected, count() - 1)];
+    if (SelectedItem->isDamaged) SelectNear(selected);
 }
 
 void PolaroidGalleryPanel::ArrangePhoto() {
@@ -146,9 +147,10 @@ Routine PolaroidGalleryPanel::DismissSelectedCard() {
     isDeleting = true;
     FindCard(SelectedItem)->DisableItem();
     co_await Seconds(1);
-    std::erase(items, std::exchange(SelectedItem, nullptr));
+    const int index = IndexOf(SelectedItem);
+    std::erase(items, SelectedItem);
+    SelectNear(index);
     isDeleting = false;
-    OnSelectItem(GetNextItem());
 }
 
 }  // namespace game

@@ -27,7 +27,7 @@ public:
     std::vector<Ref<PolaroidFilm>> polaroidFilms;
     bool isDeleting = false;
 
-    void Reset();  // reads the album anew
+    void Reset();  // reads the album anew, and selects the newest photo
     void DisableItems();
 
     void PanRight();
@@ -42,6 +42,7 @@ public:
 private:
     int count() const { return static_cast<int>(items.size()); }
     int IndexOf(const Shared<Record>& p_photo) const;  // count() when it is not listed
+    void SelectNear(int p_index);                      // the photo at that index, or the last one
     Ref<PolaroidFilm> FindCard(const Photo& p_photo) const;
 
     void ArrangePhoto();
