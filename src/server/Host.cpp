@@ -59,7 +59,6 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
         const Table& realm = p_record.begin()->second.As<Table>();
         realms[p_id] = {{"room", realm.Get<std::string>("sfsRoomName")},
                         {"chunkSize", realm.Get<int>("chunkSize", 32)},
-                        {"hasEnemies", realm.Get<bool>("isAllowShooterMode", false)},  // they live where players may carry weapons
                         {"pm", EVERYBODY},
                         {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
                         {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},

@@ -146,8 +146,10 @@ void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string
     if (p_reply.Has("lv")) {
         const int previousLevel = playerData()->level;
         playerData()->ReloadLevel(p_reply.Get<int>("lv"));
-        SFSManager::handlerUser().UpdateUserVariables({playerData()->LevelToUserVariable()});
-        SFSManager::handlerBuddy().SetLevel(playerData()->level);
+        if (SFSManager::sfserver) {
+            SFSManager::handlerUser().UpdateUserVariables({playerData()->LevelToUserVariable()});
+            SFSManager::handlerBuddy().SetLevel(playerData()->level);
+        }
         NotificationDialogManager::AddLevelUp(previousLevel, playerData()->level);
     }
     NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find("rw")));

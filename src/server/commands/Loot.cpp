@@ -71,11 +71,9 @@ static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, co
     return rewards;
 }
 
-// Returns the loot of an enemy. Enemies are simulated on the clients, so the server only knows where there are any, and how often they return.
+// Returns the loot of an enemy. Enemies are simulated on the clients, so the server only limits how often they can be beaten.
 static std::vector<Reward> OpenDrop(const Call& p_call) {
-    const auto realm = p_call.zone.shippedRealms.find(RealmIdOf(p_call.zone, p_call.InRoom()));
-    const bool hasEnemies = realm != p_call.zone.shippedRealms.end() && realm->second.Get<bool>("hasEnemies");
-    if (!hasEnemies || !p_call.zone.enemyLoot.TryTake(p_call.player.name)) return {};
+    if (RealmIdOf(p_call.zone, p_call.InRoom()).empty() || !p_call.zone.enemyLoot.TryTake(p_call.player.name)) return {};
     std::vector rewards{Reward::Coins(Random::Int(2, 6)), Reward::Counter("Reward|drop")};
     if (Random::Chance(0.2f)) DrawLoot(FindLootTable("Monster"), rewards);
     return rewards;

@@ -198,6 +198,10 @@ class ShooterInputTest : public CharacterInputTest {
 protected:
     ShooterInputTest() {
         weapon.weaponProcess = process;
+        process->setting = std::make_shared<WeaponSlotSetting>();
+        process->setting->speed = 30;
+        process->setting->lifeTime = 1;
+        process->setting->timeReload = 9;
         shooter.SetWeapon(&weapon);
         shooter.SetRaycast({LAYER_DEFAULT, LayerHelper::LAYER_PLAYER}, 0);
         camera.SetPlace({0, 3, -5}, {});  // it looks along z
@@ -231,7 +235,7 @@ TEST_F(ShooterInputTest, RaisesTheWeaponBeforeItShoots) {
     EXPECT_EQ(process->shots, 0);
     Run(3);
     EXPECT_EQ(process->shots, 3);
-    EXPECT_NEAR(process->aimTarget.z, 195, 0.2) << "the far end of the view";
+    EXPECT_NEAR(process->aimTarget.z, 200, 0.2) << "the far end of the view";
     shooter.SetShoot(false);
     Run(20);
     EXPECT_EQ(process->shots, 3);

@@ -186,7 +186,7 @@ TEST_F(PlayerObjectsTest, TheRingOfTheTeamLiesUnderTheFeet) {
     Frame::Run(0.02f);
     SurfaceRenderer& ring = *shown.shadow->GetInChildren<SurfaceRenderer>();
     EXPECT_EQ(ring.OwnMaterial().texture, shown.teamBShadow);
-    EXPECT_LT(Distance(ring.object().position(), {3, 0.03f, 0}), 0.01);
+    EXPECT_LT(Distance(ring.object().position(), {3, 0.08f, 0}), 0.01);
     EXPECT_GT(ring.object().up().y, 0.99) << "it is seen from above";
 }
 

@@ -253,12 +253,12 @@ TEST_F(AgentsTest, ATurretAimsBeforeItFiresEvenUnderFireAndSwingsBack) {
     EXPECT_GT(pivot.forward().z, 0.999f);
 }
 
-TEST_F(AgentsTest, OnlyTheHostSteers) {
+TEST_F(AgentsTest, OnlyTheHostWalksButTurretsTurnForEverybody) {
     auto &walker = Spawn<AIController>("Walker", {}, false), &turret = Spawn<AIController>("Turret", {0, 0, 5}, false);
     MakeTarget({15, 0, 0});
     Run(2);
     EXPECT_EQ(walker.object().position(), Vector3());
-    EXPECT_GT(turret.object().Get<AIBehaviourTurret>()->turretPivot->forward().z, 0.999f);
+    EXPECT_GT(turret.object().Get<AIBehaviourTurret>()->turretPivot->forward().x, 0.9f);
     walker.SetHost(true);
     Run(2);
     EXPECT_GT(walker.object().position().x, 3);

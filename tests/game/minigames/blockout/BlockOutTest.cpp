@@ -368,7 +368,7 @@ TEST_F(BlockOutInputTest, NothingIsLostBetweenTwoPieces) {
     Hold(KeyCode::DOWN, 0.02f);
     Land();
     player.SpawnBlock(5, 5);
-    RunFrames(40, 0.02f);
+    RunFrames(30, 0.02f);
     EXPECT_EQ(column(), 11);
     EXPECT_TRUE(player.currentBlock->isSoftDrop);
 }

@@ -115,6 +115,9 @@ TEST_F(GoalMatchSessionTest, ASuperBallPassesThroughPlayersButNotThroughTheForce
     const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
     ball->AddSyncTransform("ball_id");
     const auto opponent = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+    opponent->SetUserData(PlayerManager::playerData());
+    opponent->SetBall(ball);
+    opponent->Init();
     opponent->locomotion()->rigid->isKinematic = true;
     opponent->object().SetPosition({5, 0, 11.5f});
     ball->object().SetPosition({5, 0.26f, 9});
