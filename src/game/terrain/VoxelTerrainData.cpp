@@ -70,9 +70,11 @@ void VoxelTerrainData::TakeServerStroke(const Table& p_stroke) {
     earlierStrokes.push_back(VoxelTerrainEditParams::Of(stroke));
 }
 
-// Returns whether an earlier stroke of other players has touched the chunk. Then only the server knows all changes of the chunk.
+// Returns whether the server's copy of the chunk lacks an earlier stroke. Then only the server knows all changes of the chunk.
 bool VoxelTerrainData::HasEarlierStroke(ChunkPosition p_chunk) const {
+    const auto sent = GetChunkData(p_chunk);
     return std::ranges::any_of(earlierStrokes, [&](const VoxelTerrainEditParams& p_stroke) {
+        if (sent && p_stroke.number <= sent->lastStroke) return false;
         const Vector3 reach = Vector3{1, 0, 1} * p_stroke.size;
         const ChunkPosition from = VoxelTerrainConfig::GetChunkPosition(p_stroke.position - reach, chunkSize);
         const ChunkPosition to = VoxelTerrainConfig::GetChunkPosition(p_stroke.position + reach, chunkSize);
@@ -81,15 +83,22 @@ bool VoxelTerrainData::HasEarlierStroke(ChunkPosition p_chunk) const {
 }
 
 // Takes over a chunk from the server, unless the local file has a higher asset index. The server increases the index with each upload, so a higher
-// local index means that changes on this device have never reached it. Chunks that are not taken over here are loaded from the device.
+// local index means that changes on this device have never reached it.
 void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes, int p_lastStroke) {
     Chunk sent = MakeChunk(p_chunk), own = MakeChunk(p_chunk);
     if (!sent->Load(p_bytes)) return DbLog::LogWarning(Text("The server's copy of the chunk ", p_chunk, " is damaged."));
     const bool hasOwn = own->LoadFromFile();
-    if (hasOwn && own->assetIndex > sent->assetIndex && !HasEarlierStroke(p_chunk)) return;
-    if (!hasOwn || own->Save() != p_bytes) sent->SaveToFile(std::string(p_bytes));
-    sent->lastStroke = p_lastStroke;
-    chunks[p_chunk] = std::move(sent);
+    const bool isOwnLater = hasOwn && own->assetIndex > sent->assetIndex;
+    const bool isNew = !hasOwn || own->Save() != p_bytes;
+    sent->lastStroke = own->lastStroke = p_lastStroke;
+    Chunk& chunk = chunks[p_chunk] = std::move(sent);
+    if (isOwnLater && !HasEarlierStroke(p_chunk)) {
+        own->LoadDraft();
+        chunk = std::move(own);
+        chunk->MarkChangedData();
+    } else if (isNew) {
+        chunk->SaveToFile(std::string(p_bytes));
+    }
 }
 
 void VoxelTerrainData::LoadTerrain() {

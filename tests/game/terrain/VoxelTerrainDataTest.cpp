@@ -38,11 +38,11 @@ protected:
         ground.LoadTerrain();
         return ground;
     }
-    VoxelTerrainData& LoadAfter(const Value::List& p_sent, const std::string& p_realm = "PW_ann_1") {
+    VoxelTerrainData& LoadAfter(const Value::List& p_sent, const std::string& p_realm = "PW_ann_1", const Value::List& p_strokes = {}) {
         VoxelTerrainData& ground = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
         ground.Initialise(record);
         EventObject event;
-        event.data = Table{{"id", p_realm}, {"terrains", p_sent}};
+        event.data = Table{{"id", p_realm}, {"terrains", p_sent}, {"strokes", p_strokes}};
         ground.EventOnLoadServerWorld(event);
         ground.LoadTerrain();
         return ground;
@@ -290,6 +290,18 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
         const VoxelTerrainData& ground = LoadAfter(test.sent.empty() ? Value::List() : Value::List{Sent(test.sent)});
         const auto chunk = ground.GetChunkData({0, 0});
         EXPECT_EQ(Text(chunk->maxHeight(), " ", chunk->isDataChanged()), Text(test.height, " ", test.isToBeSent));
+    }
+}
+
+// The server goes on sending strokes that have not changed all chunks in their reach.
+TEST_F(VoxelTerrainDataTest, StrokesThatTheServersChunkContainsHideNoDraft) {
+    for (const auto& [lastStroke, height] : {std::pair(7, 25.f), {6, 20.f}}) {
+        VoxelTerrainConfig::DeleteChunkUpdatedData("PW_ann_1", {0, 0});
+        Files::Write(PathOf("PW_ann_1_0_0_0_draft"), Chunk(25, 5));
+        Table sent = Sent(Chunk(20, 4)).As<Table>();
+        sent["n"] = lastStroke;
+        const VoxelTerrainData& ground = LoadAfter({sent}, "PW_ann_1", {Table{{"n", 7}, {"t", "0|1|2|10|4|20|4"}}});
+        EXPECT_EQ(ground.GetTerrainHeight(12, 12), height);
     }
 }
 
