@@ -93,6 +93,7 @@ std::vector<std::int64_t> RecordRun(Storage& p_storage, std::vector<std::int64_t
 // crashes together with it, and is never restored without the game's own files.
 std::vector<std::int64_t> RecordStart(Storage& p_storage, bool p_isForOthers) {
     auto times = p_storage.Read("server", "runs").Get("times", std::vector<std::int64_t>());
+    if (times.empty()) times = {Now(), Now()};  // runs were not recorded before this time
     if (times.size() % 2 == 1 && p_isForOthers) times.pop_back();
     else if (times.size() % 2 == 1) times = RecordRun(p_storage, std::move(times));
     return RecordRun(p_storage, std::move(times));

@@ -220,6 +220,12 @@ TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
         EXPECT_FALSE(isCacheKept());
         EXPECT_TRUE(isCacheKept());
     }
+    server.Store([&](server::Storage& p_storage) {  // as an older server has left it
+        p_storage.Remove("server", "runs");
+        cached = p_storage.Read("edition", realm).Get<std::int64_t>("n");
+    });
+    EXPECT_TRUE(isCacheKept());
+    EXPECT_TRUE(isCacheKept());
 }
 
 TEST_F(WorldsTest, RemovedRealmLeavesNoBlocksAndItsSuccessorKeepsItsOwn) {

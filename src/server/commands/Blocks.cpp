@@ -223,9 +223,11 @@ static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& 
     return list;
 }
 
-// Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a time that a restored backup does not know.
+// Returns whether a client may keep what it has cached of a realm: not from before a reset, nor from a time that a restored backup does not know. A
+// cache from before runs were recorded has the edition itself.
 static bool IsCacheValid(const Call& p_call, std::int64_t p_cached, std::int64_t p_edition) {
     const auto& runs = p_call.zone.runs;
+    if (p_cached < runs.front()) return p_cached == p_edition;
     const bool isFromKnownRun = (std::ranges::upper_bound(runs, p_cached) - runs.begin()) % 2 == 1;
     return p_cached >= p_edition && isFromKnownRun;
 }
