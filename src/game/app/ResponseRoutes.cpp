@@ -120,15 +120,28 @@ constexpr std::string_view TOLD_ELSEWHERE[] = {
     SFSCommand::GAME_SOCIAL_JOIN_GAME,
     SFSCommand::BUDDY_GET_BUDDY,
     SFSCommand::PET_CHANGE_NAME,
+    SFSCommand::PET_COLLECT_EGG,
 };
 constexpr std::string_view SENT_BY_ITSELF[] = {
     SFSCommand::PROCESS_CHECK_LOOTING,
     SFSCommand::PROCESS_TRACK_DATA,
+    SFSCommand::PROCESS_QUEST_COMPLETE,
     SFSCommand::DATA_UPDATE_ROOM_VARIABLE,
+    SFSCommand::GAME_INIT_GAME,
+    SFSCommand::GAME_START_GAME,
+    SFSCommand::GAME_COMPLETE_GAME,
+    SFSCommand::GAME_REWARD_PLAY_TIME,
+    SFSCommand::GAME_PLAYER_IN_GAME,
+    SFSCommand::GAME_PLAYER_OUT_GAME,
+    SFSCommand::GAME_KICK_PLAYER,
+    SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK,
     SFSCommand::TRACK_SESSION,
     SFSCommand::TRACK_ANALYTICS,
     SFSCommand::TRACK_CRASH,
     "privateMessage",
+    "publicMessage",
+    "setBuddyVariables",
+    "setRoomVariables",
     "setUserVariables",
 };
 

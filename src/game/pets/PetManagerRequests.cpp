@@ -7,9 +7,11 @@
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -123,7 +125,9 @@ void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::strin
     else receiver(petId, p_answer.Get<std::string>("n"), true);
 }
 
+// The host of an egg hunt reports every egg that is found, and most players have got theirs already, so other refusals are no news.
 void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& p_error) {
+    if (p_error == SFSErrorCode::PET_LIMIT_REACHED) StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     if (HasError(p_error)) return;
     const auto& egg = p_answer.Get<Table>("i");
     const auto& eggId = p_answer.Get<std::string>("ii");
