@@ -90,7 +90,10 @@ void SFSHandlerUser::SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar) {
     if (!p_avatar) p_avatar = PlayerManager::avatarData();
     if (!p_avatar) return;
     SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar->ToSFSObject());
-    sfserver.handlerBuddy->SetAvatar(p_avatar->SaveString());
+    AvatarData worn = *p_avatar;  // friends do not see the rest, which could exceed the limit of buddy variables
+    worn.dyes.clear();
+    worn.displaced.clear();
+    sfserver.handlerBuddy->SetAvatar(worn.SaveString());
 }
 void SFSHandlerUser::SendExtPlayerUpdateShip(Shared<ShipData> p_ship) {
     if (!p_ship) p_ship = PlayerManager::shipData();
