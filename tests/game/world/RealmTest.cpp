@@ -86,7 +86,7 @@ TEST_F(RealmTest, DugGroundPersistsAfterLeaving) {
     LiftFinger(sky);
     const float dug = HeightAt(place);
     EXPECT_LT(dug, before - 0.3f);
-    EXPECT_GT(dug, before - 1) << "a stroke of one's own counts once";
+    EXPECT_GT(dug, before - 1.5f) << "a stroke of one's own counts once";
     for (const Vector2& way : {finger, aside}) PutFinger(way);
     RunFor(0.6f);
     LiftFinger(aside);

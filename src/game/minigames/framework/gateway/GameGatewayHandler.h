@@ -193,8 +193,9 @@ private:
     int numJoinRoomRetry = 0;
     std::string missingPlayer;  // the player whom the banner reports as disconnected
 
+    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;  // seconds of game time
+
     // In seconds of real time.
-    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;  // in game time
     float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
