@@ -225,6 +225,10 @@ static void Take(const SDL_Event& p_event) {
             if (p_event.button.button < NUMBERS.size()) Input::PressMouse(NUMBERS[p_event.button.button], p_event.type == SDL_MOUSEBUTTONDOWN);
             break;
         }
+        case SDL_WINDOWEVENT:  // a button that is released over another window is not reported
+            if (p_event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || p_event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+                for (int button = 0; button < 3; ++button) Input::PressMouse(button, false);
+            break;
         case SDL_MOUSEWHEEL: Input::TurnWheel({p_event.wheel.preciseX, p_event.wheel.preciseY}); break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:

@@ -89,7 +89,7 @@ Mesh Shape::BuildTube() const {
     if (tube.size() < 2) throw DataError("a tube has at least two points");
     std::vector<Vector3> sizes;
     for (std::size_t i = 0; i < tube.size(); ++i) sizes.push_back({thick.At(i), deep.list.empty() ? thick.At(i) : deep.At(i), 0});
-    const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // a tube with many points is smooth already
+    const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // many points draw a bend by themselves
     const auto centers = Forms::Smooth(tube, steps), widths = Forms::Smooth(sizes, steps);
     std::vector<Forms::Ring> rings;
     for (std::size_t i = 0; i < centers.size(); ++i) rings.push_back({centers[i], std::max(widths[i].x, 0.001f), std::max(widths[i].y, 0.001f)});

@@ -46,6 +46,7 @@ void NavigationAgent::OnFrame() {
     } else {
         path.clear();
         nextSearch = 0;
+        wasAtEnd = false;
     }
     const Vector3 desired = canMove && destination ? ClampLength(desiredVelocity() + SeparationFromOthers() * maxSpeed, maxSpeed) : Vector3();
     speed = MoveTowards(speed, desired, acceleration * Clock::delta());

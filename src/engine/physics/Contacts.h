@@ -6,7 +6,7 @@
 #include "engine/object/SceneObject.h"
 
 // Dispatches contact events, in space and in the plane. A touch of two colliders knows whether it is live, which it no longer is once one
-// of the two has been switched off, and which objects to notify.
+// of the two has been switched off or destroyed, and which objects to notify while it is.
 
 namespace engine {
 
@@ -23,8 +23,7 @@ template <class Touch> void NotifyContacts(const std::vector<Touch>& p_last, con
     std::map<std::pair<SceneObject*, SceneObject*>, Phase> pending;
     const auto forEachSide = [](const std::vector<Touch>& p_touches, const auto& p_function) {
         for (const Touch& touch : p_touches)
-            if (touch.isLive())
-                touch.ForEachSide([&](SceneObject& p_notified, SceneObject& p_other) { p_function(touch, std::pair(&p_notified, &p_other)); });
+            touch.ForEachSide([&](SceneObject& p_notified, SceneObject& p_other) { p_function(touch, std::pair(&p_notified, &p_other)); });
     };
     forEachSide(p_last, [&](const Touch&, const auto& p_side) { pending[p_side] = Phase::END; });
     forEachSide(p_present, [&](const Touch&, const auto& p_side) {

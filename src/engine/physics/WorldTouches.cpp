@@ -69,6 +69,7 @@ void World::FindPassedTriggers() {
     for (Collider* collider : std::exchange(movedColliders, {})) {
         auto& state = *collider->state;
         state.isMoved = false;
+        if (!state.isInWorld) continue;  // its mesh has been emptied
         const Vector3 to = FromBullet(state.object.getWorldTransform().getOrigin()), from = std::exchange(state.lastPosition, to);
         const btBroadphaseProxy& box = *state.object.getBroadphaseHandle();
         const btVector3 size = box.m_aabbMax - box.m_aabbMin;
@@ -122,12 +123,12 @@ void World::Notify(const Touch& p_touch, Phase p_phase) {
 }
 
 template <class Function> void World::Touch::ForEachSide(const Function& p_function) const {
-    const auto forSide = [&](const Collider& p_own, const Collider& p_other) {
-        p_function(p_own.bodyObject(), p_other.bodyObject());
-        if (&p_own.bodyObject() != &p_own.object()) p_function(p_own.object(), p_other.bodyObject());
+    const auto forSide = [&](const Ref<Collider>& p_own, const Ref<Collider>& p_other) {
+        if (isLive()) p_function(p_own->bodyObject(), p_other->bodyObject());
+        if (isLive() && &p_own->bodyObject() != &p_own->object()) p_function(p_own->object(), p_other->bodyObject());
     };
-    forSide(*one, *other);
-    forSide(*other, *one);
+    forSide(one, other);
+    forSide(other, one);
 }
 
 }  // namespace engine

@@ -44,12 +44,12 @@ struct Touch {
     }
     bool isLive() const { return one && other && one->state->activations == key[2] && other->state->activations == key[3]; }
     template <class Function> void ForEachSide(const Function& p_function) const {
-        const auto forSide = [&](const Collider2D& p_own, const Collider2D& p_other) {
-            p_function(*p_own.state->bearer, *p_other.state->bearer);
-            if (p_own.state->bearer != &p_own.object()) p_function(p_own.object(), *p_other.state->bearer);
+        const auto forSide = [&](const Ref<Collider2D>& p_own, const Ref<Collider2D>& p_other) {
+            if (isLive()) p_function(*p_own->state->bearer, *p_other->state->bearer);
+            if (isLive() && p_own->state->bearer != &p_own->object()) p_function(p_own->object(), *p_other->state->bearer);
         };
-        forSide(*one, *other);
-        forSide(*other, *one);
+        forSide(one, other);
+        forSide(other, one);
     }
 };
 

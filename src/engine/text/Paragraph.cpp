@@ -8,7 +8,7 @@ namespace engine {
 
 static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // relative to the font size
 static constexpr float UNKNOWN = -1;
-static constexpr std::size_t LONGEST = 8000;  // bytes; the rest is cut off, since laying out a megabyte takes half a minute
+static constexpr std::size_t LONGEST = 8000;  // characters; the rest is cut off, since laying out a million takes half a minute
 
 // A shaped glyph or an icon, before the text is broken into lines.
 struct Paragraph::Step {
@@ -42,7 +42,8 @@ static const std::vector<std::unique_ptr<const Font>>& FontsOf(TextWeight p_weig
 }
 
 Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
-    const std::vector<StyledCharacter> marked = ReadMarks(p_text.substr(0, LONGEST));
+    std::vector<StyledCharacter> marked = ReadMarks(p_text.substr(0, 4 * LONGEST));  // a character has up to four bytes
+    marked.resize(std::min(marked.size(), LONGEST));
     std::vector<std::vector<Step>> parts;  // for each line of the source text
     for (std::size_t first = 0; first <= marked.size();) {
         std::size_t end = first;

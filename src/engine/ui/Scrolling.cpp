@@ -136,7 +136,10 @@ Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_de
 
 // Overscroll: beyond an end, the content follows the finger only partly.
 void ScrollView::Drag(const Vector2& p_delta) {
-    if (!std::exchange(isDragged, true)) EventDragStart();
+    if (!std::exchange(isDragged, true)) {
+        Hold();
+        EventDragStart();
+    }
     const Vector2 offset = Along(p_delta), back = isBound ? FindOverscroll() : Vector2();
     const bool isBeyond = offset.x * back.x + offset.y * back.y < 0;
     Move(isBeyond ? offset * 0.35f : offset);

@@ -207,8 +207,10 @@ void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     p_pointer.isDragging = false;
     p_pointer.swiped = {};
     p_pointer.swipeSince = Clock::realTime();
-    if (const Ref<ScrollView> view = p_pointer.over->object().GetInParents<ScrollView>()) view->Hold();
-    if (!p_pointer.over->isEnabled()) return;
+    const Ref<ScrollView> view = p_pointer.over->object().GetInParents<ScrollView>();
+    const bool isRolling = view && view->isMoving();
+    if (isRolling || (view && !view->object().GetInChildren<CenterOnChild>())) view->Hold();  // a page that is being centered gets there
+    if (isRolling || !p_pointer.over->isEnabled()) return;                                    // a touch that stops a list presses nothing in it
     p_pointer.pressed = p_pointer.over;
     ++p_pointer.pressed->fingers;
     NotifyArea(p_pointer.pressed, p_pointer.pressed->press, p_pointer.pressed->EventPress);

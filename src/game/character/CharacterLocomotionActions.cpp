@@ -16,7 +16,7 @@ constexpr float UNDER_WATER = -0.5f;
 constexpr float JUMP_IN_WATER = 0.25f;                     // how far a jump raises a swimmer, in metres
 constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // limit the speed of a character that shoots out of the water
 constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target must be to dive or rise
-constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
+constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 0.4f;
 constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards, in metres per second: at rest, and while swimming
 constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // of waterDeep: its maximum, and the least from which a character can jump out
 

@@ -87,6 +87,11 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     EXPECT_TRUE(agent.hasReachedEndOfPath());
     EXPECT_FALSE(agent.hasReachedDestination());
     EXPECT_EQ(reached, 2);
+    agent.destination.reset();
+    Frame::Run(0.02f);
+    agent.destination = agent.object().position();
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(reached, 3) << "a trip to where it stands ends as well";
 
     agent.endDistance = 5;
     agent.destination = Vector3{-15, 0, 10};

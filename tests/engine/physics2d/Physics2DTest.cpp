@@ -15,11 +15,12 @@ class Log2D : public Component {
     EXPOSE(Log2D, Component)
 public:
     std::string told;
-    bool hidesOther = false;
+    bool hidesOther = false, destroysOther = false;
 
     void OnContactBegin(SceneObject& p_other) override {
         told += "+" + p_other.name;
         if (hidesOther) p_other.SetActive(false);
+        if (destroysOther) p_other.DestroyNow();
     }
     void OnContactEnd(SceneObject& p_other) override { told += "-" + p_other.name; }
 };
@@ -70,6 +71,14 @@ TEST(Physics2DTest, LayersAndEarlierCallsKeepContactsSilent) {
     Frame::Run(0.06f);
     EXPECT_EQ(ship.told, "+Shot+EnemyShot");
     EXPECT_EQ(shot.told + enemyShot.told, "") << "the ship had taken them away by then";
+}
+
+TEST(Physics2DTest, ContactsMayDestroyTheOtherObject) {
+    auto& ship = MakeCircle("Ship", {0, 0, 0});
+    ship.destroysOther = true;
+    MakeCircle("Rock", {0.1f, 0, 0});
+    RunFrames(3, 0.02f);
+    EXPECT_EQ(ship.told, "+Rock");
 }
 
 TEST(Physics2DTest, AChangeOfLayerRetestsARestingPair) {

@@ -98,6 +98,10 @@ TEST(ParagraphTest, LeavesOutWhatNobodyReads) {
     const Paragraph paragraph(std::string(3 << 20, '<') + ">", {.width = 300});
     EXPECT_GT(paragraph.letters.size(), 1000u);
     EXPECT_LT(paragraph.letters.size(), 10'000u);
+
+    std::string cyrillic;
+    for (int i = 0; i < 6000; ++i) cyrillic += "Ж";
+    EXPECT_EQ(Paragraph(cyrillic, {}).letters.size(), 6000u) << "letters count, not their bytes";
 }
 
 TEST(ParagraphTest, KnowsWhereItsSignsStand) {

@@ -36,10 +36,13 @@ TEST_F(ScrollingTest, DraggingAnyChildScrolls) {
     EXPECT_FLOAT_EQ(Top(), 300);
     EXPECT_NEAR(view.panel->window().center().y + pane.position().y, 0, 1e-3f) << "the window stays";
     LiftFinger({0, 100});
-    EXPECT_EQ(clicks, 0);
     Frame::Run(0.02f);
     EXPECT_GT(Top(), 300) << "it goes on by itself";
+    const float rolled = Top();
+    TapAt({0, 0});
     Rest();
+    EXPECT_NEAR(Top(), rolled, 30) << "until it is touched";
+    EXPECT_EQ(clicks, 0);
     DragFinger({0, 0}, {0, -1000});
     LiftFinger({0, -1000});
     EXPECT_LT(Top(), 200) << "it can be drawn beyond its start";
@@ -103,6 +106,8 @@ TEST(CenterOnChildTest, SnapsTheNearestChildToTheCenter) {
     EXPECT_NEAR(pane.Find("Cards/B")->position().x, 0, 1);
 
     pane.Get<ScrollView>()->Scroll(-1);
+    RunFrames(3, 0.02f);
+    TapAt({0, 0});
     RunFrames(100, 0.02f);
     EXPECT_EQ(center.centered->name, "C") << "a step of the wheel turns to the next one";
     EXPECT_NEAR(pane.Find("Cards/C")->position().x, 0, 1);

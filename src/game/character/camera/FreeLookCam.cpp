@@ -37,7 +37,7 @@ void FreeLookCam::SetCameraRotationJoystick(const std::string& p_joystick) {
 
 void FreeLookCam::SetCameraInWater(bool p_inWater) {
     isInWater = p_inWater;
-    SetOrbitRadius(std::max(zoom, 1.f));
+    SetOrbitRadius(zoom);
 }
 
 void FreeLookCam::JumpBehind(const SceneObject& p_target) {
@@ -51,7 +51,7 @@ bool FreeLookCam::isFollowingPlayer() const {
 
 // Scales the orbits. The lowest one goes below a swimmer, but stays above the ground for a walker.
 void FreeLookCam::SetOrbitRadius(float p_radius) {
-    GameBaseCam::SetOrbitRadius(p_radius);
+    GameBaseCam::SetOrbitRadius(std::max(p_radius, NEAREST_BEHIND));
     if (isInWater || !isFollowingPlayer()) return;
     camFreeLook->orbits[2].radius = defaultPlayerCameraRadius;
     camFreeLook->orbits[2].height = defaultPlayerCameraHeight;
@@ -69,9 +69,12 @@ void FreeLookCam::SetZoom(float p_zoom, ZoomLimits p_limits) {
     ChooseView();
 }
 
-// Switches to first person when the player zooms in far enough. Machines and points have no first-person view.
+// Switches to first person when the player zooms in far enough. Points have no first-person view, and neither have drivers, whose machine is hidden
+// together with them.
 void FreeLookCam::ChooseView() {
-    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer())) ToogleFirstPersonView();
+    const Ref<CharacterLocomotion> locomotion = isFollowingPlayer() ? camFreeLook->follow->Get<CharacterLocomotion>() : nullptr;
+    const bool isDriving = locomotion && locomotion->isOnVehicle;
+    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer() && !isDriving)) ToogleFirstPersonView();
 }
 
 void FreeLookCam::SetFirstPersonView() {
@@ -99,6 +102,7 @@ void FreeLookCam::OnFrame() {
     GameBaseCam::OnFrame();
     HidePlayerTooNear();
     if (!camEyes) return;
+    ChooseView();  // the player may have entered or left a machine
     FollowHead();
     KeepPlayerInSight();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/camera/CameraBrain.h"
 #include "engine/camera/CameraProtection.h"
@@ -17,11 +18,17 @@ REGISTER(GameBaseCam)
 // Pixels by which the distance of two fingers has to change before they count as a pinch, if they began closer than WIDE_PINCH.
 constexpr float PINCH_START = 75, WIDE_PINCH = 350;
 
+// The zoom that the player has chosen, by the default of the camera: all realms share one.
+static float& ChosenZoom(float p_default) {
+    static std::map<float, float> zooms;
+    return zooms.try_emplace(p_default, p_default).first->second;
+}
+
 void GameBaseCam::Init() {
     if (std::exchange(isInit, true)) return;
     if (!camera) camera = object().GetInChildren<Camera>();
     tempFollowTarget = &SceneObject::Make("CameratempFollowTarget");
-    SetZoom(defaultZoom);
+    SetZoom(ChosenZoom(defaultZoom));
 }
 
 void GameBaseCam::OnDestroy() {
@@ -30,7 +37,9 @@ void GameBaseCam::OnDestroy() {
 
 void GameBaseCam::OnFrame() {
     if (!InputController::instance) return;
+    const float before = zoom;
     CheckZoom();
+    if (zoom != before) ChosenZoom(defaultZoom) = zoom;
     CheckRotate();
 }
 
@@ -161,6 +170,7 @@ GameBaseCam::View GameBaseCam::GetView() const { return {zoom, camFreeLook ? cam
 
 void GameBaseCam::SetView(const View& p_view) {
     SetZoom(p_view.zoom);
+    ChosenZoom(defaultZoom) = zoom;
     if (camFreeLook) camFreeLook->vertical.value = p_view.height;
 }
 

@@ -111,7 +111,7 @@ void RiderIvuduObstacle::DoHide() {
     std::vector<SceneObject*> boxes;
     for (const auto& box : object().children()) boxes.push_back(box.get());
     Random::Shuffle(boxes);
-    boxes.resize(Random::Chance(SECOND_CHANCE) ? 2 : 1);
+    boxes.resize(std::min<std::size_t>(boxes.size(), Random::Chance(SECOND_CHANCE) ? 2 : 1));
     for (SceneObject* box : boxes) RollOut(*box);
     Audio::Play(Sounds::BOX_SINK);
 }

@@ -54,8 +54,8 @@ void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_i
     Activate(ObjectEditType::NONE);  // comes first, since it undoes an unfinished drag on the previous object
     currentObject = p_object && p_object->boundInfo ? p_object : nullptr;
     for (WorldObjectEditTransformLink& face : LiveList(allFaces)) face.mainObject = currentObject;
-    Show(bool(currentObject));
     ReloadObjectSizeAfterTransform();
+    Show(bool(currentObject));  // stands the effect upright on the turned box
     ShowSelectionButton(p_isEditable && isBuilderModeActive);
 }
 

@@ -195,6 +195,7 @@ void PilotControlBase::ProcessNoActiveMovement() {
     if (!engineFilter().totals.isHasUpwardForceComponent || !engineFilter().isHasSupplyPower())
         return ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, 1, MOVEMENT_REDUCTION_XZ);
     ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, FLY_MOVEMENT_REDUCTION_Y, MOVEMENT_REDUCTION_XZ);
+    ReduceAndLimitFalldownVelocity(1, 1, SINKING, 1);  // a rider who gets out in the air stands on it, and may be heavier than it can lift
     const float power = GetLiftFor(SINKING);
     const bool isInAir = !vehicle->vehiclePlatformChecker.CheckForLand();
     if (isInAir) StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), LEVELLING);

@@ -1,6 +1,5 @@
 #include "game/minigames/arcade/spacehunter/screens/HomeViewController.h"
 
-#include "engine/Application.h"
 #include "engine/object/Register.h"
 #include "game/minigames/arcade/spacehunter/IngameManager.h"
 #include "game/minigames/arcade/spacehunter/SoundManager.h"
@@ -19,7 +18,6 @@ void EnvironmentItemController::OnSetup(int p_coins) const {
 }
 
 void HomeViewController::OnStart() {
-    Application::targetFrameRate = 60;
     showcase->Show(characterContainer->Selected().object());
     currentLevelTxt->text = Text("LEVEL ", IngameManager::savedLevel().Get());
     ShowSwitches();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Application.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"
 #include "game/minigames/arcade/spacehunter/Easing.h"
@@ -37,6 +38,8 @@ void SlideIn::Place(float p_part) const {
     content.SetLocalPosition(offset * (1 - p_part));
     if (grows) content.SetLocalScale(Vector3::ONE * p_part);
 }
+
+void ViewManager::OnCreate() { Application::targetFrameRate = 60; }
 
 void ViewManager::LoadScene(const std::string& p_scene, float p_delay) {
     LoadingViewController::targetScene = p_scene;

@@ -36,6 +36,8 @@ class ViewManager : public Component {
 public:
     void LoadScene(const std::string& p_scene, float p_delay);  // after p_delay seconds
 
+    void OnCreate() override;
+
 protected:
     void LoadSceneAfterClick(const std::string& p_scene);  // after the sound of the click
     static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown);
