@@ -144,7 +144,7 @@ void MinigameController::GameReadyToStart() {
 
 void MinigameController::OnFrame() {
     CheckAndTriggerQuit();
-    if (isGameOver && quitGamePanel && quitGamePanel->isShow()) quitGamePanel->Withdraw();
+    if (isGameOver && quitGamePanel && quitGamePanel->isShow()) quitGamePanel->OnUIClickClose();  // there is nothing left to ask
 }
 
 bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && BackKey::isUnused(); }

@@ -344,8 +344,8 @@ void WorldShooterController::HitEnemy(PlayerBaseController& p_shooter, AIEnemyCo
 void WorldShooterController::Defeat() {
     if (SceneLoader::isLoadingScene() || std::exchange(isDefeated, true)) return;  // somebody on the way out gets there
     DisableShooterMode();
-    NotificationDialogManager::ShowMessage("KNOCKED OUT", "You're back in town, safe and sound.", "OK");  // shown there
     worldController->handlerRoom->SwitchWorldRoom(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+    NotificationDialogManager::ShowMessage("KNOCKED OUT", "You're back in town, safe and sound.", "OK");  // shown on arrival
 }
 
 }  // namespace game

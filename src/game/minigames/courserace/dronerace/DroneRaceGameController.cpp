@@ -68,8 +68,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     player.SetUserData(p_user);
     player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
     player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
-    const auto players = gatewayHandler->players();
-    const int place = static_cast<int>(std::ranges::find(players, p_user) - players.begin()) + 1;  // slots have gaps
+    const int place = gatewayHandler->GetPlace(*p_user) + 1;
     const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(place);
     player.object().SetPlace(start.position() + start.up() * player.drone()->hoverHeight, start.rotation());
     player.SetUpPlayer(*currentTrack->waypointCircuit, maxLapCount);

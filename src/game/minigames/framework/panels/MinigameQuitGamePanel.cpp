@@ -27,10 +27,6 @@ void MinigameQuitGamePanel::OnFrame() {
     }
 }
 
-void MinigameQuitGamePanel::Withdraw() {
-    if (!isLeaving) Close(false);
-}
-
 void MinigameQuitGamePanel::OnUIClickClose() {
     if (!isLeaving) Close(false);
 }

@@ -18,7 +18,6 @@ public:
 
     void Show() override;
     void CallDestroy() override;
-    void Withdraw();                 // the game is over, and there is nothing left to ask; a player who has already decided still leaves
     void OnUIClickClose() override;  // does nothing once the player has decided to leave
     virtual void OnUIClickQuit();
     virtual void Quit();

@@ -176,11 +176,12 @@ void Match::EnableMovement(bool p_enable) {
     for (const Player& player : allPlayers()) player->EnableMovement(p_enable);
 }
 
-// A side that has nobody left loses at once, also before the match has begun.
+// A side that has nobody left loses at once. Before the start, the others form new teams, if there is more than one of them.
 void Match::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
     if (ballscript->onPlayerPossesion && p_player.ballControl->HasTheBall()) ballscript->BallRelease();
     const auto isMate = [&](const Player& p_other) { return p_other->playerTeam == p_player.playerTeam; };
-    if (std::ranges::none_of(allPlayers(), isMate)) EndMatch(p_player.opposingTeam);
+    const bool isDecided = gatewayHandler->isRoomStatePlaying || remotePlayers.empty();
+    if (isDecided && std::ranges::none_of(allPlayers(), isMate)) EndMatch(p_player.opposingTeam);
 }
 
 void Match::OnBecomeHost() {

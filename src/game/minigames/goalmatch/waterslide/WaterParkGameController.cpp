@@ -85,8 +85,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
 void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
     const int race = gatewayHandler->currentRoom ? gatewayHandler->currentRoom->id : 0;
-    const auto players = gatewayHandler->players();
-    const auto place = (std::ranges::find(players, p_player.userData) - players.begin() + race) % std::ssize(players);
+    const int place = (gatewayHandler->GetPlace(*p_player.userData) + race) % gatewayHandler->totalPlayers;
     const float percent = static_cast<float>(place) * APART + firstPercent;
     SceneObject& center = p_player.marker->follower->object();
     p_player.marker->follower->SetPercent(percent);
