@@ -38,16 +38,17 @@ static bool IsOverridden(const EventRun& p_scheduled, const EventRun& p_stored, 
     return p_stored.end > std::max(p_now, p_stored.start) || p_stored.start == p_scheduled.start;
 }
 
-std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage) const {
-    const std::int64_t now = Now();
+std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage) const { return ListRuns(p_storage, Now()); }
+
+std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage, std::int64_t p_now) const {
     std::map<std::string, EventRun> latest;
     for (const auto& [id, stored] : p_storage.List("event")) latest[id] = EventRun::FromTable(stored);
     for (const auto& [id, record] : records)
-        if (const auto run = FindScheduledRun(id, record, now); run && !(latest.contains(id) && IsOverridden(*run, latest[id], now)))
+        if (const auto run = FindScheduledRun(id, record, p_now); run && !(latest.contains(id) && IsOverridden(*run, latest[id], p_now)))
             latest[id] = *run;
     std::vector<EventRun> runs;
     for (const auto& [id, run] : latest)
-        if (run.end > std::max(now, run.start)) runs.push_back(run);
+        if (run.end > std::max(p_now, run.start)) runs.push_back(run);
     return runs;
 }
 

@@ -37,8 +37,9 @@ class EventCalendar {
 public:
     void Load(const std::string& p_file);  // the file of the records; empty: no schedule
 
-    std::vector<EventRun> ListRuns(Storage& p_storage) const;  // announced or running; at most one for each event
-    std::vector<EventRun> TakeNewRuns(Storage& p_storage);     // the scheduled runs that no earlier call has returned
+    std::vector<EventRun> ListRuns(Storage& p_storage) const;                      // announced or running; at most one for each event
+    std::vector<EventRun> ListRuns(Storage& p_storage, std::int64_t p_now) const;  // the same for another time
+    std::vector<EventRun> TakeNewRuns(Storage& p_storage);                         // the scheduled runs that no earlier call has returned
 
     // Stores a run that a moderator has started or ended. Clients know one run of each event, so the scheduled one is announced again after it.
     void Override(Storage& p_storage, const EventRun& p_run);

@@ -9,6 +9,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "engine/data/StoredSettings.h"
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
@@ -212,6 +213,11 @@ static void TakePadAxis(int p_axis, int p_value) {
 static void Take(const SDL_Event& p_event) {
     switch (p_event.type) {
         case SDL_QUIT: isAskedToClose = true; break;
+        case SDL_WINDOWEVENT:
+            if (p_event.window.event != SDL_WINDOWEVENT_RESIZED) break;
+            StoredSettings::Set(Window::WIDTH, p_event.window.data1);
+            StoredSettings::Set(Window::HEIGHT, p_event.window.data2);
+            break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym), p_event.type == SDL_KEYDOWN);

@@ -12,6 +12,7 @@ namespace engine {
 // The desktop window, or a phone's screen, with an OpenGL ES 3 context. There is at most one; until it is open, the other calls do nothing.
 class Window {
 public:
+    static constexpr const char *WIDTH = "windowWidth", *HEIGHT = "windowHeight";    // the stored settings with the size that the player has chosen
     static void Open(const std::string& p_title, int p_width, int p_height);         // throws when there is no display
     static void ShowMessage(const std::string& p_title, const std::string& p_text);  // a message box, which blocks until it is closed
     static bool isOpen();

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/ui/TextField.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/GameConfig.h"
 #include "game/core/SoundConfig.h"
@@ -61,11 +62,18 @@ void ScreenHome::ComeBack() {
     clouds.OpenCloudAnimation();
 }
 
-void ScreenHome::OnFrame() {
-    ScreenBase::OnFrame();
+// Ctrl+Shift+Delete resets all settings, but only while the frame rate is displayed and no text is edited. Players press these keys, too.
+static void CheckResetKeys() {
+    const bool isTester = FPS::instance() && FPS::instance()->object().isActive();
+    if (!isTester || TextField::focused()) return;
     if (!Input::IsHeld(KeyCode::LEFT_SHIFT) || !Input::IsHeld(KeyCode::LEFT_CONTROL) || !Input::IsUp(KeyCode::DELETE)) return;
     StorageManager::DeleteAllUpdatedData();
     StorageManager::ResetAll();
+}
+
+void ScreenHome::OnFrame() {
+    ScreenBase::OnFrame();
+    CheckResetKeys();
 }
 
 // ---- Login

@@ -11,6 +11,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/FolderLock.h"
 #include "engine/data/Log.h"
+#include "engine/data/StoredSettings.h"
 #include "engine/data/Text.h"
 #include "engine/device/CrashRecords.h"
 #include "engine/gameserver/KnownServers.h"
@@ -39,7 +40,8 @@ static constexpr const char* HELP = R"(Plays the game.
   --script FILE     needs no display: plays that playthrough as fast as it can; docs/playthroughs.md tells how to write one
   --out DIR         where its pictures and logs go; below build/playthroughs without it
   --seed N          for all that is left to chance in it; 1 without it
-  --size WxH        of the picture or the window, in pixels; 1920x1080 without it, and 1280x720 in a playthrough
+  --size WxH        of the picture or the window, in pixels; 1920x1080 without it, and 1280x720 in a playthrough.
+                    A window whose size the player has changed opens with that again
   --help            shows this
 )";
 
@@ -49,6 +51,7 @@ struct Options {
     bool acceptsNewCertificate = false;
     float seconds = 5;
     int width = 1920, height = 1080;
+    bool hasSize = false;  // whether the command line names it
 
     bool hasWindow() const { return picture.empty() && playthrough.script.empty(); }
 };
@@ -70,6 +73,7 @@ static void ReadSize(const std::string& p_text, Options& p_options) {
         throw std::invalid_argument(Text("--size needs a width and a height from ", SMALLEST, " to ", LARGEST, ", such as 1280x720"));
     p_options.width = p_options.playthrough.width = width;
     p_options.height = p_options.playthrough.height = height;
+    p_options.hasSize = true;
 }
 
 // Reads the options of the command line. Returns none when the player has only asked for help.
@@ -126,7 +130,9 @@ static void Play(const Options& p_options) {
     const FolderLock lock(Files::dataFolder, "Oru is already open. Please close the other window first.");
     const auto ownServer = p_options.server.empty() ? StartOwnServer() : nullptr;
     if (!ownServer) UseServerAt(p_options.server, p_options.acceptsNewCertificate);
-    Screen::SetSize(p_options.width, p_options.height);
+    if (p_options.hasWindow() && !p_options.hasSize)
+        Screen::SetSize(StoredSettings::GetInt(Window::WIDTH, p_options.width), StoredSettings::GetInt(Window::HEIGHT, p_options.height));
+    else Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch(game::StorageManager::server);
     if (p_options.hasWindow()) {
         Screen::OpenWindow("Oru");

@@ -57,8 +57,8 @@ void BoostExpData::Load(const Table& p_boost) {
     timeEnd = SFSManager::ToLocalTime(p_boost.Get<std::int64_t>("et"));
     header = p_boost.Get<std::string>("ds");
 }
-bool BoostExpData::IsStarted() const { return timeStart < Clock::realTime(); }
-bool BoostExpData::IsEnd() const { return timeEnd < Clock::realTime(); }
+bool BoostExpData::IsStarted() const { return timeStart <= Clock::realTime(); }
+bool BoostExpData::IsEnd() const { return timeEnd <= Clock::realTime(); }
 
 void ProgressionManager::ReloadBoostExp(bool p_throwEvent) {
     std::erase_if(listBoostData, [](const auto& p_boost) { return p_boost->IsEnd(); });

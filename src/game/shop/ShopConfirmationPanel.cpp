@@ -74,10 +74,11 @@ void ShopConfirmationPanel::TellOutside(const Label& p_response) {
 
 void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
     const bool hasReason = !p_purchase.error.empty() && p_purchase.error != "ERROR";
-    const bool isKnownToFriend = p_purchase.isGift && p_purchase.error == SFSErrorCode::PURCHASED_ITEM;
+    const auto isFriends = [&](std::string_view p_error) { return p_purchase.isGift && p_purchase.error == p_error; };
     SetHeader("PURCHASE FAILED");
     ShowItem(p_purchase.item.get());
-    if (isKnownToFriend) OnPurchaseResponse("Your friend has this already!");
+    if (isFriends(SFSErrorCode::PURCHASED_ITEM)) OnPurchaseResponse("Your friend has this already!");
+    else if (isFriends(SFSErrorCode::PET_LIMIT_REACHED)) OnPurchaseResponse("Your friend has no room for another egg!");
     else OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
 }
 

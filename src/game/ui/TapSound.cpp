@@ -1,8 +1,11 @@
 #include "game/ui/TapSound.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Touches.h"
+#include "game/core/SoundConfig.h"
 #include "game/ui/BackKey.h"
 
 namespace game {
@@ -15,10 +18,15 @@ void TapSound::OnCreate() {
     area.EventClick.Add(Call<&TapSound::EventClick>(this));
 }
 
-void TapSound::EventRelease() { soundsBefore = Audio::sounds().size(); }
+// Music, which many panels change, does not count.
+static std::ptrdiff_t CountEffects() {
+    return std::ranges::count_if(Audio::sounds(), [](const Ref<Sound>& p_sound) { return p_sound->category == SoundConfig::SFX; });
+}
+
+void TapSound::EventRelease() { soundsBefore = CountEffects(); }
 
 void TapSound::EventClick() {
-    if (Audio::sounds().size() == soundsBefore) Audio::Play(object().Get<BackKey>() ? "ui_exit" : sound);
+    if (CountEffects() == soundsBefore) Audio::Play(object().Get<BackKey>() ? "ui_exit" : sound);
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 #include "engine/object/Component.h"
 #include "game/Engine.h"
 
@@ -17,7 +19,7 @@ private:
     void EventRelease();  // runs before EventClick
     void EventClick();
 
-    std::size_t soundsBefore = 0;
+    std::ptrdiff_t soundsBefore = 0;
 };
 
 }  // namespace game

@@ -12,10 +12,13 @@ namespace server {
 
 // ---- Eggs
 
-// Returns the start of the current run of the timed egg hunt in seconds since 1970, or 0 if there is none.
+// Returns the start of the run of the timed egg hunt in seconds since 1970, or 0 if there is none. A run that ends during a game counts until that
+// game is over.
 static double FindEggHuntRun(const Call& p_call) {
-    for (const EventRun& run : p_call.zone.events.ListRuns(p_call.storage))
-        if (run.id == "EventEggHunt" && run.start <= Now()) return static_cast<double>(run.start) / 1000;
+    const auto played = std::chrono::duration_cast<std::chrono::milliseconds>(Time::now() - p_call.player.minigame->start);
+    for (const std::int64_t time : {Now(), Now() - played.count()})
+        for (const EventRun& run : p_call.zone.events.ListRuns(p_call.storage, time))
+            if (run.id == "EventEggHunt" && run.start <= time) return static_cast<double>(run.start) / 1000;
     return 0;
 }
 

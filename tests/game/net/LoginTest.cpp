@@ -7,6 +7,7 @@
 #include "game/net/DeviceData.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/pets/PetManager.h"
 #include "support/GameSession.h"
 
 namespace game::login_test {
@@ -31,10 +32,14 @@ TEST_F(LoginTest, FetchesWhatThePlayerNeedsStepByStep) {
 
 TEST_F(LoginTest, FollowsTheServersClockWhenItIsSet) {
     Login();
+    const std::int64_t due = Time::unixMilliseconds() + 36'000'000;
+    const auto egg = PetManager::eggs.emplace_back(std::make_shared<EggData>());
+    egg->LoadData({{"et", due}});
     for (const int hours : {3, -20}) {
         Time::SkipTimeOfDay(std::chrono::hours(hours));
         RunUntilAnswered(SFSCommand::EVENT_GET_EVENTS);
         EXPECT_LT(std::abs(SFSManager::GetServerTime() - Time::unixMilliseconds()), 1000) << hours;
+        EXPECT_NEAR(egg->GetRemainingTimeInSeconds(), static_cast<double>(due - Time::unixMilliseconds()) / 1000, 4) << hours;
     }
 }
 

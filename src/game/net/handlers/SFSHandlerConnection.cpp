@@ -24,6 +24,7 @@
 #include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/pets/PetManager.h"
 
 namespace game {
 
@@ -157,11 +158,17 @@ void SFSHandlerConnection::OnPingPong(const ServerEvent& p_event) {
 // only be late, so two have to agree.
 void SFSHandlerConnection::FollowServerTime(std::int64_t p_time) {
     constexpr float TOLERANCE = 10;  // seconds
-    const bool isOff = std::abs(sfserver.ToLocalTime(p_time) - Clock::realTime()) > TOLERANCE;
+    const float error = sfserver.ToLocalTime(p_time) - Clock::realTime();
+    const bool isOff = std::abs(error) > TOLERANCE;
     if (!std::exchange(isServerTimeOff, isOff) || !isOff) return;
     sfserver.SetServerTime(Clock::realTime(), p_time);
     sfserver.handlerGameEvent->SendExtGetEvents();
+    sfserver.handlerExtension->SendGetShopData();
     PlayerManager::playerData()->nextDailyReward = 0;
+    for (const Shared<EggData>& egg : PetManager::eggs) {
+        egg->startTime -= error;
+        egg->endTime -= error;
+    }
 }
 
 // ---- The login

@@ -191,7 +191,7 @@ TEST_F(WorldHUDTest, FollowsLevelHealthAndCoins) {
 
     const Ref<WorldHUDBalanceInfoPanel> balance = Shown<WorldHUDBalanceInfoPanel>();
     player.ReloadCoin(12345);
-    EXPECT_EQ(balance->lblBalance->text, "12345");
+    EXPECT_EQ(balance->lblBalance->text, "12,345");
     EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, 1, 3.f);
     Frame::Run(2.9f);
     EXPECT_TRUE(balance->isShow());

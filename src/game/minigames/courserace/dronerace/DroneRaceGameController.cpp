@@ -231,6 +231,7 @@ void Race::WatchOthers() {
     if (racing.empty()) return;
     watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
     mainPlayerCamController->SetUpPlayerCamera(*watched->drone());
+    if (Audio::currentMusic().empty()) Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
     play().raceFinishedMsg->SetActive(false);
 }
 
@@ -258,6 +259,7 @@ void Race::CompleteGame() {
     powerUpHandler->CallDestroy();
     currentTrack->obstaclesManager->PlayAmbienceSFX(false);
     Audio::StopAmbience();
+    Audio::StopMusic();
     view().ShowCompletePanel();
     view().ShowPreview();
     dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(rankedPlayers(), raceSeconds);

@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
 #include "game/core/DbLog.h"
+#include "game/minigames/rhythm/band/BandGamePlayerController.h"
 
 namespace game::rhythm {
 
@@ -83,9 +84,10 @@ void BandGameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
     if (bandMode()) list().ShowTeams(*bandMode());
 }
 
-// Removes the player's instrument variable, which would otherwise still count in the next lobby.
+// Removes the player's instrument variables, which would otherwise still count in the next lobby.
 void BandGameLobbyPanel::CallDestroy() {
-    if (gatewayHandler && gatewayHandler->isJoinedRoom) gatewayHandler->UpdateUserVariable(BandGameMultiplayerHandler::PLAYER_INSTRUMENT, {});
+    for (const std::string_view variable : {BandGameMultiplayerHandler::PLAYER_INSTRUMENT, BandGameMultiplayerHandler::OWN_INSTRUMENT})
+        if (gatewayHandler && gatewayHandler->isJoinedRoom) gatewayHandler->UpdateUserVariable(variable, {});
     RhythmLobbyPanel::CallDestroy();
 }
 
@@ -229,6 +231,8 @@ void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button)
     if (const auto slot = list().GetSlot(me)) slot->SetInstrument(selectedInstrument);
     if (selectedInstrument != INSTRUMENT_TYPE::NONE) Audio::Play(NamesOf(selectedInstrument).sound);
     gatewayHandler->UpdateUserVariable(BandGameMultiplayerHandler::PLAYER_INSTRUMENT, static_cast<int>(selectedInstrument));
+    const Shared<InstrumentVO> own = BandGamePlayerController::FindBoughtInstrument(selectedInstrument);
+    gatewayHandler->UpdateUserVariable(BandGameMultiplayerHandler::OWN_INSTRUMENT, own ? Value(own->id) : Value());
 }
 
 // ---- The start

@@ -10,7 +10,9 @@ namespace game::rhythm {
 class BandGameMultiplayerHandler : public RhythmGameHandler {
     EXPOSE(BandGameMultiplayerHandler, RhythmGameHandler)
 public:
-    static constexpr std::string_view PLAYER_INSTRUMENT = "playerInstrument";  // user variable: an INSTRUMENT_TYPE
+    // User variables
+    static constexpr std::string_view PLAYER_INSTRUMENT = "playerInstrument";  // an INSTRUMENT_TYPE
+    static constexpr std::string_view OWN_INSTRUMENT = "ownInstrument";        // the id of a bought one, which replaces the stage's
 };
 
 class BandGameSongAssigner : public SongAssigner {

@@ -7,6 +7,7 @@
 #include "game/core/DbLog.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
 #include "game/minigames/rhythm/band/BandRecords.h"
 #include "game/minigames/rhythm/common/RhythmGameController.h"
 
@@ -18,13 +19,6 @@ REGISTER(BandGameNoteObject)
 REGISTER(BandGamePlayerController)
 REGISTER(InstrumentPosition)
 REGISTER(BandGameLevelController)
-
-static Shared<InstrumentVO> FindBoughtInstrument(INSTRUMENT_TYPE p_type) {
-    for (const Shared<InstrumentVO>& instrument : ItemManager::GetItems<InstrumentVO>())
-        if (instrument->instrumentType == p_type && instrument->defaultInventoryAmount == 0 && PlayerInventory::instance().HasItem(instrument->id, 1))
-            return instrument;
-    return nullptr;
-}
 
 void BandGameCharacterController::PlayInstrumentAnim(INSTRUMENT_TYPE p_instrument) {
     if (!modelController || p_instrument == INSTRUMENT_TYPE::NONE) return;
@@ -44,10 +38,25 @@ void BandGamePlayerController::InitializeController(RhythmGameController& p_game
     SetInstrument(instrumentType);
 }
 
+Shared<InstrumentVO> BandGamePlayerController::FindBoughtInstrument(INSTRUMENT_TYPE p_type) {
+    for (const Shared<InstrumentVO>& instrument : ItemManager::GetItems<InstrumentVO>())
+        if (instrument->instrumentType == p_type && instrument->defaultInventoryAmount == 0 && PlayerInventory::instance().HasItem(instrument->id, 1))
+            return instrument;
+    return nullptr;
+}
+
+// Returns the player's bought instrument, if any. Those of others are known from the lobby.
+Shared<InstrumentVO> BandGamePlayerController::FindOwnInstrument() const {
+    if (isMe()) return FindBoughtInstrument(instrumentType);
+    const Value& id = userData->sfsUser->variables.Find(BandGameMultiplayerHandler::OWN_INSTRUMENT);
+    const auto own = id.Is<std::string>() ? std::dynamic_pointer_cast<InstrumentVO>(ItemManager::GetItem(id.As<std::string>())) : nullptr;
+    return own && own->instrumentType == instrumentType ? own : nullptr;
+}
+
 void BandGamePlayerController::SetCharacterPosition(const SceneObject& p_place) {
     character->object().SetPlace(p_place.position(), p_place.rotation());
     character.As<BandGameCharacterController>()->PlayInstrumentAnim(instrumentType);
-    const Shared<InstrumentVO> own = isMe() ? FindBoughtInstrument(instrumentType) : nullptr;
+    const Shared<InstrumentVO> own = FindOwnInstrument();
     if (own && character->modelController) character->modelController->AddPart(own);  // replaces the stage's instrument
 }
 

@@ -41,11 +41,15 @@ public:
     PlayerDataController& player() override { return *this; }
     void InitializeController(RhythmGameController& p_game, const Ref<RhythmPlayPanel>& p_playPanel) override;
 
+    static Shared<InstrumentVO> FindBoughtInstrument(INSTRUMENT_TYPE p_type);  // the local player's
+
     void SetCharacterPosition(const SceneObject& p_place);
     void SetInstrument(INSTRUMENT_TYPE p_instrument);
     void CheckNoteStatus(INSTRUMENT_TYPE p_instrument, bool p_on);  // sends an action only if this is a change
 
 private:
+    Shared<InstrumentVO> FindOwnInstrument() const;
+
     bool isHeard = true;  // the state that was last sent to the others
 };
 

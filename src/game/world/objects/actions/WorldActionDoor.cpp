@@ -32,7 +32,8 @@ void WorldActionDoor::OnStart() {
     WorldObjectAction::OnStart();
     if (!isSelectToggleDoor) return;
     listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldActionDoor::EventRoomVariablesUpdate>(this));
-    if (const Shared<ServerRoom> room = SFSManager::currentRoom()) TakeRoomVariable(*room);
+    const Shared<ServerRoom> room = SFSManager::currentRoom();
+    if (room && SetOpen(IsOpenIn(*room), false)) Animate(isOpen, "");  // silently, since it may have been opened long ago
 }
 
 void WorldActionDoor::EventOnSelect(int) {
@@ -44,12 +45,12 @@ std::string WorldActionDoor::RoomVariable() const { return mainObject && !mainOb
 
 void WorldActionDoor::EventRoomVariablesUpdate(const EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
-    if (Contains(SFSExtensions::GetChangedVariables(event), RoomVariable())) TakeRoomVariable(*SFSExtensions::GetRoom(event));
+    if (Contains(SFSExtensions::GetChangedVariables(event), RoomVariable())) SetOpen(IsOpenIn(*SFSExtensions::GetRoom(event)), true);
 }
 
-void WorldActionDoor::TakeRoomVariable(const ServerRoom& p_room) {
+bool WorldActionDoor::IsOpenIn(const ServerRoom& p_room) const {
     const Value& value = p_room.variables.Find(RoomVariable());
-    SetOpen(value.Is<bool>() ? value.As<bool>() : !isDefaultClose, true);
+    return value.Is<bool>() ? value.As<bool>() : !isDefaultClose;
 }
 
 bool WorldActionDoor::SetOpen(bool p_open, bool p_anim) {

@@ -46,7 +46,7 @@ private:
     void Animate(bool p_open, const std::string& p_sound);
     std::string RoomVariable() const;  // name of the variable with the door's state, which is absent in the initial state
     void EventRoomVariablesUpdate(const EventObject& p_event);
-    void TakeRoomVariable(const ServerRoom& p_room);
+    bool IsOpenIn(const ServerRoom& p_room) const;
 
     EventListeners listeners;
 };

@@ -170,6 +170,7 @@ void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
     const bool isListed = message->action == NotificationMessageManager::BUDDY_REQUEST && SceneObject::FindFirst<WorldBuddyPanel>();
     if (notificationPanel && !isListed) notificationPanel->Show(message);
+    Audio::Play("oru_store_notifyfriend");
     if (!message->invitation) return;
     if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that this friend has withdrawn an earlier invitation
     else Invitations::Announce(*message);
