@@ -210,14 +210,20 @@ static void TakePadAxis(int p_axis, int p_value) {
     Input::TiltPad(axis, static_cast<float>(isTurned ? -p_value : p_value) / 32767);
 }
 
+static void TakeWindowEvent(const SDL_WindowEvent& p_event) {
+    if (p_event.event == SDL_WINDOWEVENT_RESIZED) {
+        StoredSettings::Set(Window::WIDTH, p_event.data1);
+        StoredSettings::Set(Window::HEIGHT, p_event.data2);
+    }
+    // A button that is released over another window is not reported.
+    if (p_event.event == SDL_WINDOWEVENT_FOCUS_LOST || p_event.event == SDL_WINDOWEVENT_MINIMIZED)
+        for (int button = 0; button < 3; ++button) Input::PressMouse(button, false);
+}
+
 static void Take(const SDL_Event& p_event) {
     switch (p_event.type) {
         case SDL_QUIT: isAskedToClose = true; break;
-        case SDL_WINDOWEVENT:
-            if (p_event.window.event != SDL_WINDOWEVENT_RESIZED) break;
-            StoredSettings::Set(Window::WIDTH, p_event.window.data1);
-            StoredSettings::Set(Window::HEIGHT, p_event.window.data2);
-            break;
+        case SDL_WINDOWEVENT: TakeWindowEvent(p_event.window); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym), p_event.type == SDL_KEYDOWN);
@@ -231,10 +237,6 @@ static void Take(const SDL_Event& p_event) {
             if (p_event.button.button < NUMBERS.size()) Input::PressMouse(NUMBERS[p_event.button.button], p_event.type == SDL_MOUSEBUTTONDOWN);
             break;
         }
-        case SDL_WINDOWEVENT:  // a button that is released over another window is not reported
-            if (p_event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || p_event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-                for (int button = 0; button < 3; ++button) Input::PressMouse(button, false);
-            break;
         case SDL_MOUSEWHEEL: Input::TurnWheel({p_event.wheel.preciseX, p_event.wheel.preciseY}); break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
