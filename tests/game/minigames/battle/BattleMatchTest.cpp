@@ -4,6 +4,7 @@
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/common/BattleItems.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
+#include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/battle/tank/BattleTankGameController.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
