@@ -71,7 +71,7 @@ TEST(CreaturesTest, HumansReactToEveryAnimatorParameter) {
               {"isHoldItem holdId=2", "Hold", ARMS},
               {"isHoldWeapon moveSetId=1 weaponId=1", "Armed", ARMS},
               {"isHoldWeapon moveSetId=1 isAiming", "Aim", ARMS},
-              {"Eat eatId=2", "Eat", HANDS},
+              {"Eat eatId=2", "Drink", HANDS},
               {"Throw", "Throw", HANDS},
               {"Throw isHoldWeapon", "ThrowWeapon", HANDS},
               {"UnderThrow", "UnderThrow", HANDS},
