@@ -194,7 +194,7 @@ TEST(RobotStagesTest, StarsOfAllStagesOpenTheNextOne) {
     const Case cases[] = {
         {{999, 0, 0}, "GET 2 STARS", "GET 5 STARS"},
         {{2500, 0, 0}, "HAIL TOWER", "GET 3 STARS"},
-        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STARS"},  // at most three stars count from each stage
+        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STAR"},  // at most three stars count from each stage
         {{3000, 2000, 0}, "HAIL TOWER", "RUSTY HARBOUR"},
     };
     const DataFolder dataFolder;
