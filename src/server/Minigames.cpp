@@ -45,7 +45,7 @@ int CountPlaces(const RoomSettings& p_room) {
     if (!p_room.isGame || p_room.groupId.empty() || game == Minigames().end()) return 0;
     const Value& chosen = p_room.variables.Find("gm");
     const auto mode = chosen.Is<std::string>() ? modes.find(chosen.As<std::string>()) : modes.end();
-    return mode == modes.end() ? game->second.places : mode->second;
+    return mode == modes.end() ? game->second.places : std::min(mode->second, game->second.places);
 }
 
 std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {

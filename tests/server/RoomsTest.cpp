@@ -329,6 +329,7 @@ TEST_F(RoomsTest, ARoomForAGameFitsIt) {
     RoomSettings trap = GameRoom("Hockey");
     trap.groupId = "airhockey";
     trap.maxUsers = 30;
+    trap.maySendMessages = false;
     ann.client.CreateRoom(trap, true);
     const auto room = Get<Shared<ServerRoom>>(ann.Next(Type::ROOM_JOIN), "room");
     EXPECT_EQ(room->maxUsers, 2);
@@ -337,6 +338,8 @@ TEST_F(RoomsTest, ARoomForAGameFitsIt) {
     ann.client.SetRoomVariables(state);
     ann.Settle();
     EXPECT_TRUE(room->variables.Has("score49"));
+    ann.client.SendPublicMessage("sync::ball", {});
+    ann.Next(Type::PUBLIC_MESSAGE);
 }
 
 TEST_F(RoomsTest, FloodsOfChatAreCutShort) {

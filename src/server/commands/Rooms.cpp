@@ -19,10 +19,13 @@ static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
     return isRight;
 }
 
-// Returns whether a match has started. A player who joined now would miss its set-up. Continuous games never set "rr".
+// Returns whether a match has started. A player who joined now would miss its set-up. Continuous games never set these variables.
 static bool IsMatchUnderWay(const Room& p_room) {
-    const Value& isReady = p_room.settings.variables.Find("rr");
-    return p_room.settings.isGame && isReady.Is<bool>() && isReady.As<bool>();
+    const auto isSet = [&](const char* p_name) {
+        const Value& value = p_room.settings.variables.Find(p_name);
+        return value.Is<bool>() && value.As<bool>();
+    };
+    return p_room.settings.isGame && (isSet("rr") || isSet("rp"));
 }
 
 static void Leave(Call& p_call, Room& p_room) {
@@ -73,8 +76,9 @@ static void CreateRoom(Call& p_call) {
     constexpr int MOST_USERS = 200, MOST_VARIABLES = 1000, MOST_ROOMS = 5;
     RoomSettings settings = RoomSettings::FromTable(p_call.params);
     if (const int places = CountPlaces(settings)) {  // others who search for such a game come into this room, and need one that fits it
-        settings.maxUsers = std::min(settings.maxUsers, places);
+        settings.maxUsers = places;
         settings.maxVariables = MOST_VARIABLES;
+        settings.maySendMessages = true;
     }
     const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
     const auto& rooms = p_call.zone.allRooms();
