@@ -188,12 +188,16 @@ void Host::LimitAnonymousConnections() {
     Evict(**std::ranges::max_element(anonymous, {}, rank));
 }
 
-// Closes the connection with the largest backlog when all of them together hold too much. Each has a limit of its own, but there may be many.
+// Closes one connection when all of them together hold too much, since each has a limit of its own, but there may be many: the one with the largest
+// backlog at the network address that has the most. So nobody can push out players elsewhere who are just loading a realm.
 void Host::LimitBacklog() {
     std::size_t total = 0;
     for (const auto& [id, connection] : connections) total += connection->backlog();
     if (total <= MAX_TOTAL_BACKLOG) return;
-    Connection& largest = *std::ranges::max_element(connections, {}, [](const auto& p_entry) { return p_entry.second->backlog(); })->second;
+    std::map<std::string_view, std::size_t> atAddress;
+    for (const auto& [id, connection] : connections) atAddress[connection->address] += connection->backlog();
+    const auto rank = [&](const auto& p_entry) { return std::pair(atAddress[p_entry.second->address], p_entry.second->backlog()); };
+    Connection& largest = *std::ranges::max_element(connections, {}, rank)->second;
     WriteLog(LogLevel::WARNING, Text(largest.player ? largest.player->name : largest.address, " is cut off: too much waits to be read"));
     Evict(largest);
 }
