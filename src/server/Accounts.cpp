@@ -63,6 +63,11 @@ void Account::Write(Storage& p_storage) const {
 }
 
 void Account::Remove(Storage& p_storage) const {
+    for (const auto& [key, record] : p_storage.List(KIND))  // whoever is linked to this account may choose another parent
+        if (Account child = ReadAccount(record); child.parent == name) {
+            child.parent = child.linkCode = "";
+            child.Write(p_storage);
+        }
     p_storage.Remove(EMAIL_INDEX, EmailKey(email, name));
     p_storage.Remove(KIND, ToLower(name));
 }

@@ -23,7 +23,7 @@ struct Account {
     static std::vector<std::string> FindNamesByEmail(const Storage& p_storage, std::string_view p_email);  // ignoring case
     static void CompleteEmailIndex(Storage& p_storage);  // for databases from before there was an index
     void Write(Storage& p_storage) const;
-    void Remove(Storage& p_storage) const;  // only the login; see DeleteAccount
+    void Remove(Storage& p_storage) const;  // only the login; see DeleteAccounts
 
     // Allows letters, digits and single signs between them, since names become parts of room names and of texts with separators.
     static bool IsName(std::string_view p_name);

@@ -1,7 +1,8 @@
 #include "server/Deletion.h"
 
-#include <stdexcept>
+#include <optional>
 
+#include "engine/data/Log.h"
 #include "server/Accounts.h"
 #include "server/Buddies.h"
 #include "server/Realms.h"
@@ -25,10 +26,8 @@ static void EndRelations(Storage& p_storage, const std::string& p_name) {
     }
 }
 
-void DeleteAccount(Storage& p_storage, const std::string& p_name) {
-    const std::optional<Account> account = Account::Find(p_storage, p_name);
-    if (!account) throw std::invalid_argument(Text("there is no account ", p_name));
-    const std::string& name = account->name;
+static void DeleteAccount(Storage& p_storage, const Account& p_account) {
+    const std::string& name = p_account.name;
     DeleteRealms(p_storage, name);
     EndRelations(p_storage, name);
     for (const char* kind : {"player", "buddies", "buddyVariables", "giftNotices", "usedCodes", "session", "analytics", "crash"})
@@ -38,7 +37,21 @@ void DeleteAccount(Storage& p_storage, const std::string& p_name) {
         for (const auto& [key, record] : p_storage.List(kind))
             if (key.ends_with("/" + name)) p_storage.Remove(kind, key);
     p_storage.Remove("ban", ToLower(name));
-    account->Remove(p_storage);
+    p_account.Remove(p_storage);
+}
+
+void DeleteAccounts(Storage& p_storage, const std::vector<std::string>& p_names) {
+    const Table earlier = p_storage.Read("server", "deletions");
+    Table deletions;
+    for (const std::string& name : p_names) {
+        const std::string key = ToLower(name);
+        deletions[key] = true;
+        const std::optional<Account> account = Account::Find(p_storage, name);
+        if (account && !earlier.Has(key)) DeleteAccount(p_storage, *account);
+        else if (account) WriteLog(LogLevel::WARNING, Text(name, " has registered again since the last --delete, and is kept"));
+        else WriteLog(LogLevel::INFO, Text("There is no account ", name, " to delete"));
+    }
+    p_storage.Write("server", "deletions", deletions);
 }
 
 }  // namespace server

@@ -117,7 +117,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
     EditStorage([&](Storage& p_storage) { zone.runs = RecordStart(p_storage, p_options.isForOthers); });
-    for (const std::string& name : p_options.deleted) EditStorage([&](Storage& p_storage) { DeleteAccount(p_storage, name); });
+    EditStorage([&](Storage& p_storage) { DeleteAccounts(p_storage, p_options.deleted); });
     for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
