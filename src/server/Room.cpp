@@ -21,11 +21,13 @@ void Room::BroadcastToOthers(const Player& p_player, ServerEventType p_type, con
 
 // ---- Variables
 
-constexpr std::size_t MAX_BYTES = 512 << 10;  // the sum of all variables
+// The greatest sum of all variables. Matches need a few KB, and anybody can create rooms for them; a town shows many idle players.
+constexpr std::size_t MAX_BYTES = 512 << 10, MAX_GAME_BYTES = 64 << 10;
 
 // Sets variables. A variable without an owner, such as those with which the room was created, does not get one when it is changed.
 void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
-    VariableQuota{static_cast<std::size_t>(settings.maxVariables), MAX_BYTES}.Check(settings.variables, p_variables);
+    const std::size_t maxBytes = settings.isGame ? MAX_GAME_BYTES : MAX_BYTES;
+    VariableQuota{static_cast<std::size_t>(settings.maxVariables), maxBytes}.Check(settings.variables, p_variables);
     if (p_owner && !settings.isGame) CheckQuotaOf(*p_owner, p_variables);
     for (const auto& [name, value] : p_variables) {
         if (!p_owner || value.isAbsent()) variableOwners.erase(name);
@@ -59,7 +61,7 @@ void Room::CheckQuotaOf(const Player& p_owner, const Table& p_changes) const {
 
 // Checks the share of a player in the variables of a match, which remain when the player leaves. Only the host may need more than half.
 void Room::CheckShareOf(const Player& p_writer, const Table& p_changes) const {
-    const VariableQuota half{(static_cast<std::size_t>(settings.maxVariables) + 1) / 2, MAX_BYTES / 2};
+    const VariableQuota half{(static_cast<std::size_t>(settings.maxVariables) + 1) / 2, MAX_GAME_BYTES / 2};
     half.Check(Select(settings.variables, variableWriters, p_writer.name), p_changes);
 }
 
