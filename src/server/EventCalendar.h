@@ -36,6 +36,7 @@ std::optional<EventRun> FindScheduledRun(const std::string& p_id, const Table& p
 class EventCalendar {
 public:
     void Load(const std::string& p_file);  // the file of the records; empty: no schedule
+    bool Has(const std::string& p_id) const { return records.contains(p_id); }
 
     std::vector<EventRun> ListRuns(Storage& p_storage) const;                      // announced or running; at most one for each event
     std::vector<EventRun> ListRuns(Storage& p_storage, std::int64_t p_now) const;  // the same for another time

@@ -5,6 +5,7 @@
 #include "engine/data/Contains.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Goods.h"
 #include "server/Profile.h"
 #include "server/Rewards.h"
 
@@ -44,7 +45,7 @@ COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)
 static Table RewardItem(Call& p_call) {
     const std::string name = RequireAccount(p_call, "uu");
     const auto& item = p_call.params.Get<std::string>("i");
-    if (item.empty()) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    if (!Goods::All().contains(item)) throw Refusal(SFSErrorCode::ITEM_INVALID);
     Profile profile(p_call.storage, name);
     GiveRewards(p_call, profile, {Reward::Item(item, p_call.params.Get<int>("a"))});
     const Table answer{{"uu", name}, {"i", item}, {"a", profile.CountItem(item)}};
@@ -126,7 +127,7 @@ static Table TriggerEvent(Call& p_call) {
     constexpr int HOUR = 3'600'000;
     const auto& id = p_call.params.Get<std::string>("id");
     const int duration = p_call.params.Get<int>("d");
-    if (id.empty()) throw Refusal(SFSErrorCode::INVALID_DATA);
+    if (!p_call.zone.events.Has(id)) throw Refusal(SFSErrorCode::INVALID_DATA);
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
     p_call.zone.events.Override(p_call.storage, run);

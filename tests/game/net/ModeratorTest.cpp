@@ -61,13 +61,13 @@ TEST_F(ModeratorTest, RewardsReachThePlayerAndLast) {
     TestPlayer bob(server, "bob");
     Sent("/addcoin bob 50");
     EXPECT_EQ(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<int>("cn"), 50);
-    Sent("/additem bob Egg 2");
+    Sent("/additem bob Food_Cake 2");
     EXPECT_EQ(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<int>("a"), 2);
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 20}}).Get<int>("cn"), 30);
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 31}}).Get<std::string>("error"), "v001");
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", -5}}).Get<std::string>("error"), "v003");
     const Table data = bob.Ask("player.getData").Get<Table>("gameData");
-    EXPECT_EQ(ToJson(data.Get<Value::List>("inventory").front()), R"({"i":"Egg","a":2})");
+    EXPECT_EQ(ToJson(data.Get<Value::List>("inventory").front()), R"({"i":"Food_Cake","a":2})");
 }
 
 TEST_F(ModeratorTest, BannedPlayersStayOut) {

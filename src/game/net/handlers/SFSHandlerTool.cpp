@@ -5,13 +5,13 @@
 
 #include "game/character/input/InputScheme.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/FPS.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/chat/ChatManager.h"
-#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
@@ -90,7 +90,8 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
     {"/goroom",
      {"ROOM", 2, 2,
       [](const Line& p_line) {
-          if (WorldRoomManager::SetNextRoom(p_line.Word(1))) WorldRoomManager::LoadNextRoom();
+          if (!WorldRoomManager::SetNextRoom(p_line.Word(1))) throw DataError(Text("There is no realm ", p_line.Word(1)));
+          WorldRoomManager::LoadNextRoom();
       }}},
     {"/showusername", {"", 1, ANY, [](const Line&) { WorldHandlerPlayer::ShowLoginNames(true); }}},
     {"/hideusername", {"", 1, ANY, [](const Line&) { WorldHandlerPlayer::ShowLoginNames(false); }}},
@@ -104,6 +105,9 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
       }}},
 };
 
+// Answers in the moderator's own chat, which nobody else sees.
+void Answer(const std::string& p_text) { ChatManager::AddChat(*PlayerManager::playerData(), p_text, false, false); }
+
 }  // namespace
 
 void SFSHandlerTool::ProcessCommand(const std::string& p_line) {
@@ -111,16 +115,13 @@ void SFSHandlerTool::ProcessCommand(const std::string& p_line) {
     if (!self || (!self->isModerator && !self->isAdministrator)) return;
     const auto words = Split(p_line, " ");
     const auto command = COMMANDS.find(words.front());
-    if (command == COMMANDS.end()) return;
-    const auto showForm = [&] {
-        NotificationDialogManager::ShowMessage("WRITE IT LIKE THIS", Text(command->first, " ", command->second.form), "OK");
-    };
-    if (words.size() < command->second.least || words.size() > command->second.most) return showForm();
+    if (command == COMMANDS.end()) return Answer(Text("There is no command ", words.front(), "."));
+    const std::string form = Text("Write it like this: ", command->first, " ", command->second.form);
+    if (words.size() < command->second.least || words.size() > command->second.most) return Answer(form);
     try {
         command->second.run({*this, *sfserver.handlerGameEvent, p_line, {words.begin(), words.end()}});
     } catch (const DataError& error) {
-        LogWarning(Text(p_line, ": ", error.what()));
-        showForm();
+        Answer(Text(error.what(), ". ", form));
     }
 }
 

@@ -424,7 +424,7 @@ void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) const {
 void WorldHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) const {
     const auto chat = p_event.data.As<Shared<ChatVO>>();
     if (chat->isProfanity || chat->isMe) return;
-    if (const Ref<WorldPlayerController> player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+    if (const Ref<WorldPlayerController> player = GetPlayer(chat->senderId)) player->ShowMessage(chat);  // ours shows answers to a moderator
 }
 
 Ref<SceneObject> WorldHandlerPlayer::GetTarget(const EventObject& p_event) const {
