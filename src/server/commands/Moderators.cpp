@@ -62,12 +62,16 @@ static void Write(const Player& p_sender, Player& p_receiver, const std::string&
 
 // Sends a message to several players, whose names are separated by commas, or to all.
 static Table SendMessage(Call& p_call) {
-    const auto& targets = p_call.params.Get<std::string>("ur");
+    const std::string targets = ToLower(p_call.params.Get<std::string>("ur"));
+    const auto names = Split(targets, ",");
     const auto& message = p_call.params.Get<std::string>("me");
+    bool isSent = false;
     for (const auto& [id, player] : p_call.zone.allPlayers()) {
-        const auto names = Split(targets, ",");
-        if (targets == "all" || Contains(names, player->name)) Write(p_call.player, *player, message);
+        if (targets != "all" && !Contains(names, ToLower(player->name))) continue;
+        Write(p_call.player, *player, message);
+        isSent = true;
     }
+    if (!isSent) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     return {};
 }
 COMMAND("mod.modMessage", SendMessage, .right = Right::MODERATOR)
