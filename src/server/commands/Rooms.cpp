@@ -82,7 +82,10 @@ static void CreateRoom(Call& p_call) {
     }
     const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
     const auto& rooms = p_call.zone.allRooms();
-    const auto own = std::ranges::count_if(rooms, [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });
+    const auto own = std::ranges::count_if(rooms, [&](const auto& p_entry) {  // without those in which others have stayed
+        const Room& room = *p_entry.second;
+        return room.maker == p_call.player.name && (room.places.empty() || room.Has(p_call.player));
+    });
     const bool isSound = settings.name.size() <= LONGEST_NAME && settings.groupId.size() <= LONGEST_NAME && settings.maxUsers >= 1 &&
                          settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
                          settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables &&
