@@ -49,6 +49,7 @@ public:
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
     RateLimiter chatLines{5, 1};             // by account
+    RateLimiter invitedPlayers{60, 1};       // by account of the inviter
     RateLimiter enemyLoot{20, 0.1};          // by account
 
     WordFilter badWords;  // for names

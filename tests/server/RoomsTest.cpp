@@ -460,7 +460,7 @@ TEST_F(RoomsTest, InvitationsEndWithTheNextOneAndWhenTheyAreWithdrawn) {
 TEST_F(RoomsTest, FloodsOfInvitationsAreCutShort) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);
-    for (int i = 0; i < 200; ++i) ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
+    for (int i = 0; i < 40; ++i) ann.client.InviteUsers(std::vector(5, ann.client.FindUser("bob")), 60, {});
     ann.Settle();
     bob.Settle();
     const auto received = bob.Count(Type::INVITATION);

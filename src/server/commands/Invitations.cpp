@@ -21,6 +21,7 @@ static void InviteUsers(Call& p_call) {
     for (const int id : users) {
         Player* invitee = p_call.zone.FindPlayer(id);
         if (!invitee) continue;
+        if (!p_call.zone.invitedPlayers.TryTake(p_call.player.name)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
         p_call.zone.EndInvitations([&](const Zone::Invitation& p_last) { return p_last.inviter == p_call.player.id && p_last.invitee == id; });
         p_call.zone.invitations[++lastId] = {p_call.player.id, id, invitee->Describe(), params, Time::now() + std::chrono::seconds(seconds)};
         if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter only notices that there is no reply
@@ -28,7 +29,7 @@ static void InviteUsers(Call& p_call) {
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
 }
-COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10, .perMinute = 60)
+COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10)
 
 static void WithdrawInvitations(Call& p_call) {
     p_call.zone.EndInvitations([&](const Zone::Invitation& p_invitation) { return p_invitation.inviter == p_call.player.id; });
