@@ -1,5 +1,7 @@
 #include "server/Host.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <future>
@@ -386,7 +388,12 @@ void Host::Run(Connection& p_connection, const Command& p_command, const Request
 
 void Host::AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer) {
     BackgroundReader& reader = *std::ranges::min_element(readers, {}, &BackgroundReader::pending);
-    const auto task = std::make_shared<std::packaged_task<Packet()>>([=, &reader] { return PackResponse(p_command, p_answer(reader.storage)); });
+    const auto task = std::make_shared<std::packaged_task<Packet()>>([=, &reader] {
+        constexpr std::size_t LARGE = 1 << 20;
+        const Packet response = PackResponse(p_command, p_answer(reader.storage));
+        if (response->size() > LARGE) malloc_trim(0);  // the records of a full realm have taken 100 MB, which the allocator would keep
+        return response;
+    });
     const auto send = [=, this, &reader, id = p_connection.id, asker = p_connection.player->id] {
         --reader.pending;
         Connection* connection = Find(id);
