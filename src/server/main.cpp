@@ -20,7 +20,7 @@ static constexpr const char* HELP = R"(Runs a game server for other machines, un
   --moderator NAME        gives that player the rights of a moderator, for good
   --administrator NAME    the same with those of an administrator
   --player NAME           takes such rights away
-  --delete NAME           deletes that player's account with everything in it
+  --delete NAME           deletes that player's account with everything in it, once
   --help                  shows this
 )";
 
