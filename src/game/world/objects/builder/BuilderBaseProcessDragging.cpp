@@ -10,6 +10,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerInventory.h"
+#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -34,13 +35,13 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
-// While a block is chosen in the panel, a finger that moves at once turns the camera, and a finger that rests first moves the block.
+// While a block is chosen in the panel, a finger that moves at once turns the camera, two zoom, and one that rests first moves the block.
 void BuilderBaseProcess::CheckLookAround() {
     const WorldInputControl& input = *inputControl;
     const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
     if (!isChosen) touchUse = TouchUse::SHIFT;
     else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
-    else if (touchUse == TouchUse::OPEN && input.isBigMovement()) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && (input.isBigMovement() || !input.isLessThanTwoTouch())) touchUse = TouchUse::LOOK;
     else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
 }
 
@@ -117,11 +118,13 @@ void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<Wor
         }
 }
 
-// Whether an object was dragged back to the blocks, or into the bin. Elsewhere on the screen are the controls for walking, for example.
+// Whether an object was dragged back to the blocks, or into the bin; pet furniture, back to the pets. Elsewhere on the screen are the controls for
+// walking, for example.
 bool BuilderBaseProcess::isBackInPanel() const {
-    if (!isInBuilderMode) return true;  // the panel that it came from is not the builder's
     const Ref<TouchArea> area = Touches::Find(inputControl->position);
-    return inputControl->isBigMovement() && area && area->object().GetInParents<WorldBuilderPanel>();
+    if (!inputControl->isBigMovement() || !area) return false;
+    const SceneObject& touched = area->object();
+    return isInBuilderMode ? bool(touched.GetInParents<WorldBuilderPanel>()) : bool(touched.GetInParents<PetPreviewPanel>());
 }
 
 void BuilderBaseProcess::PutAway() {
