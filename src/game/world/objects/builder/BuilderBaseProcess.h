@@ -142,6 +142,7 @@ private:
     void ShowBeside(const WorldObject& p_original, const Ref<WorldObject>& p_copy);
 
     Ref<WorldObject> HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag);
+    void LeaveSeatOf(const WorldObject& p_object) const;
     void DropSelectedObject();
     bool IsEditable(const WorldBlockObject& p_block) const;
 
