@@ -202,8 +202,7 @@ Ref<WorldObject> BuilderBaseProcess::CloneNewActionObject(const Ref<WorldObject>
 void BuilderBaseProcess::LeaveSeatOf(const WorldObject& p_object) const {
     const Ref<WorldActionLockPosition> seats = p_object.object().Get<WorldActionLockPosition>();
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
-    if (!seats || !player || !Contains(seats->positions, player->character->lockPosition)) return;
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (seats && player && seats->IsTakenBy(player->object())) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
 }
 
 void BuilderBaseProcess::StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) {

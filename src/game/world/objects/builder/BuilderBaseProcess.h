@@ -155,7 +155,7 @@ private:
     void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
-    void PlaceActionObject();
+    bool PlaceActionObject();  // returns false if there is no room
     void ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode);
     void CheckAddPaintMaterial();
     void PaintObject(WorldObject& p_object);

@@ -15,6 +15,7 @@
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObjectPlayer.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
 #include "game/world/realm/WorldController.h"
@@ -138,10 +139,9 @@ void BuilderBaseProcess::CheckAddBuildObject() {
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
         if (isBackInPanel()) PutAway();
         StopBuilderEditMode();
-    } else if (actionObject->isShowing()) {
-        PlaceActionObject();
-    } else if (!isKept) {
-        StopBuilderEditMode();
+    } else {
+        const bool isPlaced = actionObject->isShowing() && PlaceActionObject();
+        if (!isPlaced && !isKept) StopBuilderEditMode();
     }
     inputControl->CleanUpInput();
     handlerObject->CleanUpObjects();
@@ -154,19 +154,20 @@ void BuilderBaseProcess::CelebratePlacing(const WorldObject& p_object) {
     Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01", {.position = place});
 }
 
-void BuilderBaseProcess::PlaceActionObject() {
+bool BuilderBaseProcess::PlaceActionObject() {
     const Ref<WorldObject> placed = actionObject;
     const Vector3 position = placed->object().position();
     isOverlap = CheckObjectOverlap(placed, position);
     isInLimitBounds = CheckObjectInLimitBounds(placed, position);
-    if (isOverlap || !isInLimitBounds) return;
+    if (isOverlap || !isInLimitBounds) return false;
     const WorldBuilderEditMode mode = editMode;
     if (mode == WorldBuilderEditMode::BUILD) CelebratePlacing(*placed);
     ShowSelectionBox(nullptr, false);
     AddCurrentActionObject();
     actionFrame = Clock::frame();
-    if (!placed || !placed->itemVO) return StopBuilderEditMode();
-    ContinueAfterPlacing(placed, mode);
+    if (!placed || !placed->itemVO) StopBuilderEditMode();
+    else ContinueAfterPlacing(placed, mode);
+    return true;
 }
 
 // An item that was tapped in the panel is placed repeatedly. An item that was pulled out of the panel is placed once.
@@ -201,11 +202,13 @@ std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<Worl
     const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
     const Vector3 halfSize = Max(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
     const Vector3 center = p_position + p_object->object().VectorToWorld(bounds.bound.center());
+    const Ref<WorldActionLockPosition> seats = p_object->object().Get<WorldActionLockPosition>();  // whoever sits on it comes along
     std::vector<Ref<WorldObject>> found;
     for (const Ref<Collider>& collider :
          Physics::FindInBox(center, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE)) {
         const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
-        if (other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>())) found.push_back(other);
+        if (!other || other == p_object || (seats && seats->IsTakenBy(other->object()))) continue;
+        if (other->boundInfo || other.As<WorldObjectPlayer>()) found.push_back(other);
     }
     return found;
 }
