@@ -153,6 +153,7 @@ private:
     Hit FindSurfaceUnderTouch();
     Hit FindSurfaceUnderMouse() const;
     void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
+    void RaiseFromGround(WorldObject& p_object) const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     bool PlaceActionObject();  // returns false if there is no room

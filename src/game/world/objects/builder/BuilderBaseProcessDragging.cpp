@@ -11,6 +11,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerInventory.h"
 #include "game/pets/ui/PetPreviewPanel.h"
+#include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -72,6 +73,16 @@ void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surf
     if (bottom > p_surface.point.y + WIDEST_GAP) p_object.object().SetPosition(p_object.object().position() - Vector3::UP * snapGrid);
 }
 
+// Lays a block on the ground that would be hidden in it. A plank is thinner than the ground is uneven.
+void BuilderBaseProcess::RaiseFromGround(WorldObject& p_object) const {
+    constexpr float LEAST_SEEN = 0.05f;  // metres
+    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
+    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL || !terrain || !p_object.boundInfo) return;
+    const Bounds box = p_object.boundInfo->GetWorldBounds();
+    const float ground = terrain->GetTerrainExactHeight(box.center());
+    if (box.max.y < ground + LEAST_SEEN) p_object.object().SetPosition(p_object.object().position() + Vector3::UP * (ground - box.min.y));
+}
+
 // Between two touches the player may walk and look around.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
@@ -87,6 +98,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     }
     SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
     SinkIntoGround(*actionObject, surface);
+    RaiseFromGround(*actionObject);
     const Vector3 position = actionObject->object().position();
     isOverlap = CheckObjectOverlap(actionObject, position);
     isInLimitBounds = CheckObjectInLimitBounds(actionObject, position);
