@@ -27,10 +27,14 @@ Ref<WorldObject> WorldObject::GenerateObject(const Shared<ItemVO>& p_item, const
 Ref<WorldObject> WorldObject::CloneObject(const Ref<WorldObject>& p_source, const std::string& p_owner) {
     if (!p_source) return nullptr;
     const SceneObject& source = p_source->object();
-    SceneObject& copy = source.Instantiate(source.parent() ? *source.parent() : SceneObject::Scene());
-    copy.SetLocalPlace(source.localPosition(), source.localRotation(), source.localScale());
-    const Ref<WorldObject> made = copy.Get<WorldObject>();
+    Ref<WorldObject> made = GenerateObject(p_source->itemVO, p_owner);  // from the template, since the source may be moving, like an open door
+    if (!made) made = source.Instantiate().Get<WorldObject>();
+    made->nId = p_source->nId;
     made->SetOwner(p_owner);
+    SceneObject& copy = made->object();
+    copy.name = source.name;
+    copy.SetParent(source.parent());
+    copy.SetLocalPlace(source.localPosition(), source.localRotation(), source.localScale());
     return made;
 }
 

@@ -234,7 +234,7 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
     player->hasFinished = true;
     failList.push_back(player->userData);
     if (player == mainPlayer) {
-        panel().ShowGameOverScreen();
+        panel().ShowGameOverScreen(p_action.onWater != 0);
         return StartWatching();
     }
     const auto remote = player.As<WaterParkRemotePlayerController>();

@@ -44,6 +44,11 @@ void WaterParkPlayPanel::ShowOutcome(bool p_isFinished) {
     gameOverScreen->SetActive(!p_isFinished);
 }
 
+void WaterParkPlayPanel::ShowGameOverScreen(bool p_isCrash) {
+    gameOverTitle->text = p_isCrash ? "CRASH!" : "SPLASH!";
+    ShowOutcome(false);
+}
+
 void WaterParkPlayPanel::HideOutcome() {
     gameFinishScreen->SetActive(false);
     gameOverScreen->SetActive(false);

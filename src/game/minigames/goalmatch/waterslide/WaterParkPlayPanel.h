@@ -27,12 +27,13 @@ public:
 
 // The HUD of a race: the stick, the countdown, everybody's progress, the player's place, and how the race has ended for them.
 class WaterParkPlayPanel : public BasePanel {
-    EXPOSE(WaterParkPlayPanel, BasePanel, movement_joystick, countdownLbl, playerRanking, players, gameOverScreen, gameFinishScreen)
+    EXPOSE(WaterParkPlayPanel, BasePanel, movement_joystick, countdownLbl, playerRanking, players, gameOverScreen, gameOverTitle, gameFinishScreen)
 public:
     Ref<InputComponentJoystick> movement_joystick;
     Ref<Label> countdownLbl, playerRanking;
     std::vector<Ref<WaterParkPlayerProgressUI>> players;  // by the index of their marker
     Ref<SceneObject> gameOverScreen, gameFinishScreen;
+    Ref<Label> gameOverTitle;
 
     int mainPlayerID = 0, maxPlayers = 0;
 
@@ -42,7 +43,7 @@ public:
     void SetCountdown(const std::string& p_text) { countdownLbl->text = p_text; }
     void DisplayCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
     void ShowFinishScreen() { ShowOutcome(true); }
-    void ShowGameOverScreen() { ShowOutcome(false); }
+    void ShowGameOverScreen(bool p_isCrash);
     void HideOutcome();
 
 private:

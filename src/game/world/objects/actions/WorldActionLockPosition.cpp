@@ -1,5 +1,7 @@
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/character/PlayerDataController.h"
 #include "game/character/input/InputController.h"
@@ -43,6 +45,10 @@ Shared<LockPositionData> WorldActionLockPosition::GetLockPositionById(const std:
     for (const Shared<LockPositionData>& seat : positions)
         if (seat->uniqueId == p_id) return seat;
     return nullptr;
+}
+
+bool WorldActionLockPosition::IsTakenBy(const SceneObject& p_target) const {
+    return std::ranges::any_of(positions, [&](const auto& p_seat) { return p_seat->target.Get() == &p_target; });
 }
 
 void WorldActionLockPosition::Lock(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_lock) {

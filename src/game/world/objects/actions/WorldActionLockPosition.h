@@ -15,6 +15,7 @@ public:
 
     Shared<LockPositionData> GetAvailablePositionNear(const Vector3& p_point) const;  // null when all are taken
     Shared<LockPositionData> GetLockPositionById(const std::string& p_id) const;
+    bool IsTakenBy(const SceneObject& p_target) const;
     void Lock(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_lock);
 
     void Init(Ref<WorldObject> p_mainObject) override;

@@ -239,7 +239,8 @@ void WorldBlockGroup::LoadChildren(const Table& p_data, bool p_buildPhysicsAndMa
     if (p_clearObjects) ClearObjects();
     if (p_data.Has("os")) {
         const Value::List& entries = p_data.Get<Value::List>("os");
-        if (entries.size() > MAX_SAVED_OBJECTS) throw DataError("os has too many blocks");
+        const bool isFinished = p_buildPhysicsAndMachine;  // what the player still works on may be larger
+        if (isFinished && entries.size() > MAX_SAVED_OBJECTS) throw DataError("os has too many blocks");
         AddBound();
         AddRigid();
         Init();

@@ -15,9 +15,11 @@
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
@@ -196,12 +198,20 @@ Ref<WorldObject> BuilderBaseProcess::CloneNewActionObject(const Ref<WorldObject>
     return HoldNewObject(handlerBuilder->CloneObject(p_target, PlayerManager::userName()), p_startDrag);
 }
 
+// Lets the player stand up from furniture that is picked up. The camera would follow them, and the furniture the camera, without end.
+void BuilderBaseProcess::LeaveSeatOf(const WorldObject& p_object) const {
+    const Ref<WorldActionLockPosition> seats = p_object.object().Get<WorldActionLockPosition>();
+    const Ref<WorldPlayerController> player = worldController->mainPlayer();
+    if (seats && player && seats->IsTakenBy(player->object())) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+}
+
 void BuilderBaseProcess::StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) {
     if (isObjectMoving && actionObject && actionObject != p_object) {
         DbLog::LogWarning("Still has active object when dragging new object!");
         ClearCurrentActionObject();
     }
     if (!p_object) return DbLog::LogWarning("Start Drag with null object!");
+    LeaveSeatOf(*p_object);
     if (editMode == WorldBuilderEditMode::NONE || p_changeMoveMode) editMode = WorldBuilderEditMode::MOVE;
     actionObject = p_object;
     isObjectMoving = true;

@@ -142,6 +142,7 @@ private:
     void ShowBeside(const WorldObject& p_original, const Ref<WorldObject>& p_copy);
 
     Ref<WorldObject> HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag);
+    void LeaveSeatOf(const WorldObject& p_object) const;
     void DropSelectedObject();
     bool IsEditable(const WorldBlockObject& p_block) const;
 
@@ -152,9 +153,10 @@ private:
     Hit FindSurfaceUnderTouch();
     Hit FindSurfaceUnderMouse() const;
     void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
+    void RaiseFromGround(WorldObject& p_object) const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
-    void PlaceActionObject();
+    bool PlaceActionObject();  // returns false if there is no room
     void ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode);
     void CheckAddPaintMaterial();
     void PaintObject(WorldObject& p_object);

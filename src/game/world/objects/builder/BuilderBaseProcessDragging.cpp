@@ -10,10 +10,13 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerInventory.h"
+#include "game/pets/ui/PetPreviewPanel.h"
+#include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObjectPlayer.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
 #include "game/world/realm/WorldController.h"
@@ -34,13 +37,13 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
-// While a block is chosen in the panel, a finger that moves at once turns the camera, and a finger that rests first moves the block.
+// While a block is chosen in the panel, a finger that moves at once turns the camera, two zoom, and one that rests first moves the block.
 void BuilderBaseProcess::CheckLookAround() {
     const WorldInputControl& input = *inputControl;
     const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
     if (!isChosen) touchUse = TouchUse::SHIFT;
     else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
-    else if (touchUse == TouchUse::OPEN && input.isBigMovement()) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && (input.isBigMovement() || !input.isLessThanTwoTouch())) touchUse = TouchUse::LOOK;
     else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
 }
 
@@ -70,6 +73,16 @@ void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surf
     if (bottom > p_surface.point.y + WIDEST_GAP) p_object.object().SetPosition(p_object.object().position() - Vector3::UP * snapGrid);
 }
 
+// Lays a block on the ground that would be hidden in it. A plank is thinner than the ground is uneven.
+void BuilderBaseProcess::RaiseFromGround(WorldObject& p_object) const {
+    constexpr float LEAST_SEEN = 0.05f;  // metres
+    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
+    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL || !terrain || !p_object.boundInfo) return;
+    const Bounds box = p_object.boundInfo->GetWorldBounds();
+    const float ground = terrain->GetTerrainExactHeight(box.center());
+    if (box.max.y < ground + LEAST_SEEN) p_object.object().SetPosition(p_object.object().position() + Vector3::UP * (ground - box.min.y));
+}
+
 // Between two touches the player may walk and look around.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
@@ -85,6 +98,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     }
     SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
     SinkIntoGround(*actionObject, surface);
+    RaiseFromGround(*actionObject);
     const Vector3 position = actionObject->object().position();
     isOverlap = CheckObjectOverlap(actionObject, position);
     isInLimitBounds = CheckObjectInLimitBounds(actionObject, position);
@@ -117,11 +131,13 @@ void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<Wor
         }
 }
 
-// Whether an object was dragged back to the blocks, or into the bin. Elsewhere on the screen are the controls for walking, for example.
+// Whether an object was dragged back to the blocks, or into the bin; pet furniture, back to the pets. Elsewhere on the screen are the controls for
+// walking, for example.
 bool BuilderBaseProcess::isBackInPanel() const {
-    if (!isInBuilderMode) return true;  // the panel that it came from is not the builder's
     const Ref<TouchArea> area = Touches::Find(inputControl->position);
-    return inputControl->isBigMovement() && area && area->object().GetInParents<WorldBuilderPanel>();
+    if (!inputControl->isBigMovement() || !area) return false;
+    const SceneObject& touched = area->object();
+    return isInBuilderMode ? bool(touched.GetInParents<WorldBuilderPanel>()) : bool(touched.GetInParents<PetPreviewPanel>());
 }
 
 void BuilderBaseProcess::PutAway() {
@@ -135,10 +151,9 @@ void BuilderBaseProcess::CheckAddBuildObject() {
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
         if (isBackInPanel()) PutAway();
         StopBuilderEditMode();
-    } else if (actionObject->isShowing()) {
-        PlaceActionObject();
-    } else if (!isKept) {
-        StopBuilderEditMode();
+    } else {
+        const bool isPlaced = actionObject->isShowing() && PlaceActionObject();
+        if (!isPlaced && !isKept) StopBuilderEditMode();
     }
     inputControl->CleanUpInput();
     handlerObject->CleanUpObjects();
@@ -151,19 +166,20 @@ void BuilderBaseProcess::CelebratePlacing(const WorldObject& p_object) {
     Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01", {.position = place});
 }
 
-void BuilderBaseProcess::PlaceActionObject() {
+bool BuilderBaseProcess::PlaceActionObject() {
     const Ref<WorldObject> placed = actionObject;
     const Vector3 position = placed->object().position();
     isOverlap = CheckObjectOverlap(placed, position);
     isInLimitBounds = CheckObjectInLimitBounds(placed, position);
-    if (isOverlap || !isInLimitBounds) return;
+    if (isOverlap || !isInLimitBounds) return false;
     const WorldBuilderEditMode mode = editMode;
     if (mode == WorldBuilderEditMode::BUILD) CelebratePlacing(*placed);
     ShowSelectionBox(nullptr, false);
     AddCurrentActionObject();
     actionFrame = Clock::frame();
-    if (!placed || !placed->itemVO) return StopBuilderEditMode();
-    ContinueAfterPlacing(placed, mode);
+    if (!placed || !placed->itemVO) StopBuilderEditMode();
+    else ContinueAfterPlacing(placed, mode);
+    return true;
 }
 
 // An item that was tapped in the panel is placed repeatedly. An item that was pulled out of the panel is placed once.
@@ -198,11 +214,13 @@ std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<Worl
     const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
     const Vector3 halfSize = Max(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
     const Vector3 center = p_position + p_object->object().VectorToWorld(bounds.bound.center());
+    const Ref<WorldActionLockPosition> seats = p_object->object().Get<WorldActionLockPosition>();  // whoever sits on it comes along
     std::vector<Ref<WorldObject>> found;
     for (const Ref<Collider>& collider :
          Physics::FindInBox(center, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE)) {
         const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
-        if (other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>())) found.push_back(other);
+        if (!other || other == p_object || (seats && seats->IsTakenBy(other->object()))) continue;
+        if (other->boundInfo || other.As<WorldObjectPlayer>()) found.push_back(other);
     }
     return found;
 }

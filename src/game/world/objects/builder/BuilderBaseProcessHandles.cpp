@@ -106,7 +106,9 @@ void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink&
     const Ref<WorldObject> object = p_link.mainObject;
     p_link.ProccessTransform(*worldController->mainCam->camera, inputControl->position, inputControl->pressInitPosition);
     if (p_link.editType == ObjectEditType::CLONE_EXTEND) return ProcessCloneExtend(p_link);
-    const Vector3 position = SnapObjectToGrid(*object, object->object().position(), true);
+    SnapObjectToGrid(*object, object->object().position(), true);
+    RaiseFromGround(*object);
+    const Vector3 position = object->object().position();
     isOverlap = CheckObjectOverlap(object, position);
     isInLimitBounds = CheckObjectInLimitBounds(object, position);
     selectionBoxIndicator->SetColor(isOverlap || !isInLimitBounds);

@@ -52,6 +52,7 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
 void BuilderMachineProcess::CallDestroy() {
     ReturnItems(allObjects);
     for (const WorldBlockGroup& group : LiveList(allGroups)) PlayerInventory::instance().RemoveItems(SavedParts(group.nId), false);
+    answerListeners.Clear();  // a late answer would store the platform as empty
     allGroups.clear();
     allObjects.clear();
     mainCam = nullptr;

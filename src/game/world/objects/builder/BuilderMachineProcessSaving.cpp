@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/FileWriter.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/LiveList.h"
 #include "engine/physics/Physics.h"
@@ -33,7 +35,8 @@
 
 namespace game {
 
-static constexpr std::string_view PLATFORM = "machinePlatform";  // the setting with the groups that wait on the platform
+// The file with the groups that wait on the platform. They may be too long for a setting.
+static std::string PlatformFile() { return StorageManager::GetProfileFolder() + "/Platform.json"; }
 
 // ---- From the workshop into the realm
 
@@ -336,13 +339,13 @@ void BuilderMachineProcess::StorePlatform() const {
         machine["p"] = WorldHelper::RoundVector3(announcement.place);
         groups.push_back(machine);
     }
-    StorageManager::SetString(PLATFORM, groups.empty() ? "" : ToJson(groups));
+    FileWriter::Write(PlatformFile(), ToJson(groups));
 }
 
 void BuilderMachineProcess::RestorePlatform() {
-    const std::string stored = StorageManager::GetString(PLATFORM);
-    if (stored.empty()) return;
-    const Value groups = ParseJson(stored);
+    FileWriter::Finish();
+    if (!Files::Exists(PlatformFile())) return;
+    const Value groups = ParseJson(Files::Read(PlatformFile()));
     for (const Value& data : groups.As<Value::List>())
         if (const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(data.As<Table>(), PlayerManager::userName(), container, false))
             TakePartsOf(group);

@@ -111,6 +111,24 @@ TEST_F(BuilderMachineTest, AFewBlocksStayUntilTheNextTime) {
     EXPECT_EQ(AmountOf("Machine_Seat"), left) << "the server's total includes those on the platform";
 }
 
+TEST_F(BuilderMachineTest, EvenMoreThanAMachineCanHaveWaitsUntilTheNextVisit) {
+    constexpr int BLOCKS = 510;
+    Enter();
+    Switch(true);
+    for (int i = 0; i < BLOCKS; ++i) {
+        const auto block = Place("Block_Wood", Vector3{static_cast<float>(i % 7), static_cast<float>(i / 7 % 7), static_cast<float>(i / 49)} * 0.75f);
+        block->object().SetRotation(Quaternion::About(Vector3::UP, 90));
+        block->SetColorVO(ItemManager::GetItem<PaintMaterialVO>("Color_Ocean"));
+        block->SetMaterialVO(ItemManager::GetItem<PaintMaterialVO>("Texture_Planks"));
+    }
+    Switch(false);
+    EXPECT_FALSE(builder().isInBuilderMode);
+    Enter();
+    Switch(true);
+    ASSERT_EQ(builder().allGroups.size(), 1u);
+    EXPECT_EQ(builder().allGroups[0]->objectCount(), BLOCKS);
+}
+
 TEST_F(BuilderMachineTest, PartsAreEitherInAMachineOrInTheInventory) {
     Enter();
     const int wheels = AmountOf("Machine_Wheel");

@@ -103,6 +103,12 @@ TEST_F(BuilderTest, BlocksStackOnTheGridAndAreThereAgain) {
     Choose("Block_Wood");
     Tap({0.3f, 0, 5.1f});
     Tap({0.3f, 0.75f, 5.1f});
+    Point({-1.5f, 0, 6}, true);  // a pinch zooms and places nothing, even if the thumb rests
+    Input::SetFinger(1, Seen({1.5f, 0, 6}), true);
+    RunFrames(30);
+    Point({-1.5f, 0, 6}, false);
+    Input::SetFinger(1, Seen({1.5f, 0, 6}), false);
+    RunFrames(2);
     EXPECT_EQ(Built(), "Block_Wood 0.37,0,4.88 Block_Wood 0.37,0.75,4.88 ");
     EXPECT_EQ(Owned("Block_Wood"), owned - 2);
     Trigger(PanelState::HIDE);
