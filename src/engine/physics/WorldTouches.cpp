@@ -57,7 +57,7 @@ void World::FindContacts() {
         const btPersistentManifold* manifold = getDispatcher()->getManifoldByIndexInternal(i);
         for (int j = 0; j < manifold->getNumContacts(); ++j) {
             const btManifoldPoint& point = manifold->getContactPoint(j);
-            if (point.getDistance() < 0.005)
+            if (point.getDistance() < 0.005 || point.getAppliedImpulse() > 0)  // a fast ball bounces off before it touches
                 AddTouch(PartAt(manifold->getBody0(), point.m_index0), PartAt(manifold->getBody1(), point.m_index1), false,
                          FromBullet(point.getPositionWorldOnB()), FromBullet(point.m_normalWorldOnB));
         }

@@ -43,6 +43,7 @@ void FreeLookCam::SetCameraInWater(bool p_inWater) {
 void FreeLookCam::JumpBehind(const SceneObject& p_target) {
     constexpr float HEIGHT = 3;
     ForceCameraPostion(p_target.ToWorld({0, HEIGHT, -zoom}), p_target.rotation());
+    if (camEyes) camEyes->object().SetRotation(Quaternion::FromEuler({0, p_target.rotation().euler().y, 0}));
 }
 
 bool FreeLookCam::isFollowingPlayer() const {

@@ -33,6 +33,7 @@ void WorldDiveController::Init(WorldController& p_controller) {
     if (zones) zones->SetPosition(spawn);
     if (waterTrigger && terrain) waterTrigger->SetPosition({spawn.x, terrain->waterLevel(), spawn.z});
     else waterTrigger = nullptr;
+    listeners.Add(WorldEventId::REMOTE_PLAYER_READY, Call<&WorldDiveController::RepeatParachute>(this));
     StartDive(walker, p_controller.mainCam->object());
     NarrativeManager::Instance().CheckAndShowOtherRealmIntro();
 }
@@ -94,6 +95,10 @@ void WorldDiveController::OnPlayerActionMove(Player_MoveAction p_action) {
 
 void WorldDiveController::AnnounceParachute(bool p_isOpen) const {
     if (worldController) WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::PARACHUTE, p_isOpen ? "1" : "0", false);
+}
+
+void WorldDiveController::RepeatParachute() const {
+    if (mainPlayer->playerState == Player_State::GLIDING) AnnounceParachute(true);
 }
 
 void WorldDiveController::DoPlayerActionMove(DiveActionDAO& p_action) {

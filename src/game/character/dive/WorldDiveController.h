@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/character/dive/PlayerState.h"
+#include "game/core/EventManager.h"
 #include "game/net/sync/SFSSyncDiveAction.h"
 
 namespace game {
@@ -41,6 +42,7 @@ private:
     void OnPlayerActionMove(Player_MoveAction p_action);
     void DoPlayerActionMove(DiveActionDAO& p_action);
     void AnnounceParachute(bool p_isOpen) const;  // others follow a diver only by their transform
+    void RepeatParachute() const;                 // for a player who has just arrived
     void OnParachuteAlert();
     void OnPlayerDecent();
     void DestroyDiver();
@@ -48,6 +50,7 @@ private:
     Ref<WorldController> worldController;
     Ref<PlayerBaseController> player;
     Ref<SceneObject> walkingCamera;
+    EventListeners listeners;
 };
 
 }  // namespace game

@@ -1,8 +1,11 @@
 #include "game/world/player/TerraformGlove.h"
 
+#include <utility>
+
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/data/ItemManager.h"
 #include "game/world/player/WorldPlayerController.h"
 
 namespace game {
@@ -16,6 +19,23 @@ static const char* SoundOf(VoxelTerrainEditMode p_mode) {
         case VoxelTerrainEditMode::FLATTEN: return "sfx_3Dworld_terraform_flatten_lp";
         default: return "";
     }
+}
+
+void TerraformGlove::GetReady(bool p_isReady) {
+    isReady = p_isReady;
+    const Ref<WorldPlayerController> player = object().Get<WorldPlayerController>();
+    const Shared<AccessoriesVO> gauntlet = ItemManager::GetItem<AccessoriesVO>("Gauntlet_Builder");
+    if (!player->isModelLoaded() || !gauntlet) return;
+    ModelCharacterController& model = *player->character->modelController;
+    model.Morph(isReady);
+    const bool isBare = !model.modelRender.GetPart(gauntlet->partTypes.front());
+    if (isReady && isBare) isWorn = model.AddPart(gauntlet);
+    if (!isReady && std::exchange(isWorn, false)) model.RemovePart(gauntlet);
+}
+
+void TerraformGlove::Refit() {
+    isWorn = false;
+    GetReady(isReady);
 }
 
 void TerraformGlove::ShowStroke(VoxelTerrainEditMode p_mode) {

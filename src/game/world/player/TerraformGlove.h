@@ -6,10 +6,13 @@
 
 namespace game {
 
-// What everybody sees and hears of an avatar that shapes the ground: the beam of its glove, and the hum. Both last as long as stroke follows stroke.
+// What everybody sees and hears of an avatar that shapes the ground: its gauntlet, and the beam and the hum of that, which last as long as stroke
+// follows stroke.
 class TerraformGlove : public Component {
     EXPOSE(TerraformGlove, Component)
 public:
+    void GetReady(bool p_isReady);  // puts the gauntlet on, or takes it off; gloves of the avatar's own stay on
+    void Refit();                   // for a new model
     void ShowStroke(VoxelTerrainEditMode p_mode);
 
     void OnFrame() override;
@@ -18,6 +21,7 @@ public:
 private:
     void Rest();
 
+    bool isReady = false, isWorn = false;
     Ref<ParticleSystem> beam;
     Ref<Sound> hum;
     float sinceStroke = 0;  // seconds

@@ -34,6 +34,7 @@
 #include "game/progression/loot/LootManager.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/AvatarShadow.h"
+#include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldCharacterBotInput.h"
 #include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -411,12 +412,11 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     const auto& action = p_event.data.As<CharacterActionDAO>();
     const Ref<WorldPlayerController> player = GetPlayer(action.user);
     if (!player || !player->isModelLoaded()) return;
-    ModelCharacterController& model = *player->character->modelController;
-    if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
+    if (action.action == CharacterActionDAO::TERRAFORM) player->object().GetOrAdd<TerraformGlove>().GetReady(action.data == "1");
     if (action.action == CharacterActionDAO::PARACHUTE) player->ShowParachute(action.data == "1");
     if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
-        if (action.data == ToText(number)) model.SetExpression(static_cast<Expression>(number));
+        if (action.data == ToText(number)) player->character->modelController->SetExpression(static_cast<Expression>(number));
 }
 
 void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) const { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }

@@ -7,6 +7,7 @@
 #include "game/combat/Fighter.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/shooter/ShooterInput.h"
@@ -46,9 +47,10 @@ void WorldPlayerController::PutShooterWeaponAway() {
     character->RemoveWeapon(std::exchange(shooterWeapon, nullptr));
 }
 
-// A new model lacks the weapon and the aim constraint of the old one.
+// A new model lacks the gauntlet, the weapon and the aim constraint of the old one.
 void WorldPlayerController::OnUpdatedCharacter(CharacterBaseController& p_character) {
     ShooterPlayerController::OnUpdatedCharacter(p_character);
+    if (const auto glove = object().Get<TerraformGlove>()) glove->Refit();
     if (!isShooterMode) return;
     TakeWeapon(shooterWeapon, nullptr, raycastLayer);
     SetShooterAimConstraint();

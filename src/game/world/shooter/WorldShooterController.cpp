@@ -161,11 +161,11 @@ void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerC
 }
 
 void WorldShooterController::RepeatState() const {
+    if (isCrouching) syncGameAction->SendCrouch(true);
     if (!isShooterMode) return;
     SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
     if (mainPlayer->shooterWeapon) SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, mainPlayer->shooterWeapon->id);
     if (isAiming) syncGameAction->SendAim(true);
-    if (isCrouching) syncGameAction->SendCrouch(true);
 }
 
 // SHOOTER_TAKE_DAMAGE changes nothing: each client judges hits itself.

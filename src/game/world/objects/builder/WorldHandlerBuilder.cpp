@@ -134,8 +134,11 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
         builderMachineProcess->Init(*inputControl, *this);
     }
     builderMachineProcess->object().SetPosition({});
+    FreeLookCam& camera = *worldController->mainCam;
+    if (isOn && !isInBuilderMachineMode()) viewBefore = camera.GetView();
     if (!isOn) {
-        worldController->mainCam->SetFollowTarget(&worldController->mainPlayer()->object(), true);
+        camera.SetFollowTarget(&worldController->mainPlayer()->object(), true);
+        if (isInBuilderMachineMode()) camera.SetView(viewBefore);
         if (const Ref<WorldRoomInfo> room = worldController->handlerRoom->roomInfo; room->voxelTerrain)
             room->voxelTerrain->isUpdateViewPosition = true;
     }

@@ -53,7 +53,7 @@ private:
     void EventTriggerBuilderMachineMode(const EventObject& p_event);
     void EventAllowBuilder();
 
-    GameBaseCam::View viewBefore{};  // the player's, while the global builder looks down
+    GameBaseCam::View viewBefore{};  // the player's, from before they began to build
 };
 
 }  // namespace game

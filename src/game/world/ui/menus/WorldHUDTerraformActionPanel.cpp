@@ -8,8 +8,6 @@
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/ui/BackKey.h"
-#include "game/world/player/WorldPlayerController.h"
-#include "game/world/realm/WorldController.h"
 
 namespace game {
 
@@ -70,19 +68,8 @@ void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_TERRAFORMING);
 }
 
-// Puts the gauntlet on or takes it off. A glove that the player wears already stays on.
-void WorldHUDTerraformActionPanel::EquipGauntlet(bool p_equip) {
-    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
-    if (!player || !player->isModelLoaded() || !gauntlet) return;
-    ModelCharacterController& model = *player->character->modelController;
-    const bool isBare = !model.modelRender.GetPart(gauntlet->partTypes.front());
-    if (p_equip && isBare) isPlayerEquipped = model.AddPart(gauntlet);
-    if (!p_equip && std::exchange(isPlayerEquipped, false)) model.RemovePart(gauntlet);
-}
-
 void WorldHUDTerraformActionPanel::EventTerraformModeTrigger(const EventObject& p_event) {
     terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
-    EquipGauntlet(terrainEditMode != VoxelTerrainEditMode::NONE);
     ReloadButtonAction();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/avatar/AvatarItems.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/ui/WorldBaseMenuPanel.h"
 
@@ -10,13 +9,12 @@ namespace game {
 // shows the terraform tool in use, and puts it away, as does Escape when there is nothing else to close.
 class WorldHUDTerraformActionPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDTerraformActionPanel, WorldBaseMenuPanel, btnTerraformDig, btnTerraformAdd, btnTerraformFlatten, btnBuilderMode, btnBuilderGlobal,
-           btnBuilderMachine, builderPage, gauntlet, OnUIClickTerraformDig, OnUIClickTerraformAdd, OnUIClickTerraformFlatten, OnUIToggleBuilder,
+           btnBuilderMachine, builderPage, OnUIClickTerraformDig, OnUIClickTerraformAdd, OnUIClickTerraformFlatten, OnUIToggleBuilder,
            OnUIClickGlobalBuilder, OnUIClickMachineBuilder)
 public:
     Ref<Widget> btnTerraformDig, btnTerraformAdd, btnTerraformFlatten;  // each with its label below it
     Ref<Widget> btnBuilderMode, btnBuilderGlobal, btnBuilderMachine;    // no builder is offered while the first is inactive
     Ref<SceneObject> builderPage;
-    Shared<AccessoriesVO> gauntlet;                                     // worn while terraforming
     VoxelTerrainEditMode terrainEditMode = VoxelTerrainEditMode::NONE;  // the mode that was last announced
 
     void AddEvents() override;
@@ -37,7 +35,6 @@ public:
     void OnUIClickMachineBuilder();
     void ShowSubPanel();
     void HideSubPanel();
-    virtual void EquipGauntlet(bool p_equip);
 
     void OnFrame() override;
 
@@ -50,7 +47,6 @@ private:
     void EventTerraformModeTrigger(const EventObject& p_event);
 
     bool isAllowTerraform = false, isAllowGlobalBuilder = false, isAllowMachineBuilder = false;
-    bool isPlayerEquipped = false;  // this menu has put the gauntlet on
 };
 
 }  // namespace game

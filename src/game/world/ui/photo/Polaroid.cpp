@@ -80,9 +80,10 @@ void Polaroid::SwitchToSelfieCam() {
     selfieCam->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
     selfieCam->clear = freeLookCam->camera->clear;
 
+    const float heading = player->object().rotation().euler().y;  // a diver leans
     selfieSubject = ChestOf(*player);
-    selfiePosition = selfieSubject + player->object().forward() * DISTANCE;
-    selfieAngles = {0, player->object().rotation().euler().y + 180, 0};
+    selfiePosition = selfieSubject + Quaternion::About(Vector3::UP, heading) * Vector3::FORWARD * DISTANCE;
+    selfieAngles = {0, heading + 180, 0};
     selfieZoom = maxSelfieZoom / 2;
     PlaceSelfieCam();
     UseSelfieCam(true);
