@@ -80,7 +80,7 @@ void Host::Admit(Connection& p_connection, const Account& p_account) {
     Value::List rooms;
     for (const auto& [id, room] : zone.allRooms())
         if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
-    const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}};
+    const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}, {"linkCode", p_account.linkCode}};
     Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", data}};
     if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
     player.Send(ServerEventType::LOGIN, welcome);

@@ -125,8 +125,9 @@ void PlayKeys::SuspendForText() {
 }
 void PlayKeys::SetMouseOverInterface(bool p_isOver) { isMouseOverInterface = p_isOver; }
 bool PlayKeys::areSuspended() { return suspendedFrame >= Clock::frame(); }
-bool PlayKeys::IsDown(KeyCode p_key) { return Input::IsDown(p_key) && !areSuspended(); }
-bool PlayKeys::IsHeld(KeyCode p_key) { return Input::IsHeld(p_key) && !Input::IsTaken(p_key) && !areSuspended(); }
+bool PlayKeys::IsDown(KeyCode p_key) { return Input::IsDown(NameOf(p_key)); }
+bool PlayKeys::IsHeld(KeyCode p_key) { return Input::IsHeld(NameOf(p_key)); }
+bool PlayKeys::IsUp(KeyCode p_key) { return Input::IsUp(NameOf(p_key)); }
 
 void Input::UpdateAxes() {
     if (!axes) return;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
@@ -63,15 +64,20 @@ static Vector3 SwimmingForward(const SceneObject& p_camera) {
     return forward.y < 0 && forward.y > DIVING_PITCH ? forward.flat().normalized() : forward;
 }
 
-// Walkers move along the camera's heading, swimmers also along its pitch. Crouching dives, as does pulling the stick back.
+// Walkers move along the camera's heading, swimmers also along its pitch. Crouching dives, as does pulling the stick back. A key cannot be pulled
+// halfway, so it swims back.
 Vector3 CharacterBaseInput::FindDirection() const {
-    if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
+    const InputController& input = *InputController::instance;
+    const Vector3 level = InputController::FindDirection(*mainCam, inputX, inputY);
+    if (!locomotion->isInWater) return level;
     const Vector3 right = mainCam->right(), forward = SwimmingForward(*mainCam);
-    const bool isDiving = inputY <= -0.7f || InputController::instance->GetInputModifyKeyActionPress();
+    const Vector3 rise = input.GetInputMainActionPress() ? Vector3::UP : Vector3();
+    const bool isBackKey = Input::IsHeld("SwimBack");
+    const bool isDiving = input.GetInputModifyKeyActionPress() || (inputY <= -0.7f && !isBackKey);
     if (isDiving) return (right * inputX + forward * std::max(inputY, 0.2f) - Vector3::UP).normalized();
+    if (inputY < 0 && isBackKey) return (level + rise).normalized();
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
-    const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;
-    return (right * inputX + forward * inputY + Vector3::UP * rise).normalized();
+    return (right * inputX + forward * inputY + rise).normalized();
 }
 
 void CharacterBaseInput::UpdateMouseTouchMovingTarget() {

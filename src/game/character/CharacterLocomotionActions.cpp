@@ -107,9 +107,11 @@ void CharacterLocomotion::CheckObstacles() {
             Physics::CastSphere({feet + up * radius, up}, radius * 0.9f, headOffset + headOffsetDistance - radius, obstacleLayer, Triggers::IGNORE);
 }
 
+// In water the player crouches to dive, which takes the whole length of the body.
 void CharacterLocomotion::CheckCrouch() {
-    if (isRemoteCharacter) SetCrouching(isManualCrouching || isDucking);
-    else if (isManualCrouching || !isAutoCrouch) SetCrouching(isManualCrouching);
+    const bool isAsked = isManualCrouching && !isInWater;
+    if (isRemoteCharacter) SetCrouching(isAsked || isDucking);
+    else if (isAsked || !isAutoCrouch) SetCrouching(isAsked);
     else SetCrouching(isCrouching ? !ShouldExitCrouch() : ShouldEnterCrouch());
 }
 

@@ -19,6 +19,7 @@ public:
     }
 
     bool isParentLinked = false;
+    std::string linkCode;    // what the parent needs to ask the host for help
     std::string inviteCode;  // entered at the registration
     double exp = 0;
     int coins = 0;

@@ -48,7 +48,10 @@ void PlayerManager::EventLogin(EventObject& p_event) {
     const std::string step = SFSExtensions::GetStep(event);
     if ((!step.empty() && step != "login") || SFSManager::connectConfig().isTempUser) return;
     SetUser(SFSExtensions::GetUser(event));
-    if (SFSExtensions::HasParam(event, "data")) playerData()->isParentLinked = SFSExtensions::GetData(event).Get("linked", false);
+    if (!SFSExtensions::HasParam(event, "data")) return;
+    const Table& data = SFSExtensions::GetData(event);
+    playerData()->isParentLinked = data.Get("linked", false);
+    playerData()->linkCode = data.Get<std::string>("linkCode", "");
 }
 
 void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {

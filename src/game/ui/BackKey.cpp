@@ -15,10 +15,12 @@ namespace game {
 REGISTER(BackKey)
 REGISTER(NextKey)
 
+static constexpr std::string_view BACK = "Exit", NEXT = "Next";  // in assets/Input.json
+
 static int lastUse = -1;  // the last frame in which Escape has closed something
 
 // Returns whether the key was pressed. Keys belong to a focused text field, and are ignored while another scene is loading.
-static bool IsPressed(KeyCode p_key) { return Input::IsDown(p_key) && !TextField::focused() && !SceneLoader::isLoadingScene(); }
+static bool IsPressed(std::string_view p_button) { return Input::IsDown(p_button) && !TextField::focused() && !SceneLoader::isLoadingScene(); }
 
 // Returns whether the object can be tapped, which is not the case if something covers it.
 static bool IsWithinReach(const SceneObject& p_object) {
@@ -42,7 +44,7 @@ template <class Mark> static void Press(SceneObject& p_button) {
 }
 
 void BackKey::Read() {
-    if (!IsPressed(KeyCode::ESCAPE)) return;
+    if (!IsPressed(BACK)) return;
     const Ref<SceneObject> topmost = FindTopmost<BackKey>();
     if (!topmost) return;
     lastUse = Clock::frame();
@@ -50,17 +52,18 @@ void BackKey::Read() {
 }
 
 bool BackKey::isUsed() { return lastUse == Clock::frame(); }
-bool BackKey::isUnused() { return IsPressed(KeyCode::ESCAPE) && !isUsed(); }
+bool BackKey::isUnused() { return IsPressed(BACK) && !isUsed(); }
 
 // Pressed twice in a row, the key would also press a button that has only just appeared. As with touches, that does not count.
 void NextKey::Read() {
     constexpr float DOUBLE_PRESS = 0.4f;  // seconds
     static float lastPress = -1;
     static Ref<SceneObject> pressed;
-    if (!IsPressed(KeyCode::RETURN)) return;
+    if (!IsPressed(NEXT)) return;
     const bool isDouble = Clock::realTime() - std::exchange(lastPress, Clock::realTime()) < DOUBLE_PRESS;
     const Ref<SceneObject> topmost = FindTopmost<NextKey>();
     if (!topmost || (isDouble && topmost != pressed)) return;
+    if (topmost->Get<NextKey>()->isForWriting && !Input::IsDown(KeyCode::RETURN)) return;
     pressed = topmost;
     Press<NextKey>(*topmost);
 }

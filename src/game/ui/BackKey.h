@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Marks a button that closes something or goes back. Escape, which is the back key on phones, presses the topmost of these buttons that can be
-// tapped. Everything that can be closed needs a button with this mark, since the key has no other effect while there is one.
+// Marks a button that closes something or goes back. Escape, which is the back key on phones, and BACK on a gamepad press the topmost of these
+// buttons that can be tapped. Everything that can be closed needs a button with this mark, since the key has no other effect while there is one.
 class BackKey : public Component {
     EXPOSE(BackKey, Component, press)
 public:
@@ -18,12 +18,13 @@ public:
     static bool isUnused();  // the key was pressed in this frame, and there was nothing to close
 };
 
-// Marks the button that the return key presses: the answer to a dialog, the next step in the menus of a minigame, or the chat line if nothing covers
-// it.
+// Marks the button that the return key and START on a gamepad press: the answer to a dialog, the next step in the menus of a minigame, or the chat
+// line if nothing covers it.
 class NextKey : public Component {
-    EXPOSE(NextKey, Component, press)
+    EXPOSE(NextKey, Component, press, isForWriting)
 public:
-    Action press;  // replaces the click
+    Action press;               // replaces the click
+    bool isForWriting = false;  // it leads into a text field, which a gamepad could not leave again
 
     static void Read();
 };

@@ -148,6 +148,7 @@ void FreeLookCam::CheckRotate() {
     if (!joystickControl.empty()) return CheckRotateJoystick();
     CheckRotateTouch();
     HandleRotation();
+    CheckRotateStick();
 }
 
 // A drag that has begun on the world continues over the interface.
@@ -158,6 +159,16 @@ void FreeLookCam::CheckRotateTouch() {
     if (!isPress || isMouseFreeLook) return;
     if (input.isBigMovement()) isMouseFreeLook = true;
     else if (input.isLongPress()) isPress = false;
+}
+
+// The right stick of a gamepad turns the camera as a drag in the same direction does.
+void FreeLookCam::CheckRotateStick() {
+    constexpr float PIXELS_PER_SECOND = 750;
+    const InputController& input = *InputController::instance;
+    const Vector2 push{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
+    if (!isManualRotation() || isPress || push == Vector2{}) return;
+    const Vector2 move = push * (PIXELS_PER_SECOND * Clock::delta());
+    CameraRotationUpdate(move.x, move.y, isThroughEyes() ? tiltAngle() : camFreeLook->vertical.value);
 }
 
 // p_startTilt is the height of the rig, or in first person the tilt in degrees.

@@ -53,6 +53,7 @@ private:
     void HidePlayerTooNear();
     void KeepPlayerInSight();
     void CheckRotateTouch();
+    void CheckRotateStick();
     void CheckRotateJoystick();
 
     bool isPlayerHidden = false;

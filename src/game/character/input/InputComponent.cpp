@@ -39,7 +39,13 @@ void InputComponent::Release() {
 }
 
 void InputComponent::FrameStep() {
-    if (isPress() && !Input::FindTouch(touchIndex)) Release();
+    if (!button.empty() && Input::IsDown(button) && object().isActive()) Press(Touches::NOBODY);
+    if (isPress() && !isHeld()) Release();
+}
+
+bool InputComponent::isHeld() const {
+    if (touchIndex != Touches::NOBODY) return Input::FindTouch(touchIndex);
+    return !button.empty() && Input::IsHeld(button);
 }
 
 void InputComponent::EndFrameStep() {

@@ -27,9 +27,10 @@ struct InputComponentId {
 // The base of the on-screen controls. From their first frame on, the scene's InputController knows them by their ids. In their templates a TouchArea
 // calls OnPressUI and OnReleaseUI.
 class InputComponent : public Component {
-    EXPOSE(InputComponent, Component, id, isAutoAddToController, isAllowInput, OnPressUI, OnReleaseUI)
+    EXPOSE(InputComponent, Component, id, button, isAutoAddToController, isAllowInput, OnPressUI, OnReleaseUI)
 public:
     std::string id;
+    std::string button;                 // in assets/Input.json, optional: it holds the control as a finger does
     bool isAutoAddToController = true;  // otherwise its owner adds it
     bool isAllowInput = false;          // follows the controller's flag, unless a minigame needs only this control
     InputPressState state = InputPressState::NONE;
@@ -53,6 +54,9 @@ public:
 protected:
     virtual void Press(int p_touch);
     virtual void Release();
+
+private:
+    bool isHeld() const;
 };
 
 }  // namespace game

@@ -17,11 +17,15 @@ void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
     if (!Input::FindTouch(earlyTouch)) earlyTouch = Touches::NOBODY;
     else if (isAllowInput) Press(earlyTouch);
-    if (isPress()) Follow(Input::FindTouch(touchIndex)->position);
+    if (!isPress()) return;
+    if (const TouchPoint* finger = Input::FindTouch(touchIndex)) Follow(finger->position);
+    else Pull(Vector2{Input::RawAxis("RightHorizontal"), Input::RawAxis("RightVertical")} * reach());
 }
 
-void InputComponentJoystick::Follow(const Vector2& p_pixels) {
-    direction = Touches::ToPlane(background->object(), p_pixels);
+void InputComponentJoystick::Follow(const Vector2& p_pixels) { Pull(Touches::ToPlane(background->object(), p_pixels)); }
+
+void InputComponentJoystick::Pull(const Vector2& p_direction) {
+    direction = p_direction;
     rawX = direction.x / reach();
     rawY = direction.y / reach();
     angle = InputScheme::AngleOf(direction);

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// The base of on-screen sticks and pads. It follows the finger that holds it, and returns to 0 when released.
+// The base of on-screen sticks and pads. It follows the finger that holds it, and returns to 0 when released. While its button holds it, the right
+// stick of a gamepad pulls it.
 class InputComponentJoystick : public InputComponent {
     EXPOSE(InputComponentJoystick, InputComponent, background, joystickDirection, radius, minValue)
 public:
@@ -23,6 +24,7 @@ public:
 
 protected:
     virtual void Follow(const Vector2& p_pixels);
+    virtual void Pull(const Vector2& p_direction);
     void Press(int p_touch) override;
     void Release() override;
     void Push(const Vector2& p_push);

@@ -11,6 +11,10 @@ REGISTER(InputComponentVirtualJoystick)
 void InputComponentVirtualJoystick::Follow(const Vector2& p_pixels) {
     if (joystickType == JoystickTypes::FLOATING && state == InputPressState::JUST_DOWN) Place(Input::FindTouch(touchIndex)->start);
     InputComponentJoystick::Follow(p_pixels);
+}
+
+void InputComponentVirtualJoystick::Pull(const Vector2& p_direction) {
+    InputComponentJoystick::Pull(p_direction);
     Push(Shape({rawX, rawY}));
     const Vector2 knob = direction.length() < reach() ? direction : direction.normalized() * reach();
     joystick->object().SetLocalPosition({knob.x, knob.y, 0});

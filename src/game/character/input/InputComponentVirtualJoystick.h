@@ -17,6 +17,7 @@ public:
 
 protected:
     void Follow(const Vector2& p_pixels) override;
+    void Pull(const Vector2& p_direction) override;
     void Release() override;
 
 private:

@@ -48,14 +48,14 @@ void BlockOutPlayerInput::OnFrame() {
 
 void BlockOutPlayerInput::ReadKeys() {
     if (PlayKeys::IsDown(KeyCode::LEFT)) PressLeft();
-    if (Input::IsUp(KeyCode::LEFT)) ReleaseLeft();
+    if (PlayKeys::IsUp(KeyCode::LEFT)) ReleaseLeft();
     if (PlayKeys::IsDown(KeyCode::RIGHT)) PressRight();
-    if (Input::IsUp(KeyCode::RIGHT)) ReleaseRight();
+    if (PlayKeys::IsUp(KeyCode::RIGHT)) ReleaseRight();
     if (PlayKeys::IsDown(KeyCode::UP)) Do(Command::ROTATE);
     if (PlayKeys::IsDown(KeyCode::DOWN)) SoftDrop(true);
-    if (Input::IsUp(KeyCode::DOWN)) SoftDrop(false);
+    if (PlayKeys::IsUp(KeyCode::DOWN)) SoftDrop(false);
 
-    if (PlayKeys::IsDown(KeyCode::SPACE) && !Input::IsHeld(KeyCode::LEFT_SHIFT)) Controls_HardDropBlock();
+    if (PlayKeys::IsDown(KeyCode::SPACE) && !PlayKeys::IsHeld(KeyCode::LEFT_SHIFT)) Controls_HardDropBlock();
     if (PlayKeys::IsDown(KeyCode::LEFT_SHIFT)) Controls_SwapBlock();
     if (PlayKeys::IsDown(KeyCode::Z)) UsePowerUpSlot1();
     if (PlayKeys::IsDown(KeyCode::X)) UsePowerUpSlot2();

@@ -8,6 +8,7 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/shop/ShopCatalogPanel.h"
@@ -58,7 +59,12 @@ struct WorldPanelKind {
 
 template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
 
-static void ShowLinkForm(BasePanel& p_panel, PanelState, const Payload&) { static_cast<WorldLinkAccountPanel&>(p_panel).ShowSubmit(); }
+static void ShowLinkForm(BasePanel& p_panel, PanelState, const Payload&) {
+    auto& panel = static_cast<WorldLinkAccountPanel&>(p_panel);
+    const PlayerData& player = *PlayerManager::playerData();
+    if (player.isParentLinked) panel.ShowCode(player.linkCode);
+    else panel.ShowSubmit();
+}
 
 // ---- Panels about a user, who is given as a record or by login name
 

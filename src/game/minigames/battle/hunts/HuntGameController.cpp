@@ -154,12 +154,10 @@ void HuntGameController::GenerateEnemies() {
     for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // destroyed with the level
 }
 
-// Reports all eggs again, since the previous host may have left before doing so. The server gives each player only one, however often it hears of it.
 void HuntGameController::EventUserIsHost(const EventObject& p_event) {
     Parent::EventUserIsHost(p_event);
     enemyHandler().SetHost(gatewayHandler->isHost());
-    for (const Player& player : allPlayers)
-        if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > 0 && !isGameOver) ReportEgg(*hunter);
+    ReportAllEggs();
 }
 
 // ---- Eggs. Every client sees every pickup, and reaches the same result.
@@ -189,6 +187,12 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
     ReportEgg(p_player);
     if (GetCollectionStatusForAllPlayers()) GameComplete();
     else if (p_player.isMe()) AnnounceProgress(p_player);
+}
+
+// Called when the host may have left without reporting them. The server gives each player only one egg, however often it hears of it.
+void HuntGameController::ReportAllEggs() const {
+    for (const Player& player : allPlayers)
+        if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > 0 && !isGameOver) ReportEgg(*hunter);
 }
 
 void HuntGameController::ReportEgg(const HuntPlayerController& p_player) const {
@@ -223,6 +227,7 @@ bool HuntGameController::GetCollectionStatusForAllPlayers() const {
 // ---- The end
 
 void HuntGameController::OnPlayerOut(Fighter& p_player) {
+    ReportAllEggs();
     if (&p_player == mainPlayer.Get() || GetCollectionStatusForAllPlayers()) GameComplete();
 }
 

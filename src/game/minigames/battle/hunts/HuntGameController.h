@@ -54,6 +54,7 @@ private:
     void DoEggCollect(const GameActionDAO& p_action);
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
+    void ReportAllEggs() const;
     void ReportEgg(const HuntPlayerController& p_player) const;  // called on the host
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came

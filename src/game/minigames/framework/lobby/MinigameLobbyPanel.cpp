@@ -72,7 +72,7 @@ void MinigameLobbyPanel::StartSoon() {
 
 void MinigameLobbyPanel::CountDownToStart() {
     const bool hasCompany = gatewayHandler->totalPlayers > playersToStart;
-    const bool isInterrupted = !Input::touches().empty() || Input::IsDown(KeyCode::ESCAPE) || hasCompany;
+    const bool isInterrupted = !Input::touches().empty() || Input::IsDown("Exit") || hasCompany;
     if (isInterrupted || !gatewayHandler->isGathering()) secondsToStart = 0;
     else if (isReadyToStart() && (secondsToStart -= Clock::delta()) <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 
@@ -99,7 +100,15 @@ void HockeyPlayerController::OnFrame() {
         isDragging = input.isWorldPress() && hit && hit.collider->object().IsBelow(object());
     }
     if (!input.isHasMainTouch()) isDragging = false;
-    if (isDragging && canMove) Drag(ray);
+    if (!canMove) return;
+    if (isDragging) Drag(ray);
+    else if (const Vector3 push = FindPush(); push != Vector3{}) Drag({object().position() + push + Vector3::UP, -Vector3::UP});
+}
+
+// Keys and gamepads push the mallet, as seen by the player.
+Vector3 HockeyPlayerController::FindPush() const {
+    constexpr float REACH = 0.1f;  // metres from the mallet to the point that it strives for
+    return InputController::FindDirection(cam->object(), Input::Axis("Horizontal"), Input::Axis("Vertical")) * REACH;
 }
 
 void HockeyPlayerController::Drag(const Ray& p_ray) {

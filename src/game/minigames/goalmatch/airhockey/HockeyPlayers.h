@@ -82,6 +82,7 @@ public:
 
 private:
     void Drag(const Ray& p_ray);
+    Vector3 FindPush() const;
     bool isDragging = false;
 };
 

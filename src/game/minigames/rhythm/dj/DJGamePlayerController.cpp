@@ -62,7 +62,7 @@ void DJGameDiscControl::Swipe(KeyCode p_key) {
 void DJGameDiscControl::OnFrame() {
     for (const KeyCode key : {KeyCode::LEFT, KeyCode::RIGHT, KeyCode::UP}) {
         if (PlayKeys::IsDown(key)) Swipe(key);
-        if (Input::IsUp(key)) ResetVelocity();
+        if (PlayKeys::IsUp(key)) ResetVelocity();
     }
 }
 

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The pages that explain the controls: the first for keyboard and mouse, the second for touch.
+// The pages that explain the controls: for keyboard and mouse, for touch, and for a gamepad.
 class WorldControlsPanel : public BasePanel {
     EXPOSE(WorldControlsPanel, BasePanel, pages, pagesInSpace, bullets, activeBulletSprite, inactiveBulletSprite, OnClickNextPage,
            OnClickPreviousPage)

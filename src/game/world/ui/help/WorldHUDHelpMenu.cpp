@@ -14,9 +14,10 @@ void WorldHUDHelpMenu::ShowMenu(bool p_show) {
     constexpr float DIMMED = 0.2f;
     Parent::ShowMenu(p_show);
     if (!p_show) return;
-    const bool isLinked = PlayerManager::playerData()->isParentLinked;
-    btnLinkAccount->object().Get<TouchArea>()->enabled = !isLinked;
-    btnLinkAccount->alpha = isLinked ? DIMMED : 1;
+    const PlayerData& player = *PlayerManager::playerData();
+    const bool hasContent = !player.isParentLinked || !player.linkCode.empty();  // the form, or afterwards the code
+    btnLinkAccount->object().Get<TouchArea>()->enabled = hasContent;
+    btnLinkAccount->alpha = hasContent ? 1 : DIMMED;
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
 }
 

@@ -57,7 +57,7 @@ void WorldLinkAccountPanel::EventLinkAccount(const EventObject& p_event) {
         return AllowSubmit(true);
     }
     PlayerManager::playerData()->isParentLinked = true;
-    ShowCode(p_event.data.As<Table>().Get<std::string>("co"));
+    ShowCode(PlayerManager::playerData()->linkCode = p_event.data.As<Table>().Get<std::string>("co"));
 }
 
 }  // namespace game
