@@ -21,21 +21,21 @@ static const char* SoundOf(VoxelTerrainEditMode p_mode) {
     }
 }
 
-void TerraformGlove::GetReady(bool p_isReady) {
-    isReady = p_isReady;
+void TerraformGlove::EquipGauntlet(bool p_equip) {
+    isShaping = p_equip;
     const Ref<WorldPlayerController> player = object().Get<WorldPlayerController>();
     const Shared<AccessoriesVO> gauntlet = ItemManager::GetItem<AccessoriesVO>("Gauntlet_Builder");
     if (!player->isModelLoaded() || !gauntlet) return;
     ModelCharacterController& model = *player->character->modelController;
-    model.Morph(isReady);
+    model.Morph(p_equip);
     const bool isBare = !model.modelRender.GetPart(gauntlet->partTypes.front());
-    if (isReady && isBare) isWorn = model.AddPart(gauntlet);
-    if (!isReady && std::exchange(isWorn, false)) model.RemovePart(gauntlet);
+    if (p_equip && isBare) isPlayerEquipped = model.AddPart(gauntlet);
+    if (!p_equip && std::exchange(isPlayerEquipped, false)) model.RemovePart(gauntlet);
 }
 
 void TerraformGlove::Refit() {
-    isWorn = false;
-    GetReady(isReady);
+    isPlayerEquipped = false;
+    EquipGauntlet(isShaping);
 }
 
 void TerraformGlove::ShowStroke(VoxelTerrainEditMode p_mode) {

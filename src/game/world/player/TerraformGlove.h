@@ -11,8 +11,8 @@ namespace game {
 class TerraformGlove : public Component {
     EXPOSE(TerraformGlove, Component)
 public:
-    void GetReady(bool p_isReady);  // puts the gauntlet on, or takes it off; gloves of the avatar's own stay on
-    void Refit();                   // for a new model
+    void EquipGauntlet(bool p_equip);  // puts the gauntlet on, or takes it off; gloves of the avatar's own stay on
+    void Refit();                      // for a new model
     void ShowStroke(VoxelTerrainEditMode p_mode);
 
     void OnFrame() override;
@@ -21,7 +21,8 @@ public:
 private:
     void Rest();
 
-    bool isReady = false, isWorn = false;
+    bool isShaping = false;
+    bool isPlayerEquipped = false;  // with this gauntlet, rather than gloves of the avatar's own
     Ref<ParticleSystem> beam;
     Ref<Sound> hum;
     float sinceStroke = 0;  // seconds

@@ -412,7 +412,7 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     const auto& action = p_event.data.As<CharacterActionDAO>();
     const Ref<WorldPlayerController> player = GetPlayer(action.user);
     if (!player || !player->isModelLoaded()) return;
-    if (action.action == CharacterActionDAO::TERRAFORM) player->object().GetOrAdd<TerraformGlove>().GetReady(action.data == "1");
+    if (action.action == CharacterActionDAO::TERRAFORM) player->object().GetOrAdd<TerraformGlove>().EquipGauntlet(action.data == "1");
     if (action.action == CharacterActionDAO::PARACHUTE) player->ShowParachute(action.data == "1");
     if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
     for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
