@@ -187,11 +187,18 @@ void PetPreviewPanel::PlayMood() {
     ChangeExpression();
 }
 
-// The affection changes last, after everything that the pet does or eats.
+// The affection changes last, after everything that the pet does or eats. A pet that has reached the next level looks it at once.
 void PetPreviewPanel::SetAffection(float p_part) {
+    if (const int level = PetManager::ExpToLevel(petData->xp); lblLevel->text != ToText(level)) {
+        SetLevel(level);
+        if (petModel) petModel->ToggleModelPartsBasedOnLevel(level);
+        if (isSpawned() && spawnedPet->modelController) {
+            spawnedPet->modelController->ToggleModelPartsBasedOnLevel(level);
+            PetManager::worldHandlerPet()->UpdatePetData(petData, true);
+        }
+    }
     if (!isShow()) return;
     sliderAffection->value = p_part;
-    SetLevel(PetManager::ExpToLevel(petData->xp));
     if (!isEggCrackAnimating) DescribeKind();
 }
 
