@@ -263,7 +263,9 @@ void Touches::End(Pointer& p_pointer) {
     Release(p_pointer);
     if (area && p_pointer.isDragging) NotifyArea(area, area->dragEnd, area->EventDragEnd);
     if (over && over != area && over->isEnabled()) NotifyArea(over, over->drop, over->EventDrop);
-    if (area && isClick) NotifyArea(area, area->click, area->EventClick);
+    if (!area || !isClick) return;
+    if (area->clicksOnce) area->enabledAt = Clock::realTime();
+    NotifyArea(area, area->click, area->EventClick);
 }
 
 void Touches::Release(Pointer& p_pointer) {

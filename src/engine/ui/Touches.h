@@ -12,9 +12,11 @@ namespace engine {
 // Makes the widget on its object a hit target for fingers and the mouse. The topmost one under a finger captures it until it lifts. Files name
 // operations for its events, and code adds listeners.
 class TouchArea : public Component {
-    EXPOSE(TouchArea, Component, size, click, press, release, dragStart, drag, dragEnd, drop, enter, leave, swipeLeft, swipeRight, swipeUp, swipeDown)
+    EXPOSE(TouchArea, Component, size, clicksOnce, click, press, release, dragStart, drag, dragEnd, drop, enter, leave, swipeLeft, swipeRight,
+           swipeUp, swipeDown)
 public:
     Vector2 size;                                      // none: the size of the widget
+    bool clicksOnce = false;                           // a double tap counts as one click, as the second would undo the first
     Action click;                                      // the finger has lifted where it went down, without moving far
     Action press, release;                             // every press is followed by a release
     Action dragStart, drag, dragEnd;                   // for a finger that went down here, wherever it moves
@@ -38,7 +40,7 @@ private:
     friend class Touches;
     std::size_t listIndex = 0;
     int fingers = 0, pointers = 0;
-    float enabledAt = 0;  // seconds of real time
+    float enabledAt = 0;  // seconds of real time; begins anew with each click if it clicksOnce
 };
 
 // Hit-tests the fingers against the interface and dispatches their events, before the frame steps.
@@ -54,7 +56,8 @@ public:
     static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the topmost one at a point of the screen
     static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // converts a point of the screen to the plane of an object
 
-    // Whether a touch would be the rest of a double tap whose first tap has made the area appear. It presses the area, but does not click.
+    // Whether a touch would be the rest of a double tap whose first tap has made the area appear, or has clicked it if it clicksOnce. It presses the
+    // area, but does not click.
     static bool IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels);
 
     static void Dispatch();  // dispatches the events since the last frame

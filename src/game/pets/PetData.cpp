@@ -80,14 +80,18 @@ PetData::PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, c
     Satisfaction = Pet->baseSatisfaction;
 }
 
+static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > 0.65f * p_pet.Pet->maxEnergy; }
+
+bool PetData::isExhausted() const { return IsEnergyDepleted && !HasRecovered(*this); }
+
 // Listeners still see the depleted flag in the event of the value that clears it.
 void PetData::UpdateEnergy(float p_value) {
-    constexpr float EMPTY = 1, RECOVERED = 0.65f;  // a little always comes back while it is used up
+    constexpr float EMPTY = 1;  // a little always comes back while it is used up
     Energy = p_value;
     if (Energy < EMPTY) IsEnergyDepleted = true;
     if (!Pet) return;
     OnUpdateEnergy(Energy / Pet->maxEnergy);
-    if (Energy > RECOVERED * Pet->maxEnergy) IsEnergyDepleted = false;
+    if (HasRecovered(*this)) IsEnergyDepleted = false;
 }
 
 void PetData::UpdateAffection(float p_value) {

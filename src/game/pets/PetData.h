@@ -74,6 +74,7 @@ public:
 
     bool isUnnamed() const { return name.empty() || name == "..."; }
     bool isHungry() const { return Satisfaction <= Pet->hungerValue; }
+    bool isExhausted() const;  // like IsEnergyDepleted, but also right for those who hear that the energy has changed
     void UpdateEnergy(float p_value);
     void UpdateAffection(float p_value);
 

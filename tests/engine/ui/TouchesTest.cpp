@@ -78,6 +78,13 @@ TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasBroughtUp) {
     TapAt({100, 0});
     TapAt({100, 0});
     EXPECT_EQ(Listener::Told(), "right0 right0 ") << "later it can be tapped as fast as anything";
+
+    below.Get<TouchArea>()->clicksOnce = true;
+    for (const float pause : {0.1f, 0.6f, 0.f}) {
+        TapAt({100, 0});
+        Frame::Run(pause);
+    }
+    EXPECT_EQ(Listener::Told(), "right0 right0 ") << "unless a second click would undo the first";
 }
 
 TEST(TouchesTest, HidingAPressedAreaReleasesIt) {

@@ -1,6 +1,9 @@
 #include "game/pets/ui/PetPreviewPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
 #include "game/core/LayerHelper.h"
@@ -15,6 +18,7 @@
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/ui/InstantiatePanel.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -183,20 +187,40 @@ void PetPreviewPanel::PlayMood() {
     ChangeExpression();
 }
 
-// The affection changes last, after everything that the pet does or eats.
+// The affection changes last, after everything that the pet does or eats. A pet that has reached the next level looks it at once.
 void PetPreviewPanel::SetAffection(float p_part) {
+    if (const int level = PetManager::ExpToLevel(petData->xp); lblLevel->text != ToText(level)) {
+        SetLevel(level);
+        if (petModel) petModel->ToggleModelPartsBasedOnLevel(level);
+        if (isSpawned() && spawnedPet->modelController) {
+            spawnedPet->modelController->ToggleModelPartsBasedOnLevel(level);
+            PetManager::worldHandlerPet()->UpdatePetData(petData, true);
+        }
+    }
     if (!isShow()) return;
     sliderAffection->value = p_part;
-    SetLevel(PetManager::ExpToLevel(petData->xp));
     if (!isEggCrackAnimating) DescribeKind();
 }
 
-// An exhausted pet is put away and sleeps, but not during a meal, which restores its energy.
+// An exhausted pet goes home and sleeps, once it has ended its last trick, or a meal, which restores its energy. Until then this is called every
+// second.
 void PetPreviewPanel::SetEnergy(float p_part) {
+    constexpr float AFTERWARDS = 2;  // seconds, in which the answer to a meal arrives
     sliderEnergy->value = p_part;
-    if (!petModel || !petModel->animator || !petData->IsEnergyDepleted || (isSpawned() && spawnedPet->isEating)) return;
-    if (isSpawned()) OnDespawnPet();
+    if (isBusy()) awakeUntil = std::max(awakeUntil, Clock::timeIn(AFTERWARDS));
+    if (!petModel || !petModel->animator || !petData->isExhausted() || (isSpawned() && !Clock::isPast(awakeUntil))) return;
+    if (isSpawned()) {
+        OnDespawnPet();
+        TellOfExhaustion();
+    }
     if (petModel->animator->expression != PetEmote::Asleep) ChangeExpression(PetEmote::Asleep);
+}
+
+void PetPreviewPanel::TellOfExhaustion() const {
+    const std::string name = petData->isUnnamed() ? petData->Pet->displayName : WithoutMarks(petData->name);
+    const char* state = petType == PetType::DRONE ? " has a flat battery. Charge it, and it will wake up."
+                                                  : " is worn out, and sleeps. Food gives it its energy back.";
+    StatusBanner::ShowNews(name + state);
 }
 
 // ---- Buttons
@@ -261,6 +285,10 @@ void PetPreviewPanel::OnUIClickRename() {
 
 bool PetPreviewPanel::isSpawned() const { return spawnedPet && petData && spawnedPet->petData == petData; }
 
+bool PetPreviewPanel::isBusy() const {
+    return spawnedPet && ((spawnedPet->isDoingAction && !spawnedPet->IsDoingIdleAction()) || spawnedPet->isEating);
+}
+
 Ref<SceneObject> PetPreviewPanel::FindOwner() const {
     const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     return player ? &player->object() : SceneObject::FindTagged("Player").Get();
@@ -269,6 +297,7 @@ Ref<SceneObject> PetPreviewPanel::FindOwner() const {
 void PetPreviewPanel::OnSpawnPet() {
     Audio::Play("petsystem_clickspawn");
     if (!petData) return;
+    if (!isSpawned() && petData->isExhausted()) return TellOfExhaustion();
     ForceSpawnPet();
     OnUIClickClose();
 }

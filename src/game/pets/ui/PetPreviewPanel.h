@@ -67,7 +67,7 @@ public:
     void LoadPetModel(const Shared<PetData>& p_pet);  // null hides the preview
     void SetLevel(int p_level) { lblLevel->text = ToText(p_level); }
     void SetAffection(float p_part);
-    void SetEnergy(float p_part);  // an exhausted pet is put away and sleeps
+    void SetEnergy(float p_part);  // an exhausted pet goes home and sleeps
     void DescribeKind();
     void SetName(const std::string& p_name);
     void ChangeExpression(PetEmote p_emote);
@@ -131,6 +131,8 @@ private:
     void EndOpening();
 
     bool isSpawned() const;  // the shown pet is in the realm
+    bool isBusy() const;     // the pet in the realm eats, or carries out a command that must not be interrupted
+    void TellOfExhaustion() const;
     Ref<SceneObject> FindOwner() const;
     void Accompany(const Ref<PetController>& p_pet);
 
@@ -145,6 +147,7 @@ private:
 
     Ref<SceneObject> activeSelectionPanel, btnSelected;
     bool isEggCrackAnimating = false;  // from the first crack until the pet has a name
+    double awakeUntil = 0;             // game time until which an exhausted pet stays out, for its last trick or a meal
 };
 
 // "42 s", "02:05 m", "01:01 h" or "2 d".

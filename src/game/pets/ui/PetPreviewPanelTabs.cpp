@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "game/data/PlayerManager.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
@@ -15,6 +16,8 @@
 #include "game/world/player/WorldHandlerPet.h"
 
 namespace game {
+
+static constexpr float LONGEST_TRICK = 4.5f;  // seconds, with the owner's gesture; what takes longer keeps the pet busy
 
 // ---- Opening and closing
 
@@ -102,13 +105,17 @@ void PetPreviewPanel::MakeSureOfPet() {
 
 void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
     MakeSureOfPet();
-    const bool isBusy = spawnedPet && ((spawnedPet->isDoingAction && !spawnedPet->IsDoingIdleAction()) || spawnedPet->isEating);
-    if (isEggCrackAnimating || isBusy || !petData || !p_action) return;
+    if (isEggCrackAnimating || isBusy() || !petData || !p_action) return;
     const Shared<PetActionData> action = petData->GetPetActionBySlot(p_action->action_id);
     if (!action) return;
+    if (!isSpawned() && petData->isExhausted()) {
+        TellOfExhaustion();
+        return ToggleOffSubPanels();
+    }
     PetManager::ValidateAction(*action, *petData, [this, action](bool p_isAllowed) {
         if (p_isAllowed) {
             if (!isSpawned()) ForceSpawnPet();
+            awakeUntil = Clock::timeIn(LONGEST_TRICK);
             PetManager::ConsumeEnergy(*petData, action->actionVO->energyCost);
             PetManager::AddAffection(*petData, action->actionVO->affectionGained);
             if (spawnedPet) spawnedPet->OnCommand(PlayerManager::playerData(), action, nullptr);
@@ -205,6 +212,7 @@ void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
     const Ref<PetController> pet = spawnedPet;
     if (pet && pet->isShowing()) {
         if (pet->isEating) return;
+        awakeUntil = Clock::timeIn(LONGEST_TRICK);
         pet->CancelCommand();
         if (petData->Energy >= petData->Pet->maxEnergy && !petData->isHungry()) pet->OnDropFood(p_food);
         else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });

@@ -54,18 +54,19 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
     Audio::Play("dari_menu_select");
 }
 
-// A thumb that lifts from the stick or from another control does not count: one can walk while a menu is open.
-static bool EndsTap(const TouchPoint& p_touch) {
+// A thumb that lifts from the stick or from another control does not count: one can walk while a menu is open. The menu's own button closes it
+// itself, unless the tap is the second of a double tap.
+static bool ClosesMenu(const TouchPoint& p_touch, const Ref<SceneObject>& p_button) {
     if (p_touch.phase != TouchPhase::ENDED) return false;
     const Ref<TouchArea> area = Touches::Find(p_touch.start);
-    return !area || !area->object().GetInParents<InputComponent>();
+    return !area || (p_button.Get() != &area->object() && !area->object().GetInParents<InputComponent>());
 }
 
 // Closes the menu on a tap anywhere, but not on the tap that closes a help video started from it.
 void WorldBaseMenuPanel::OnLateFrame() {
     const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
     if (isKeptOpen || !isAutoHideMenu || !isShowMenu()) return;
-    if (std::ranges::any_of(Input::touches(), EndsTap)) ShowMenu(false);
+    if (std::ranges::any_of(Input::touches(), [this](const TouchPoint& p_touch) { return ClosesMenu(p_touch, btnAction); })) ShowMenu(false);
 }
 
 }  // namespace game
