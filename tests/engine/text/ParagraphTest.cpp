@@ -113,6 +113,32 @@ TEST(ParagraphTest, KnowsWhereItsSignsStand) {
     EXPECT_EQ(paragraph.PlaceOf(7), paragraph.size.x);
 }
 
+TEST(ParagraphTest, ReadsHebrewFromRightToLeft) {
+    const struct {
+        const char* text;
+        float width;
+        std::vector<std::vector<int>> lines;  // the characters from left to right, without blanks
+    } cases[] = {
+        {"אב גד", 0, {{4, 3, 1, 0}}},
+        {"אב Mia 12, גד", 0, {{12, 11, 9, 3, 4, 5, 7, 8, 1, 0}}},
+        {"Mia: אב (ג)", 0, {{0, 1, 2, 3, 10, 9, 8, 6, 5}}},
+        {"אבג דהו", 70, {{2, 1, 0}, {6, 5, 4}}},
+    };
+    for (const auto& [text, width, lines] : cases) {
+        std::vector<std::vector<int>> shown;
+        float pen = 1;
+        for (const Paragraph::Letter& letter : Paragraph(text, {.width = width}).letters) {
+            if (std::exchange(pen, letter.pen.y) > letter.pen.y + 10) shown.emplace_back();
+            shown.back().push_back(letter.character);
+        }
+        EXPECT_EQ(shown, lines) << text;
+    }
+    const Paragraph typed("אב", {});
+    EXPECT_EQ(typed.PlaceOf(0), typed.size.x);
+    EXPECT_EQ(typed.PlaceOf(2), 0);
+    EXPECT_EQ(typed.CharacterAt(1), 2);
+}
+
 TEST(ParagraphTest, FindsLettersInOtherFontsToo) {
     const Paragraph paragraph("aЖ", {});
     ASSERT_EQ(paragraph.letters.size(), 2u);
