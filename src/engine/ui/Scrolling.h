@@ -61,7 +61,8 @@ public:
     void Hold();  // stops all movement
     void Drag(const Vector2& p_delta);
     void Release();
-    bool isMoving() const { return isDragged || speed.length() > 300; }
+    bool isRolling() const { return isDragged || speed.length() > 0; }
+    bool isMoving() const { return isDragged || speed.length() > 300; }               // fast enough to reach another page
     static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_delta);  // the scroll view that a drag moves
 
     // Called before and after a new layout of the panel and its content.

@@ -36,12 +36,12 @@ TEST_F(ScrollingTest, DraggingAnyChildScrolls) {
     EXPECT_FLOAT_EQ(Top(), 300);
     EXPECT_NEAR(view.panel->window().center().y + pane.position().y, 0, 1e-3f) << "the window stays";
     LiftFinger({0, 100});
-    Frame::Run(0.02f);
-    EXPECT_GT(Top(), 300) << "it goes on by itself";
+    RunFrames(20, 0.02f);
+    EXPECT_GT(Top(), 300) << "it goes on by itself, more and more slowly";
     const float rolled = Top();
     TapAt({0, 0});
     Rest();
-    EXPECT_NEAR(Top(), rolled, 30) << "until it is touched";
+    EXPECT_NEAR(Top(), rolled, 30) << "until it is touched, however slow it is";
     EXPECT_EQ(clicks, 0);
     DragFinger({0, 0}, {0, -1000});
     LiftFinger({0, -1000});
