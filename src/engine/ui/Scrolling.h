@@ -36,7 +36,11 @@ public:
     void OnLateFrame() override;
 
 private:
+    std::optional<float> FindFinger() const;  // its place on the track, from -0.5 to 0.5
+    void Grab();
     void FollowFinger();
+
+    float grabbed = 0;  // from the middle of the thumb to the finger that holds it
 };
 
 // Scrolls the content of its panel by finger, wheel or scroll bar. It moves its own object, while the window stays; other code may move the object as

@@ -72,6 +72,13 @@ TEST_F(ScrollingTest, TheWheelAndTheBarMoveIt) {
     EXPECT_NEAR(Top(), 800, 0.5f) << "there is no more";
     view.Reset();
     EXPECT_FLOAT_EQ(Top(), 200);
+    Frame::Run(0.02f);
+    PutFinger({195, 80});
+    EXPECT_NEAR(Top(), 200, 1) << "the thumb stays under the finger that takes it";
+    PutFinger({195, 20});
+    EXPECT_NEAR(Top(), 355, 10);
+    LiftFinger({195, 20});
+    view.Reset();
     pane.SetLocalPosition({0, 300, 0});  // by code
     Frame::Run(0.02f);
     EXPECT_EQ(view.panel->clipOffset, (Vector2{0, -300}));
