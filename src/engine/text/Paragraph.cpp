@@ -10,6 +10,7 @@ namespace engine {
 
 static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // relative to the font size
 static constexpr float UNKNOWN = -1;
+static constexpr std::u32string_view OPENING = U"「『（《〈【", CLOSING = U"、。，．！？：；」』）》〉】ー…";  // these end and begin no line
 static constexpr std::size_t LONGEST = 8000;  // characters; the rest is cut off, since laying out a million takes half a minute
 
 // A shaped glyph or an icon, before the text is broken into lines.
@@ -137,8 +138,10 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
             const std::size_t at = i + static_cast<std::size_t>(glyph.character);
             const char32_t character = p_characters[at].code;
             const bool isBlank = character == ' ' || character == '\t', isWide = character >= 0x2E80;  // for scripts without spaces
+            const bool isOpening = OPENING.find(character) != OPENING.npos, isClosing = CLOSING.find(character) != CLOSING.npos;
+            if (isClosing && !steps.empty() && !steps.back().isBlank) steps.back().endsWord = false;
             steps.push_back({font, glyph.number, static_cast<int>(at), size, glyph.advance * size, glyph.offset * size, "", p_characters[at].color,
-                             isBlank, isBlank || isWide || character == '-', level});
+                             isBlank, isBlank || (isWide && !isOpening) || character == '-', level});
         }
         i += run.size();
     }

@@ -42,6 +42,7 @@ TEST(ParagraphTest, BreaksLinesBetweenWords) {
         {"one two three a", {.align = TextAlign::CENTER, .width = 190}, {"onetwo", "threea"}, true},
         {"one two-three", {.width = 130}, {"onetwo-", "three"}, true},
         {"one <key>A B</key> two", {.width = 80}, {"one", "A\u00A0B", "two"}, true},
+        {"一二三。四五（六", {.width = 90}, {"一二", "三。四", "五（六"}, true},
         {"incomprehensibilities", {.width = 130}, {"incompre", "hensibiliti", "es"}, false},
         {"one two three four", {.width = 130, .maxLines = 2}, {"onetwo", "three..."}, false},
         {"Bartholomew", {.width = 130, .maxLines = 1}, {"Barthol..."}, false},
