@@ -109,6 +109,10 @@ static std::vector<FriBidiLevel> FindLevels(const std::vector<StyledCharacter>& 
     return levels;
 }
 
+// Emoji have the color of the text, and a skin tone would only be a patch beside them.
+static constexpr char32_t INVISIBLE = 0x200D;
+static bool IsSkinTone(char32_t p_character) { return p_character >= 0x1F3FB && p_character <= 0x1F3FF; }
+
 // Shapes the runs of characters with the same font, size and direction, so that kerning and ligatures apply.
 std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>& p_characters, std::size_t p_first, std::size_t p_end,
                                               const Form& p_form) const {
@@ -132,7 +136,7 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
         std::u32string run;
         for (std::size_t next = i; next < p_end && p_characters[next].icon.empty() && p_characters[next].scale == first.scale; ++next) {
             if (fontOf(p_characters[next].code) != font || levels[next - p_first] != level) break;
-            run += p_characters[next].code;
+            run += IsSkinTone(p_characters[next].code) ? INVISIBLE : p_characters[next].code;
         }
         for (const Font::Glyph& glyph : font->Shape(run, level % 2 == 1)) {
             const std::size_t at = i + static_cast<std::size_t>(glyph.character);

@@ -24,7 +24,7 @@ std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
 
 TEST(FontTest, NamesInCommonScriptsHaveGlyphs) {
     for (const char* name : {"normal", "bold"})
-        for (const char32_t character : std::u32string_view(U"éЖΩはナ花하"))
+        for (const char32_t character : std::u32string_view(U"éЖΩはナ花하🎉"))
             EXPECT_TRUE(std::ranges::any_of(Font::Find(name), [character](const auto& p_font) { return p_font->NumberOf(character) != 0; }))
                 << name << " lacks " << static_cast<int>(character);
 }
