@@ -70,7 +70,10 @@ void main() {
     vColor = color;
     vPart = part;
 #ifdef WRAPPED
-    vOwnPlace = place * vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
+    vOwnPlace = place;
+#ifndef SKINNED  // the pattern of clothes keeps its size also where panels show a large avatar
+    vOwnPlace *= vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
+#endif
     vOwnNormal = normal.xyz;
 #endif
     for (int i = 0; i < COLORS; ++i) vColors[i] = thing(own + 4 + i);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/maths/Random.h"
+#include "game/pets/PetStats.h"
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/JsonFiles.h"
@@ -29,22 +30,16 @@ Pet::Pet(Profile& p_profile, const std::string& p_instanceId)
     Live();
 }
 
-// Applies the time that has passed to the pet's stats. The client calculates the same between two responses (PetManager::ComputeStats).
+// Applies the time that has passed to the pet's stats.
 void Pet::Live() {
-    constexpr double DAY = 86400, RESTED = 0.6, SECONDS_PER_SATISFACTION = 360, HUNGRY_SECONDS_PER_AFFECTION = 2592;
     const std::int64_t now = Now();
-    const double passed = static_cast<double>(std::max<std::int64_t>(0, now - data().Get("t", now))) / 1000;
+    const double seconds = static_cast<double>(std::max<std::int64_t>(0, now - data().Get("t", now))) / 1000;
+    const game::PetStats before{energy(), data().Get<double>("a"), data().Get<double>("s")};
+    const game::PetStats stats = before.After(seconds, kind().Get<double>("maxEnergy"), kind().Get<double>("hungerValue"));
+    SetEnergy(stats.energy);
+    data()["a"] = stats.affection;
+    data()["s"] = stats.satisfaction;
     data()["t"] = now;
-
-    const double rested = RESTED * kind().Get<double>("maxEnergy");
-    if (energy() < rested) SetEnergy(std::min(rested, energy() + passed / DAY * rested));
-
-    const auto before = data().Get<double>("s"), hungerValue = kind().Get<double>("hungerValue");
-    const double satisfaction = std::max(0.0, before - passed / SECONDS_PER_SATISFACTION);
-    data()["s"] = satisfaction;
-    if (satisfaction > hungerValue) return;
-    const double hungryTime = passed - std::max(0.0, before - hungerValue) * SECONDS_PER_SATISFACTION;
-    data()["a"] = std::max(0.0, data().Get<double>("a") - hungryTime / HUNGRY_SECONDS_PER_AFFECTION);
 }
 
 void Pet::SetEnergy(double p_energy) {

@@ -66,6 +66,14 @@ void AudioStream::Write(Samples p_samples) {
     if (Speakers::isOpen()) waiting.push_back(std::move(p_samples));
 }
 
+// Another voice, as of a new audio device, goes on with the samples that the last one has not got.
+void AudioStream::Begin(Voice& p_voice, bool, float) {
+    float start = end;
+    for (const Samples& samples : waiting) start -= samples.seconds();
+    p_voice.SetStart(start);
+    GoOn(p_voice);
+}
+
 void AudioStream::GoOn(Voice& p_voice) {
     for (const Samples& samples : std::exchange(waiting, {})) p_voice.Write(samples);
 }

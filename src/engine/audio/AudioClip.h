@@ -51,7 +51,7 @@ public:
 
     float length() const override { return 1e9f; }  // it plays until it is stopped
     bool isReady() const override { return true; }
-    void Begin(Voice& p_voice, bool, float) override { GoOn(p_voice); }
+    void Begin(Voice& p_voice, bool, float) override;
     void GoOn(Voice& p_voice) override;
 
 private:

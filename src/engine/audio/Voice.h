@@ -17,6 +17,7 @@ public:
     static void DeleteBuffer(unsigned p_buffer);
 
     void SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_time);  // the length and the start position are in seconds
+    void SetStart(float p_time) { passed = end = p_time; }                          // streaming: the position of the first sample
     void Write(const Samples& p_samples);                                           // streaming: queues samples instead of one whole buffer
 
     // The clarity is the gain of high frequencies. The place is relative to the listener; at zero the sound comes from all around.
@@ -33,7 +34,7 @@ private:
     void UnqueuePlayed();
 
     unsigned source = 0, filter = 0;
-    float passed = 0;  // seconds in streamed buffers that have been played and unqueued
+    float passed = 0;  // streaming: the position of the first sample that is still queued, in seconds
     float end = 0;     // the position at which everything has been played
     bool started = false;
 };

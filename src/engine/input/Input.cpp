@@ -177,6 +177,9 @@ void Input::SetFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
 
 void Input::Type(std::u32string_view p_characters) {
     events.emplace_back([characters = std::u32string(p_characters)] {
+        const bool isAfterOther = std::ranges::any_of(
+            keys, [](const auto& p_entry) { return p_entry.first != lastPressed && p_entry.second.isDown && !p_entry.second.hasTyped; });
+        if (isAfterOther) return false;  // text fields take the characters of a frame before its other keys, such as backspace
         writtenCharacters += characters;
         keys[lastPressed].hasTyped = true;
         return true;

@@ -76,10 +76,11 @@ std::vector<std::string> Font::names() const {
 
 float Font::capitalHeight() const { return state->capitalHeight; }
 
-std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text) const {
+std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text, bool p_isRightToLeft) const {
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(p_text.data()), static_cast<int>(p_text.size()), 0, -1);
     hb_buffer_guess_segment_properties(buffer);
+    hb_buffer_set_direction(buffer, p_isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_shape(state->shaper, buffer, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
@@ -92,6 +93,7 @@ std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text) const {
                           part(places[i].x_advance),
                           {part(places[i].x_offset), part(places[i].y_offset)}});
     hb_buffer_destroy(buffer);
+    if (p_isRightToLeft) std::ranges::reverse(glyphs);
     return glyphs;
 }
 

@@ -39,7 +39,7 @@ public:
     std::vector<std::string> names() const;  // the names of all glyphs, sorted
 
     float capitalHeight() const;
-    std::vector<Glyph> Shape(std::u32string_view p_text) const;
+    std::vector<Glyph> Shape(std::u32string_view p_text, bool p_isRightToLeft = false) const;  // in reading order
     std::vector<std::vector<Vector2>> Outline(int p_number) const;  // the contours as polygons: clockwise, and holes counter-clockwise
 
     // Larger glyphs are rasterised at this size and scaled up. Otherwise a sign right in front of the camera would fill the atlas.

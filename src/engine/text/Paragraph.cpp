@@ -1,5 +1,7 @@
 #include "engine/text/Paragraph.h"
 
+#include <fribidi.h>
+
 #include <algorithm>
 
 #include "engine/text/Markup.h"
@@ -8,6 +10,7 @@ namespace engine {
 
 static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // relative to the font size
 static constexpr float UNKNOWN = -1;
+static constexpr std::u32string_view OPENING = U"「『（《〈【", CLOSING = U"、。，．！？：；」』）》〉】ー…";  // these end and begin no line
 static constexpr std::size_t LONGEST = 8000;  // characters; the rest is cut off, since laying out a million takes half a minute
 
 // A shaped glyph or an icon, before the text is broken into lines.
@@ -20,6 +23,9 @@ struct Paragraph::Step {
     std::string icon;
     std::optional<Color> color;
     bool isBlank = false, endsWord = false;
+    int level = 0;  // of embedding: odd for what is read from right to left
+
+    bool isRightToLeft() const { return level % 2 == 1; }
 };
 
 struct Paragraph::Line {
@@ -34,6 +40,25 @@ struct Paragraph::Line {
         float size = steps.empty() ? p_form.size : 0;
         for (const Step& step : steps) size = std::max(size, step.size);
         return size * LINE_HEIGHT;
+    }
+
+    // The steps from left to right. Where directions are mixed, those of each level are reversed together with all that is embedded in them.
+    std::vector<const Step*> ordered() const {
+        std::vector<const Step*> ordered;
+        int highest = 0;
+        for (const Step& step : steps) {
+            ordered.push_back(&step);
+            highest = std::max(highest, step.level);
+        }
+        for (int level = highest; level > 0; --level) {
+            const auto isEmbedded = [level](const Step* p_step) { return p_step->level >= level; };
+            for (auto first = ordered.begin(); first != ordered.end();) {
+                const auto end = std::find_if_not(first, ordered.end(), isEmbedded);
+                std::reverse(first, end);
+                first = std::find_if(end, ordered.end(), isEmbedded);
+            }
+        }
+        return ordered;
     }
 };
 
@@ -69,7 +94,26 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
         if (edges[i] == UNKNOWN) edges[i] = edges[i + 1];
 }
 
-// Shapes a run of characters with the same font and size, so that kerning and ligatures apply.
+// The embedding level of each character by the Unicode Bidirectional Algorithm. The first letter tells the direction of the whole.
+static std::vector<FriBidiLevel> FindLevels(const std::vector<StyledCharacter>& p_characters, std::size_t p_first, std::size_t p_end) {
+    std::vector<FriBidiChar> codes;
+    for (std::size_t i = p_first; i < p_end; ++i) codes.push_back(p_characters[i].code);
+    const auto count = static_cast<FriBidiStrIndex>(codes.size());
+    std::vector<FriBidiCharType> types(codes.size());
+    std::vector<FriBidiBracketType> brackets(codes.size());
+    std::vector<FriBidiLevel> levels(codes.size());
+    FriBidiParType direction = FRIBIDI_PAR_ON;
+    fribidi_get_bidi_types(codes.data(), count, types.data());
+    fribidi_get_bracket_types(codes.data(), count, types.data(), brackets.data());
+    if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()) == 0) throw std::bad_alloc();
+    return levels;
+}
+
+// Emoji have the color of the text, and a skin tone would only be a patch beside them.
+static constexpr char32_t INVISIBLE = 0x200D;
+static bool IsSkinTone(char32_t p_character) { return p_character >= 0x1F3FB && p_character <= 0x1F3FF; }
+
+// Shapes the runs of characters with the same font, size and direction, so that kerning and ligatures apply.
 std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>& p_characters, std::size_t p_first, std::size_t p_end,
                                               const Form& p_form) const {
     const auto& fonts = FontsOf(p_form.weight);
@@ -77,27 +121,31 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
         const auto found = std::ranges::find_if(fonts, [p_character](const auto& p_font) { return p_font->NumberOf(p_character) != 0; });
         return (found == fonts.end() ? fonts.front() : *found).get();
     };
+    const std::vector<FriBidiLevel> levels = FindLevels(p_characters, p_first, p_end);
     std::vector<Step> steps;
     for (std::size_t i = p_first; i < p_end;) {
+        const int level = levels[i - p_first];
         const StyledCharacter& first = p_characters[i];
         const float size = p_form.size * first.scale;
         if (!first.icon.empty()) {
-            steps.push_back({nullptr, 0, static_cast<int>(i), size, size * ICON_ROOM, {}, first.icon, first.color, false, true});
+            steps.push_back({nullptr, 0, static_cast<int>(i), size, size * ICON_ROOM, {}, first.icon, first.color, false, true, level});
             ++i;
             continue;
         }
         const Font* font = fontOf(first.code);
         std::u32string run;
         for (std::size_t next = i; next < p_end && p_characters[next].icon.empty() && p_characters[next].scale == first.scale; ++next) {
-            if (fontOf(p_characters[next].code) != font) break;
-            run += p_characters[next].code;
+            if (fontOf(p_characters[next].code) != font || levels[next - p_first] != level) break;
+            run += IsSkinTone(p_characters[next].code) ? INVISIBLE : p_characters[next].code;
         }
-        for (const Font::Glyph& glyph : font->Shape(run)) {
+        for (const Font::Glyph& glyph : font->Shape(run, level % 2 == 1)) {
             const std::size_t at = i + static_cast<std::size_t>(glyph.character);
             const char32_t character = p_characters[at].code;
             const bool isBlank = character == ' ' || character == '\t', isWide = character >= 0x2E80;  // for scripts without spaces
+            const bool isOpening = OPENING.find(character) != OPENING.npos, isClosing = CLOSING.find(character) != CLOSING.npos;
+            if (isClosing && !steps.empty() && !steps.back().isBlank) steps.back().endsWord = false;
             steps.push_back({font, glyph.number, static_cast<int>(at), size, glyph.advance * size, glyph.offset * size, "", p_characters[at].color,
-                             isBlank, isBlank || isWide || character == '-'});
+                             isBlank, isBlank || (isWide && !isOpening) || character == '-', level});
         }
         i += run.size();
     }
@@ -154,22 +202,27 @@ void Paragraph::Shorten(Line& p_line, const Form& p_form) {
     while (!steps.empty() && (steps.back().isBlank || (p_form.width > 0 && p_line.width() + width > p_form.width))) steps.pop_back();
     const Step last = steps.empty() ? Step() : steps.back();
     for (const Font::Glyph& dot : dots)
-        steps.push_back({&font, dot.number, last.character, p_form.size, dot.advance * p_form.size, {}, "", last.color});
+        steps.push_back({&font, dot.number, last.character, p_form.size, dot.advance * p_form.size, {}, "", last.color, false, false, last.level});
 }
 
 void Paragraph::Place(const Line& p_line, const Form& p_form, float p_width, float p_top) {
     const float spare = p_width - p_line.width(), middle = p_top - p_line.height(p_form) / 2;
     float x = p_form.align == TextAlign::LEFT ? 0 : p_form.align == TextAlign::RIGHT ? spare : spare / 2;
-    for (const Step& step : p_line.steps) {
-        edges[static_cast<std::size_t>(step.character)] = x;
+    edges.back() = x;
+    for (const Step* placed : p_line.ordered()) {
+        const Step& step = *placed;
+        const float right = x + step.advance;
+        float& edge = edges[static_cast<std::size_t>(step.character)];
+        if (step.isRightToLeft()) edge = right;
+        else if (edge == UNKNOWN) edge = x;  // accents follow their letter
+        if (placed == &p_line.steps.back()) edges.back() = step.isRightToLeft() ? x : right;
         if (!step.font) icons.push_back({step.icon, {x + step.advance / 2, middle}, step.size * ICON_SIZE, step.character, step.color});
         else if (!step.isBlank) {
             const float baseline = middle - step.font->capitalHeight() * step.size / 2;
             letters.push_back({step.font, step.glyph, Vector2{x, baseline} + step.offset, step.size, step.character, step.color});
         }
-        x += step.advance;
+        x = right;
     }
-    edges.back() = x;
 }
 
 float Paragraph::PlaceOf(int p_character) const {
@@ -177,9 +230,7 @@ float Paragraph::PlaceOf(int p_character) const {
 }
 
 int Paragraph::CharacterAt(float p_x) const {
-    int character = 0;
-    while (character < static_cast<int>(characters.size()) && (PlaceOf(character) + PlaceOf(character + 1)) / 2 < p_x) ++character;
-    return character;
+    return static_cast<int>(std::ranges::min_element(edges, {}, [p_x](float p_edge) { return std::abs(p_edge - p_x); }) - edges.begin());
 }
 
 }  // namespace engine

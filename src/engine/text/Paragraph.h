@@ -52,8 +52,10 @@ public:
     Vector2 size;
     bool isWhole = true;  // whether no word is split and nothing is cut off
 
-    float PlaceOf(int p_character) const;  // the left edge of a character in a single line; for the number of characters that of the end
-    int CharacterAt(float p_x) const;      // the index of the character boundary that is nearest to x
+    // Where a character of a single line begins: at its left edge, or at the right one in Hebrew and Arabic. The index after the last character tells
+    // where the text ends.
+    float PlaceOf(int p_character) const;
+    int CharacterAt(float p_x) const;  // the index of the character that begins nearest to x
 
 private:
     struct Step;
@@ -65,7 +67,7 @@ private:
     void Shorten(Line& p_line, const Form& p_form);
     void Place(const Line& p_line, const Form& p_form, float p_width, float p_top);
 
-    std::vector<float> edges;  // of each character, and the end of the last one
+    std::vector<float> edges;  // where each character begins, and the last one ends
 };
 
 }  // namespace engine

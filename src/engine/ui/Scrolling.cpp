@@ -35,7 +35,7 @@ Rectangle ClipPanel::shownWindow() const {
 void ScrollBar::OnCreate() {
     const Ref<TouchArea> area = object().Get<TouchArea>();
     if (!area) return;
-    area->EventPress.Add(Call<&ScrollBar::FollowFinger>(this));
+    area->EventPress.Add(Call<&ScrollBar::Grab>(this));
     area->EventDrag.Add(Call<&ScrollBar::FollowFinger>(this));
 }
 
@@ -55,13 +55,23 @@ void ScrollBar::OnLateFrame() {
     thumb->object().SetLocalPosition(isUpright ? Vector3{0, -distance, 0} : Vector3{distance, 0, 0});
 }
 
-void ScrollBar::FollowFinger() {
+std::optional<float> ScrollBar::FindFinger() const {
     const TouchPoint* touch = Input::FindTouch(Touches::current());
     const Ref<Widget> track = object().Get<Widget>();
-    if (!touch || !track) return;
+    if (!touch || !track) return std::nullopt;
     const Vector2 at = Touches::ToPlane(object(), touch->position);
-    const float seen = 1 - std::min(part, 0.99f);
-    SetValue((track->size.y >= track->size.x ? -at.y / track->size.y : at.x / track->size.x) / seen + 0.5f, true);
+    return track->size.y >= track->size.x ? -at.y / track->size.y : at.x / track->size.x;
+}
+
+// A touch on the track beside the thumb brings the middle of the thumb there.
+void ScrollBar::Grab() {
+    const float offset = FindFinger().value_or(0) - (value - 0.5f) * (1 - part);
+    grabbed = std::abs(offset) < part / 2 ? offset : 0;
+    FollowFinger();
+}
+
+void ScrollBar::FollowFinger() {
+    if (const std::optional<float> finger = FindFinger()) SetValue((*finger - grabbed) / (1 - std::min(part, 0.99f)) + 0.5f, true);
 }
 
 // ---- View

@@ -36,7 +36,11 @@ public:
     void OnLateFrame() override;
 
 private:
+    std::optional<float> FindFinger() const;  // its place on the track, from -0.5 to 0.5
+    void Grab();
     void FollowFinger();
+
+    float grabbed = 0;  // from the middle of the thumb to the finger that holds it
 };
 
 // Scrolls the content of its panel by finger, wheel or scroll bar. It moves its own object, while the window stays; other code may move the object as
@@ -61,7 +65,8 @@ public:
     void Hold();  // stops all movement
     void Drag(const Vector2& p_delta);
     void Release();
-    bool isMoving() const { return isDragged || speed.length() > 300; }
+    bool isRolling() const { return isDragged || speed.length() > 0; }
+    bool isMoving() const { return isDragged || speed.length() > 300; }               // fast enough to reach another page
     static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_delta);  // the scroll view that a drag moves
 
     // Called before and after a new layout of the panel and its content.

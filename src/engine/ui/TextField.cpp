@@ -89,8 +89,9 @@ void TextField::TakeKeys() {
     const auto size = static_cast<int>(written.size());
     const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : std::clamp(caretCharacter + p_direction, 0, size); };
 
-    if (Input::IsTyped(KeyCode::LEFT)) MoveCaret(step(-1));
-    if (Input::IsTyped(KeyCode::RIGHT)) MoveCaret(step(1));
+    const bool isRightToLeft = label && label->paragraph().PlaceOf(size) < label->paragraph().PlaceOf(0);
+    if (Input::IsTyped(KeyCode::LEFT)) MoveCaret(step(isRightToLeft ? 1 : -1));
+    if (Input::IsTyped(KeyCode::RIGHT)) MoveCaret(step(isRightToLeft ? -1 : 1));
     if (Input::IsTyped(KeyCode::HOME)) MoveCaret(0);
     if (Input::IsTyped(KeyCode::END)) MoveCaret(size);
     for (const auto& [key, direction] : {std::pair(KeyCode::BACKSPACE, -1), std::pair(KeyCode::DELETE, 1)}) {
@@ -201,11 +202,17 @@ void TextField::ShowCaret() {
     if (caret) caret->enabled = isFocused() && !isBlinkedOff;
     if (selection) selection->enabled = isFocused() && caretCharacter != anchorCharacter;
     if (!label) return;
-    const float at = label->paragraph().PlaceOf(caretCharacter), from = label->paragraph().PlaceOf(anchorCharacter);
+    const float at = label->paragraph().PlaceOf(caretCharacter);
     if (caret) caret->object().SetLocalPosition({at, 0, 0});
     if (selection) {
-        selection->size.x = std::abs(at - from);
-        selection->object().SetLocalPosition({(at + from) / 2, 0, 0});
+        const auto [first, last] = std::minmax({caretCharacter, anchorCharacter});
+        float left = at, right = at;
+        for (int i = first; i <= last; ++i) {  // with Latin words in Hebrew text, the ends are not always the outermost
+            left = std::min(left, label->paragraph().PlaceOf(i));
+            right = std::max(right, label->paragraph().PlaceOf(i));
+        }
+        selection->size.x = right - left;
+        selection->object().SetLocalPosition({(left + right) / 2, 0, 0});
     }
     const Ref<ClipPanel> panel = label->clipPanel();
     if (!panel || &panel->object() != label->object().parent().Get()) return;

@@ -208,7 +208,7 @@ void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     p_pointer.swiped = {};
     p_pointer.swipeSince = Clock::realTime();
     const Ref<ScrollView> view = p_pointer.over->object().GetInParents<ScrollView>();
-    const bool isRolling = view && view->isMoving();
+    const bool isRolling = view && view->isRolling();
     if (isRolling || (view && !view->object().GetInChildren<CenterOnChild>())) view->Hold();  // a page that is being centered gets there
     if (isRolling || !p_pointer.over->isEnabled()) return;                                    // a touch that stops a list presses nothing in it
     p_pointer.pressed = p_pointer.over;

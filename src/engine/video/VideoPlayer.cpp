@@ -11,6 +11,7 @@ REGISTER(VideoPlayer)
 void VideoPlayer::OnCreate() {
     source = &object().Add<AudioSource>();
     source->isEverywhere = true;
+    source->isInStep = true;  // in a pause, other sounds would lose their voice, and with it what is streamed ahead
 }
 
 void VideoPlayer::OnEnable() {

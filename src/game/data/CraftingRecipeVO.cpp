@@ -4,6 +4,7 @@
 
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "game/data/CraftingGrid.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 
@@ -14,14 +15,6 @@ REGISTER(CraftingRecipePattern)
 REGISTER(CraftingRecipeVO)
 
 using Ids = CraftingRecipeVO::Ids;
-
-static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell == "none"; }
-static bool TakeOne(Ids& p_ids, const std::string& p_id) {
-    const auto found = std::ranges::find(p_ids, p_id);
-    if (found == p_ids.end()) return false;
-    p_ids.erase(found);
-    return true;
-}
 
 // ---- Results
 
@@ -45,14 +38,7 @@ std::vector<std::string> CraftingRecipePattern::GetResultFailedItems(float p_ran
 
 // ---- Patterns
 
-bool CraftingRecipePattern::CheckSameItemsAndPattern(const Ids& p_cells) const {
-    if (p_cells.size() < patterns.size()) return false;
-    for (std::size_t i = 0; i < p_cells.size(); ++i) {
-        const bool isBlank = i >= patterns.size() || IsBlank(patterns[i]);
-        if (isBlank ? !IsBlank(p_cells[i]) : p_cells[i] != patterns[i]) return false;
-    }
-    return true;
-}
+bool CraftingRecipePattern::CheckSameItemsAndPattern(const Ids& p_cells) const { return CraftingGrid::FitsPattern(p_cells, patterns); }
 
 void CraftingRecipeVO::Init() {
     if (modelTemplatePath.empty()) modelTemplatePath = "Items/" + resultSuccess.mainItem;
@@ -76,15 +62,10 @@ bool CraftingRecipeVO::HasTheseItems(const Ids& p_ids) const {
     return std::ranges::all_of(p_ids, [&](const std::string& p_id) { return Contain(p_id); });
 }
 bool CraftingRecipeVO::CheckItemsCorrect(const Ids& p_cells) const {
-    return std::ranges::all_of(p_cells, [&](const std::string& p_id) { return IsBlank(p_id) || Contain(p_id); });
+    return std::ranges::all_of(p_cells, [&](const std::string& p_id) { return CraftingGrid::IsBlank(p_id) || Contain(p_id); });
 }
 
-bool CraftingRecipeVO::CanCraftThisRecipe(const Ids& p_cells) const {
-    Ids missing = fullItems;
-    for (const std::string& id : p_cells)
-        if (!id.empty() && !TakeOne(missing, id)) return false;
-    return !p_cells.empty() && missing.empty();
-}
+bool CraftingRecipeVO::CanCraftThisRecipe(const Ids& p_cells) const { return CraftingGrid::HasIngredients(p_cells, fullItems); }
 
 Shared<CraftingRecipePattern> CraftingRecipeVO::GetCraftingPattern(const Ids& p_cells) const {
     if (!CanCraftThisRecipe(p_cells)) return nullptr;
@@ -109,7 +90,7 @@ float CraftingRecipeVO::GetCraftingSuccessRate(const Ids& p_cells, Shared<Crafti
     Ids missing = fullItems;
     float fitting = 0;
     for (const std::string& id : p_cells)
-        if (!IsBlank(id)) fitting += TakeOne(missing, id) ? 1.f : -0.5f;
+        if (!CraftingGrid::IsBlank(id)) fitting += CraftingGrid::TakeOne(missing, id) ? 1.f : -0.5f;
     return std::max(0.f, fitting / static_cast<float>(fullItems.size())) * defaultPattern->successRate;
 }
 
@@ -135,7 +116,7 @@ Ids CraftingRecipeVO::ConvertGridToPattern(const Ids& p_grid, int p_gridSize) {
 }
 
 Ids& CraftingRecipeVO::CleanUpBlankItemInPattern(Ids& p_cells) {
-    while (!p_cells.empty() && IsBlank(p_cells.back())) p_cells.pop_back();
+    while (!p_cells.empty() && CraftingGrid::IsBlank(p_cells.back())) p_cells.pop_back();
     return p_cells;
 }
 

@@ -13,6 +13,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/pets/CoroutineSurrogate.h"
+#include "game/pets/PetStats.h"
 #include "game/pets/actor/PetController.h"
 #include "game/world/player/WorldHandlerPet.h"
 
@@ -70,20 +71,13 @@ Routine PetManager::ProcessPetData() {
     }
 }
 
-// The server takes the same steps whenever it reads a pet (server/Pets.cpp).
 void PetManager::ComputeStats(PetData& p_pet) {
-    constexpr float DAY = 86400, RESTED = 0.6f, SECONDS_PER_SATISFACTION = 360, HUNGRY_SECONDS_PER_AFFECTION = 2592;
     const float now = Clock::realTime(), passed = now - std::exchange(p_pet.lastchecked, now);
     if (!p_pet.Pet) return;
-
-    const float rested = RESTED * p_pet.Pet->maxEnergy;
-    if (p_pet.Energy < rested) p_pet.UpdateEnergy(std::min(rested, p_pet.Energy + passed / DAY * rested));
-
-    const float hungerValue = p_pet.Pet->hungerValue, before = p_pet.Satisfaction;
-    p_pet.Satisfaction = std::max(0.f, before - passed / SECONDS_PER_SATISFACTION);
-    if (!p_pet.isHungry()) return;
-    const float hungryTime = passed - std::max(0.f, before - hungerValue) * SECONDS_PER_SATISFACTION;
-    p_pet.UpdateAffection(std::max(0.f, p_pet.Affection - hungryTime / HUNGRY_SECONDS_PER_AFFECTION));
+    const PetStats stats = PetStats{p_pet.Energy, p_pet.Affection, p_pet.Satisfaction}.After(passed, p_pet.Pet->maxEnergy, p_pet.Pet->hungerValue);
+    if (stats.energy > p_pet.Energy) p_pet.UpdateEnergy(static_cast<float>(stats.energy));
+    p_pet.Satisfaction = static_cast<float>(stats.satisfaction);
+    if (p_pet.isHungry()) p_pet.UpdateAffection(static_cast<float>(stats.affection));
 }
 
 void PetManager::ConsumeEnergy(PetData& p_pet, float p_value) {

@@ -25,6 +25,7 @@ public:
     void TryOn(const ItemShopData& p_entry);  // shows the panel with only this item tried on
     void SetUser(const std::string& p_userName);
     void SetUser(const Shared<UserData>& p_user);
+    void SetUser(std::nullptr_t) { SetUser(Shared<UserData>()); }
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void ReloadAvatar();  // takes off all items that were tried on
     void LoadCharacter(const Shared<AvatarData>& p_avatar);

@@ -5,24 +5,15 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/ui/TimeLeft.h"
 
 namespace game {
 
 REGISTER(ShopItem)
 
-// Formats the remaining time of a sale. It is rounded to whole seconds first, so that no part of it becomes 60.
 std::string FormatSaleTime(float p_seconds) {
-    constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
-    const int left = static_cast<int>(std::nearbyint(p_seconds));
-    const auto pair = [](int p_high, int p_low, const char* p_unit) {
-        return Text(FormatNumber(p_high, "00"), ":", FormatNumber(p_low, "00"), p_unit);
-    };
-    if (left <= 0) return "Over";
-    if (left < 10) return Text(left, " s");
-    if (left < MINUTE) return Text(left, " sec");
-    if (left < HOUR) return pair(left / MINUTE, left % MINUTE, " min");
-    if (left < DAY) return pair(left / HOUR, left % HOUR / MINUTE, " hrs");
-    return Text((left + DAY - 1) / DAY, " d");
+    const long left = std::lround(p_seconds);
+    return left <= 0 ? "Over" : FormatTimeLeft(p_seconds, {left < 10 ? "s" : "sec", "min", "hrs"});
 }
 
 void ShowText(const Ref<Label>& p_label, const std::string& p_text) {

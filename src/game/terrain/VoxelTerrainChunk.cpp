@@ -135,6 +135,7 @@ WorldCoreObjectBase& VoxelTerrainChunk::GeneratePropBase(const Shared<WorldPropI
     thing->object().SetParent(&object(), false);
     const Vector3 scale = p_prop->scale == Vector3() ? p_template.localScale() : p_prop->scale;
     thing->object().SetLocalPlace(p_prop->position, Quaternion::FromEuler(p_prop->rotation), scale);
+    if (p_prop->isGlobalProp) thing->object().SetPosition(p_prop->position);
     thing->InitPropInfo(p_prop);
     return *thing;
 }

@@ -26,9 +26,9 @@ bool IsOnInterface(const SceneObject& p_object) {
 }
 
 std::string TextOf(const Label& p_label) {
-    constexpr char32_t ICON = 0xFFFC, NO_BREAK_SPACE = 0xA0;
+    constexpr char32_t ICON = 0xFFFC, NO_BREAK_SPACE = 0xA0, ISOLATE = 0x2068, END_ISOLATE = 0x2069;
     std::u32string characters = p_label.paragraph().characters;
-    std::erase(characters, ICON);
+    std::erase_if(characters, [](char32_t p_character) { return p_character == ICON || p_character == ISOLATE || p_character == END_ISOLATE; });
     std::ranges::replace(characters, NO_BREAK_SPACE, U' ');
     return Trim(FromCharacters(characters));
 }

@@ -1,43 +1,26 @@
 // Crafting. The ingredients are used up whether it succeeds or not.
 
-#include <algorithm>
-
 #include "engine/maths/Random.h"
+#include "game/data/CraftingGrid.h"
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Profile.h"
 
 namespace server {
 
-using Ids = std::vector<std::string>;
-
-static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell == "none"; }
-
-static Ids IngredientsOf(Ids p_cells) {
-    std::erase_if(p_cells, IsBlank);
-    std::ranges::sort(p_cells);
-    return p_cells;
-}
+using game::CraftingGrid;
+using Ids = CraftingGrid::Ids;
 
 static const Table& FindRecipe(const std::string& p_id, const Ids& p_cells) {
     const Table& recipe = Goods::Of(p_id).recipe;
-    if (recipe.size() == 0 || IngredientsOf(recipe.Get<Ids>("fullItems")) != IngredientsOf(p_cells)) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    if (recipe.size() == 0 || !CraftingGrid::HasIngredients(p_cells, recipe.Get<Ids>("fullItems"))) throw Refusal(SFSErrorCode::ITEM_INVALID);
     return recipe;
-}
-
-// Returns whether two patterns are equal. Missing cells at the end count as blank.
-static bool AreAlike(Ids p_cells, Ids p_others) {
-    for (Ids* cells : {&p_cells, &p_others}) {
-        std::replace_if(cells->begin(), cells->end(), IsBlank, "");
-        while (!cells->empty() && cells->back().empty()) cells->pop_back();
-    }
-    return p_cells == p_others;
 }
 
 // Returns the special pattern that matches the cells, or else the default one.
 static Table FindPattern(const Table& p_recipe, const Ids& p_cells) {
     for (const Value& pattern : p_recipe.Get("patterns", Value::List()))
-        if (AreAlike(pattern.As<Table>().Get<Ids>("patterns"), p_cells)) return pattern.As<Table>();
+        if (CraftingGrid::FitsPattern(p_cells, pattern.As<Table>().Get<Ids>("patterns"))) return pattern.As<Table>();
     return p_recipe.Get("defaultPattern", Table());
 }
 
@@ -69,7 +52,8 @@ static Table CraftItem(Call& p_call) {
         std::erase_if(made, [&](const std::string& p_item) { return IsOwned(profile, p_item); });
 
         Table amounts;
-        for (const std::string& id : IngredientsOf(cells)) amounts[id] = profile.TakeItem(id);
+        for (const std::string& id : cells)
+            if (!id.empty()) amounts[id] = profile.TakeItem(id);
         for (const std::string& id : made) amounts[id] = profile.AddItem(id, 1);
         profile.Write();
         p_answer["s"] = isSuccess;

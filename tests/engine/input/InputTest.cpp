@@ -46,6 +46,13 @@ TEST(InputTest, SeveralLettersFitIntoOneFrame) {
     EXPECT_EQ(Input::typed(), U"you");
     Frame::Run(0.02f);
     EXPECT_FALSE(Input::IsHeld(KeyCode::L) || Input::IsDown(KeyCode::U));
+
+    Input::PressKey(KeyCode::BACKSPACE, true);
+    type(U"x");
+    Frame::Run(0.02f);
+    EXPECT_TRUE(Input::IsDown(KeyCode::BACKSPACE) && Input::typed().empty()) << "it is still held when the next key goes down";
+    Frame::Run(0.02f);
+    EXPECT_EQ(Input::typed(), U"x");
 }
 
 // Caps lock is such a key. Components without a key of their own ask for KeyCode::NONE, which must never be pressed.

@@ -24,7 +24,7 @@ std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
 
 TEST(FontTest, NamesInCommonScriptsHaveGlyphs) {
     for (const char* name : {"normal", "bold"})
-        for (const char32_t character : std::u32string_view(U"éЖΩはナ花하"))
+        for (const char32_t character : std::u32string_view(U"éЖΩはナ花하🎉"))
             EXPECT_TRUE(std::ranges::any_of(Font::Find(name), [character](const auto& p_font) { return p_font->NumberOf(character) != 0; }))
                 << name << " lacks " << static_cast<int>(character);
 }
@@ -42,6 +42,7 @@ TEST(ParagraphTest, BreaksLinesBetweenWords) {
         {"one two three a", {.align = TextAlign::CENTER, .width = 190}, {"onetwo", "threea"}, true},
         {"one two-three", {.width = 130}, {"onetwo-", "three"}, true},
         {"one <key>A B</key> two", {.width = 80}, {"one", "A\u00A0B", "two"}, true},
+        {"一二三。四五（六", {.width = 90}, {"一二", "三。四", "五（六"}, true},
         {"incomprehensibilities", {.width = 130}, {"incompre", "hensibiliti", "es"}, false},
         {"one two three four", {.width = 130, .maxLines = 2}, {"onetwo", "three..."}, false},
         {"Bartholomew", {.width = 130, .maxLines = 1}, {"Barthol..."}, false},
@@ -111,6 +112,32 @@ TEST(ParagraphTest, KnowsWhereItsSignsStand) {
     for (int character = 0; character < 7; ++character) EXPECT_EQ(paragraph.CharacterAt(paragraph.PlaceOf(character) + 1), character);
     EXPECT_EQ(paragraph.CharacterAt(1000), 7);
     EXPECT_EQ(paragraph.PlaceOf(7), paragraph.size.x);
+}
+
+TEST(ParagraphTest, ReadsHebrewFromRightToLeft) {
+    const struct {
+        const char* text;
+        float width;
+        std::vector<std::vector<int>> lines;  // the characters from left to right, without blanks
+    } cases[] = {
+        {"אב גד", 0, {{4, 3, 1, 0}}},
+        {"אב Mia 12, גד", 0, {{12, 11, 9, 3, 4, 5, 7, 8, 1, 0}}},
+        {"Mia: אב (ג)", 0, {{0, 1, 2, 3, 10, 9, 8, 6, 5}}},
+        {"אבג דהו", 70, {{2, 1, 0}, {6, 5, 4}}},
+    };
+    for (const auto& [text, width, lines] : cases) {
+        std::vector<std::vector<int>> shown;
+        float pen = 1;
+        for (const Paragraph::Letter& letter : Paragraph(text, {.width = width}).letters) {
+            if (std::exchange(pen, letter.pen.y) > letter.pen.y + 10) shown.emplace_back();
+            shown.back().push_back(letter.character);
+        }
+        EXPECT_EQ(shown, lines) << text;
+    }
+    const Paragraph typed("אב", {});
+    EXPECT_EQ(typed.PlaceOf(0), typed.size.x);
+    EXPECT_EQ(typed.PlaceOf(2), 0);
+    EXPECT_EQ(typed.CharacterAt(1), 2);
 }
 
 TEST(ParagraphTest, FindsLettersInOtherFontsToo) {

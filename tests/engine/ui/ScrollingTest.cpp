@@ -36,12 +36,12 @@ TEST_F(ScrollingTest, DraggingAnyChildScrolls) {
     EXPECT_FLOAT_EQ(Top(), 300);
     EXPECT_NEAR(view.panel->window().center().y + pane.position().y, 0, 1e-3f) << "the window stays";
     LiftFinger({0, 100});
-    Frame::Run(0.02f);
-    EXPECT_GT(Top(), 300) << "it goes on by itself";
+    RunFrames(20, 0.02f);
+    EXPECT_GT(Top(), 300) << "it goes on by itself, more and more slowly";
     const float rolled = Top();
     TapAt({0, 0});
     Rest();
-    EXPECT_NEAR(Top(), rolled, 30) << "until it is touched";
+    EXPECT_NEAR(Top(), rolled, 30) << "until it is touched, however slow it is";
     EXPECT_EQ(clicks, 0);
     DragFinger({0, 0}, {0, -1000});
     LiftFinger({0, -1000});
@@ -72,6 +72,13 @@ TEST_F(ScrollingTest, TheWheelAndTheBarMoveIt) {
     EXPECT_NEAR(Top(), 800, 0.5f) << "there is no more";
     view.Reset();
     EXPECT_FLOAT_EQ(Top(), 200);
+    Frame::Run(0.02f);
+    PutFinger({195, 80});
+    EXPECT_NEAR(Top(), 200, 1) << "the thumb stays under the finger that takes it";
+    PutFinger({195, 20});
+    EXPECT_NEAR(Top(), 355, 10);
+    LiftFinger({195, 20});
+    view.Reset();
     pane.SetLocalPosition({0, 300, 0});  // by code
     Frame::Run(0.02f);
     EXPECT_EQ(view.panel->clipOffset, (Vector2{0, -300}));

@@ -56,6 +56,11 @@ protected:
     }
     ~VideoPlayerTest() override { Speakers::Close(); }
 
+    // Whether there was any sound since Speakers::Take was called last.
+    static bool isHeard() {
+        return std::ranges::any_of(Speakers::Take(), [](float p_sample) { return p_sample > 0.05f; });
+    }
+
     VideoPlayer& player = SceneObject::Make("Cinema").Add<VideoPlayer>();
     int started = 0;
 };
@@ -73,15 +78,14 @@ TEST_P(VideoPlayerTest, AFilmPlaysFromTheWebToItsEnd) {
     Speakers::Take();
     ASSERT_TRUE(RunUntil([this] { return player.progress() > 0.65f; }));
     EXPECT_GT(player.texture->At(8, 12).b, 0.8f);
-    float loudest = 0;
-    for (const float sample : Speakers::Take()) loudest = std::max(loudest, sample);
-    EXPECT_EQ(loudest > 0.05f, GetParam());
+    EXPECT_EQ(isHeard(), GetParam());
     EXPECT_TRUE(RunUntil([this] { return !player.isPlaying(); }));
     EXPECT_EQ(started, 1);
 }
 
 TEST_P(VideoPlayerTest, PausesAndSeeks) {
     const WebServer server([](const std::string&) { return WebServer::Page(MakeFilm(GetParam())); });
+    Speakers::OpenHidden();
     player.address = server.Address("/film.avi");
     player.Play();
     ASSERT_TRUE(RunUntil([this] { return started == 1; }));
@@ -89,6 +93,10 @@ TEST_P(VideoPlayerTest, PausesAndSeeks) {
     for (int frame = 0; frame < 20; ++frame) Frame::Run(0.1f);
     EXPECT_TRUE(player.isPlaying());
     EXPECT_LT(player.progress(), 0.2f);
+    player.Pause(false);
+    Speakers::Take();
+    EXPECT_TRUE(RunUntil([this] { return player.progress() > 0.4f; }));
+    EXPECT_EQ(isHeard(), GetParam());
 
     player.Seek(0.6f);
     ASSERT_TRUE(RunUntil([this] { return started == 2; }));

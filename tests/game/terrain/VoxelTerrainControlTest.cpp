@@ -332,6 +332,10 @@ TEST_F(VoxelTerrainControlTest, ItemsAreMadeAgainFromTheirRecords) {
     EXPECT_EQ(apple->object().position(), Vector3(260, 10, 262));
     EXPECT_EQ(apple->object().Get<WorldObjectBase>()->itemVO, ItemManager::GetItem("Food_Apple"));
     for (const char* faulty : {"", R"({"vo":"Nothing"})", "{}"}) EXPECT_FALSE(generate(faulty)) << faulty;
+
+    const auto global = std::make_shared<WorldPropInfo>(Vector3{260, 10, 262}, WorldPropType::WORLD_OBJECT, R"({"vo":"Food_Apple"})");
+    global->isGlobalProp = true;
+    EXPECT_EQ(terrain.GetChunk({16, 16})->GeneratePropWorldObject(global)->object().position(), global->position);
 }
 
 TEST_F(VoxelTerrainControlTest, StoredThingsWaitForThePlayer) {

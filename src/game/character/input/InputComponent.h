@@ -31,15 +31,15 @@ class InputComponent : public Component {
 public:
     std::string id;
     std::string button;                 // in assets/Input.json, optional: it holds the control as a finger does
-    bool isAutoAddToController = true;  // otherwise its owner adds it
+    bool isAutoAddToController = true;  // otherwise its group or its owner adds it
     bool isAllowInput = false;          // follows the controller's flag, unless a minigame needs only this control
     InputPressState state = InputPressState::NONE;
     int touchIndex = Touches::NOBODY;  // the finger that holds the control
 
     bool isPress() const { return IsInputPressed(state); }
     void Show(bool p_show) { object().SetActive(p_show); }
-    void SetAllowInput(bool p_allow) { isAllowInput = p_allow; }
-    void CallDestroy();
+    virtual void SetAllowInput(bool p_allow) { isAllowInput = p_allow; }
+    virtual void CallDestroy();
 
     void OnPressUI();
     void OnReleaseUI();

@@ -2,10 +2,21 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
 
 namespace game {
 
 REGISTER(InputComponentGroup)
+
+void InputComponentGroup::OnStart() {
+    Parent::OnStart();
+    for (InputComponent& component : LiveList(components)) InputController::instance->AddInputComponent(component);
+}
+
+void InputComponentGroup::AddInputComponent(InputComponent& p_component) {
+    components.push_back(&p_component);
+    if (InputController::instance) InputController::instance->AddInputComponent(p_component);
+}
 
 std::vector<Ref<InputComponent>> InputComponentGroup::ListAll() const {
     std::vector<Ref<InputComponent>> all;
@@ -33,11 +44,11 @@ void InputComponentGroup::ShowAllInputComponents(bool p_show) {
 
 void InputComponentGroup::SetAllowInput(bool p_allow) {
     InputComponent::SetAllowInput(p_allow);
-    for (const Ref<InputComponent>& component : ListAll()) component->SetAllowInput(p_allow);
+    for (InputComponent& component : LiveList(components)) component.SetAllowInput(p_allow);
 }
 
 void InputComponentGroup::CallDestroy() {
-    for (const Ref<InputComponent>& component : ListAll()) component->CallDestroy();
+    for (InputComponent& component : LiveList(components)) component.CallDestroy();
     InputComponent::CallDestroy();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Reach.h"
+#include "game/character/input/InputComponentGroup.h"
 #include "game/character/input/InputComponentVirtualButton.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
@@ -122,7 +123,8 @@ void InputController::ShowInputComponent(std::string_view p_id, bool p_show) {
 }
 
 void InputController::ShowAllInputComponents(bool p_show) {
-    for (InputComponent& component : LiveList(components)) component.Show(p_show);
+    for (InputComponent& component : LiveList(components))
+        if (!dynamic_cast<const InputComponentGroup*>(&component)) component.Show(p_show);
 }
 
 Ref<InputComponent> InputController::GetInputUIUsingTouch(int p_touch) const {

@@ -167,12 +167,11 @@ BulletHitResponse AICombatant::OnHitTarget(Ref<RangeWeaponController>, BulletCon
 
 BulletHitResponse AICombatant::OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider,
                                                float p_distance) {
-    constexpr float LEAST_DAMAGE = 0.5f;
     if (isOutOfPlay() || p_bullet.isDead) return BulletHitResponse::PASS;
     const Ref<PlayerBaseController> hit = p_collider.object().Get<PlayerBaseController>();
     p_bullet.impactVFXMaterial = hit ? ImpactVFXMaterial::FLESH : ImpactVFXMaterial::DEFAULT;
-    const float damage = p_bullet.move.areaDamage * (1 - p_distance / p_bullet.move.areaRadius);
-    if (hit && damage > LEAST_DAMAGE) OnActionHitTarget(*this, hit, p_bullet, damage);
+    const float damage = p_bullet.AreaDamageAt(p_distance);
+    if (hit && damage > 0) OnActionHitTarget(*this, hit, p_bullet, damage);
     return BulletHitResponse::HIT;
 }
 

@@ -198,6 +198,12 @@ void BulletController::Trigger(float p_removeTime, bool p_activeHitVFX) {
     else if (p_removeTime > 0) RemoveThis(p_removeTime);
 }
 
+float BulletController::AreaDamageAt(float p_distance) const {
+    constexpr float LEAST = 0.5f;
+    const float damage = move.areaDamage * (1 - p_distance / move.areaRadius);
+    return damage > LEAST ? damage : 0;
+}
+
 void BulletController::ProcessAreaDamage() {
     if (move.areaRadius <= 0) return;
     const Vector3 center = object().position();

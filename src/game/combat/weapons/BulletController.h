@@ -87,6 +87,7 @@ public:
     virtual void Trigger();                                         // explodes, and removes the projectile once the effect has played
     virtual void Trigger(float p_removeTime, bool p_activeHitVFX);  // a negative time keeps the object in the scene
     virtual void Dead(bool p_remove);
+    float AreaDamageAt(float p_distance) const;  // of its blast; 0 where next to nothing is left of it
     void RemoveThis(float p_delay);
     virtual void RemoveThis();
     virtual void CallDestroy();

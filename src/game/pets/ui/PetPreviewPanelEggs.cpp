@@ -9,6 +9,7 @@
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/ui/TimeLeft.h"
 
 namespace game {
 
@@ -53,17 +54,7 @@ void PetPreviewPanel::CheckIncubation() {
     PetManager::ProcessIncubation(eggData);
 }
 
-std::string FormatHatchTime(float p_seconds) {
-    constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
-    const int seconds = static_cast<int>(std::lround(p_seconds));
-    const auto pair = [](int p_first, int p_second, const char* p_unit) {
-        return Text(FormatNumber(p_first, "00"), ":", FormatNumber(p_second, "00"), p_unit);
-    };
-    if (seconds < MINUTE) return Text(seconds, " s");
-    if (seconds < HOUR) return pair(seconds / MINUTE, seconds % MINUTE, " m");
-    if (seconds < DAY) return pair(seconds / HOUR, seconds / MINUTE % 60, " h");
-    return Text((seconds + DAY - 1) / DAY, " d");
-}
+std::string FormatHatchTime(float p_seconds) { return FormatTimeLeft(p_seconds, {"s", "m", "h"}); }
 
 void PetPreviewPanel::OnProcessingIncubation(const Shared<EggData>& p_egg) {
     if (isShow() && p_egg->isIncubating && p_egg == eggData) lblHtachTime->text = FormatHatchTime(p_egg->remainingHatchTime);

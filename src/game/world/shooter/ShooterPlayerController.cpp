@@ -155,12 +155,11 @@ void ShooterPlayerController::ShowHit(PlayerBaseController& p_target) {
 
 BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&,
                                                            Collider& p_collider, float p_distance) {
-    constexpr float LEAST_DAMAGE = 0.5f;
     if (p_bullet.isDead) return BulletHitResponse::PASS;
     p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
     const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
-    const float damage = p_bullet.move.areaDamage * (1 - p_distance / p_bullet.move.areaRadius);
-    if (target && damage > LEAST_DAMAGE) ReportAreaHit(target, p_bullet, damage);
+    const float damage = p_bullet.AreaDamageAt(p_distance);
+    if (target && damage > 0) ReportAreaHit(target, p_bullet, damage);
     return BulletHitResponse::HIT;
 }
 

@@ -76,15 +76,17 @@ TEST_F(JoysticksTest, GroupsSwitchTheirControlsTogether) {
     input.SetAllowInput(false);
     auto& group = Make<InputComponentGroup>(R"({
         "InputComponentGroup": { "components": ["One", "Inner"] }, "/One": { "InputComponent": { "id": "one" } },
-        "/Inner": { "InputComponentGroup": { "id": "inner", "components": ["Two"] }, "/Two": { "InputComponent": { "id": "two" } } },
+        "/Inner": { "InputComponentGroup": { "id": "inner", "components": ["Two"] }, "/Two": { "InputComponent": { "id": "two", "isAutoAddToController": false } } },
     })");
     Frame::Run(0);
     const Ref<InputComponent> two = group.GetInputComponent("two");
     ASSERT_TRUE(two);
     EXPECT_EQ(input.GetInputComponent("two"), two);
-    group.SetAllowInput(true);
-    group.ShowAllInputComponents(false);
-    EXPECT_TRUE(two->isAllowInput && !two->object().isActiveSelf() && group.GetInputComponent("inner")->object().isActiveSelf());
+    static_cast<InputComponent&>(group).SetAllowInput(true);
+    input.ShowAllInputComponents(false);
+    EXPECT_TRUE(two->isAllowInput && !two->object().isActive());
+    group.ShowAllInputComponents(true);
+    EXPECT_TRUE(two->object().isActive());
     group.CallDestroy();
     EXPECT_FALSE(input.GetInputComponent("one") || input.GetInputComponent("two"));
 }

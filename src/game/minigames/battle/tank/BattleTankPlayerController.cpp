@@ -187,11 +187,10 @@ BulletHitResponse BattleTankPlayerController::OnHitTarget(Ref<RangeWeaponControl
 
 BulletHitResponse BattleTankPlayerController::OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&,
                                                               Collider& p_collider, float p_distance) {
-    constexpr float LEAST_DAMAGE = 0.5f;
     if (p_shell.isDead) return BulletHitResponse::PASS;
     const auto target = p_collider.object().Get<BattleTankPlayerController>();
-    const float damage = p_shell.move.areaDamage * (1 - p_distance / p_shell.move.areaRadius);
-    if (target && damage > LEAST_DAMAGE) OnActionHitTarget(*this, target, p_shell, damage);
+    const float damage = p_shell.AreaDamageAt(p_distance);
+    if (target && damage > 0) OnActionHitTarget(*this, target, p_shell, damage);
     return BulletHitResponse::HIT;
 }
 

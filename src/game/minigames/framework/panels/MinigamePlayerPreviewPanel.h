@@ -21,7 +21,8 @@ public:
     Ref<ModelCharacterController> characterModel;
 
     void SetUser(const Shared<UserData>& p_user);  // null hides the avatar
-    void SetUser(const std::string& p_userName);   // by the login name
+    void SetUser(std::nullptr_t) { SetUser(Shared<UserData>()); }
+    void SetUser(const std::string& p_userName);  // by the login name
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void SetLevel(int p_level);
     virtual void EquipItem(const Shared<AccessoriesVO>& p_item);         // null changes nothing

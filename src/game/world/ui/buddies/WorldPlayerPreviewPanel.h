@@ -41,6 +41,7 @@ public:
 
     void SetUser(const std::string& p_username);
     void SetUser(const Shared<UserData>& p_user);  // null, or a user without a status, gives an empty card
+    void SetUser(std::nullptr_t) { SetUser(Shared<UserData>()); }
     void SetName(const std::string& p_name);
     void SetLevel(int p_level);
     void SetCoin(int p_coins);
