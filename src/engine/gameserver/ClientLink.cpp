@@ -58,6 +58,7 @@ void ClientLink::Start() {
 
 void ClientLink::Request(std::string p_packed, bool p_isQuick) {
     thread.loop().Post([self = shared_from_this(), packed = std::move(p_packed), p_isQuick] {
+        if (p_isQuick && isOffline()) return;
         const bool isQuick = p_isQuick && self->isQuickLinkOpen && self->quickLink->isAlive() && self->quickLink->Send(packed);
         if (isQuick) return self->quickLink->Flush();
         self->Send(packed);
@@ -119,6 +120,7 @@ void ClientLink::Arrive(Message p_message) {
 
 void ClientLink::Try() {
     tried = Time::now();
+    if (isOffline()) return OnLost("offline");
     Connect(thread.loop(), host, port);
 }
 
@@ -180,7 +182,7 @@ void ClientLink::Watch() {
     const auto now = Time::now();
     if (phase == Phase::BROKEN && !stream && now - tried > 500ms) Try();
     const auto lastSign = phase == Phase::OPEN ? lastReceived : tried;
-    if (stream && now - lastSign > ANSWER_TIME) {
+    if (stream && (isOffline() || now - lastSign > ANSWER_TIME)) {
         Use(nullptr);
         OnLost("it does not answer");
     }
@@ -274,6 +276,7 @@ void ClientLink::WatchQuickLink() {
 }
 
 void ClientLink::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
+    if (isOffline()) return;
     std::optional<Inbox> messages = quickLink->Open(p_address, p_bytes);
     if (!messages) return;
     if (!std::exchange(isQuickLinkOpen, true)) Arrive(ServerEventType::UDP_INIT, {{"success", true}});

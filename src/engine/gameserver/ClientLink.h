@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -35,7 +36,9 @@ class ClientLink final : public Link, public std::enable_shared_from_this<Client
 public:
     ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate);
 
-    static inline std::chrono::milliseconds addedLatency{0};  // simulated latency, for playthroughs
+    // Simulated latency and connection loss, for playthroughs.
+    static inline std::chrono::milliseconds addedLatency{0};
+    static inline std::atomic<Time::time_point> offlineUntil{};
 
     // For the main thread.
     void Start();
@@ -46,6 +49,8 @@ public:
 
 private:
     enum class Phase { CONNECTING, OPEN, BROKEN, OVER };
+
+    static bool isOffline() { return Time::now() < offlineUntil.load(); }
 
     void OnOpened() override;
     void OnMessage(Message& p_message) override;

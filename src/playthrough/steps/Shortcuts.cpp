@@ -127,6 +127,9 @@ STEP("teleport to $target", TeleportTo)
 static void SetLatency(int p_milliseconds) { ClientLink::addedLatency = std::chrono::milliseconds(p_milliseconds); }
 STEP("latency $milliseconds ms", SetLatency)
 
+static void GoOffline(int p_seconds) { ClientLink::offlineUntil = Time::now() + std::chrono::seconds(p_seconds); }
+STEP("go offline for $seconds seconds", GoOffline)
+
 // Sets a field of a component, for values that are otherwise random.
 static void SetField(std::string p_name, Target p_target, int p_value) {
     for (const auto& component : p_target.object().components())
