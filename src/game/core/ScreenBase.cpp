@@ -23,6 +23,7 @@ void ScreenBase::OnFrame() {
     if (Input::IsDown(KeyCode::F9)) FPS::ToogleFPSView();
     BackKey::Read();
     NextKey::Read();
+    LeaveKey::Read();
 }
 
 void ScreenBase::OnQuit() {

@@ -14,8 +14,9 @@ namespace game {
 
 REGISTER(BackKey)
 REGISTER(NextKey)
+REGISTER(LeaveKey)
 
-static constexpr std::string_view BACK = "Exit", NEXT = "Next";  // in assets/Input.json
+static constexpr std::string_view BACK = "Exit", NEXT = "Next", LEAVE = "Leave";  // in assets/Input.json
 
 static int lastUse = -1;  // the last frame in which Escape has closed something
 
@@ -66,6 +67,11 @@ void NextKey::Read() {
     if (topmost->Get<NextKey>()->isForWriting && !Input::IsDown(KeyCode::RETURN)) return;
     pressed = topmost;
     Press<NextKey>(*topmost);
+}
+
+void LeaveKey::Read() {
+    if (!IsPressed(LEAVE)) return;
+    if (const Ref<SceneObject> topmost = FindTopmost<LeaveKey>()) Touch(*topmost);
 }
 
 }  // namespace game

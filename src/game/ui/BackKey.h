@@ -29,4 +29,11 @@ public:
     static void Read();
 };
 
+// Marks the button that leaves a game, in the panels that BACK on a gamepad opens there: Y presses it.
+class LeaveKey : public Component {
+    EXPOSE(LeaveKey, Component)
+public:
+    static void Read();
+};
+
 }  // namespace game

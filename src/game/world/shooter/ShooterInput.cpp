@@ -117,7 +117,7 @@ void ShooterInput::ToggleAim() {
 }
 
 void ShooterInput::ToggleCrouch() {
-    if (isAllowControl()) SetCrouch(!locomotion->isCrouching);
+    if (isAllowControl()) SetCrouch(!locomotion->isCrouching && !locomotion->isInWater);
 }
 
 void ShooterInput::Reload() {
