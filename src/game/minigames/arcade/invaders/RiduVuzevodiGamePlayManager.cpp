@@ -91,7 +91,7 @@ void RiduVuzevodiGamePlayManager::OnFrame() {
     if (!isPlaying()) return;
     enemyUpdateTimer += Clock::delta();
     if (enemyUpdateTimer < enemyUpdateTimerMax) return;
-    enemyUpdateTimer = 0;
+    enemyUpdateTimer -= enemyUpdateTimerMax;
     moveEnemies();
 }
 

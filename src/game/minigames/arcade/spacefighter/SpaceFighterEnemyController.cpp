@@ -96,7 +96,7 @@ void SpaceFighterEnemyGun::OnFrame() {
     constexpr float SHOT_SPEED = 5;
     timer += Clock::delta();
     if (timer < shootingTimer) return;
-    timer = 0;
+    timer = std::fmod(timer, shootingTimer);
     const Vector3 place = gun->position(), offset = object().right() * -SHOT_SPEED;
     SceneObject& bullet =
         bulletPrefab.at(static_cast<std::size_t>(enemyType - 1))->Instantiate({place.x, place.y, 0}, object().rotation(), *object().parent());

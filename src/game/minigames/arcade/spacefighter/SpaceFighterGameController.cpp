@@ -1,5 +1,7 @@
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 
+#include <cmath>
+
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
@@ -64,7 +66,7 @@ void SpaceFighterGameController::SpawnEnemies() {
     constexpr float LEVEL_SECONDS = 10, SPAWN_SECONDS = 1.5f, KEPT_FREE = 3;
     enemyLevelTimer += Clock::delta();
     if (enemyLevelTimer >= LEVEL_SECONDS) {
-        enemyLevelTimer = 0;
+        enemyLevelTimer = std::fmod(enemyLevelTimer, LEVEL_SECONDS);
         ++currentLevel;
     }
     if (!spawn) {

@@ -68,7 +68,7 @@ void SpaceFighterPlayerController::PlayMovementSound() const {
 }
 
 void SpaceFighterPlayerController::Shoot() {
-    timer = 0;
+    timer = std::fmod(timer, shootingTimer);
     const Quaternion heading = Quaternion::About(Vector3::FORWARD, angle);
     SceneObject& bullet = bulletPrefab->Instantiate(gunPos->position(), heading, *object().parent());
     bullet.SetActive(true);
