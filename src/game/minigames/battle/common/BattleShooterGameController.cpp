@@ -165,8 +165,7 @@ void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventoryS
 // ---- Handlers of the channel's actions
 
 void Match::DoAim(const GameActionDAO& p_action) {
-    const Ref<BattlePlayerController> player = GetShooter(p_action.user);
-    if (player && player->isModelLoaded()) player->character->modelController->SetAiming(p_action.isOn());
+    if (const Ref<BattlePlayerController> player = GetShooter(p_action.user)) player->ShowAim(p_action.isOn());
 }
 
 void Match::DoCrouch(const GameActionDAO& p_action) {
