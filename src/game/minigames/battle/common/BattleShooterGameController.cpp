@@ -61,7 +61,10 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
 }
 
 void Match::BindControls(ShooterInput& p_input) {
-    viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl()); }});
+    viewController->EventPressFirstWeapon.Add({&p_input, [this, &p_input] {
+                                                   isFireHeld = true;
+                                                   p_input.SetShoot(p_input.isAllowControl());
+                                               }});
     viewController->EventClickSecondWeapon.Add(Call<&ShooterInput::ToggleSecondaryWeapon>(&p_input));
     viewController->EventClickThirdWeapon.Add(Call<&ShooterInput::ToggleProjectile>(&p_input));
     viewController->EventClickReload.Add(Call<&ShooterInput::Reload>(&p_input));
@@ -71,6 +74,7 @@ void Match::BindControls(ShooterInput& p_input) {
 }
 
 void Match::ReleaseFire() {
+    isFireHeld = false;
     if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(false);
 }
 
@@ -112,6 +116,12 @@ void Match::GameReadyToStart() {
     syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know yet which weapon was chosen
     playPanel().SetWeapon(player->weaponInventory->currentIndex);
     UpdateHUD();
+}
+
+// A finger may already rest on the fire button.
+void Match::OnPlayStarted() {
+    Parent::OnPlayStarted();
+    if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(isFireHeld);
 }
 
 void Match::UpdateHUD() {
