@@ -257,7 +257,7 @@ static bool HuntAgain(NotificationDialogMessageDAO&) {
 void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
         NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
-    else if (isGameOver && mainHunter() && !mainHunter()->isEggCompleted)
+    else if (isGameOver && !isEventCompleted && mainHunter() && !mainHunter()->isEggCompleted)
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
             ->EventClickYesButton = Call<&HuntAgain>();
     Parent::QuitGame();
