@@ -166,7 +166,8 @@ void Match::OnActionReload(ShooterPlayerController&) {
 }
 
 void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
-    if (!syncGameAction || !p_slot) return;
+    if (!p_slot) return;
+    if (!syncGameAction) return mainShooter()->SetWeapon(p_slot->weapon, nullptr, raycastLayer);  // in the lobby; the others see it at the start
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
     playPanel().SetWeapon(p_index);
     Audio::Play("laserui_weapondisplay_changeweapon");
