@@ -93,7 +93,10 @@ void ShooterInput::UpdateChangeWeapon() {
         if (PlayKeys::IsDown(static_cast<KeyCode>(static_cast<int>(KeyCode::DIGIT_1) + index))) ChangeWeapon(index);
 }
 
+// A throw that has begun is finished first, since its round has already been taken.
 void ShooterInput::ChangeWeapon(int p_index) {
+    const Shared<WeaponSlotProcess> firing = weapon ? weapon->weaponProcess : nullptr;
+    if (firing && firing->isShooting && !firing->isShootTriggered) firing->ShootTrigger();
     weaponIndex = p_index;
     if (weaponInventory) weaponInventory->ChangeWeapon(p_index, false);
 }

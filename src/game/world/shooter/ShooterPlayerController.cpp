@@ -88,6 +88,11 @@ void ShooterPlayerController::OnAim(bool p_isAiming) {
     OnActionAim(*this, p_isAiming);
 }
 
+void ShooterPlayerController::ShowAim(bool p_isAiming) {
+    isAimReported = p_isAiming;
+    if (isModelLoaded()) character->modelController->SetAiming(p_isAiming);
+}
+
 void ShooterPlayerController::OnCrouch(bool p_isCrouching) {
     if (!p_isCrouching || !isOutOfPlay()) OnActionCrouch(*this, p_isCrouching);
 }
@@ -95,7 +100,7 @@ void ShooterPlayerController::OnCrouch(bool p_isCrouching) {
 Routine ShooterPlayerController::StopAimingAnimation() {
     co_await Seconds(1);
     const Ref<ShooterInput> controls = shooterInput();
-    if (!controls || !(controls->inputAim || controls->inputShoot)) OnAim(false);
+    if (!(controls ? controls->inputAim || controls->inputShoot : isAimReported)) OnAim(false);
 }
 
 void ShooterPlayerController::AddAimConstraint() {

@@ -38,6 +38,7 @@ public:
     Ref<ShooterInput> shooterInput() const;  // only the local player has one
 
     void OnAim(bool p_isAiming);
+    void ShowAim(bool p_isAiming);  // as their own client has reported
     void OnCrouch(bool p_isCrouching);
     void OnAimShoot();
     void OnReload();
@@ -64,6 +65,8 @@ private:
     void OnShoot(RangeWeaponController&, WeaponSlotProcess&, ShootPhase p_phase);
     BulletHitResponse OnHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider, const Collision*);
     BulletHitResponse OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider, float p_distance);
+
+    bool isAimReported = false;  // of a remote player: they are aiming
 };
 
 }  // namespace game

@@ -276,7 +276,7 @@ static std::optional<bool> ReadFlag(const std::string& p_text) {
 
 void WorldShooterController::SyncActionAim(GameActionDAO& p_action) const {
     const Ref<WorldPlayerController> player = GetPlayer(p_action.user);
-    if (const auto aims = ReadFlag(p_action.target); aims && player && player->isModelLoaded()) player->character->modelController->SetAiming(*aims);
+    if (const std::optional<bool> aims = ReadFlag(p_action.target); aims && player) player->ShowAim(*aims);
 }
 
 void WorldShooterController::SyncActionCrouch(GameActionDAO& p_action) const {

@@ -74,7 +74,12 @@ void Arena::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
 void Arena::SetUpPlayer(BattlePlayerController& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
     player.currentMode = currentGameMode;
-    if (!player.isMe()) return;
+    if (!player.isMe()) {
+        player.OnActionDeath = {this, [this, &player](ShooterPlayerController&) {
+                                    if (mainPlayer && !AreMates(*mainPlayer, player)) Audio::Play("dari_lasertag_opponentexplode_win");
+                                }};
+        return;
+    }
     player.OnActionAreaHitTarget = Call<&Arena::OnActionHitTarget>(this);
     for (int slot = 0; slot < std::ssize(player.weaponInventory->slots); ++slot)
         if (const auto chosen = equipmentPanel->GetPick(static_cast<std::size_t>(slot)).As<WeaponVO>())
@@ -155,7 +160,6 @@ void Arena::OnActionDestroyTarget(AIController&, int p_remaining) {
 }
 
 void Arena::OnPlayerOut(Fighter& p_player) {
-    if (mainPlayer && &p_player != mainPlayer.Get() && !AreMates(*mainPlayer, p_player)) Audio::Play("dari_lasertag_opponentexplode_win");
     const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
         arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));

@@ -61,7 +61,10 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
 }
 
 void Match::BindControls(ShooterInput& p_input) {
-    viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl()); }});
+    viewController->EventPressFirstWeapon.Add({&p_input, [this, &p_input] {
+                                                   isFireHeld = true;
+                                                   p_input.SetShoot(p_input.isAllowControl());
+                                               }});
     viewController->EventClickSecondWeapon.Add(Call<&ShooterInput::ToggleSecondaryWeapon>(&p_input));
     viewController->EventClickThirdWeapon.Add(Call<&ShooterInput::ToggleProjectile>(&p_input));
     viewController->EventClickReload.Add(Call<&ShooterInput::Reload>(&p_input));
@@ -71,6 +74,7 @@ void Match::BindControls(ShooterInput& p_input) {
 }
 
 void Match::ReleaseFire() {
+    isFireHeld = false;
     if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(false);
 }
 
@@ -112,6 +116,12 @@ void Match::GameReadyToStart() {
     syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know yet which weapon was chosen
     playPanel().SetWeapon(player->weaponInventory->currentIndex);
     UpdateHUD();
+}
+
+// A finger may already rest on the fire button.
+void Match::OnPlayStarted() {
+    Parent::OnPlayStarted();
+    if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(isFireHeld);
 }
 
 void Match::UpdateHUD() {
@@ -156,7 +166,8 @@ void Match::OnActionReload(ShooterPlayerController&) {
 }
 
 void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
-    if (!syncGameAction || !p_slot) return;
+    if (!p_slot) return;
+    if (!syncGameAction) return mainShooter()->SetWeapon(p_slot->weapon, nullptr, raycastLayer);  // in the lobby; the others see it at the start
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
     playPanel().SetWeapon(p_index);
     Audio::Play("laserui_weapondisplay_changeweapon");
@@ -165,8 +176,7 @@ void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventoryS
 // ---- Handlers of the channel's actions
 
 void Match::DoAim(const GameActionDAO& p_action) {
-    const Ref<BattlePlayerController> player = GetShooter(p_action.user);
-    if (player && player->isModelLoaded()) player->character->modelController->SetAiming(p_action.isOn());
+    if (const Ref<BattlePlayerController> player = GetShooter(p_action.user)) player->ShowAim(p_action.isOn());
 }
 
 void Match::DoCrouch(const GameActionDAO& p_action) {

@@ -29,6 +29,7 @@ protected:
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
+    void OnPlayStarted() override;
     void UpdateHUD() override;
 
     virtual void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item);
@@ -52,6 +53,7 @@ private:
     void DoChangeWeapon(const GameActionDAO& p_action);
 
     bool isAiming = false, isCrouching = false;  // the states that were last sent
+    bool isFireHeld = false;                     // the button on the screen
 };
 
 }  // namespace game::battle

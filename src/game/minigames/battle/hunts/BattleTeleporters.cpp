@@ -8,7 +8,9 @@
 #include "game/character/CharacterBaseInput.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/battle/hunts/IntroBattleGameController.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/IntroState.h"
+#include "game/minigames/framework/MinigameController.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/tweens/LTweens.h"
@@ -29,6 +31,11 @@ void BattleTeleporter::OnTriggerBegin(Collider& p_other) {
 void BattleTeleporter::TriggerAction() {
     WorldRoomManager::SetNextRoom(WorldRoomManager::GetRoom(roomID));
     WorldRoomManager::LoadNextRoom();
+}
+
+void ArcticBattleTeleporter::TriggerAction() {
+    if (GameGateway::gameHandler) GameGateway::gameHandler->gameController->QuitGame();  // tells of a new egg
+    BattleTeleporter::TriggerAction();
 }
 
 Routine IntroBattleTeleporter::_TriggerAction() {

@@ -29,6 +29,9 @@ class ArcticBattleTeleporter : public BattleTeleporter {
     EXPOSE(ArcticBattleTeleporter, BattleTeleporter)
 public:
     ArcticBattleTeleporter() { roomID = "WorldArctic"; }
+
+protected:
+    void TriggerAction() override;
 };
 
 // Takes the player to town, after the guide's farewell. This ends the intro.

@@ -109,9 +109,20 @@ void HuntGameController::PlacePlayer(Fighter& p_player) {
 }
 
 void HuntGameController::GameReadyToStart() {
+    Restock();
     if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
     GameEventManager::PlayGameEvent(GameEventManager::GetRunningEvent(gameVO));
+}
+
+// Hunters may have fired in the lobby. The weapon takes its rounds from here as it is equipped again.
+void HuntGameController::Restock() const {
+    const auto& full = Templates::Find(mainPlayerTemplate)->Get<WeaponInventory>()->ammoSlots;
+    for (std::size_t slot = 0; slot < full.size(); ++slot) {
+        AmmoInventorySlot& ammo = *mainHunter()->weaponInventory->ammoSlots.at(slot);
+        ammo.remainAmmo = full[slot]->remainAmmo;
+        ammo.inventoryAmmo = full[slot]->inventoryAmmo;
+    }
 }
 
 void HuntGameController::ShowPlayPanel() {
@@ -246,7 +257,7 @@ static bool HuntAgain(NotificationDialogMessageDAO&) {
 void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
         NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
-    else if (isGameOver && mainHunter() && !mainHunter()->isEggCompleted)
+    else if (isGameOver && !isEventCompleted && mainHunter() && !mainHunter()->isEggCompleted)
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
             ->EventClickYesButton = Call<&HuntAgain>();
     Parent::QuitGame();

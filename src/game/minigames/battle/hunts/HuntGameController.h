@@ -51,6 +51,7 @@ private:
     Routine AddToLobby(Shared<UserData> p_user);
     void LetPlayersWalk();
     void EventClosePrompt();
+    void Restock() const;
     void DoEggCollect(const GameActionDAO& p_action);
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
