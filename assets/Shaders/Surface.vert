@@ -13,7 +13,9 @@ out vec2 vPart;
 out vec3 vOwnPlace;
 out vec3 vOwnNormal;
 #endif
+#ifndef SHADOW
 flat out vec4 vColors[COLORS];
+#endif
 
 // The texel table. It begins with the records of all instances: their transform, their skin and their colors. Then follows a list with the first
 // row of each record, in drawing order.
@@ -73,5 +75,7 @@ void main() {
     vOwnPlace = place * vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
     vOwnNormal = normal.xyz;
 #endif
+#ifndef SHADOW
     for (int i = 0; i < COLORS; ++i) vColors[i] = thing(own + 4 + i);
+#endif
 }
