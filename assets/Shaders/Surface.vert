@@ -13,7 +13,9 @@ out vec2 vPart;
 out vec3 vOwnPlace;
 out vec3 vOwnNormal;
 #endif
+#ifndef SHADOW
 flat out vec4 vColors[COLORS];
+#endif
 
 // The texel table. It begins with the records of all instances: their transform, their skin and their colors. Then follows a list with the first
 // row of each record, in drawing order.
@@ -76,5 +78,7 @@ void main() {
 #endif
     vOwnNormal = normal.xyz;
 #endif
+#ifndef SHADOW
     for (int i = 0; i < COLORS; ++i) vColors[i] = thing(own + 4 + i);
+#endif
 }

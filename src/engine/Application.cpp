@@ -21,13 +21,9 @@ namespace engine {
 int Application::targetFrameRate = DEFAULT_FRAME_RATE;
 static bool isQuitting = false;
 
-static void SaveSettings() {
-    Guard("StoredSettings", [] { StoredSettings::Save(); });
-}
-
 void Application::End() {
     Scheduler::RunSteps(Step::QUIT);
-    SaveSettings();
+    Guard("StoredSettings", [] { StoredSettings::Save(); });
     Background::End();
     Speakers::Close();
 }
@@ -56,7 +52,7 @@ void Application::RunFrame(float p_seconds) {
     Clock::longestFrame = 0.3f;
     Frame::Run(p_seconds);
     if ((sinceSaved += p_seconds) < 1) return;
-    SaveSettings();
+    StoredSettings::SaveInBackground();
     sinceSaved = 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
@@ -18,6 +19,7 @@ struct Store {
     static std::string Path() { return Files::dataFolder + "/Settings.json"; }
 
     void Load() {
+        FileWriter::Finish();
         values.clear();
         isChanged = false;
         if (!Files::Exists(Path())) return;
@@ -29,6 +31,7 @@ struct Store {
             Files::Write(Path() + ".bad", Files::Read(Path()));
         }
     }
+    std::string ToText() const { return ToJson(Table(std::vector<Table::Entry>(values.begin(), values.end()))); }
     const Value& Find(std::string_view p_key) const {
         static const Value absent;
         const auto found = values.find(p_key);
@@ -93,9 +96,15 @@ void StoredSettings::DeleteAll() {
 }
 
 void StoredSettings::Save() {
+    FileWriter::Finish();  // or an older state would replace this one
     if (!Stored().isChanged) return;
-    std::vector<Table::Entry> entries(Stored().values.begin(), Stored().values.end());
-    Files::Write(Store::Path(), ToJson(Table(std::move(entries))));
+    Files::Write(Store::Path(), Stored().ToText());
+    Stored().isChanged = false;
+}
+
+void StoredSettings::SaveInBackground() {
+    if (!Stored().isChanged) return;
+    FileWriter::Write(Store::Path(), Stored().ToText(), [](bool p_isWritten) { Stored().isChanged |= !p_isWritten; });
     Stored().isChanged = false;
 }
 

@@ -22,8 +22,9 @@ public:
     static void Delete(std::string_view p_key);
     static void DeleteAll();
 
-    static void Save();    // now, if anything has changed
-    static void Reload();  // reads the file again after Files::dataFolder has changed
+    static void Save();              // now, if anything has changed
+    static void SaveInBackground();  // the same without waiting for the disk
+    static void Reload();            // reads the file again after Files::dataFolder has changed
 };
 
 }  // namespace engine

@@ -30,27 +30,39 @@ public:
 };
 REGISTER(DrawingText)
 
+using Segment = std::pair<Vector3, Vector3>;  // z is the thickness
+
 // Signed distances from the edge: negative inside.
-float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point) {  // z is the thickness
-    float nearest = 1e6f;
-    for (std::size_t i = 1; i < p_line.size(); ++i) {
-        const Vector3 from = p_line[i - 1], offset = p_line[i] - from;
+float DistanceToLine(const std::vector<Segment>& p_line, const Vector2& p_point) {
+    float nearest = 0.1f;  // farther away, the distance doesn't matter
+    for (const auto& [from, to] : p_line) {
+        const Vector3 offset = to - from;
         const float part =
             ((p_point.x - from.x) * offset.x + (p_point.y - from.y) * offset.y) / std::max(offset.x * offset.x + offset.y * offset.y, 1e-9f);
-        const Vector3 at = Lerp(from, p_line[i], part);
-        nearest = std::min(nearest, (p_point - Vector2{at.x, at.y}).length() - at.z / 2);
+        const Vector3 at = Lerp(from, to, part);
+        const float x = p_point.x - at.x, y = p_point.y - at.y, reach = nearest + at.z / 2;
+        if (reach > 0 && x * x + y * y < reach * reach) nearest = std::sqrt(x * x + y * y) - at.z / 2;
     }
     return nearest;
 }
 
-float DistanceToArea(const std::vector<Vector3>& p_outline, const Vector2& p_point) {  // a closed outline: its last point is the first one
+float DistanceToArea(const std::vector<Segment>& p_outline, const Vector2& p_point) {
     bool isInside = false;
-    for (std::size_t i = 1; i < p_outline.size(); ++i) {
-        const Vector3 &from = p_outline[i - 1], &to = p_outline[i];
+    for (const auto& [from, to] : p_outline)
         if ((from.y > p_point.y) != (to.y > p_point.y) && p_point.x < from.x + (to.x - from.x) * (p_point.y - from.y) / (to.y - from.y))
             isInside = !isInside;
-    }
     return DistanceToLine(p_outline, p_point) * (isInside ? -1.f : 1.f);
+}
+
+// The segments that a row of pixels can touch. Only those matter there, and there are few.
+std::vector<Segment> FindSegmentsAt(float p_height, const std::vector<Vector3>& p_points, float p_pixel) {
+    std::vector<Segment> found;
+    for (std::size_t i = 1; i < p_points.size(); ++i) {
+        const Vector3 &from = p_points[i - 1], &to = p_points[i];
+        const float reach = std::max(from.z, to.z) / 2 + p_pixel;
+        if (std::min(from.y, to.y) - reach <= p_height && p_height <= std::max(from.y, to.y) + reach) found.emplace_back(from, to);
+    }
+    return found;
 }
 
 Color Cover(const Color& p_below, const Color& p_color, float p_part) {
@@ -76,19 +88,21 @@ void Paint(Image& p_picture, const Stroke& p_stroke, bool p_isMirrored) {
     for (const Vector3& point : points) box.Include(point);
     const float reach = box.max.z / 2 + 1 / size;  // z is the thickness
     const auto pixel = [&](float p_part) { return std::clamp(Truncate(p_part * size), 0, p_picture.width); };
-    for (int y = pixel(box.min.y - reach); y < pixel(box.max.y + reach + 1 / size); ++y)
+    for (int y = pixel(box.min.y - reach); y < pixel(box.max.y + reach + 1 / size); ++y) {
+        const std::vector<Segment> segments = FindSegmentsAt((static_cast<float>(y) + 0.5f) / size, points, 1 / size);
         for (int x = pixel(box.min.x - reach); x < pixel(box.max.x + reach + 1 / size); ++x) {
             const Vector2 point{(static_cast<float>(x) + 0.5f) / size, (static_cast<float>(y) + 0.5f) / size};
-            const float distance = isLine ? DistanceToLine(points, point) : DistanceToArea(points, point);
+            const float distance = isLine ? DistanceToLine(segments, point) : DistanceToArea(segments, point);
             if (const float part = std::clamp(0.5f - distance * size, 0.f, 1.f); part > 0)
                 p_picture.Set(x, y, Cover(p_picture.At(x, y), p_stroke.color, part));
         }
+    }
 }
 
 // Transparent pixels get the color of the first stroke, or its edge would be dark when the texture is filtered.
 void Fill(Image& p_picture, const Color& p_color) {
-    for (int y = 0; y < p_picture.height; ++y)
-        for (int x = 0; x < p_picture.width; ++x) p_picture.Set(x, y, {p_color.r, p_color.g, p_color.b, 0});
+    p_picture.Set(0, 0, {p_color.r, p_color.g, p_color.b, 0});
+    for (std::size_t i = 4; i < p_picture.pixels.size(); ++i) p_picture.pixels[i] = p_picture.pixels[i - 4];
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ namespace {
 // The uniform block of assets/Shaders/Frame.glsl.
 struct FrameData {
     Matrix view, toSun;
-    Texel cascades[3], shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Texel cascades[3] = {{.z = 1}, {.z = 1}, {.z = 1}};  // shaders divide by the radius, also without shadows
+    Texel shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
 // Buffers and textures that all cameras share.
@@ -266,7 +267,7 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
             DrawBillboards(draw);
             continue;
         }
-        DrawSurface(p_drawList, draw);
+        DrawSurface(draw);
     }
     batch.Flush();
     DrawGlassCharacters(p_drawList);

@@ -57,10 +57,11 @@ void UseGround(const Program& p_program, const Material& p_material) {
     FindTextureStack(textures).Use(SURFACES_UNIT);
 }
 
-unsigned FormOf(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
+// Where nothing casts a shadow, as in the interface and in a photo's flash, surfaces keep the variant that the world has compiled already.
+unsigned FormOf(const DrawList::Draw& p_draw) {
     const Material& material = *p_draw.material;
     unsigned form = p_draw.isSkinned ? Shader::SKINNED : 0u;
-    if (!p_drawList.shadows.empty()) form |= Shader::SHADED;
+    if (Quality::Now().shadowMaps > 0) form |= Shader::SHADED;
     if (material.GetFloat("_Metallic") > 0) form |= Shader::METAL;
     if (!material.texture && material.textures.empty()) return form;
     form |= Shader::TEXTURED;
@@ -118,7 +119,7 @@ void DrawSolids(const DrawList& p_drawList) {
     const Program* program = nullptr;
     const Material* material = nullptr;
     for (const DrawList::Draw& draw : p_drawList.solids) {
-        const unsigned form = FormOf(p_drawList, draw);
+        const unsigned form = FormOf(draw);
         const Program& own = draw.shader->ProgramFor(form);
         const bool isNew = std::exchange(program, &own) != &own;
         if (isNew) own.Use();
@@ -132,8 +133,8 @@ void DrawSolids(const DrawList& p_drawList) {
     }
 }
 
-void DrawSurface(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
-    const unsigned form = FormOf(p_drawList, p_draw);
+void DrawSurface(const DrawList::Draw& p_draw) {
+    const unsigned form = FormOf(p_draw);
     const Program& program = p_draw.shader->ProgramFor(form);
     program.Use();
     UseMaterial(program, p_draw, form);
@@ -163,7 +164,7 @@ void DrawGlassCharacters(const DrawList& p_drawList) {
         SetBlend(p_isColored ? Blend::TRANSLUCENT : Blend::SOLID);
         const GLboolean mask = p_isColored ? GL_TRUE : GL_FALSE;
         glColorMask(mask, mask, mask, mask);
-        for (const DrawList::Draw* part : parts) DrawSurface(p_drawList, *part);
+        for (const DrawList::Draw* part : parts) DrawSurface(*part);
     };
     glEnable(GL_CULL_FACE);
     glEnable(GL_DEPTH_TEST);

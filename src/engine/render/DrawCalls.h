@@ -10,7 +10,7 @@ void SetBlend(Blend p_blend);
 void BindEmptyVertexArray();  // for shaders that compute their vertices themselves
 
 void DrawSolids(const DrawList& p_drawList);
-void DrawSurface(const DrawList& p_drawList, const DrawList::Draw& p_draw);
+void DrawSurface(const DrawList::Draw& p_draw);
 void DrawShadow(const DrawList::Draw& p_draw, int p_cascade);  // into the shadow map of that cascade
 void DrawBillboards(const DrawList::Draw& p_draw);
 

@@ -1,5 +1,6 @@
 #include "engine/render/Graphics.h"
 
+#include <bit>
 #include <vector>
 
 #include "engine/data/Text.h"
@@ -269,7 +270,8 @@ TexelTable::~TexelTable() {
 
 void TexelTable::Fill(std::vector<Texel>& p_texels, int p_unit) {
     constexpr std::size_t ROW = 1024;
-    const std::size_t rows = (p_texels.size() + ROW - 1) / ROW;
+    std::size_t rows = (p_texels.size() + ROW - 1) / ROW;
+    if (std::has_single_bit(rows)) ++rows;  // the software renderer compiles all shaders anew for a texture whose height is a power of two
     p_texels.resize(rows * ROW);
     if (id == 0) glGenTextures(1, &id);
     Use(p_unit);

@@ -36,33 +36,58 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
     return boneBoxes;
 }
 
-// Simplifies a large mesh on another thread, since that takes longer than a frame. Returns an empty mesh until it is ready.
-std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
-    auto made = std::make_shared<Mesh>();
-    Mesh original = *this;
-    original.state = nullptr;  // OpenGL objects may only be released on this thread
-    original.coarser = {};
-    Background::Run([made, original = std::move(original), p_distance](const std::stop_token&) -> Background::Result {
-        return [made, coarse = Coarsen(original, p_distance)] { *made = coarse; };
+namespace {
+
+// A mesh to be simplified.
+struct Order {
+    std::shared_ptr<Mesh> made;
+    Mesh original;
+    float distance;
+};
+using Batch = std::vector<Order>;
+
+Batch waiting;
+std::weak_ptr<Batch> running;  // expires with its job
+
+}  // namespace
+
+// Simplifies on another thread all meshes that wait for it, since that can take longer than a frame. The next ones wait until they are done.
+static void SimplifyWaiting() {
+    if (waiting.empty() || !running.expired()) return;
+    const auto batch = std::make_shared<Batch>(std::exchange(waiting, {}));
+    running = batch;
+    Background::Run([batch](const std::stop_token& p_stop) -> Background::Result {
+        for (Order& order : *batch)
+            if (!p_stop.stop_requested()) order.original = Coarsen(order.original, order.distance);
+        return [batch] {
+            for (Order& order : *batch) *order.made = std::move(order.original);
+        };
     });
-    return made;
+}
+
+// Returns an empty mesh, which is filled when it is ready.
+std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
+    Order& order = waiting.emplace_back(Order{std::make_shared<Mesh>(), *this, p_distance});
+    order.original.state = nullptr;  // OpenGL objects may only be released on this thread
+    order.original.coarser = {};
+    return order.made;
 }
 
 const Mesh& Mesh::Within(float p_distance) const {
-    constexpr std::size_t LEAST = 80, SLOW = 5000;  // triangles: smaller meshes are not simplified, and larger ones in the background
+    constexpr std::size_t LEAST = 80, LARGE = 5000;  // triangles: smaller meshes are not simplified, and larger ones more finely
     constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // relative to the mesh's size; FINE for large meshes
     constexpr float AT_WORST = 2.5f;                                                            // the ratio of the greatest error to the mean one
     const std::size_t count = triangles.size() / 3;
-    const bool isLarge = count > SLOW;
     if (count < LEAST || keepsDetail) return *this;
     const float size = bounds().size().length();
     if (std::exchange(coarserVersion, version) != version) coarser = {};
     for (std::size_t i = PARTS.size(); i-- > 0;) {
-        const float distance = size * (isLarge ? FINE : PARTS)[i];
+        const float distance = size * (count > LARGE ? FINE : PARTS)[i];
         if (distance * AT_WORST > p_distance) continue;
-        std::shared_ptr<const Mesh>& mesh = coarser[i];
-        if (!mesh) mesh = isLarge ? CoarsenInBackground(distance) : std::make_shared<Mesh>(Coarsen(*this, distance));
-        return mesh->triangles.empty() ? *this : *mesh;
+        if (!coarser[i]) coarser[i] = CoarsenInBackground(distance);
+        if (!coarser[i]->triangles.empty()) return *coarser[i];
+        SimplifyWaiting();
+        return *this;
     }
     return *this;
 }

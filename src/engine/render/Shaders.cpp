@@ -42,7 +42,8 @@ static std::string Read(const std::string& p_file) { return Files::Read("assets/
 
 const Program& Shader::ProgramFor(unsigned p_form) const {
     static auto& programs = *new std::map<std::pair<const Shader*, unsigned>, Program>;
-    if (const auto found = programs.find({this, p_form}); found != programs.end()) return found->second;
+    const Shader* const owner = p_form & SHADOW ? nullptr : this;  // all shaders cast the same shadows
+    if (const auto found = programs.find({owner, p_form}); found != programs.end()) return found->second;
 
     std::string settings = Text("#define COLORS ", colors.size(), "\n");
     const std::pair<unsigned, const char*> words[] = {{TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"},    {SKINNED, "SKINNED"},
@@ -51,7 +52,7 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
         if (p_form & bit) settings += Text("#define ", word, "\n");
     const std::string frame = settings + Read("Frame.glsl");
     const std::string look = p_form & SHADOW ? Read("Shadow.frag") : Read("Surface.glsl") + Read("Light.glsl") + Read(name + ".frag");
-    return programs.try_emplace({this, p_form}, frame + Read("Surface.vert"), frame + look).first->second;
+    return programs.try_emplace({owner, p_form}, frame + Read("Surface.vert"), frame + look).first->second;
 }
 
 const Program& FindProgram(const std::string& p_name, const std::string& p_form) {

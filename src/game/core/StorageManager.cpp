@@ -95,7 +95,7 @@ void StorageManager::SetLogin(const std::string& p_userName, const std::string& 
 
 void StorageManager::FindPassword(Callback<void(const std::string&)> p_found) { Credentials::Find(AtServer(loginUserName()), std::move(p_found)); }
 
-void StorageManager::Save() { StoredSettings::Save(); }
+void StorageManager::Save() { StoredSettings::SaveInBackground(); }
 
 void StorageManager::ResetAll() {
     DbLog::Log("===== RESET StorageManager =====");

@@ -22,12 +22,9 @@ void ShowIcon(const Ref<Sprite>& p_icon, const std::string& p_spriteName, int p_
 
 void BasePageItem::SetIcon(const std::string& p_spriteName) { ShowIcon(icon, p_spriteName, height); }
 
-void BasePageItem::ShowItem(const ItemVO& p_item) {
-    SetIcon(p_item.icon);
-    if (!picture) return;
-    picture->texture = ItemPictures::Of(p_item);
-    picture->enabled = picture->texture != nullptr;
-    if (icon) icon->enabled = !picture->enabled;
+void BasePageItem::ShowItem(const Shared<ItemVO>& p_item) {
+    SetIcon(p_item->icon);
+    if (picture) ItemPicture::ShowIn(picture, icon, p_item);
 }
 
 void BasePageItem::SetAlpha(float p_alpha) const {

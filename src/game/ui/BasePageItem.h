@@ -36,7 +36,7 @@ public:
     virtual void Init() {}
     virtual void SetName(const std::string& p_name) { itemName = p_name; }
     virtual void SetIcon(const std::string& p_spriteName);
-    void ShowItem(const ItemVO& p_item);
+    void ShowItem(const Shared<ItemVO>& p_item);
     virtual void SetData(const Shared<Record>& p_data) { dataObject = p_data; }
     virtual void OnSelect() { onSelectButton(dataObject); }
     virtual void OnSelectItem() { onSelectButton(dataObject); }

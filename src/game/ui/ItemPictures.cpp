@@ -163,10 +163,23 @@ void ItemPicture::ShowModel(const TemplatePath& p_model, const Vector3& p_rotati
 void ItemPicture::Show(const Shared<ItemVO>& p_item) {
     item = p_item->id;
     awaited = nullptr;
-    if (ItemPictures::IsTaken(*p_item)) return ShowNow(*p_item);
+    if (ItemPictures::IsTaken(*p_item) || ItemPictures::ColorOf(*p_item)) return ShowNow(*p_item);
     awaited = p_item;
     object().Get<Picture>()->enabled = false;
     if (icon) icon->enabled = false;
+}
+
+void ItemPicture::CancelIn(const Ref<Picture>& p_picture) {
+    const Ref<ItemPicture> shown = p_picture->object().Get<ItemPicture>();
+    if (!shown) return;
+    shown->item.clear();
+    shown->awaited = nullptr;
+}
+
+void ItemPicture::ShowIn(const Ref<Picture>& p_picture, const Ref<Sprite>& p_icon, const Shared<ItemVO>& p_item) {
+    ItemPicture& shown = p_picture->object().GetOrAdd<ItemPicture>();
+    shown.icon = p_icon;
+    shown.Show(p_item);
 }
 
 void ItemPicture::OnFrame() {

@@ -43,6 +43,10 @@ public:
     void OnStart() override;
     void OnFrame() override;
 
+    // The same for a Picture whose template has no ItemPicture; CancelIn is for showing something else there afterwards.
+    static void ShowIn(const Ref<Picture>& p_picture, const Ref<Sprite>& p_icon, const Shared<ItemVO>& p_item);
+    static void CancelIn(const Ref<Picture>& p_picture);
+
 private:
     void ShowNow(const ItemVO& p_item);
     Shared<ItemVO> awaited;

@@ -19,7 +19,9 @@
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
+#include "game/data/ItemManager.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/ItemPictures.h"
 #include "playthrough/client/Visibility.h"
 #include "playthrough/client/Vocabulary.h"
 
@@ -113,7 +115,16 @@ Table ScriptedClient::Resume(int p_step) {
     return {{"id", p_step}, {"state", state}, {"text", state == StepState::WAITING ? Vocabulary::waitingFor : Vocabulary::result}};
 }
 
+// Lists take one new picture of an item per frame, and a script may look at them earlier.
+static void FinishItemPictures() {
+    for (const Ref<game::ItemPicture>& shown : SceneObject::FindAll<game::ItemPicture>()) {
+        if (const Shared<game::ItemVO> item = game::ItemManager::GetItem(shown->item)) game::ItemPictures::Of(*item);
+        shown->OnFrame();
+    }
+}
+
 void ScriptedClient::SavePicture(const std::string& p_file) {
+    FinishItemPictures();
     Screen::isHeld = false;
     Screen::Draw();
     Screen::isHeld = true;

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "engine/Background.h"
 #include "engine/data/Json.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -208,6 +209,9 @@ TEST(ModelTest, HousesKeepTheirSignsAcrossTheSquare) {
     constexpr float PIXEL = 0.06f;  // the size of a pixel in metres
     for (const char* name : {"Models/Town/Places/PetStore", "Models/Town/Stadiums/Robot"}) {
         const Mesh& house = *Templates::Find(name)->Instantiate().Get<MeshRenderer>()->mesh;
+        house.Within(PIXEL);  // would begin to simplify it
+        Background::WaitForJobs();
+        Background::Update();
         EXPECT_EQ(&house.Within(PIXEL), &house) << name;
     }
 }

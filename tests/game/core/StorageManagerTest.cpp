@@ -19,6 +19,7 @@ TEST(StorageManagerTest, EveryPlayerHasSettingsAndFoldersOfTheirOwn) {
 
     StorageManager::SetLogin("../alice", "secret-1");
     StorageManager::Save();
+    FileWriter::Finish();
     EXPECT_EQ(Files::Read(folder.path() + "/Settings.json").find("secret"), std::string::npos);
     EXPECT_EQ(StorageManager::GetPhotoFolderPath(), folder.path() + "/%2E%2E%2Falice/photo") << "no name leads out of the data folder";
     EXPECT_TRUE(Files::Exists(StorageManager::GetPhotoFolderPath()));

@@ -53,6 +53,7 @@ TEST_F(LoginTest, KeepsSecretsToItself) {
     EXPECT_THAT(log, Not(HasSubstr(SFSManager::token())));
     EXPECT_THAT(log, Not(HasSubstr(TestServer::PASSWORD)));
     EXPECT_EQ(StorageManager::GetString("token"), SFSManager::token()) << "for the crash report of the next login";
+    FileWriter::Finish();
     const auto rights = std::filesystem::status(Files::dataFolder + "/Settings.json").permissions();
     EXPECT_EQ(rights & (std::filesystem::perms::group_all | std::filesystem::perms::others_all), std::filesystem::perms::none);
 }

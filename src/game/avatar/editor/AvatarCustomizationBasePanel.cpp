@@ -15,7 +15,7 @@ REGISTER(AvatarCustomizationBodyPanel)
 void AvatarCustomizationCategoryUI::Setup(const CustomizationType& p_type) {
     customizationType = p_type;
     id = NameOf(p_type.type);
-    if (const Shared<ItemVO> item = ItemManager::GetItem(p_type.displayIcon)) ShowCatalogueItem(*this, *item);
+    if (const Shared<ItemVO> item = ItemManager::GetItem(p_type.displayIcon)) ShowCatalogueItem(*this, item);
     else SetIcon(p_type.displayIcon);
 }
 

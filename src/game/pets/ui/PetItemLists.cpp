@@ -67,7 +67,7 @@ void PetFoodItem::PlaySelectSFX() const {
 void PetFeedingPage::AddItem(const Shared<PetFoodData>& p_food) {
     const auto card = AddCard<PetFoodItem>(p_food);
     if (!card) return;
-    card->ShowItem(*p_food->petFoodVO);
+    card->ShowItem(p_food->petFoodVO);
     card->SetName(p_food->petFoodVO->displayName);
     card->SetItemCounter(p_food->amount);
     card->EnableItem();
@@ -129,7 +129,7 @@ void PetAccessoryItem::PlaySelectSFX() const {
 void CustomizationPage::AddItem(const Shared<PetItemData>& p_item) {
     const auto card = AddCard<PetAccessoryItem>(p_item);
     if (!card) return;
-    card->ShowItem(*p_item->petItemVO);
+    card->ShowItem(p_item->petItemVO);
     if (card->itemLabel) card->itemLabel->text = p_item->petItemVO->displayName;
     card->EnableItem();
     card->SetItemCounter(p_item->itemCount);
@@ -169,6 +169,7 @@ static Shared<Texture>& PortraitOf(const PetData& p_pet) {
 }
 
 void PetItem::SetPicture(const Shared<Texture>& p_picture) const {
+    ItemPicture::CancelIn(picture);
     picture->texture = p_picture;
     picture->enabled = p_picture != nullptr;
 }
@@ -194,7 +195,7 @@ void PetSelectionPage::AddItem(const Shared<Record>& p_entry) {
     const Shared<PetData> pet = p_entry.As<PetData>();
     const Shared<ItemVO> kind = pet ? Shared<ItemVO>(pet->Pet) : p_entry.As<EggData>()->Egg;
     if (kind && pet) card->ShowPet(pet);
-    else if (kind) card->ShowItem(*kind);
+    else if (kind) card->ShowItem(kind);
     if (card->petName) card->petName->text = pet && !pet->isUnnamed() ? WithoutMarks(pet->name) : kind ? kind->displayName : "";
     if (card->shownMark) card->shownMark->SetActive(p_entry == PetManager::selectedPet);
 }

@@ -76,7 +76,7 @@ void NotificationDialogRewardItem::Show(const RewardItemDAO& p_reward) {
 void NotificationDialogRewardItem::SetReward(const RewardItemDAO& p_reward) {
     const auto amount = static_cast<int>(p_reward.amount);
     if (p_reward.type == RewardType::COIN) SetCoin(amount);
-    else if (p_reward.type == RewardType::ITEM && p_reward.itemVO()) SetItem(*p_reward.itemVO(), amount);
+    else if (p_reward.type == RewardType::ITEM && p_reward.itemVO()) SetItem(p_reward.itemVO(), amount);
     else SetNone();
 }
 
@@ -86,9 +86,9 @@ void NotificationDialogRewardItem::SetCoin(int p_coins) {
     SetAmount(0);
 }
 
-void NotificationDialogRewardItem::SetItem(const ItemVO& p_item, int p_amount) {
+void NotificationDialogRewardItem::SetItem(const Shared<ItemVO>& p_item, int p_amount) {
     ShowCatalogueItem(*this, p_item);
-    SetName(p_item.displayName);
+    SetName(p_item->displayName);
     SetAmount(p_amount);
 }
 

@@ -47,7 +47,7 @@ public:
 
     void SetReward(const RewardItemDAO& p_reward);
     void SetCoin(int p_coins);
-    void SetItem(const ItemVO& p_item, int p_amount);
+    void SetItem(const Shared<ItemVO>& p_item, int p_amount);
     void SetBadge() { SetNone(); }
     void SetNone();
     void SetIcon(const std::string& p_spriteName) override;

@@ -123,7 +123,7 @@ WorldPlayerController& WorldHandlerPlayer::GeneratePlayer(const Ref<SceneObject>
 static bool TakeIsFromAtlas() {
     if (StoredSettings::GetInt(WorldDiveController::FROM_ATLAS_SETTING) != 1) return false;
     StoredSettings::Set(WorldDiveController::FROM_ATLAS_SETTING, 0);
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
     return true;
 }
 

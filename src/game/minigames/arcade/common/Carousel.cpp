@@ -21,7 +21,7 @@ bool CarouselItem::Unlock(CoinManager& p_coins) {
     if (IsUnlocked()) return true;
     if (!p_coins.Spend(price)) return false;
     owned().Set(1);
-    StoredSettings::Save();  // also saves the coins, which have changed with it
+    StoredSettings::SaveInBackground();  // also saves the coins, which have changed with it
     return true;
 }
 
@@ -128,7 +128,7 @@ void Carousel::ShowFront() {
 
 void Carousel::OnUIClickSelect() {
     choice().Set(front());
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
     EventSelect(front());
 }
 

@@ -32,7 +32,7 @@ int CharacterInforController::GetCostUpgrade() const {
 bool CharacterInforController::Pay(CoinManager& p_coins, int p_price, const StoredNumber& p_setting, int p_value) const {
     if (!p_coins.Spend(p_price)) return false;
     p_setting.Set(p_value);
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
     return true;
 }
 
@@ -48,7 +48,7 @@ int CharacterContainer::SelectedCharacterIndex() const { return choice().GetInde
 
 void CharacterContainer::SetSelectedCharacterIndex(int p_index) const {
     choice().Set(p_index);
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
 }
 
 }  // namespace game::arcade::spacehunter

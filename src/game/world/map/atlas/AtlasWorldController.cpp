@@ -172,7 +172,7 @@ Routine AtlasWorldController::ResetCamera() {
 
 static void StoreIsFromAtlas(bool p_isDiving) {
     StoredSettings::Set(WorldDiveController::FROM_ATLAS_SETTING, p_isDiving ? 1 : 0);
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
 }
 
 void AtlasWorldController::ClickTarget() {

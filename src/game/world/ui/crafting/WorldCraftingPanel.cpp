@@ -38,7 +38,7 @@ void WorldCraftingInventoryListUI::RebuildList() {
 // A recipe is shown as the item that it makes.
 void WorldCraftingRecipeItemUI::SetItemData(const Shared<ItemVO>& p_recipe) {
     Parent::SetItemData(p_recipe);
-    if (const auto recipe = p_recipe.As<CraftingRecipeVO>(); recipe && recipe->mainItemVO()) ShowTexture(ItemPictures::Of(*recipe->mainItemVO()));
+    if (const auto recipe = p_recipe.As<CraftingRecipeVO>(); recipe && recipe->mainItemVO()) ItemPicture::ShowIn(texture, icon, recipe->mainItemVO());
 }
 
 // ---- Opening and closing
@@ -104,7 +104,7 @@ void WorldCraftingRecipeViewUI::SetPattern(const CraftingRecipeVO::Ids& p_patter
     for (std::size_t i = 0; i < patternItems.size(); ++i) {
         const Shared<ItemVO> ingredient = ItemManager::GetItem(p_pattern.at(i));
         patternItems[i]->object().SetActive(ingredient != nullptr);
-        if (ingredient) patternItems[i]->texture = ItemPictures::Of(*ingredient);
+        if (ingredient) ItemPicture::ShowIn(patternItems[i], nullptr, ingredient);
     }
 }
 

@@ -70,7 +70,7 @@ void DailyRewardView::Claim() {
     day.SetClaimed(true);
     Next().SetDayTimeValue();
     coinManager->AddCoins(day.rewardedCoins);
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
     SoundManager::PlayOneSound("rewarded");
     ShowDays();
 }

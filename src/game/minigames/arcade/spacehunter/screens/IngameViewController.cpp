@@ -100,7 +100,7 @@ void RewardCoinManager::RewardTotalCoins(int p_amount, float p_delay) {
     SoundManager::PlayOneSound("rewarded");
     Count(totalCoinsTxt, coins.Coins(), coins.Coins() + p_amount, p_delay);
     coins.AddCoins(p_amount);
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
 }
 
 void RewardCoinManager::RewardCollectedCoins(int p_amount, float p_delay) {

@@ -33,7 +33,7 @@ int DailyRewardController::GetRandomReward() const {
 
 void DailyRewardController::ResetNextRewardTime() const {
     StoredSettings::Set(NEXT_REWARD, ToText(Time::unixMilliseconds() + interval()));
-    StoredSettings::Save();
+    StoredSettings::SaveInBackground();
 }
 
 // ---- Showing the reward
