@@ -80,8 +80,9 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
     for (const char* action : {Channel::ACTION_PIZZAFOOD, Channel::ACTION_MAKERAMEN, Channel::ACTION_MAKESUSHI})
         map(action, Call<&ReceipeController::SyncActionMixIngredients>(this));
-    map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST);
-    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
+    // Applied in the server's order, since a cook may put out an oven just as its fire spreads.
+    map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST, ActionOrder::SERVER);
+    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
 
     // Applied in the server's order, since two waiters may bring the same order.
