@@ -262,13 +262,16 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     first->StartBurning();
     for (const int fires : {2, 3, 3}) {
         RunFrames(static_cast<int>(first->MaxNextBurnTime / 0.1f) + 5, 0.1f);
+        Deliver(bob);
         EXPECT_EQ(CountFires(), fires);
     }
     kitchen().syncGameAction->OvenBurningOff(1);
     kitchen().syncGameAction->OvenBurningOff(99);
+    Deliver(bob);
     EXPECT_EQ(CountFires(), 2);
     kitchen().gameController->professionController->Staff.clear();
     RunFrames(3, 0.1f);
+    Deliver(bob);
     EXPECT_EQ(CountFires(), 0) << "guests cannot put them out";
 }
 
@@ -278,6 +281,7 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     Bake(2, 60);
     kitchen().ovenSlot[0]->StartBurning();
     kitchen().syncGameAction->OvenBurning(1);
+    Deliver(bob);
     const Ref<OvenSlot> oven = kitchen().ovenSlot[1];
     ASSERT_TRUE(oven->isBurning && oven->food);
     Deliver(bob);

@@ -80,8 +80,9 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
     for (const char* action : {Channel::ACTION_PIZZAFOOD, Channel::ACTION_MAKERAMEN, Channel::ACTION_MAKESUSHI})
         map(action, Call<&ReceipeController::SyncActionMixIngredients>(this));
-    map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST);
-    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
+    // Applied in the server's order, since a cook may put out an oven just as its fire spreads.
+    map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST, ActionOrder::SERVER);
+    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
 
     // Applied in the server's order, since two waiters may bring the same order.
@@ -336,12 +337,12 @@ void ReceipeController::ShowGesture(const std::string& p_userName, Gesture p_ges
 
 // ---- What the local player touches
 
-// Keeps what is carried off the gap behind the worktop, where nobody could reach it.
+// Keeps what is carried off the walls, which it would fall through, and off the gap behind the worktop, where nobody could reach it.
 static Vector3 FindCarryingPlace(const Vector3& p_pointed) {
-    constexpr float WORKTOP_BACK = 6.5f, WORKTOP_HEIGHT = 0.9f;
+    constexpr float WALL = 7.7f, WORKTOP_BACK = 6.5f, WORKTOP_HEIGHT = 0.9f;
     const bool isBehind = p_pointed.z > WORKTOP_BACK;
     const float height = isBehind ? std::max(p_pointed.y, WORKTOP_HEIGHT) : p_pointed.y;
-    return {p_pointed.x, height + CARRY_HEIGHT, std::min(p_pointed.z, WORKTOP_BACK)};
+    return {std::clamp(p_pointed.x, -WALL, WALL), height + CARRY_HEIGHT, std::clamp(p_pointed.z, -WALL, WORKTOP_BACK)};
 }
 
 void ReceipeController::OnFrame() {
