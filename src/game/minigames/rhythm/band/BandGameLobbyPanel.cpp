@@ -136,10 +136,10 @@ void BandGameLobbyPanel::EventUserIsReady(const EventObject& p_event) {
         CallLater(SETTLING, Call<&BandGameLobbyPanel::InitPlayersInstruments>(this));
 }
 
-// A player who has joined at the last moment does not know the others' instruments yet.
+// Everybody plays what the server knew at the start, so that all clients agree on it. Somebody may just have joined, or chosen another instrument.
 void BandGameLobbyPanel::EventRoomStateReady(const EventObject& p_event) {
-    for (const Shared<UserData>& user : gatewayHandler->players())
-        if (!user->isMe) TakeInstrumentOf(user);
+    for (const Shared<UserData>& user : gatewayHandler->players()) TakeInstrumentOf(user);
+    selectedInstrument = GetPlayerInstrumentID(gatewayHandler->mainPlayer);
     RhythmLobbyPanel::EventRoomStateReady(p_event);
 }
 
