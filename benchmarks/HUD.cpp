@@ -5,8 +5,8 @@
 
 #include <filesystem>
 
-#include "engine/Background.h"
 #include "engine/data/Files.h"
+#include "engine/object/Background.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"

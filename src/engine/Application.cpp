@@ -6,11 +6,11 @@
 #include <ctime>
 #include <thread>
 
-#include "engine/Background.h"
 #include "engine/Frame.h"
 #include "engine/audio/Speakers.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Window.h"
+#include "engine/object/Background.h"
 #include "engine/object/Scheduler.h"
 #include "engine/render/Screen.h"
 

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <string>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
 

@@ -1,9 +1,9 @@
 #include "engine/audio/AudioClip.h"
 
-#include "engine/Background.h"
 #include "engine/audio/SoundRecipe.h"
 #include "engine/audio/Speakers.h"
 #include "engine/audio/Voice.h"
+#include "engine/object/Background.h"
 #include "engine/object/Register.h"
 
 namespace engine {

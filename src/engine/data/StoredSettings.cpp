@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"

@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-#include "engine/Background.h"
+#include "engine/object/Background.h"
 #include "engine/object/Register.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshSimplification.h"

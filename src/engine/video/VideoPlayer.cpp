@@ -1,6 +1,6 @@
 #include "engine/video/VideoPlayer.h"
 
-#include "engine/Background.h"
+#include "engine/object/Background.h"
 #include "engine/object/Register.h"
 #include "engine/video/VideoDecoder.h"
 

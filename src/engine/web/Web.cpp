@@ -2,10 +2,10 @@
 
 #include <curl/curl.h>
 
-#include "engine/Background.h"
 #include "engine/data/Text.h"
 #include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/Secrets.h"
+#include "engine/object/Background.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "game/data/BlockBuilderConfig.h"
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "game/core/StorageManager.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Object.h"
 #include "game/Engine.h"

@@ -1,7 +1,7 @@
 #include "game/terrain/VoxelTerrainConfig.h"
 
-#include "engine/FileWriter.h"
 #include "engine/data/DataError.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "game/core/DbLog.h"
 #include "game/core/StorageManager.h"

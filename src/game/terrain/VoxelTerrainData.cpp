@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Log.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"

@@ -7,13 +7,13 @@
 #include <filesystem>
 
 #include "engine/Application.h"
-#include "engine/Background.h"
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/data/Time.h"
 #include "engine/device/CrashRecords.h"
 #include "engine/gameserver/Loop.h"
 #include "engine/maths/Random.h"
+#include "engine/object/Background.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
 #include "game/core/DbLog.h"

@@ -5,8 +5,8 @@
 
 #include <filesystem>
 
-#include "engine/Background.h"
 #include "engine/data/Json.h"
+#include "engine/object/Background.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "support/Make.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "game/core/GameConfig.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"

@@ -5,7 +5,7 @@
 #include <array>
 #include <set>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "engine/resources/Assets.h"

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/Background.h"
-#include "engine/FileWriter.h"
 #include "engine/data/Binary.h"
+#include "engine/data/FileWriter.h"
+#include "engine/object/Background.h"
 #include "engine/object/Payload.h"
 #include "game/core/EventManager.h"
 #include "game/core/StorageManager.h"

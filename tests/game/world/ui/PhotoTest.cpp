@@ -1,7 +1,7 @@
 // The photo camera in a realm, the album in the data folder, and the gallery.
-#include "engine/Background.h"
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"
+#include "engine/object/Background.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"

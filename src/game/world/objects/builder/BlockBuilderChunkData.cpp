@@ -1,7 +1,7 @@
 #include "game/world/objects/builder/BlockBuilderChunkData.h"
 
-#include "engine/FileWriter.h"
 #include "engine/data/Binary.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <map>
 #include <utility>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/Find.h"
 #include "engine/object/Guard.h"

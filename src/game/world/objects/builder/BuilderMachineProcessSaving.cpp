@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/LiveList.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/Background.h"
-#include "engine/FileWriter.h"
 #include "engine/data/DataError.h"
+#include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "engine/object/Background.h"
 #include "game/core/StorageManager.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "engine/FileWriter.h"
+#include "engine/data/FileWriter.h"
 
 #include <condition_variable>
 #include <deque>
@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Background.h"
 #include "engine/data/Files.h"
+#include "engine/object/Background.h"
 #include "engine/object/Guard.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/Background.h"
+#include "engine/object/Background.h"
 
 #include <atomic>
 #include <list>
