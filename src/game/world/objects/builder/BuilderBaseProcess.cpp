@@ -174,6 +174,13 @@ void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
     bounds->ReloadBound();
 }
 
+void BuilderBaseProcess::LimitToGrid(WorldObject& p_object) const {
+    const Vector3 scale = p_object.object().localScale();
+    ScaleToGrid(p_object);
+    p_object.object().SetLocalScale(scale);
+    if (p_object.boundInfo) p_object.boundInfo->ReloadBound();
+}
+
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag) {
     const Ref<WorldObject> made = handlerBuilder->GenerateObject(p_item, PlayerManager::userName());
     if (made) ScaleToGrid(*made);
@@ -195,7 +202,9 @@ Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<DragIt
 }
 
 Ref<WorldObject> BuilderBaseProcess::CloneNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag) {
-    return HoldNewObject(handlerBuilder->CloneObject(p_target, PlayerManager::userName()), p_startDrag);
+    const Ref<WorldObject> copy = handlerBuilder->CloneObject(p_target, PlayerManager::userName());
+    if (copy) LimitToGrid(*copy);
+    return HoldNewObject(copy, p_startDrag);
 }
 
 // Lets the player stand up from furniture that is picked up. The camera would follow them, and the furniture the camera, without end.

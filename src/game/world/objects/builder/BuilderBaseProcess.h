@@ -114,7 +114,8 @@ protected:
 
     static void CelebratePlacing(const WorldObject& p_object);  // on every client, whoever has placed it
 
-    void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size
+    void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size, and the limits for stretching it
+    void LimitToGrid(WorldObject& p_object) const;  // gives a copy or a stored object these limits, and keeps its size
     void TurnToViewer(WorldObject& p_object) const;
     void GenerateIndicators();
     void ClearIndicators();

@@ -128,8 +128,9 @@ void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link
         copy->object().SetPlace(original->object().position() + offset, original->object().rotation());
         if (!CheckObjectInLimitBounds(copy, copy->object().position())) return ClearCurrentActionObject();
         copy->SetActive(true);
-        lastCloneObject = copy;
         AddCurrentActionObject();
+        if (!copy || !copy->itemVO) return EditTransformComplete(p_link, original, false);  // the player is asked about a machine beside it
+        lastCloneObject = copy;
     }
 }
 

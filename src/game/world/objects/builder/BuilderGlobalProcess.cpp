@@ -119,6 +119,12 @@ void BuilderGlobalProcess::EventUpdateBlockTransform(const Shared<BlockDAO>& p_b
     if (p_remoteAction && object) ApplyTransform(*object, *p_block);
 }
 
+// Somebody else may have moved it while it was in the player's hand.
+void BuilderGlobalProcess::PutBack(WorldObject& p_object) {
+    if (const Shared<BlockDAO> block = blockBuilderData->FindBlock(p_object.nId)) ApplyTransform(p_object, *block);
+    else BuilderBaseProcess::PutBack(p_object);
+}
+
 void BuilderGlobalProcess::EventUpdateBlockData(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
     const Ref<WorldObject> object = handlerObject->GetTrackObject(p_block->nId);
     if (p_remoteAction && object) ApplyPaint(*object, *p_block);

@@ -26,6 +26,7 @@ public:
     bool UpdateViewPosition(const BlockChunkPosition& p_chunk, bool p_force);
 
 protected:
+    void PutBack(WorldObject& p_object) override;
     void SynchNewObject(WorldObject& p_object) override;
     void SynchMoveObject(WorldObject& p_object) override;
     void SynchRemoveObject(WorldObject& p_object) override;

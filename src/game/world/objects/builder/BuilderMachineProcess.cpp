@@ -218,7 +218,10 @@ void BuilderMachineProcess::AddCurrentActionObject() {
 
 void BuilderMachineProcess::AddGroup(const Ref<WorldBlockGroup>& p_group) {
     allGroups.push_back(p_group);
-    for (const Ref<WorldBlockObject>& block : p_group->objects) AddBlock(block);
+    for (const Ref<WorldBlockObject>& block : p_group->objects) {
+        LimitToGrid(*block);
+        AddBlock(block);
+    }
 }
 
 void BuilderMachineProcess::AddBlock(const Ref<WorldBlockObject>& p_block) {
