@@ -144,7 +144,7 @@ void BaseballController::ThrowTo(const WorldPlayerController& p_partner) {
     const Ref<WorldPlayerController> me = WorldController::instance->mainPlayer();
     if (!me->hasBall || isThrown || p_partner.baseballController.Get() != this) return;
     baseballTarget = p_partner.object().position() + CHEST;
-    me->locomotion()->LookAtTarget(baseballTarget, true);
+    me->TurnTowards(baseballTarget);
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL);
 }
 
@@ -166,7 +166,7 @@ void SnowballController::OnFrame() {
     if (!owner->isMe() || !owner->hasBall || inThrowAnimation || owner->isInsideCockpit() || !CheckTap()) return;
     inThrowAnimation = true;
     target = InputController::instance->raycastHit.point;
-    owner->locomotion()->LookAtTarget(target, true);
+    owner->TurnTowards(target);
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_SNOWBALL);
 }
 
