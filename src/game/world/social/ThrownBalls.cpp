@@ -160,10 +160,17 @@ void SnowballController::LaunchProjectile() {
     Launch(velocity);
 }
 
+// Whether a second tap has hit the heap that the ball has just come from.
+bool SnowballController::IsDoubleTap() const {
+    constexpr float LONGEST = 0.5f;  // seconds
+    const Ref<Collider> tapped = InputController::instance->raycastHitCollider;
+    return tapped && tapped->object().GetInParents<SnowballPickup>() && Clock::realTime() - madeAt < LONGEST;
+}
+
 void SnowballController::OnFrame() {
     if (!owner || isHit) return;
     if (isThrown) return FollowThrower();
-    if (!owner->isMe() || !owner->hasBall || inThrowAnimation || owner->isInsideCockpit() || !CheckTap()) return;
+    if (!owner->isMe() || !owner->hasBall || inThrowAnimation || owner->isInsideCockpit() || !CheckTap() || IsDoubleTap()) return;
     inThrowAnimation = true;
     target = InputController::instance->raycastHit.point;
     owner->TurnTowards(target);
