@@ -120,7 +120,7 @@ private:
 
     void EventPlayerLockPosition(const EventObject& p_event);
     void EventPlayerUnlockPosition(const EventObject& p_event) const;
-    void EventExtensionPlayerLockPosition(const EventObject& p_event) const;
+    void EventExtensionPlayerLockPosition(const EventObject& p_event);
     void ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const;
 
     void EventPlayerHoldItem(const EventObject& p_event) const;
@@ -143,7 +143,7 @@ private:
     LootProperties& LiftIntoHolder(const Shared<ItemVO>& p_item, SceneObject& p_object) const;
     void CollectLoot(Shared<RewardItemDAO> p_reward);
 
-    Shared<LockPositionData> requestedSeat;
+    Shared<LockPositionData> requestedSeat;              // until the server answers
     Vector3 seatRequestedAt;                             // the player's position
     float lastCheckPlayers = 0;                          // real time
     float lootTimer = 0;                                 // seconds

@@ -1,5 +1,7 @@
 // Seats. A player asks the server for one, which gives it to one player only; the others learn of it from the variable "lkdt".
 // Standing up needs no answer.
+#include <utility>
+
 #include "engine/physics/Physics.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/LayerHelper.h"
@@ -19,6 +21,7 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
     const auto seat = p_event.data2.As<Shared<LockPositionData>>();
     if (!seat) return;
     if (IsRequest(p_event)) {
+        if (requestedSeat) return;  // a double tap
         if (mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit() || worldController->handleMode != WorldHandleMode::NONE) return;
         worldController->handlerObject->TrackLockPosition(seat);
         requestedSeat = seat;
@@ -32,18 +35,20 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
 
 // When two players tap a bench at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has walked on
 // meanwhile does without.
-void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) const {
+void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) {
     constexpr float MOST_STEPS = 1;  // metres
     const bool hasWalkedOn = Distance(mainPlayer->object().position(), seatRequestedAt) > MOST_STEPS;
     if (!p_event.data2) {
         const Value& seat = p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA);
+        if (!seat.isAbsent()) requestedSeat = nullptr;  // otherwise it confirms that the player has stood up
         if (hasWalkedOn && seat.Is<Table>()) return SFSManager::handlerUser().SendExtPlayerLockPosition(false);
         return ReloadPlayerLockPosition(mainPlayer->object(), seat);
     }
+    const Shared<LockPositionData> refused = std::exchange(requestedSeat, nullptr);
     if (hasWalkedOn) return;
-    const auto bench = requestedSeat && requestedSeat->lockContainer ? requestedSeat->GetMainActionObject() : nullptr;
-    const auto next = bench ? bench->GetAvailablePositionNear(requestedSeat->lockContainer->position()) : nullptr;
-    if (next && next != requestedSeat) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, next, true);
+    const auto bench = refused && refused->lockContainer ? refused->GetMainActionObject() : nullptr;
+    const auto next = bench ? bench->GetAvailablePositionNear(refused->lockContainer->position()) : nullptr;
+    if (next && next != refused) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, next, true);
 }
 
 // The seat comes as its id, or as a table with the id under "ii". Anything else means that the player stands.

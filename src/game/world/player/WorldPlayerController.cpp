@@ -46,6 +46,10 @@ void WorldPlayerController::UpdateCharacter(const Shared<AvatarData>& p_avatar) 
     if (ball) ball->PutIntoHand(*this, HumanBone::RIGHT_HAND, BaseballController::rightHandPosition);
 }
 
+void WorldPlayerController::TurnTowards(const Vector3& p_point) const {
+    if (!isInLockPosition() && !isInsideCockpit()) locomotion()->LookAtTarget(p_point, true);
+}
+
 void WorldPlayerController::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
     currentSubRoom = p_room;
     if (isMe()) {

@@ -36,6 +36,7 @@ public:
     void SetWorldController(WorldController& p_controller);
     void SetTerrain(const Ref<VoxelTerrainControl>& p_terrain) { voxelTerrain = p_terrain; }
 
+    void TurnTowards(const Vector3& p_point) const;  // whoever sits keeps the direction of the seat
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void ReloadSubRoom() { SwitchSubRoom(currentSubRoom); }
 

@@ -202,7 +202,7 @@ bool WorldHandlerTerrain::IsStrokeDue() {
 
 void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
-    if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(strokePlace, true);
+    player->TurnTowards(strokePlace);
     player->object().GetOrAdd<TerraformGlove>().ShowStroke(terrainEditMode);
     terraformIndicator->PlayTerraformIndicatorEffect();
 }

@@ -144,7 +144,7 @@ void BaseballController::ThrowTo(const WorldPlayerController& p_partner) {
     const Ref<WorldPlayerController> me = WorldController::instance->mainPlayer();
     if (!me->hasBall || isThrown || p_partner.baseballController.Get() != this) return;
     baseballTarget = p_partner.object().position() + CHEST;
-    me->locomotion()->LookAtTarget(baseballTarget, true);
+    me->TurnTowards(baseballTarget);
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL);
 }
 
@@ -160,13 +160,20 @@ void SnowballController::LaunchProjectile() {
     Launch(velocity);
 }
 
+// Whether a second tap has hit the heap that the ball has just come from.
+bool SnowballController::IsDoubleTap() const {
+    constexpr float LONGEST = 0.5f;  // seconds
+    const Ref<Collider> tapped = InputController::instance->raycastHitCollider;
+    return tapped && tapped->object().GetInParents<SnowballPickup>() && Clock::realTime() - madeAt < LONGEST;
+}
+
 void SnowballController::OnFrame() {
     if (!owner || isHit) return;
     if (isThrown) return FollowThrower();
-    if (!owner->isMe() || !owner->hasBall || inThrowAnimation || owner->isInsideCockpit() || !CheckTap()) return;
+    if (!owner->isMe() || !owner->hasBall || inThrowAnimation || owner->isInsideCockpit() || !CheckTap() || IsDoubleTap()) return;
     inThrowAnimation = true;
     target = InputController::instance->raycastHit.point;
-    owner->locomotion()->LookAtTarget(target, true);
+    owner->TurnTowards(target);
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_SNOWBALL);
 }
 

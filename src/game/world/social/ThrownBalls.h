@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
+#include "engine/object/Clock.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/net/sync/SFSSyncTransform.h"
@@ -85,11 +86,13 @@ public:
     void OnCollisionBegin(const Collision&) override;
 
 private:
+    bool IsDoubleTap() const;
     void FollowThrower();
     void Burst();
 
     Vector3 lastPlace;
     float silence = 0;  // seconds since the thrower's client has last moved it
+    float madeAt = Clock::realTime();
 };
 
 // A heap of snow: a tap puts a snowball into the hand of the local player, who has to stand near it.

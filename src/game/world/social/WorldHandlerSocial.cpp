@@ -10,6 +10,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -96,7 +97,10 @@ void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_start
     currentSocialGame->SetNetWorkGameId(p_id);
     currentSocialGame->SetTimeStart(p_startTime);
     socialGameStartArea = FindSpawnAreaNear(socialGameTrigger->object());
-    if (!socialGameStartArea) return SocialGameLeave();
+    if (!socialGameStartArea) {
+        StatusBanner::ShowNews("This race needs a racers' pad near its start");
+        return SocialGameLeave();
+    }
     isSocialGamePause = true;
     if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     socialGameStartArea->Lock(true);

@@ -190,7 +190,8 @@ static void SendState(const Value& p_game, const Value& p_isHost) {
 }
 
 void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
-    if (p_player->isMe()) {
+    const bool isRepeated = p_player->socialGame == SOCIAL_GAME::BASEBALL;  // for somebody who has just arrived, or after a partner has left
+    if (p_player->isMe() && !isRepeated) {
         EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);  // or a throw would dig
         if (worldController->isShooterMode) EventManager::DispatchEvent(WorldEventId::SHOOTER, false);
         worldController->handlerPlayer->PutFoodAway();
