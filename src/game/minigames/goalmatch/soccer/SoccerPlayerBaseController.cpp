@@ -97,7 +97,7 @@ void Player::MoveTo(const Vector3& p_position) {
     else StartRoutine(_Follow());
 }
 
-// Ignores position updates for a moment, since records of where the player was before are still on their way until their client has heard of the move.
+// Ignores position updates for a moment: until their client has heard of the move, it still sends where the player was before.
 Routine Player::_Follow() {
     constexpr float SHORTEST = 0.3f, RECORD_SECONDS = 0.1f;
     syncTransformPosition->enabled = false;
