@@ -1,6 +1,7 @@
 #include "game/character/SFSSyncPlayerLocomotionProcess.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -30,9 +31,12 @@ void SFSSyncPlayerLocomotionProcess::CallDestroy() {
 
 void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
     if (p_time > lastSyncTime) {
-        const Vector3 observed = isFirstSync ? Vector3() : (p_position - lastPos) / (p_time - lastSyncTime);
+        const Vector3 way = isFirstSync ? Vector3() : p_position - lastPos, observed = way / (p_time - lastSyncTime);
+        const float lastStep = std::exchange(step, way.length());
+        const bool isJump = step > maxDistance && lastStep < maxDistance / 2;  // the player has not run there, and does not go on like that
         hasTeleported |= observed.length() > TELEPORTED && pace.length() < TELEPORTED / 2;
-        pace = Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));  // small differences are rounding errors, and are smoothed
+        // Small differences are rounding errors, and are smoothed.
+        pace = isJump ? Vector3() : Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));
         silence = 0;
     }
     SFSSyncTransformProcess::ReceivedSyncPosition(p_position, p_time);

@@ -29,6 +29,7 @@ private:
 
     Ref<CharacterLocomotion> locomotion;
     Vector3 pace;       // the player's velocity in metres per second, estimated from the records
+    float step = 0;     // metres between the last two records
     float silence = 0;  // seconds since the last record
     bool hasTeleported = false;
     Vector3 velocity;  // the velocity of the local copy, which makes up for its distance to the extrapolated position

@@ -289,6 +289,7 @@ void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
     player->hasReportedEnd = true;
     if (player == mainPlayer) {
         player->playerState = state;
+        player->board->PlayLoseVFX(state == Player_State::KNOCKOUT);
     } else {
         player->SetFinalLinesAndScore_Remote(p_action.forID2, p_action.forBool);
         player->SetGameOverState_Remote(state);

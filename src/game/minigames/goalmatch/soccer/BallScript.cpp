@@ -156,14 +156,10 @@ void BallScript::Roll() {
 
 // ---- Collisions
 
-void BallScript::OnTriggerBegin(Collider& p_other) {
-    if (!hasScored && !onPlayerPossesion && p_other.object().tag == TAG_SAVE_ZONE) onSaveZone = true;
-    OnTriggerStay(p_other);
-}
-
-// A ball that lies in the goal still scores when this client becomes the host.
+// A ball that lies in the goal still scores when this client becomes the host, and one that is kicked in front of a goal can be saved there, too.
 void BallScript::OnTriggerStay(Collider& p_other) {
     const std::string& tag = p_other.object().tag;
+    if (!hasScored && !onPlayerPossesion && tag == TAG_SAVE_ZONE) onSaveZone = true;
     if (!isHost || hasScored || isHeld() || (tag != TAG_RED_GOAL && tag != TAG_BLUE_GOAL)) return;
     hasScored = true;
     if (tag == TAG_BLUE_GOAL) OnRedTeamGoal();

@@ -45,7 +45,7 @@ public:
 
     void OnCreate() override { normalDrag = rb->drag; }
     void OnLateFrame() override;
-    void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerBegin(Collider& p_other) override { OnTriggerStay(p_other); }
     void OnTriggerStay(Collider& p_other) override;
     void OnTriggerEnd(Collider& p_other) override;
     void OnCollisionBegin(const Collision& p_collision) override;

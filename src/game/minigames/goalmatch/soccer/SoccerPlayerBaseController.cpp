@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/minigames/goalmatch/soccer/SoccerEffects.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkills.h"
+#include "game/net/SFSManager.h"
 
 namespace game::goalmatch {
 
@@ -96,11 +97,11 @@ void Player::MoveTo(const Vector3& p_position) {
     else StartRoutine(_Follow());
 }
 
-// Ignores position updates for a moment, since records of where the player was before are still on their way.
+// Ignores position updates for a moment: until their client has heard of the move, it still sends where the player was before.
 Routine Player::_Follow() {
-    constexpr float OUTDATED = 0.3f;  // seconds
+    constexpr float SHORTEST = 0.3f, RECORD_SECONDS = 0.1f;
     syncTransformPosition->enabled = false;
-    co_await Seconds(OUTDATED);
+    co_await Seconds(std::max(SHORTEST, 2 * SFSManager::LatencyFrom(userData->sfsUser) + RECORD_SECONDS));
     syncTransformPosition->enabled = true;
 }
 

@@ -198,12 +198,16 @@ void Race::OnFrame() {
 void Race::UpdatePlayerProgress() {
     mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
     panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
-    const bool isAtGoal = std::ranges::count(endRankings, mainPlayer->userData) > 0;  // a place at the goal is final; any other may still change
-    if (!isAtGoal) panel().UpdateRacePlacement(playerProgress->GetMainPlayerRank());
+    panel().UpdateRacePlacement(FindPlace(*mainPlayer));
+    for (const Racer& player : remotePlayers) player->rankUIHandler()->SetPlayerRank(FindPlace(*player));
+}
+
+// A place at the goal is final; any other may still change.
+int Race::FindPlace(const WaterParkPlayerBaseController& p_player) const {
+    const auto atGoal = std::ranges::find(endRankings, p_player.userData);
+    if (atGoal != endRankings.end()) return static_cast<int>(atGoal - endRankings.begin()) + 1;
     const auto& markers = playerProgress->followers;
-    for (const Racer& player : remotePlayers)
-        player->rankUIHandler()->SetPlayerRank(
-            playerProgress->GetPlayerRank(static_cast<int>(std::ranges::find(markers, player->marker) - markers.begin())));
+    return playerProgress->GetPlayerRank(static_cast<int>(std::ranges::find(markers, p_player.marker) - markers.begin()));
 }
 
 // Widens the field of view during a boost.
@@ -222,9 +226,7 @@ void Race::DoGoalReach(const GameActionDAO& p_action) {
     DbLog::Log(player->userData->name + " GOAL! ");
     player->hasFinished = true;
     endRankings.push_back(player->userData);
-    if (player != mainPlayer) return;
-    panel().UpdateRacePlacement(static_cast<int>(endRankings.size()));
-    StartWatching();
+    if (player == mainPlayer) StartWatching();
 }
 
 void Race::DoGameOver(const GameActionDAO& p_action) {

@@ -79,6 +79,7 @@ private:
 
     void StartWatching();
     void UpdatePlayerProgress();
+    int FindPlace(const WaterParkPlayerBaseController& p_player) const;
     void WidenView();
     void CheckComplete();
     Routine _EndRace();
