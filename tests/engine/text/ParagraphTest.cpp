@@ -112,6 +112,7 @@ TEST(ParagraphTest, KnowsWhereItsSignsStand) {
     for (int character = 0; character < 7; ++character) EXPECT_EQ(paragraph.CharacterAt(paragraph.PlaceOf(character) + 1), character);
     EXPECT_EQ(paragraph.CharacterAt(1000), 7);
     EXPECT_EQ(paragraph.PlaceOf(7), paragraph.size.x);
+    EXPECT_EQ(Paragraph("off", {}).CharacterAt(1000), 3);  // "ff" is one glyph
 }
 
 TEST(ParagraphTest, ReadsHebrewFromRightToLeft) {
