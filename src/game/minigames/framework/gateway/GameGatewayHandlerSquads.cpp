@@ -75,7 +75,7 @@ void GameGatewayHandler::LoadInvitedData(const Shared<GameInviteData>& p_data) {
 void GameGatewayHandler::ProcessInvitedData() {
     const Shared<MinigameModeVO> mode =
         invitedData ? gameController->GetGameModeVO(invitedData->GetGameDataString(GameInviteData::GAME_MODE)) : nullptr;
-    if (!mode) return;
+    if (!mode || isSetupMultiplayer) return;  // egg hunts join a room by themselves
     gameController->ShowStartGamePanel(mode, true);
     gameController->ShowInviteFriend(true);
     SFSManager::handlerGame().SendRequestSquadRoom(true);
