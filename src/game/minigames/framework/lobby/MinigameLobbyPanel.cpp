@@ -58,7 +58,8 @@ void MinigameLobbyPanel::StartForIdleHost() {
     constexpr float PATIENCE = 60;
     const bool isAwaited =
         !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && mayStartRoom() && gatewayHandler->isGathering() && isReadyToStart();
-    const bool isIdle = Input::touches().empty() && Input::mouseMovement().length() == 0;
+    const bool isWalking = Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
+    const bool isIdle = !isWalking && Input::touches().empty() && Input::mouseMovement().length() == 0;
     idleSeconds = isAwaited && isIdle ? idleSeconds + Clock::realDelta() : 0;
     if (idleSeconds < PATIENCE) return;
     idleSeconds = 0;
