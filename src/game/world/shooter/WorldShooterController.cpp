@@ -208,7 +208,10 @@ void WorldShooterController::ShowPlayPanel(bool p_show) const {
 }
 
 void WorldShooterController::OnFrame() {
-    if (activeInput() && playPanel && mainPlayer->weapon) playPanel->SetWeaponAmmo(mainPlayer->weapon->weaponProcess->remainAmmo);
+    const Ref<ShooterInput> input = activeInput();
+    if (!input || !playPanel) return;
+    playPanel->SetCrouching(input->inputCrouch);
+    if (mainPlayer->weapon) playPanel->SetWeaponAmmo(mainPlayer->weapon->weaponProcess->remainAmmo);
 }
 
 Ref<ShooterInput> WorldShooterController::activeInput() const { return isShooterMode && mainPlayer ? mainPlayer->shooterInput() : nullptr; }

@@ -126,7 +126,9 @@ void Match::OnPlayStarted() {
 
 void Match::UpdateHUD() {
     Parent::UpdateHUD();
-    if (const Ref<RangeWeaponController> weapon = mainShooter()->weapon) playPanel().SetWeaponAmmo(weapon->weaponProcess->remainAmmo);
+    const Ref<BattlePlayerController> player = mainShooter();
+    if (const Ref<RangeWeaponController> weapon = player->weapon) playPanel().SetWeaponAmmo(weapon->weaponProcess->remainAmmo);
+    if (const Ref<ShooterInput> input = player->shooterInput()) playPanel().SetCrouching(input->inputCrouch);
 }
 
 // ---- Pickups

@@ -46,6 +46,9 @@ public:
     virtual void SetWeaponAmmo(int p_ammo) { SetText(lblAmmo, ToText(p_ammo)); }
     virtual void SetWeaponAmmo(int p_ammo, int p_total) { SetText(lblAmmo, Text(p_ammo, " / ", p_total)); }
     virtual void SetWeapon(int p_index);
+    void SetCrouching(bool p_isCrouching) {  // a tap on the action button then stands up
+        if (shooterControls) shooterControls->isCrouching = p_isCrouching;
+    }
     virtual void SetKillNotice(const std::string& p_killer, const std::string& p_target, bool p_animate);
 
     void OnCreate() override;
