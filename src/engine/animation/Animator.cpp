@@ -67,6 +67,9 @@ void Animator::Rebind() {
 static const std::string& FamilyOf(const StateMachine& p_machine) { return p_machine.base.empty() ? p_machine.id : p_machine.base; }
 
 void Animator::Start(bool p_keepsStates) {
+    const Shared<StateMachine>& next = controller;
+    const bool goesOn = p_keepsStates && machine && next && FamilyOf(*machine) == FamilyOf(*next);
+    for (std::size_t i = 0; !goesOn && i < layers.size(); ++i) layers[i]->Leave();
     const Shared<StateMachine> before = std::exchange(machine, controller);
     const std::vector<float> oldValues = std::exchange(values, {});
     const std::size_t firstRetired = retired.size();
@@ -80,7 +83,6 @@ void Animator::Start(bool p_keepsStates) {
         for (const auto& [name, value] : parameters) SetFloat(name, value);
     softValues = values;
     skeleton.Bind(object(), *machine->clips->joints);
-    const bool goesOn = p_keepsStates && before && FamilyOf(*before) == FamilyOf(*machine);
     for (std::size_t i = 0; i < machine->layers.size(); ++i) {
         layers.push_back(std::make_unique<LayerPlayer>(*this, static_cast<int>(i)));
         if (goesOn) layers[i]->GoOnFrom(*retired[firstRetired + i]);

@@ -25,7 +25,7 @@ LayerPlayer::LayerPlayer(Animator& p_animator, int p_index) : animator(p_animato
 // ---- Which state
 
 void LayerPlayer::Enter(std::size_t p_state, float p_fade, float p_from) {
-    if (!stays.empty()) Notify(&StateBehaviour::OnStateExit);
+    Leave();
     Stay stay{p_state};
     stay.fade = stays.empty() ? 0 : p_fade;
     stay.presence = stay.fade > 0 ? 0.f : 1.f;
@@ -38,6 +38,7 @@ void LayerPlayer::Enter(std::size_t p_state, float p_fade, float p_from) {
 
 void LayerPlayer::GoOnFrom(const LayerPlayer& p_other) {
     stays = p_other.stays;
+    behaviours = p_other.behaviours;  // they may hold what they have started in this state
     weight = p_other.weight;
 }
 
@@ -211,6 +212,7 @@ void LayerPlayer::Lay(Pose& p_pose) const {
 // ---- Behaviours
 
 void LayerPlayer::Notify(Reaction p_method) {
+    if (stays.empty()) return;  // it has not stepped yet
     const std::size_t state = stays.back().state;
     if (behaviours[state].empty()) return;
     const StateInfo current = info();
@@ -218,5 +220,6 @@ void LayerPlayer::Notify(Reaction p_method) {
 }
 
 void LayerPlayer::NotifyPlaced() { Notify(&StateBehaviour::OnStateIK); }
+void LayerPlayer::Leave() { Notify(&StateBehaviour::OnStateExit); }
 
 }  // namespace engine

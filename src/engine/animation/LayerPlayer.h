@@ -14,6 +14,7 @@ public:
     void Step(float p_seconds, std::vector<const Clip::Event*>& p_due);  // adds the events that are due
     void Lay(Pose& p_pose) const;                                        // blends this layer over the pose of those below
     void NotifyPlaced();
+    void Leave();  // tells the behaviours that the state ends, when another player takes the place of this one
 
     void Enter(std::size_t p_state, float p_fade, float p_from = 0);
     StateInfo info() const;

@@ -229,6 +229,8 @@ TEST(AnimatorTest, BehavioursBelongToStates) {
     animator.Play("Open", 0, 0.5f);
     EXPECT_EQ(Told(), "bye hello2 open 0 ") << "it remembers";
     EXPECT_NEAR(animator.GetState().played, 0.5f, 0.001f);
+    animator.Rebind();
+    EXPECT_EQ(Told(), "bye ") << "what a state has started must end";
 }
 
 TEST(AnimatorTest, AnotherControllerKeepsTheParameters) {
