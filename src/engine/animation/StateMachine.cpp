@@ -103,8 +103,9 @@ private:
     StateMachine::Motion ReadMotion(const Value& p_value) const {
         StateMachine::Motion motion;
         if (p_value.Is<std::string>()) {
-            const std::string& name = p_value.As<std::string>();
-            motion.clip = machine.clips->Find(swap.Has(name) ? swap.Get<std::string>(name) : name);
+            const auto& own = p_value.As<std::string>();
+            const std::string name = swap.Has(own) ? swap.Get<std::string>(own) : own;
+            motion.clip = machine.clips->Find(name);
             if (!motion.clip) throw DataError(Text("there is no clip ", name));
             return motion;
         }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Information about this machine: model, operating system, id.
+// Information about this machine: model, operating system, memory.
 class Device {
 public:
     enum class Kind { UNKNOWN, DESKTOP, HANDHELD, CONSOLE };

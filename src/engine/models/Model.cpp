@@ -49,22 +49,25 @@ void Change(Table& p_table, const Table& p_changes) {
     }
 }
 
-Table Complete(const Table& p_content);
+constexpr int DEEPEST = 8;  // models within each other
+
+Table Complete(const Table& p_content, int p_depth = 0);
 
 std::string ModelFile(const std::string& p_name) { return Text("assets/Models/", p_name, ".json"); }
 
-Table ReadModel(const std::string& p_name) {
-    return InFile(ModelFile(p_name), [&] { return Complete(ParseJson(Files::Read(ModelFile(p_name))).As<Table>()); });
+Table ReadModel(const std::string& p_name, int p_depth = 0) {
+    return InFile(ModelFile(p_name), [&] { return Complete(ParseJson(Files::Read(ModelFile(p_name))).As<Table>(), p_depth); });
 }
 
 // Returns the content merged with that of the models it uses; later ones override earlier ones.
-Table Complete(const Table& p_content) {
+Table Complete(const Table& p_content, int p_depth) {
+    if (p_depth > DEEPEST) throw DataError("a model cannot use itself");
     Table whole;
     const Value& use = p_content.Find("use");
     const auto names = use.isAbsent()          ? std::vector<std::string>()
                        : use.Is<std::string>() ? std::vector{use.As<std::string>()}
                                                : use.As<std::vector<std::string>>();
-    for (const std::string& name : names) Change(whole, ReadModel(name));
+    for (const std::string& name : names) Change(whole, ReadModel(name, p_depth + 1));
     Change(whole, p_content);
     return whole;
 }
@@ -78,7 +81,6 @@ void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Pai
 
 // Merges the model that a shape names into a surface, with all its parts as they stand. It takes the colors and dyes of whoever includes it.
 void AddModel(Surface& p_surface, const Shape& p_shape, const Paints& p_paints, int p_depth) {
-    constexpr int DEEPEST = 8;
     if (p_depth > DEEPEST) throw DataError("a model cannot include itself");
     const Table content = ReadModel(p_shape.model);
     InFile(ModelFile(p_shape.model), [&] {
