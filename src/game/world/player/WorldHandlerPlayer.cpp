@@ -181,7 +181,10 @@ void WorldHandlerPlayer::StepAsideLater() {
 }
 
 void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const { mainPlayer->object().SetPosition(p_position); }
-void WorldHandlerPlayer::SetPlayerRotation(const Quaternion& p_rotation) const { mainPlayer->object().SetRotation(p_rotation); }
+void WorldHandlerPlayer::SetPlayerRotation(const Quaternion& p_rotation) const {
+    mainPlayer->object().SetRotation(p_rotation);
+    if (const Ref<RigidBody> body = mainPlayer->locomotion()->rigid) body->TurnTo(p_rotation);  // replaces a turn that is still to come
+}
 
 // The positions of the other players in the current sub room. They are read from the variables, since the avatars may be hidden or not exist yet.
 std::vector<Vector3> WorldHandlerPlayer::GetOtherPositions(bool p_onlyEarlier) const {
