@@ -126,6 +126,7 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
             ChangeExpression();
         }
     });
+    SetAffection(petData->Affection / petData->Pet->maxAffection);  // the trick may have been enough for the next level
     ToggleOffSubPanels();
 }
 
