@@ -10,6 +10,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
@@ -248,6 +249,13 @@ void NarrativeManager::CheckAndShowInteriors(LOCATION_TRIGGERS p_location, Box p
     else Save(Text("AI_DIALOGUE_INTERIORS_", NameOf(p_location)), true);
 }
 
+void NarrativeManager::CheckAndShowTour() {
+    const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
+    if (!room) return;
+    if (room->sfsRoomName == GameConfig::DEFAULT_ROOM) CheckAndShowCommunityIntro();
+    else if (room->isPlayerWorld && room->isAllowTerraform) CheckAndShowPlayerRealmIntro();
+}
+
 void NarrativeManager::CheckAndShowOtherRealmLanding() {
     Interrupt();
     StartRoutine(Land());
@@ -260,6 +268,7 @@ Routine NarrativeManager::Land() {
     if (room == "WorldForest") CheckAndShowForestIntro();
     if (room == "WorldDesert") CheckAndShowDesertIntro();
     if (room == "WorldOcean") CheckAndShowOceanIntro();
+    CheckAndShowTour();
 }
 
 // Shows the arrival dialogue at the first landing. The follow-up comes at the second landing with a probability of one half, and otherwise at the
@@ -303,7 +312,9 @@ Routine NarrativeManager::ShowVideo(std::string p_videoID) {
         if (pausesMusic) Audio::PlayMusic(EDITOR_MUSIC);
         if (p_videoID == VideoConfig::HELP_SHOPGIFT) co_await Seconds(SECONDS_BEFORE_SHOP_LINE);
     }
-    if (const std::string followUp = FollowUpOf(p_videoID); !followUp.empty()) StartRoutine(Run(followUp));
+    const std::string followUp = FollowUpOf(p_videoID);
+    if (!followUp.empty()) co_await StartRoutine(Run(followUp));
+    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) CheckAndShowTour();  // which the builder's lines have interrupted
 }
 
 }  // namespace game

@@ -41,6 +41,7 @@ public:
     void CheckAndShowCentralSelection() { Start("CentralSelection"); }
     void CheckAndShowPlayerRealmSelection() { Start("PlayerRealmSelection"); }
     void CheckAndShowCommunityIntro() { Start("CommunityIntro"); }
+    void CheckAndShowTour();  // of the town, or of a realm that the player may shape, if they are in one
     void CheckAndShowDronesIntro() { Start("DronesIntro"); }
     void CheckAndShowPlayerRealmIntro() { Start("PlayerRealmIntro"); }
     void CheckAndShowPlayerRealmStarJet() { Start("PlayerRealmStarJet"); }

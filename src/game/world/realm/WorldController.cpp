@@ -155,8 +155,7 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     EventManager::DispatchEvent(WorldEventId::WORLD_READY, currentRoom());
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
-    if (currentRoom()->sfsRoomName == GameConfig::DEFAULT_ROOM) NarrativeManager::Instance().CheckAndShowCommunityIntro();
-    else if (currentRoom()->isPlayerWorld) NarrativeManager::Instance().CheckAndShowPlayerRealmIntro();
+    if (!mainPlayerDiver()) NarrativeManager::Instance().CheckAndShowTour();  // divers hear it after the landing
 }
 
 void WorldController::FollowMainPlayer() const {

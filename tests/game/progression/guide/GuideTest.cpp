@@ -265,6 +265,9 @@ TEST_F(GuideTest, ATopicWithoutAVideoStaysUnseenButHasItsFollowUp) {
     EXPECT_EQ(StorageManager::GetNarratives(), "");
     NarrativeManager::Save(VideoConfig::GetID(VideoConfig::HELP_BUILDERTOOLS), true);
     guide().CheckAndShowInstructionVideo(VideoConfig::HELP_BUILDERTOOLS);
+    const auto realm = std::make_shared<WorldRoomVO>();
+    realm->isPlayerWorld = realm->isAllowTerraform = true;
+    WorldRoomManager::currentRoom = realm;
     EXPECT_THAT(Hear(55), ElementsAre("builder_1", "builder_2", "playerrealms_1"));
 }
 
