@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Touches.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/ui/InstantiatePanel.h"
@@ -48,7 +49,7 @@ void ChatMessageHistory::Slide(float p_x) {
 void ChatMessageHistory::Fill() {
     shownLines.clear();
     for (const Shared<ChatVO>& chat : ChatManager::history())
-        if (!chat->isProfanity && !chat->isEmoji) shownLines.push_back(chat);
+        if (!chat->isProfanity && !chat->isEmoji && !BuddyManager::IsBlocked(chat->senderId)) shownLines.push_back(chat);
     const auto most = static_cast<std::size_t>(std::max(1, maxLine - 1));
     if (shownLines.size() > most) shownLines.erase(shownLines.begin(), shownLines.end() - static_cast<std::ptrdiff_t>(most));
     constexpr const char *ISOLATE = "\u2068", *END_ISOLATE = "\u2069";  // a message in Hebrew or Arabic does not mix with the name before it
