@@ -120,7 +120,6 @@ void WorldHUDNotificationMessagePanel::OnUIClickClose() {
 
 void WorldHUDNotificationMessagePanel::Complete(Shared<NotificationMessageDAO> p_notification) {
     NotificationMessageManager::CompleteNotification(p_notification);
-    CheckNextNotification();
 }
 
 void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObject& p_event) {
