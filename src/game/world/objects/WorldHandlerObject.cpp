@@ -132,7 +132,7 @@ void WorldHandlerObject::TrackLockPosition(const Shared<LockPositionData>& p_sea
     allLockPositionIds[p_seat->uniqueId] = p_seat;
 }
 
-// A clone starts with the seat ids of the original. Those still belong to the original's seats, so only a seat's own entry is removed.
+// Removes only the seat's own entry, since another seat may have taken over the id.
 void WorldHandlerObject::RemoveTrackLockPosition(const Shared<LockPositionData>& p_seat) {
     if (p_seat && GetTrackLockPosition(p_seat->uniqueId) == p_seat) RemoveTrackLockPosition(p_seat->uniqueId);
 }

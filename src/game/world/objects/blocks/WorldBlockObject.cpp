@@ -92,7 +92,7 @@ void WorldBlockObject::UpdateCloneFrom(const WorldBlockObject& p_target) {
     Init();
     SetColorVO(p_target.colorVO);
     SetMaterialVO(p_target.materialVO);
-    defaultTexture = p_target.defaultTexture;  // last: a clone begins with the painted texture
+    defaultTexture = p_target.defaultTexture;
 }
 
 // ---- The saved form

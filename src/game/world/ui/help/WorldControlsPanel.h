@@ -17,7 +17,7 @@ public:
     std::string activeBulletSprite = "Scroll Meter_On", inactiveBulletSprite = "Scroll Meter_Normal";
     int currentPage = 0;
 
-    void Init() override;  // turns to the page for the player's device
+    void Init() override;  // turns to the page for the mouse or for fingers
     void SetPage(int p_index);
     void OnClickNextPage() { TurnPage(1); }
     void OnClickPreviousPage() { TurnPage(-1); }
