@@ -57,6 +57,7 @@ void ShopAvatarPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
     if (hat) removed.push_back(hat);  // it would hide the hair
     characterModel->RemoveParts(removed);
     characterModel->AddParts(*avatarData->items);  // without a costume, also what was below it
+    if (p_part->IsHasPart(ModelPartType::HAIR)) characterModel->RemovePart(ModelPartType::HEAD_ACCESSORY);  // also the hood of a costume
 }
 
 bool ShopAvatarPreviewPanel::RemoveItem(const Shared<AccessoriesVO>& p_part) {

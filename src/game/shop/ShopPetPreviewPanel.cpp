@@ -54,6 +54,7 @@ void ShopPetPreviewPanel::LoadCharacter(const Shared<PetData>& p_pet) {
     if (petModel) petModel->CallDestroy();
     petModel = ModelPetController::LoadPet(p_pet);
     if (!petModel) return;
+    petModel->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(p_pet->xp));
     petModel->object().SetParent(petContainer, false);
     petModel->object().SetLocalPosition(p_pet->Pet->petType == PetType::DRONE ? FLOATING : Vector3());
     petModel->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
