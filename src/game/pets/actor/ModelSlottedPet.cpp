@@ -33,6 +33,11 @@ Shared<AccessoriesVO> ModelSlottedPet::GetWorn(ModelPartType p_type) const {
     return found == slots.end() ? nullptr : found->worn;
 }
 
+void ModelSlottedPet::ClearModel() {
+    ModelPetController::ClearModel();
+    for (Slot& slot : slots) slot.worn = nullptr;
+}
+
 bool ModelSlottedPet::IsAlreadySelected(const AccessoriesVO& p_item) const {
     const Shared<AccessoriesVO> worn = GetWorn(SlotTypeOf(p_item));
     return worn && worn->id == p_item.id;

@@ -14,6 +14,7 @@ public:
     bool IsAlreadySelected(const AccessoriesVO& p_item) const override;
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true) override;
+    void ClearModel() override;
 
     Shared<AccessoriesVO> GetWorn(ModelPartType p_type) const;  // the item in the slot for that type
 

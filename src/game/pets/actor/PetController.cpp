@@ -42,8 +42,9 @@ void PetController::LoadModel(const Shared<PetData>& p_record) {
     Init();
     petData = p_record;
     SetName(p_record->name);
-    isDoingAction = false;                                                                                   // the new model stands
-    if (fetchObject && fetchObject->object().IsBelow(object())) fetchObject->object().SetParent(&object());  // or it would go with the old model
+    isDoingAction = false;  // the new model stands
+    // The toy hangs at the snout since the last fetch, and would go with the old model.
+    if (fetchObject && fetchObject->object().IsBelow(object())) fetchObject->object().SetParent(&object());
     if (modelController) modelController->ClearModel();
     modelController = ModelPetController::LoadPet(object(), p_record);
     if (!modelController) return;

@@ -144,6 +144,7 @@ void PetController::CancelCommand(const Shared<UserData>& p_user, const Shared<P
     if (action->triggerType == AnimationTriggerType::boolean) {
         isDoingAction = false;
         animator.CancelLoopCommand();
+        EnableleMovements();  // a drone takes off again
         ChangeActionAIState(PetAIActionState::NotDoingAction);
     } else if (action->triggerType == AnimationTriggerType::behaviour) {
         if (action->actionName == "Fetch") OnReturnFetch();

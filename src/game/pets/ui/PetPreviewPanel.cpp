@@ -326,9 +326,11 @@ void PetPreviewPanel::Spawn() {
 void PetPreviewPanel::Accompany(const Ref<PetController>& p_pet) {
     spawnedPet = p_pet;
     if (!spawnedPet) return;
-    spawnedPet->OnChangeEmote = {this, [this](PetEmote p_emote) { ChangeExpression(p_emote); }};
+    spawnedPet->OnChangeEmote = {this, [this](PetEmote p_emote) {
+                                     if (isSpawned()) ChangeExpression(p_emote);  // the hub may show one that has just hatched
+                                 }};
     spawnedPet->OnStartMoving = {this, [this] {
-                                     if (petModel && petModel->animator) petModel->animator->WakeUp();
+                                     if (isSpawned() && petModel && petModel->animator) petModel->animator->WakeUp();
                                  }};
 }
 
