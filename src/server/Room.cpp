@@ -21,8 +21,8 @@ void Room::BroadcastToOthers(const Player& p_player, ServerEventType p_type, con
 
 // ---- Variables
 
-// The greatest sum of all variables. A full kitchen needs 70 KB, other matches less than one, and anybody can create rooms for them; a town shows many
-// idle players.
+// The greatest sum of all variables. A full kitchen needs 70 KB, other matches less than one, and anybody can create rooms for them; a town shows
+// many idle players.
 constexpr std::size_t MAX_BYTES = 512 << 10, MAX_GAME_BYTES = 128 << 10;
 
 // Sets variables. A variable without an owner, such as those with which the room was created, does not get one when it is changed.
