@@ -132,6 +132,8 @@ void Race::SyncActionEquip(const GameActionDAO& p_action) {
 float Race::raceLength() const { return currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount); }
 
 void Race::StartGame() {
+    for (const Racer& player : allPlayers())
+        player->playerRank = gatewayHandler->GetPlace(*player->userData) + 1;  // somebody may have left meanwhile
     Audio::StopMusic();
     StartRoutine(StartSequence());
 }

@@ -1,6 +1,7 @@
 #include "game/minigames/goalmatch/airhockey/HockeyPlayers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
@@ -52,11 +53,13 @@ void HockeyPlayerBaseController::CallDestroy() {
     MachinePlayerBaseController::CallDestroy();
 }
 
+// At the middle of the table two mallets leave room for the puck, or they would press it through one of them.
 void HockeyPlayerBaseController::OnPhysicsStep() {
-    constexpr float REACH = 0.47f;  // to each side, in the zone
+    constexpr float REACH = 0.47f, REACH_AHEAD = 0.39f;  // metres from the middle of the zone
     if (!zone || !targetTr) return;
     const Vector3 wanted = targetTr->localPosition();
-    rb->MoveTo(zone->object().ToWorld({std::clamp(wanted.x, -REACH, REACH), 0, std::clamp(wanted.z, -REACH, REACH)}));
+    const float back = std::copysign(1.f, startPosition);
+    rb->MoveTo(zone->object().ToWorld({std::clamp(wanted.x, -REACH, REACH), 0, back * std::clamp(back * wanted.z, -REACH_AHEAD, REACH)}));
 }
 
 // ---- Power-ups

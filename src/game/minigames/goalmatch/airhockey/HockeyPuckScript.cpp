@@ -42,8 +42,11 @@ void HockeyPuckScript::OnPhysicsStep() {
     rb->velocity = rb->velocity.flat();
     const float speed = rb->velocity.length();
     if (speed > 0.02f) rb->velocity = rb->velocity / speed * std::clamp(speed, SLOWEST, maxVelocity);
+    else if (IsInGoalMouth()) rb->velocity = {0, 0, std::copysign(SLOWEST, rb->position().z)};  // it slides in, since no mallet reaches it there
     lastFrameVelocity = rb->velocity;
 }
+
+bool HockeyPuckScript::IsInGoalMouth() const { return std::abs(rb->position().x) < goalHalfWidth && std::abs(rb->position().z) > halfLength; }
 
 // Puts the puck back onto the table, and turns its velocity inwards, when two mallets, or a mallet and a wall, have pressed it through an edge.
 void HockeyPuckScript::KeepOnTable() {

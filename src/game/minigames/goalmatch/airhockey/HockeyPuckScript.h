@@ -31,6 +31,7 @@ public:
     void OnTriggerBegin(Collider& p_other) override;
 
 private:
+    bool IsInGoalMouth() const;
     void KeepOnTable();
     void ShowHit(const Ref<SceneObject>& p_effect) const;
 };
