@@ -55,7 +55,10 @@ void PetPreviewPanel::SelectFirst() {
     SetPet(nullptr);
 }
 
-void PetPreviewPanel::AddEvents() { PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this)); }
+void PetPreviewPanel::AddEvents() {
+    PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&PetPreviewPanel::EventInventoryItemUpdate>(this));
+}
 
 void PetPreviewPanel::RemoveEvents() {
     Parent::RemoveEvents();

@@ -140,7 +140,9 @@ private:
     void FillSelection();
     void SelectEntry(const Shared<Record>& p_entry);
     void OnDoneAction();
+    void FillCustomization();
     void FillCustomizationTab(PaginatedPanel& p_tab);
+    void EventInventoryItemUpdate(const EventObject& p_event);
     void SelectItem(const Shared<Record>& p_item);
     void MakeSureOfPet();
     void FillFoodTab(PaginatedPanel& p_tab);

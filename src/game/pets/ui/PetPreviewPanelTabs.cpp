@@ -133,11 +133,19 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
 // ---- Things to wear, and drone parts
 
 void PetPreviewPanel::OnPetCustomization(bool p_on) {
-    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return;
+    if (OpenTab(p_on, customizationPanel, btnCustomization)) FillCustomization();
+}
+
+void PetPreviewPanel::FillCustomization() {
     PetManager::LoadPetItemsFromInventory();
     PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
+}
+
+// A toy is used up when it is put down, and the tab stays open meanwhile.
+void PetPreviewPanel::EventInventoryItemUpdate(const EventObject& p_event) {
+    if (activeSelectionPanel == customizationPanel && p_event.data.As<Shared<ItemVO>>().As<PetItemVO>()) FillCustomization();
 }
 
 void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
