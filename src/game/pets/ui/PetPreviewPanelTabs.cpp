@@ -97,9 +97,12 @@ void PetPreviewPanel::OnDoneAction() {
         ToggleOtherActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
 }
 
-// What the player chooses in the HUD is for the first pet while the hub shows an egg.
+// What the player chooses in the HUD is for the pet that is out, even if the hub has shown another one since, such as one that has just hatched. With
+// none out, it is for the first pet while the hub shows an egg.
 void PetPreviewPanel::MakeSureOfPet() {
-    if (petData || isEggCrackAnimating) return;
+    if (isEggCrackAnimating) return;
+    if (!isShow() && spawnedPet && spawnedPet->petData->Pet->petType == petType && !isSpawned()) return SetPet(spawnedPet->petData);
+    if (petData) return;
     if (const Shared<PetData> first = PetManager::GetFirstItemByType(petType)) SetPet(first);
 }
 

@@ -147,8 +147,10 @@ void WorldHUDPetPanel::RebuildFoodList() {
                                             }};
 }
 
-// Returns the pet that the pet hub would show.
+// Returns the pet that is out, or else the one that the pet hub would show.
 static Shared<PetData> FindPet() {
+    const Ref<PetController> out = PetManager::currentPlayerPet;
+    if (out && out->petData && out->petData->Pet->petType == PetPreviewPanel::currentPetType) return out->petData;
     const Shared<PetData> selected = PetManager::selectedPet.As<PetData>();
     return selected && selected->Pet->petType == PetPreviewPanel::currentPetType ? selected
                                                                                  : PetManager::GetFirstItemByType(PetPreviewPanel::currentPetType);
