@@ -136,13 +136,12 @@ private:
     Ref<SceneObject> FindOwner() const;
     void Accompany(const Ref<PetController>& p_pet);
 
+    void EventInventoryItemUpdate();
     bool OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button);
     void FillSelection();
     void SelectEntry(const Shared<Record>& p_entry);
     void OnDoneAction();
-    void FillCustomization();
     void FillCustomizationTab(PaginatedPanel& p_tab);
-    void EventInventoryItemUpdate(const EventObject& p_event);
     void SelectItem(const Shared<Record>& p_item);
     void MakeSureOfPet();
     void FillFoodTab(PaginatedPanel& p_tab);

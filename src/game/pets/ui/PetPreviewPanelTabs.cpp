@@ -35,6 +35,12 @@ void PetPreviewPanel::ToggleOffSubPanels() {
     if (const Ref<SceneObject> button = btnSelected) button->Get<Toggle>()->Set(false);
 }
 
+// A toy is used up when it is put down, and food at the end of the meal, while the tab may be open.
+void PetPreviewPanel::EventInventoryItemUpdate() {
+    const Ref<PetTabsPanel> tabs = activeSelectionPanel ? activeSelectionPanel->Get<PetTabsPanel>() : nullptr;
+    if (const Ref<PaginatedPanel> tab = tabs ? tabs->GetActiveTab() : nullptr) tabs->OnChangeTab(*tab);
+}
+
 // ---- Pets and eggs
 
 void PetPreviewPanel::OnPetSelection(bool p_on) {
@@ -136,22 +142,14 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
 // ---- Things to wear, and drone parts
 
 void PetPreviewPanel::OnPetCustomization(bool p_on) {
-    if (OpenTab(p_on, customizationPanel, btnCustomization)) FillCustomization();
-}
-
-void PetPreviewPanel::FillCustomization() {
-    PetManager::LoadPetItemsFromInventory();
+    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return;
     PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
 }
 
-// A toy is used up when it is put down, and the tab stays open meanwhile.
-void PetPreviewPanel::EventInventoryItemUpdate(const EventObject& p_event) {
-    if (activeSelectionPanel == customizationPanel && p_event.data.As<Shared<ItemVO>>().As<PetItemVO>()) FillCustomization();
-}
-
 void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
+    PetManager::LoadPetItemsFromInventory();
     auto& tab = dynamic_cast<CustomizationPanel&>(p_tab);
     tab.onSelectItem = Call<&PetPreviewPanel::SelectItem>(this);
     tab.SetPetItemData(PetManager::GetItemData(petType, tab.petItemType));
@@ -201,7 +199,6 @@ void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) 
 
 void PetPreviewPanel::OnPetFeeding(bool p_on) {
     if (!OpenTab(p_on, feedingPanel, btnFeeding)) return;
-    PetManager::LoadPetfoodFromInventory();
     PetFeedTabsPanel& tabs = *feedingPanel->Get<PetFeedTabsPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillFoodTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillFoodTab(*tab);
@@ -209,6 +206,7 @@ void PetPreviewPanel::OnPetFeeding(bool p_on) {
 }
 
 void PetPreviewPanel::FillFoodTab(PaginatedPanel& p_tab) {
+    PetManager::LoadPetfoodFromInventory();
     auto& tab = dynamic_cast<PetFeedingPanel&>(p_tab);
     const std::string& name = tab.object().name;
     tab.onSelectItem = [](const Shared<Record>& p_food) { PetManager::DoFeedPet(p_food.As<PetFoodData>()); };
