@@ -224,7 +224,9 @@ void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
         if (pet->isEating) return;
         awakeUntil = Clock::timeIn(LONGEST_TRICK);
         pet->CancelCommand();
-        if (petData->Energy >= petData->Pet->maxEnergy && !petData->isHungry()) pet->OnDropFood(p_food);
+        const bool isFull = petData->Energy >= petData->Pet->maxEnergy && !petData->isHungry();
+        if (isFull && petType == PetType::DRONE) TellThatIt("is fully charged.");
+        else if (isFull) pet->OnDropFood(p_food);
         else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });
     }
     ToggleOffSubPanels();
