@@ -54,10 +54,22 @@ void ShooterInput::UpdateAiming() {
     if (!camera) return;
     ray = camera->ViewportToRay({0.5f, 0.5f});
     ray.origin = ray.At(std::max(Dot(object().position() - ray.origin, ray.direction), 0.f));  // level with the player, who may have others behind
-    hitInfo = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    hitInfo = FindAimedAt();
     if (!hitInfo) hitInfo.point = ray.At(raycastRange);
     ShootByItself();
     if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
+}
+
+// Looks past friends, since shots pass through them.
+Hit ShooterInput::FindAimedAt() const {
+    const auto isFriend = [this](const Hit& p_hit) {
+        return playerController && playerController->IsSpared(p_hit.collider->object().Get<PlayerBaseController>());
+    };
+    const Hit first = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    if (!first || !isFriend(first)) return first;
+    std::vector<Hit> hits = Physics::CastRayAll(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    std::erase_if(hits, isFriend);
+    return hits.empty() ? Hit() : std::ranges::min(hits, {}, &Hit::distance);
 }
 
 // Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach.

@@ -72,6 +72,7 @@ protected:
 private:
     void ReleaseWeapon();
     void UpdateAiming();
+    Hit FindAimedAt() const;
     void ShootByItself();
     bool IsInReach(float p_distance) const;
     void UpdateCrouching();
