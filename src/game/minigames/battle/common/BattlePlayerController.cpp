@@ -34,7 +34,11 @@ Ref<SceneObject> BattleCharacterInput::FindTappedTarget() const {
     const LayerMask players{LayerHelper::LAYER_PLAYER};
     Hit hit = Physics::CastRay(tap, raycastRange, players, Triggers::IGNORE);  // a friend may stand beside the target, and nearer
     if (!hit) hit = Physics::CastSphere(tap, FINGER, raycastRange, players, Triggers::IGNORE);
-    const Ref<PlayerBaseController> player = hit ? hit.collider->object().Get<PlayerBaseController>() : nullptr;
+    LayerMask walls = raycastMask;
+    walls.Remove(LayerHelper::LAYER_PLAYER);
+    walls.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    if (!hit || Physics::CastLine(tap.origin, hit.point, walls, Triggers::IGNORE)) return nullptr;
+    const Ref<PlayerBaseController> player = hit.collider->object().Get<PlayerBaseController>();
     return player && IsTarget(*player) ? &player->object() : nullptr;
 }
 
