@@ -34,10 +34,7 @@ Ref<SceneObject> BattleCharacterInput::FindTappedTarget() const {
     const LayerMask players{LayerHelper::LAYER_PLAYER};
     Hit hit = Physics::CastRay(tap, raycastRange, players, Triggers::IGNORE);  // a friend may stand beside the target, and nearer
     if (!hit) hit = Physics::CastSphere(tap, FINGER, raycastRange, players, Triggers::IGNORE);
-    LayerMask walls = raycastMask;
-    walls.Remove(LayerHelper::LAYER_PLAYER);
-    walls.Remove(LayerHelper::LAYER_MAIN_PLAYER);
-    if (!hit || Physics::CastLine(tap.origin, hit.point, walls, Triggers::IGNORE)) return nullptr;
+    if (!hit || IsCovered(hit, tap.origin)) return nullptr;
     const Ref<PlayerBaseController> player = hit.collider->object().Get<PlayerBaseController>();
     return player && IsTarget(*player) ? &player->object() : nullptr;
 }
