@@ -84,6 +84,25 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     }
 }
 
+// Reads the host's changes to the shop. One that clients cannot read is logged and left out, since it would cost them the whole list.
+Table ReadShop(const std::string& p_file) {
+    const auto check = [](const Table& p_changes) {  // the fields of ItemShopData::LoadData
+        for (const char* number : {"p", "dc"}) p_changes.Get(number, 0.f);
+        for (const char* count : {"ty", "rw", "rc"}) p_changes.Get(count, 0);
+        for (const char* time : {"st", "et"}) p_changes.Get(time, std::int64_t{0});
+        for (const char* flag : {"pc", "nc", "ft", "nw", "s", "cms"}) p_changes.Get(flag, false);
+        for (const char* text : {"n", "ri", "lc"}) p_changes.Get<std::string>(text);
+        p_changes.Get("sto", std::vector<std::string>());
+    };
+    Table shop;
+    for (const auto& [item, changes] : ReadOptionalFile(p_file))
+        Guard(Text("Shop.json: ", item), [&] {
+            check(changes.As<Table>());
+            shop[item] = changes;
+        });
+    return shop;
+}
+
 // Logs which items in the host's own files do not exist. The shop leaves them out, and their codes are refused.
 void ReportUnknownItems(const Table& p_shop, const Table& p_codes) {
     const auto report = [](const char* p_file, const std::string& p_item) {
@@ -139,7 +158,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     LoadBadWords(zone.badWords, folder);
-    zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
+    zone.shop = ReadShop(p_options.folder + "/Shop.json");
     zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
     ReportUnknownItems(zone.shop, zone.codes);

@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "support/Errors.h"
 #include "support/Server.h"
 
 namespace engine::shop_window_test {
@@ -51,6 +52,18 @@ TEST(ShopWindowTest, ADealIsPaidAsItIsShown) {
     EXPECT_EQ(ann.Ask("player.getShopData").Get<std::vector<Table>>("d").at(0).Get<float>("dc"), 0.5f);
     const Table answer = ann.Ask("player.purchaseItem", {{"ri", "1"}, {"i", "Food_Cake"}, {"a", 1}});
     EXPECT_EQ(before - answer.Get("cn", 0), server::Goods::Of("Food_Cake").price / 2);
+}
+
+TEST(ShopWindowTest, AMistakeInTheHostsFileCostsOnlyItsOwnOffer) {
+    const Errors errors;
+    TestServer server;
+    Files::Write(server.options.folder + "/Shop.json", R"({ "Food_Cake": 20, "Tool_Kite": { "pc": "no" }, "Food_Apple": { "p": 3 } })");
+    server.AddAccounts({"ann"});
+    TestPlayer ann(server, "ann");
+    const auto offers = ann.Ask("player.getShopData").Get<std::vector<Table>>("d");
+    ASSERT_EQ(offers.size(), 1U);
+    EXPECT_EQ(offers[0].Get<std::string>("id"), "Food_Apple");
+    EXPECT_TRUE(errors.lines.at(0).starts_with("Shop.json: Food_Cake: ")) << "the host reads which offer is missing";
 }
 
 }  // namespace engine::shop_window_test

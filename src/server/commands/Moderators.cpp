@@ -116,6 +116,8 @@ COMMAND("mod.modBan", Ban, .right = Right::MODERATOR)
 static Table Unban(Call& p_call) {
     const std::string name = RequireAccount(p_call, "ur");
     p_call.storage.Remove("ban", ToLower(name));
+    Player* player = p_call.zone.FindPlayer(name);
+    if (player && player->removal && player->removal->reason == std::string_view(DisconnectReason::BAN)) player->removal.reset();
     return {{"ur", name}};
 }
 COMMAND("mod.modUnBan", Unban, .right = Right::MODERATOR)
