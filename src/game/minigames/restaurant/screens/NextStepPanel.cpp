@@ -175,8 +175,9 @@ NextStep NextStepPanel::FindNextStepOfServing() const {
     for (const OrderData& order : game.orderSystemController->PlayerOrders)
         if (const auto dish = FindReady(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
-    const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
-    return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
+    if (game.professionController->CountStaffRole(game.kind().cook) > 0) return "The kitchen is cooking: a dish will be ready soon";
+    const bool isInKitchen = game.mainPlayer()->object().position().z > RestaurantGameController::KITCHEN;
+    return isInKitchen ? FindNextStepOfCooking() : "There is no cook yet: go into the kitchen and cook";
 }
 
 }  // namespace game::restaurant
