@@ -127,7 +127,7 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const bool isFoodDone = std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; });
     const bool isAtWork = kitchen.getTarget || (isCook && isFoodDone);  // it would burn before a cook is back
     if (isWaiter && isCalled && !orders.isBusy() && !isAtWork) return "A guest has raised a hand: go and tap it";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
+    if (!orders.customerName.empty() && !isAtWork) return "Your guest is reading the menu";
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
     const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
