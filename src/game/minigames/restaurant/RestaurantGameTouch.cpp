@@ -120,7 +120,8 @@ void Controller::SitPlayer(GameActionDAO& p_action) {
 // ---- Orders, and the way out
 
 void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
-    if (!receipeController->IsTooFar(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
+    const bool hasOrder = !orderSystemController->carriedList.empty();
+    if (hasOrder && !receipeController->IsTooFar(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
 }
 
 bool Controller::MayGreet() const { return professionController->isPlayerStaff(userName()) && !CheckIfSitting() && !orderSystemController->isBusy(); }

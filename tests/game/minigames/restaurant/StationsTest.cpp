@@ -157,8 +157,8 @@ TEST_F(SushiStationsTest, TheGuideLeadsFromTheCratesToTheDish) {
         kitchen().Restore(p_record);
     };
     EXPECT_EQ(next("Salmon Sushi"), "tap the rice box");
-    restore(Rice(), "RiceCooked_bob_1,RiceCooked,bob,1,0,1,1,0,0,0,0,0,0");
-    EXPECT_EQ(next("Salmon Sushi"), "drag salmon to a board");
+    restore(Rice(), "RiceCooked_bob_1,RiceCooked,bob,1,0,1,0,0,0,0,0,0,0");
+    EXPECT_EQ(next("Salmon Sushi"), "drag salmon to a board") << "rolled rice beside its tray will do";
     restore(Ingredient(), "Salmon_bob_2,Salmon,bob,1,1,0,0,0,0,0,0");
     EXPECT_EQ(next("Salmon Sushi"), "drag a plate onto the counter");
     EXPECT_EQ(guide.FindBegunDish()->foodName, "Salmon Sushi");

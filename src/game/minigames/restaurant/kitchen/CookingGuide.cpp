@@ -93,11 +93,16 @@ CookingGuide::Supply CookingGuide::FindSupply(const MenuIngredientsVO& p_dish, c
     return p_dish.IngredientsData.size() == 1 ? FindSkewer(p_ingredient) : FindChopped(p_ingredient);
 }
 
+Ref<KitchenObject> CookingGuide::FindPrepared(const Ref<TraySlot>& p_tray) const {
+    if (p_tray->count() > 0) return p_tray;
+    return FindFood<KitchenItem>([&p_tray](const KitchenItem& p_piece) { return p_tray->CanTake(p_piece); });
+}
+
 CookingGuide::Supply CookingGuide::FindChopped(const std::string& p_ingredient) const {
     const Ref<TraySlot> tray = kitchen.FindTray(p_ingredient);
     const Ref<IngredientsSlot> crate = kitchen.FindIngredientSlot(p_ingredient);
     if (!tray) return {{"", crate}, false};  // an ingredient without a tray needs no knife
-    if (tray->count() > 0) return {{"", tray}};
+    if (const Ref<KitchenObject> prepared = FindPrepared(tray)) return {{"", prepared}};
     const auto isIt = [&](const IngredientsItem& p_piece) {
         return p_piece.place.As<ChoppingBoardSlot>() && p_piece.ingredientsData->IngredientsName == p_ingredient;
     };
@@ -114,8 +119,7 @@ CookingGuide::Supply CookingGuide::FindSkewer(const std::string& p_ingredient) c
 }
 
 CookingGuide::Supply CookingGuide::FindRice() const {
-    const Ref<TraySlot> tray = kitchen.FindTray("RiceCooked");
-    if (tray->count() > 0) return {{"", tray}};
+    if (const Ref<KitchenObject> prepared = FindPrepared(kitchen.FindTray("RiceCooked"))) return {{"", prepared}};
     const Ref<RiceItem> rice = FindFood<RiceItem>([](const RiceItem& p_rice) { return !p_rice.isBurned; });
     if (!rice) {
         const auto isIt = [](const Ref<IngredientsItem2>& p_box) { return p_box->ingredient() == "Rice"; };

@@ -8,6 +8,7 @@ namespace game::restaurant {
 
 class MenuIngredientsVO;
 class MixedItem;
+class TraySlot;
 
 // The next thing to do, and the object to touch for it, unless that is obvious.
 struct NextStep {
@@ -33,6 +34,7 @@ private:
         bool isBegun = true;  // somebody has already worked on it
     };
     Supply FindSupply(const MenuIngredientsVO& p_dish, const std::string& p_ingredient) const;
+    Ref<KitchenObject> FindPrepared(const Ref<TraySlot>& p_tray) const;  // the tray, or a piece for it that somebody has dropped elsewhere
     Supply FindChopped(const std::string& p_ingredient) const;
     Supply FindSkewer(const std::string& p_ingredient) const;
     Supply FindRice() const;

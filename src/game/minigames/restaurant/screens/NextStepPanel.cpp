@@ -123,12 +123,15 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const auto players = game.allPlayers();
     const bool isCalled = std::ranges::any_of(
         players, [&](const RestaurantGameController::Player& p_player) { return orders.CheckIfAlreadyOrdering(p_player->userName()); });
-    if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
+    const bool isCook = staff.GetRoleName(game.userName()) != ProfessionController::WAITER;
+    const bool isFoodDone = std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; });
+    const bool isAtWork = kitchen.getTarget || (isCook && isFoodDone);  // it would burn before a cook is back
+    if (isWaiter && isCalled && !orders.isBusy() && !isAtWork) return "A guest has raised a hand: go and tap it";
+    if (!orders.customerName.empty() && !isAtWork) return "Your guest is reading the menu";
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
     const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
-    if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
+    if (isCook && (isFoodDone || !(isWaiter && isServable))) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
     if (players.size() > 1) return "Wait for a guest to raise a hand";
     const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here, so the player can only practise
@@ -175,8 +178,9 @@ NextStep NextStepPanel::FindNextStepOfServing() const {
     for (const OrderData& order : game.orderSystemController->PlayerOrders)
         if (const auto dish = FindReady(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
-    const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
-    return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
+    if (game.professionController->CountStaffRole(game.kind().cook) > 0) return "The kitchen is cooking: a dish will be ready soon";
+    const bool isInKitchen = game.mainPlayer()->object().position().z > RestaurantGameController::KITCHEN;
+    return isInKitchen ? FindNextStepOfCooking() : "There is no cook yet: go into the kitchen and cook";
 }
 
 }  // namespace game::restaurant
