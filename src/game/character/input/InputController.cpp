@@ -87,11 +87,12 @@ Vector3 InputController::FindDirection(const SceneObject& p_camera, float p_x, f
     return (right * p_x + Cross(right, Vector3::UP) * p_y).flat().normalized();
 }
 
-// Finds the point to walk to: the first obstacle in that direction, or the far end of the ray. Where players pass through each other, they are no
-// obstacles.
+// Finds the point to walk to: the first obstacle in that direction, or the far end of the ray. Other players are no obstacles: where they are solid,
+// the body stops at them.
 Vector3 InputController::FindTarget(const Vector3& p_place, const Vector3& p_direction) const {
     const Hit hit = DoRaycast({p_place + Vector3{0, 1.5f, 0}, p_direction});
-    const bool isInTheWay = hit && Physics::MayTouch(hit.collider->object().layer, LayerHelper::LAYER_MAIN_PLAYER);
+    const int layer = hit ? hit.collider->object().layer : LayerHelper::LAYER_PLAYER;
+    const bool isInTheWay = layer != LayerHelper::LAYER_PLAYER && Physics::MayTouch(layer, LayerHelper::LAYER_MAIN_PLAYER);
     return isInTheWay ? hit.point : p_place + p_direction * raycastDistance;
 }
 

@@ -162,8 +162,10 @@ Routine BattleGameController::_GameStart() {
     OnPlayStarted();
 }
 
+// Somebody may have been knocked out already, if this device was late with the countdown.
 void BattleGameController::SetPlayersActive(bool p_active) {
     for (const Player& player : allPlayers) {
+        if (player->isDead) continue;
         if (p_active) player->EnableControl();
         else player->DisableControl();
         player->player().EnablePhysics(p_active);

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
@@ -31,6 +32,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     player.locomotion()->SetRemoteCharacter(!isMe);
     player.EnablePhysics(false);
     player.ShowCharacter();
+    LetPlayersPass(player);
     player.AddUIHandler("UI/PlayerUI/ShooterUIHandler");
     player.SetName(DisplayName(player));
     player.SetLevel(p_user->level);
@@ -58,6 +60,11 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
         player.shooterInput().As<BattleCharacterInput>()->OnActionTapTarget = Call<&BattleCameraControl::TurnTo>(cameraController.Get());
     }
     return &player;
+}
+
+// With latency, each of two players who jump in a corner would land on the other's copy, and both would climb out of the level.
+void Match::LetPlayersPass(const BattlePlayerController& p_player) const {
+    for (const Player& other : allPlayers) Physics::IgnoreCollision(*p_player.object().Get<Collider>(), *other->player().object().Get<Collider>());
 }
 
 void Match::BindControls(ShooterInput& p_input) {

@@ -36,6 +36,7 @@ protected:
     void ApplyItem(BattlePlayerController& p_player, const BattleItemPickupController& p_item) const;  // health or ammunition
 
 private:
+    void LetPlayersPass(const BattlePlayerController& p_player) const;
     void BindControls(ShooterInput& p_input);
     void ReleaseFire();
 

@@ -50,6 +50,7 @@ public:
 protected:
     void UpdateMovement() override;
     void UpdateRotation() override;
+    bool CalculateStepOffset(const Vector3&, Vector3&) override { return false; }  // or tanks would climb each other, and out of the garden
 };
 
 class BattleTankCharacterUIHandler : public CharacterUIShooterHandler {
