@@ -30,6 +30,8 @@ TEST(DroneRaceTest, RouteWrapsAfterEachLap) {
     EXPECT_FLOAT_EQ(circuit.FollowProgress(41, {9, 0, 0}), 45) << "half of the way, in the lap that it is in";
     EXPECT_FLOAT_EQ(circuit.FollowProgress(49, {1, 0, 0}), 45) << "and back";
     EXPECT_FLOAT_EQ(circuit.FollowProgress(5, {5, 0, 3}), 5) << "the side of the road does not matter";
+    EXPECT_FLOAT_EQ(circuit.FindProgress(45, {0, 0, 10}), 70) << "after a gap, anywhere in the lap ahead";
+    EXPECT_FLOAT_EQ(circuit.FindProgress(45, {0, 0, 0}), 40) << "or a little back";
 
     circuit.smoothRoute = true;
     for (const float distance : {0.f, 10.f, 20.f, 30.f})

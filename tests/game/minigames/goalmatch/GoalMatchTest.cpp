@@ -176,6 +176,21 @@ TEST_F(GoalMatchSessionTest, ThePuckNeverLeavesTheTable) {
     EXPECT_GT(fastest, 2) << "the mallet has hardly hit it";
 }
 
+// A large mallet can leave it in such a place, and two mallets at the middle of the table can.
+TEST_F(GoalMatchSessionTest, ThePuckDoesNotRestWhereNoMalletReachesIt) {
+    Templates::Find("Games/Hockey/Table")->Instantiate();
+    const Ref<HockeyPuckScript> puck = Templates::Instantiate<HockeyPuckScript>("Games/Hockey/Puck");
+    puck->AddSyncTransform("puck_id");
+    for (const Vector3 place : {Vector3{-0.575f, 0.8f, -1.07f}, Vector3{0.575f, 0.8f, 1.07f}, Vector3{0.575f, 0.8f, -0.03f}}) {
+        puck->Reset(place);
+        RunFrames(30, 0.02f);
+        EXPECT_LT(std::abs(puck->object().position().x), 0.5f) << ToText(place);
+    }
+    puck->Reset({0, 0.8f, 0.5f});
+    RunFrames(30, 0.02f);
+    EXPECT_EQ(puck->object().position(), Vector3(0, 0.8f, 0.5f)) << "it waits for the player who serves";
+}
+
 // The power-up goes to the player who touched the puck last. A second one of the same kind starts its time again.
 TEST_F(GoalMatchSessionTest, PowerupsHelpForAWhile) {
     Templates::Find("Games/Hockey/Table")->Instantiate();

@@ -55,7 +55,6 @@ void HockeyPlayerBaseController::CallDestroy() {
 
 // At the middle of the table two mallets leave room for the puck, or they would press it through one of them.
 void HockeyPlayerBaseController::OnPhysicsStep() {
-    constexpr float REACH = 0.47f, REACH_AHEAD = 0.39f;  // metres from the middle of the zone
     if (!zone || !targetTr) return;
     const Vector3 wanted = targetTr->localPosition();
     const float back = std::copysign(1.f, startPosition);

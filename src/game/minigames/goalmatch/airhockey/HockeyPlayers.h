@@ -35,6 +35,8 @@ class HockeyPlayerBaseController : public MachinePlayerBaseController {
     EXPOSE(HockeyPlayerBaseController, MachinePlayerBaseController, redMallet, blueMallet, redTransform, blueTransform, targetTr, rb,
            transformBackEffect, shieldDuration, bumperDuration, transformdDuration)
 public:
+    static constexpr float REACH = 0.47f, REACH_AHEAD = 0.39f;  // metres from the middle of the zone, to the sides and back, and to the other zone
+
     Ref<SceneObject> redMallet, blueMallet, redTransform, blueTransform;  // the last two are the larger ones
     Ref<SceneObject> targetTr;
     Ref<RigidBody> rb;

@@ -43,10 +43,23 @@ void HockeyPuckScript::OnPhysicsStep() {
     const float speed = rb->velocity.length();
     if (speed > 0.02f) rb->velocity = rb->velocity / speed * std::clamp(speed, SLOWEST, maxVelocity);
     else if (IsInGoalMouth()) rb->velocity = {0, 0, std::copysign(SLOWEST, rb->position().z)};  // it slides in, since no mallet reaches it there
+    else if (!IsInReach()) rb->velocity = (middleOfHalf() - rb->position().flat()).normalized() * SLOWEST;
     lastFrameVelocity = rb->velocity;
 }
 
 bool HockeyPuckScript::IsInGoalMouth() const { return std::abs(rb->position().x) < goalHalfWidth && std::abs(rb->position().z) > halfLength; }
+
+Vector3 HockeyPuckScript::middleOfHalf() const { return {0, 0, std::copysign(0.5f, rb->position().z)}; }
+
+// Whether a normal mallet can touch the puck. A large one can leave it in a corner where that is not so.
+bool HockeyPuckScript::IsInReach() const {
+    using Mallet = HockeyPlayerBaseController;
+    constexpr float CONTACT = 0.11f;  // metres between mallet and puck, and a little less than when they touch
+    const Vector3 place = rb->position().flat() - middleOfHalf();
+    const float back = place.z * std::copysign(1.f, rb->position().z);  // from the middle of the half
+    const float aside = std::max(0.f, std::abs(place.x) - Mallet::REACH);
+    return std::hypot(aside, back - std::clamp(back, -Mallet::REACH_AHEAD, Mallet::REACH)) < CONTACT;
+}
 
 // Puts the puck back onto the table, and turns its velocity inwards, when two mallets, or a mallet and a wall, have pressed it through an edge.
 void HockeyPuckScript::KeepOnTable() {

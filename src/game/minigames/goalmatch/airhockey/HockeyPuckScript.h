@@ -32,6 +32,8 @@ public:
 
 private:
     bool IsInGoalMouth() const;
+    bool IsInReach() const;
+    Vector3 middleOfHalf() const;
     void KeepOnTable();
     void ShowHit(const Ref<SceneObject>& p_effect) const;
 };

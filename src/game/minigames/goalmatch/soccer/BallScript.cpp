@@ -143,8 +143,17 @@ void BallScript::Follow() {
     const Vector3 offset = holder->position() - lastPosition;
     if (offset.length() < 0.5f) dribble += offset.length();
     const float touch = AHEAD * std::abs(std::sin(dribble * 3.14159f / TOUCH_EVERY));
-    const Vector3 place = holder->position() + holder->forward() * touch;
+    const Vector3 place = StopAtWall(holder->position() + holder->forward() * touch);
     object().SetPlace({std::clamp(place.x, -HALF_LENGTH, HALF_LENGTH), place.y, std::clamp(place.z, -HALF_WIDTH, HALF_WIDTH)}, holder->rotation());
+}
+
+// Keeps the ball on its holder's side of a barrier, or a kick from close up would go through it.
+Vector3 BallScript::StopAtWall(const Vector3& p_place) const {
+    constexpr float SLACK = 0.9f;  // of the radius, so that the ground does not count
+    const Vector3 player = lastPlayerPossesion->object().position(), from{player.x, p_place.y, player.z}, way = p_place - from;
+    const MatchSyncBody& body = *syncTransform;
+    const Hit wall = Physics::CastSphere({from, way.normalized()}, body.radius * SLACK, way.length(), body.obstacles, Triggers::IGNORE);
+    return wall ? from + way.normalized() * wall.distance : p_place;
 }
 
 void BallScript::Roll() {

@@ -55,6 +55,7 @@ private:
     void SetSuper(bool p_isSuper);
     bool IsSavedBy(const SoccerPlayerBaseController& p_player) const;
     void Follow();
+    Vector3 StopAtWall(const Vector3& p_place) const;
     void Roll();
     void ShowTrail(bool p_isNormal, bool p_isSuper);
     bool isHeld() const { return onPlayerPossesion && !isSuperBall; }

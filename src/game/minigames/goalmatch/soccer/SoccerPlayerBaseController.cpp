@@ -1,6 +1,7 @@
 #include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
@@ -90,8 +91,16 @@ void Player::SetToStartPosition() {
     object().SetRotation(startPosition->rotation());
 }
 
+// The nearest place where the others can reach the player: within the force field, and not behind the bounce pads, which cut off the corners.
+static Vector3 FindOnPitch(const Vector3& p_place) {
+    constexpr float HALF_LENGTH = 17, HALF_WIDTH = 12.6f, TO_PADS = 19.2f;  // metres from the middle
+    const Vector3 place{std::clamp(p_place.x, -HALF_LENGTH, HALF_LENGTH), p_place.y, std::clamp(p_place.z, -HALF_WIDTH, HALF_WIDTH)};
+    const Vector3 corner = Vector3{std::copysign(1.f, place.x), 0, std::copysign(1.f, place.z)}.normalized();
+    return place - corner * std::max(0.f, Dot(place, corner) - TO_PADS);
+}
+
 void Player::MoveTo(const Vector3& p_position) {
-    object().SetPosition(p_position);
+    object().SetPosition(FindOnPitch(p_position));
     locomotion()->StopMovement(true);
     if (isMe()) syncTransformPosition->ForceSyncData();
     else StartRoutine(_Follow());

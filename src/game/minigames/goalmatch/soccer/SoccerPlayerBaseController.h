@@ -88,7 +88,7 @@ public:
 
     virtual void EnableMovement(bool p_enable) { canMove = p_enable; }
     void SetToStartPosition();
-    void MoveTo(const Vector3& p_position);  // without any transition
+    void MoveTo(const Vector3& p_position);  // without any transition, and to the nearest place on the pitch
     virtual void Reset();
 
     // ---- Actions that all clients show

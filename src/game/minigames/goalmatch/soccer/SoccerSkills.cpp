@@ -118,10 +118,8 @@ void SkillTeleportDisc::OnFrame() {
 }
 
 void SkillTeleportDisc::Arrive() {
-    constexpr float HALF_LENGTH = 17, HALF_WIDTH = 12.6f;
     if (!skillObj) return;
-    const Vector3 place = skillObj->position();
-    playerController->MoveTo({std::clamp(place.x, -HALF_LENGTH, HALF_LENGTH), 0, std::clamp(place.z, -HALF_WIDTH, HALF_WIDTH)});
+    playerController->MoveTo(skillObj->position().flat());
     OnTeleportEnd(*playerController);
 }
 

@@ -62,8 +62,11 @@ void Racer::UpdateTrackProgress() {
     if (position == oldPosition) return;
     oldPosition = position;
     ForceUpdateProgress();
+    const bool isOff = Distance(circuit->GetRoutePosition(progressDistance), position) > FAR;
+    if (isOff && isMe() && drone()->isAllowMove) ReturnToTrack();
+    if (isOff && !isMe())
+        progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);  // their connection was lost for a while
     powerUpController->UpdateProgressDistance(progressDistance);
-    if (isMe() && drone()->isAllowMove && Distance(circuit->GetRoutePosition(progressDistance), position) > FAR) ReturnToTrack();
 }
 
 // Puts the drone back onto the track. A drone that has been thrown off would never stop falling.

@@ -52,6 +52,15 @@ float WaypointCircuit::FollowProgress(float p_progress, const Vector3& p_positio
     return p_progress + 0.5f * Dot(p_position - point.position, point.direction);
 }
 
+float WaypointCircuit::FindProgress(float p_progress, const Vector3& p_position) const {
+    constexpr float STEP = 5;  // metres
+    const float from = p_progress - length() / 4;
+    float nearest = p_progress;
+    for (float progress = from; progress < from + length(); progress += STEP)
+        if (Distance(GetRoutePosition(progress), p_position) < Distance(GetRoutePosition(nearest), p_position)) nearest = progress;
+    return nearest;
+}
+
 Vector3 WaypointCircuit::CatmullRom(const Vector3& p_p0, const Vector3& p_p1, const Vector3& p_p2, const Vector3& p_p3, float p_t) {
     return (p_p1 * 2 + (p_p2 - p_p0) * p_t + (p_p0 * 2 - p_p1 * 5 + p_p2 * 4 - p_p3) * (p_t * p_t) +
             (p_p1 * 3 - p_p0 - p_p2 * 3 + p_p3) * (p_t * p_t * p_t)) *
