@@ -75,6 +75,7 @@ public:
     void TakeRest();
 
     void OnStart() override;
+    void OnDisable() override { speed = {}; }  // a list that is closed while it rolls has come to rest when it opens again
     void OnFrame() override;
     void OnLateFrame() override;
 
