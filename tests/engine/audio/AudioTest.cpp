@@ -162,6 +162,20 @@ TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
     EXPECT_EQ(Audio::sounds().size(), 61u) << "the others run on unheard";
 }
 
+TEST_F(AudioTest, EachOfAQuickSeriesIsHeard) {
+    const auto playSeveral = [] {
+        float loudness = 0;
+        for (int i = 0; i < 5; ++i) {
+            Audio::Play("ui_positive");
+            loudness += Listen(0.1f).loudness();
+        }
+        return loudness;
+    };
+    const float first = playSeveral();
+    playSeveral();
+    EXPECT_GT(playSeveral(), 0.8f * first);
+}
+
 TEST_F(AudioTest, OneShotsThatStartTogetherAreAsLoudAsOne) {
     const Shared<AudioClip> tone = MakeTone(0.5f);
     MakeSource({}, tone);
