@@ -168,11 +168,12 @@ float VolumeOf(const std::string& p_category) {
 }
 
 // Gives the limited voices to the loudest sounds, and only a few of them to sounds of the same clip. Of those that start together only one is
-// heard, whatever their variants, unless they loop: the others would add nothing but loudness.
+// heard, whatever their variants, unless they loop: the others would add nothing but loudness. The farther a sound has been played, the less it
+// counts, so that of a quick series the latest are heard.
 void GiveVoices() {
     const ListenerPose ear = FindEar();
     std::vector<std::pair<float, Playback*>> ranking;
-    for (const auto& sound : Playback::All()) ranking.emplace_back(sound->isInStep ? 10 : sound->LoudnessAt(ear), sound.get());
+    for (const auto& sound : Playback::All()) ranking.emplace_back(sound->isInStep ? 10 : sound->LoudnessAt(ear) * sound->partLeft(), sound.get());
     std::ranges::stable_sort(ranking, [](const auto& p_one, const auto& p_other) { return p_one.first > p_other.first; });
 
     int count = 0;

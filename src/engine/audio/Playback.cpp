@@ -62,12 +62,14 @@ void Playback::Advance(float p_seconds) {
     if (isAttached && !source) Stop();
     Follow();
     clip->Prepare();
+    // The frame in which a scene is loaded skips no fade. A stopped sound also fades while its clip is still being rendered, and may never be heard.
+    constexpr float LONGEST_STEP = 0.1f;  // seconds
+    if (hasBegun || !isPlaying) level = MoveTowards(level, levelGoal, levelSpeed * std::min(p_seconds, LONGEST_STEP));
     if (hasBegun) Run(p_seconds);
     else hasBegun = Clock::realTime() >= due - 1e-4f && (clip->isReady() || isInStep || !Speakers::isOpen());
 }
 
 void Playback::Run(float p_seconds) {
-    level = MoveTowards(level, levelGoal, levelSpeed * p_seconds);
     if (isPaused()) return;
     played += p_seconds * pitch;
     const float length = clip->length();

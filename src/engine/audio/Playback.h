@@ -30,8 +30,9 @@ public:
     void Advance(float p_seconds);
     bool isOver() const;
 
-    float LoudnessAt(const ListenerPose& p_ear) const;                // 0 while it waits or is paused
-    Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);  // returns its voice if that has to be started
+    float LoudnessAt(const ListenerPose& p_ear) const;                                         // 0 while it waits or is paused
+    float partLeft() const { return loops ? 1 : std::max(0.f, 1 - played / clip->length()); }  // the fraction that is still to be heard
+    Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);                           // returns its voice if that has to be started
     void FallSilent();
     static void EndSilentVoices();  // once a frame
     static void EndAllVoices();     // the sounds continue without voices

@@ -5,6 +5,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <cstdlib>
 #include <stdexcept>
 #include <utility>
 
@@ -29,6 +30,7 @@ static void MakeContext(std::vector<ALCint> p_wishes = {}) {
 }
 
 void Speakers::Open() {
+    setenv("ALSOFT_CONF", "assets/Sounds/OpenAL.conf", false);  // read when the library is first called; a player's own comes first
     device = alcOpenDevice(nullptr);
     if (device) MakeContext();
     else WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");

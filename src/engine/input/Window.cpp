@@ -204,11 +204,15 @@ static void TakePadButton(int p_button, bool p_isDown) {
     if (const auto found = BUTTONS.find(p_button); found != BUTTONS.end()) Input::PressPad(found->second, p_isDown);
 }
 
-// Sticks come in the order of PadAxis, and count downwards.
-static void TakePadAxis(int p_axis, int p_value) {
-    const auto axis = static_cast<PadAxis>(p_axis);
+// Sticks come in the order of PadAxis, and count downwards. Of several gamepads the one that is tilted most counts, since one that nobody holds
+// trembles.
+static void TakePadAxis(const SDL_ControllerAxisEvent& p_event) {
+    static std::map<PadAxis, std::map<SDL_JoystickID, float>> tilts;
+    const auto axis = static_cast<PadAxis>(p_event.axis);
     const bool isTurned = axis == PadAxis::LEFT_Y || axis == PadAxis::RIGHT_Y;
-    Input::TiltPad(axis, static_cast<float>(isTurned ? -p_value : p_value) / 32767);
+    std::map<SDL_JoystickID, float>& pads = tilts[axis];
+    pads[p_event.which] = static_cast<float>(isTurned ? -p_event.value : p_event.value) / 32767;
+    Input::TiltPad(axis, std::ranges::max_element(pads, {}, [](const auto& p_pad) { return std::abs(p_pad.second); })->second);
 }
 
 static void TakeWindowEvent(const SDL_WindowEvent& p_event) {
@@ -248,7 +252,7 @@ static void Take(const SDL_Event& p_event) {
         case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(p_event.cdevice.which); break;
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP: TakePadButton(p_event.cbutton.button, p_event.type == SDL_CONTROLLERBUTTONDOWN); break;
-        case SDL_CONTROLLERAXISMOTION: TakePadAxis(p_event.caxis.axis, p_event.caxis.value); break;
+        case SDL_CONTROLLERAXISMOTION: TakePadAxis(p_event.caxis); break;
         default: break;
     }
 }

@@ -10,7 +10,7 @@ namespace engine {
 
 static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // relative to the font size
 static constexpr float UNKNOWN = -1;
-static constexpr std::u32string_view OPENING = U"「『（《〈【", CLOSING = U"、。，．！？：；」』）》〉】ー…";  // these end and begin no line
+static constexpr std::u32string_view OPENING = U"「『（《〈【", CLOSING = U"、。，．！？：；」』）》〉】ー…,.!?:;)";  // these end and begin no line
 static constexpr std::size_t LONGEST = 8000;  // characters; the rest is cut off, since laying out a million takes half a minute
 
 // A shaped glyph or an icon, before the text is broken into lines.

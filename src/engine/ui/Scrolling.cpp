@@ -45,12 +45,18 @@ void ScrollBar::SetValue(float p_value, bool p_notify) {
 }
 
 // The track is vertical, or horizontal when it is wider than high.
+static float LengthOf(const Widget& p_track) { return std::max(p_track.size.x, p_track.size.y); }
+
+float ScrollBar::thumbPart() const {
+    const Ref<Widget> track = object().Get<Widget>();
+    return track ? std::max(part, std::min(track->size.x, track->size.y) / LengthOf(*track)) : part;
+}
+
 void ScrollBar::OnLateFrame() {
     const Ref<Widget> track = object().Get<Widget>();
     if (!thumb || !track) return;
     const bool isUpright = track->size.y >= track->size.x;
-    const float length = isUpright ? track->size.y : track->size.x, breadth = isUpright ? track->size.x : track->size.y;
-    const float thumbLength = std::max(length * part, breadth), distance = (length - thumbLength) * (value - 0.5f);
+    const float length = LengthOf(*track), thumbLength = length * thumbPart(), distance = (length - thumbLength) * (value - 0.5f);
     thumb->size = isUpright ? Vector2{thumb->size.x, thumbLength} : Vector2{thumbLength, thumb->size.y};
     thumb->object().SetLocalPosition(isUpright ? Vector3{0, -distance, 0} : Vector3{distance, 0, 0});
 }
@@ -65,13 +71,13 @@ std::optional<float> ScrollBar::FindFinger() const {
 
 // A touch on the track beside the thumb brings the middle of the thumb there.
 void ScrollBar::Grab() {
-    const float offset = FindFinger().value_or(0) - (value - 0.5f) * (1 - part);
-    grabbed = std::abs(offset) < part / 2 ? offset : 0;
+    const float offset = FindFinger().value_or(0) - (value - 0.5f) * (1 - thumbPart());
+    grabbed = std::abs(offset) < thumbPart() / 2 ? offset : 0;
     FollowFinger();
 }
 
 void ScrollBar::FollowFinger() {
-    if (const std::optional<float> finger = FindFinger()) SetValue((*finger - grabbed) / (1 - std::min(part, 0.99f)) + 0.5f, true);
+    if (const std::optional<float> finger = FindFinger()) SetValue((*finger - grabbed) / (1 - std::min(thumbPart(), 0.99f)) + 0.5f, true);
 }
 
 // ---- View

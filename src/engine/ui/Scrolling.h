@@ -26,7 +26,7 @@ class ScrollBar : public Component {
     EXPOSE(ScrollBar, Component, value, part, thumb)
 public:
     float value = 0;    // 0 at the start, 1 at the end
-    float part = 0.2f;  // the visible fraction of the content, which is the length of the thumb
+    float part = 0.2f;  // the visible fraction of the content
     Ref<Widget> thumb;
     Signal<float> EventChange;
 
@@ -36,6 +36,7 @@ public:
     void OnLateFrame() override;
 
 private:
+    float thumbPart() const;                  // the length of the thumb on the track: the visible fraction, but never shorter than it is wide
     std::optional<float> FindFinger() const;  // its place on the track, from -0.5 to 0.5
     void Grab();
     void FollowFinger();
@@ -74,6 +75,7 @@ public:
     void TakeRest();
 
     void OnStart() override;
+    void OnDisable() override { speed = {}; }  // a list that is closed while it rolls has come to rest when it opens again
     void OnFrame() override;
     void OnLateFrame() override;
 

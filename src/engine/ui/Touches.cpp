@@ -267,7 +267,7 @@ void Touches::End(Pointer& p_pointer) {
     Release(p_pointer);
     if (area && p_pointer.isDragging) NotifyArea(area, area->dragEnd, area->EventDragEnd);
     if (over && over != area && over->isEnabled()) NotifyArea(over, over->drop, over->EventDrop);
-    if (!area || !isClick) return;
+    if (!area || !isClick || (area->clicksOnce && area->isPressed())) return;  // of two fingers, the last one clicks
     if (area->clicksOnce) area->enabledAt = Clock::realTime();
     NotifyArea(area, area->click, area->EventClick);
 }

@@ -142,6 +142,11 @@ TEST_F(AudioTest, SoundsFadeOutAndPause) {
     const float beginning = Listen(0.5f).loudness(), end = Listen(0.4f).loudness();
     EXPECT_GT(beginning, 2 * end);
     EXPECT_GT(end, 0);
+    Audio::Play("Engine")->Stop(1);
+    Frame::Run(0.02f);
+    Frame::Run(2);
+    EXPECT_GT(Listen(0.1f).loudness(), 0) << "a frame that takes long, as when a scene is loaded, does not cut it off";
+    Listen(1);
     Audio::Play("Engine", {.delay = 0.5f})->Stop(1);
     Listen(0.2f);
     EXPECT_EQ(Listen(1).loudness(), 0);
@@ -155,6 +160,20 @@ TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
     Listen(0.1f);
     EXPECT_GT(Listen(0.1f).loudness(), 0.1f);
     EXPECT_EQ(Audio::sounds().size(), 61u) << "the others run on unheard";
+}
+
+TEST_F(AudioTest, EachOfAQuickSeriesIsHeard) {
+    const auto playSeveral = [] {
+        float loudness = 0;
+        for (int i = 0; i < 5; ++i) {
+            Audio::Play("ui_positive");
+            loudness += Listen(0.1f).loudness();
+        }
+        return loudness;
+    };
+    const float first = playSeveral();
+    playSeveral();
+    EXPECT_GT(playSeveral(), 0.8f * first);
 }
 
 TEST_F(AudioTest, OneShotsThatStartTogetherAreAsLoudAsOne) {

@@ -90,6 +90,10 @@ TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasBroughtUp) {
         Frame::Run(pause);
     }
     EXPECT_EQ(Listener::Told(), "right0 right0 ") << "unless a second click would undo the first";
+    Frame::Run(1);
+    for (const int finger : {0, 1}) PutFinger({100, 0}, finger);
+    for (const int finger : {0, 1}) LiftFinger({100, 0}, finger);
+    EXPECT_EQ(Listener::Told(), "right1 ") << "nor do two fingers at once";
 }
 
 TEST(TouchesTest, HidingAPressedAreaReleasesIt) {
