@@ -97,10 +97,7 @@ void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_start
     currentSocialGame->SetNetWorkGameId(p_id);
     currentSocialGame->SetTimeStart(p_startTime);
     socialGameStartArea = FindSpawnAreaNear(socialGameTrigger->object());
-    if (!socialGameStartArea) {
-        StatusBanner::ShowNews("This race needs a racers' pad near its start");
-        return SocialGameLeave();
-    }
+    if (!socialGameStartArea) return SocialGameLeaveWithoutPad();
     isSocialGamePause = true;
     if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     socialGameStartArea->Lock(true);
@@ -124,6 +121,7 @@ bool WorldHandlerSocial::EventSocialGameStartPlay(Message&) {
 
 void WorldHandlerSocial::SocialGameMainPlayerTouchTerrain() {
     if (NotificationDialogManager::isShowing()) return;
+    if (!socialGameStartArea) return SocialGameLeaveWithoutPad();  // somebody has removed it during the race
     isSocialGamePause = true;
     Audio::Play("wrong");
     NotificationDialogManager::ShowMessage("GAME", "Continue to finish the game?", "YES", "NO")
@@ -166,6 +164,11 @@ void WorldHandlerSocial::SocialGameLeave() {
         SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_COMPLETE_GAME,
                                                      {{"ii", currentSocialGame->networkGameId}, {"cm", false}});
     Forget();
+}
+
+void WorldHandlerSocial::SocialGameLeaveWithoutPad() {
+    StatusBanner::ShowNews("This race needs a racers' pad near its start");
+    SocialGameLeave();
 }
 
 void WorldHandlerSocial::Forget() {

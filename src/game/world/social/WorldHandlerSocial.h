@@ -45,6 +45,7 @@ private:
     void EventSocialGameTriggerComplete();
     void SocialGameComplete(float p_seconds);
     void SocialGameLeave();
+    void SocialGameLeaveWithoutPad();
     void Forget();
 
     Shared<Message> joinMessage;  // "Joining..."

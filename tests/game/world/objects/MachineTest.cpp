@@ -12,6 +12,7 @@
 #include "game/world/objects/machines/WorldComponentPropeller.h"
 #include "game/world/objects/machines/WorldComponentWheel.h"
 #include "game/world/objects/machines/WorldComponentWing.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
 #include "support/Bodies.h"
 
 namespace game::machine_test {
@@ -148,21 +149,26 @@ TEST(MachineTest, BatteriesShowWhatIsLeft) {
 
 TEST(MachineTest, AKneeSwingsOnItsMachine) {
     ItemManager::Initialise();
-    const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
-        R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"}]})", "", nullptr, true);
-    MakeFloor();
-    group->EnablePhysics(true);
-    const SceneObject& arm = group->objects[1]->rigid->object();
-    float least = 0, most = 0;
-    for (int i = 0; i < 150; ++i) {
+    for (const bool isRemote : {false, true}) {
+        const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
+            R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"}]})", "", nullptr, true);
+        MakeFloor();
         Frame::Run(0.02f);
-        const float angle = AngleBetween(0, arm.localRotation().euler().x);
-        least = std::min(least, angle);
-        most = std::max(most, angle);
-        ASSERT_LT(Distance(arm.localPosition(), {0, 0.3f, 0}), 0.05f);
+        group->object().SetPosition({5, 0, 0});  // a machine does not stand where its blocks were made
+        group->EnablePhysics(true);
+        group->vehicleController->SetRemoteVehicle(isRemote);
+        const SceneObject& arm = group->objects[1]->rigid->object();
+        float least = 0, most = 0;
+        for (int i = 0; i < 150; ++i) {
+            Frame::Run(0.02f);
+            const float angle = AngleBetween(0, arm.localRotation().euler().x);
+            least = std::min(least, angle);
+            most = std::max(most, angle);
+            ASSERT_LT(Distance(arm.localPosition(), {0, 0.3f, 0}), 0.05f);
+        }
+        EXPECT_GT(most - least, 30);
+        ClearScene();
     }
-    EXPECT_GT(most - least, 30);
-    ClearScene();
 }
 
 TEST(MachineTest, LargerPartsPushHarderWithinLimits) {

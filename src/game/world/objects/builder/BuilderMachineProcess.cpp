@@ -111,6 +111,23 @@ static bool IsAtPrecipice(const Vector3& p_place) {
     return ground < p_place.y - DEEPEST || ground < WaterLevel();
 }
 
+// The corners of the platform, the middles of its edges, and its middle.
+static std::vector<Vector3> ListPlatformPoints(const Vector3& p_middle) {
+    constexpr float HALF_SIZE = 4;  // metres
+    std::vector<Vector3> points;
+    for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
+        for (const float z : {-HALF_SIZE, 0.f, HALF_SIZE}) points.push_back(p_middle + Vector3{x, 0, z});
+    return points;
+}
+
+static constexpr float HIGHEST_RISE = 2;  // metres above the player's feet: the platform lies on lower ground, but higher ground buries it
+
+static std::size_t CountBuriedPoints(const Vector3& p_place) {
+    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
+    const auto isBuried = [&](const Vector3& p_point) { return terrain && terrain->GetTerrainExactHeight(p_point) >= p_point.y + HIGHEST_RISE; };
+    return static_cast<std::size_t>(std::ranges::count_if(ListPlatformPoints(p_place), isBuried));
+}
+
 // Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them. p_player is on the ground.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
     constexpr std::size_t PRECIPICE = 1000;         // counts as so many obstacles
@@ -124,7 +141,7 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
             const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
             const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
             const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size() +
-                                      (IsAtPrecipice(place) ? PRECIPICE : 0);
+                                      CountBuriedPoints(place) + (IsAtPrecipice(place) ? PRECIPICE : 0);
             if (count < fewest) best = place;
             fewest = std::min(fewest, count);
         }
@@ -133,19 +150,18 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
 
 // Puts the platform above the highest ground at its place. The camera orbits it until the builder is switched off.
 void BuilderMachineProcess::PlaceWorkshop() {
-    constexpr float HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
+    constexpr float RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
     const float feet = std::max(FindGround(player.position() + Vector3::UP), WaterLevel());  // the player may be in the air, or swim
     Vector3 place = WorldHelper::SnapVector(FindRoomForWorkshop({player.position().x, feet, player.position().z}, ahead), 1);
     place.y = feet;
-    for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
-        for (const float z : {-HALF_SIZE, 0.f, HALF_SIZE}) {
-            const Ray down{{place.x + x, feet + RAY_HEIGHT, place.z + z}, -Vector3::UP};
-            const Hit ground =
-                Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
-            if (ground && ground.point.y < feet + 2) place.y = std::max(place.y, ground.point.y);
-        }
+    for (const Vector3& point : ListPlatformPoints(place)) {
+        const Ray down{{point.x, feet + RAY_HEIGHT, point.z}, -Vector3::UP};
+        const Hit ground =
+            Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
+        if (ground && ground.point.y < feet + HIGHEST_RISE) place.y = std::max(place.y, ground.point.y);
+    }
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
     mainCam->SetFollowTarget(workshop, true);
     mainCam->SetZoom(DISTANCE);

@@ -1,7 +1,9 @@
 #include "game/world/objects/machines/WorldComponentKnee.h"
 
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
 
 namespace game {
 
@@ -35,15 +37,21 @@ void WorldComponentKnee::UpdateMotorMaxForce(float p_maxVelocity) {
     Turn(isClockWiseDirection());
 }
 
-// The limb turns about the hinge's axis alone. It begins to swing as soon as its machine stands in the realm.
+// Joins the limb to its machine once that stands in the realm, where it has a controller. Until then, the hinge holds the place where the block was
+// made.
+void WorldComponentKnee::OnPhysicsStep() {
+    if (!kneeRigid || !kneeHinge || kneeHinge->partner() || !object().GetInParents<WorldVehicleController>()) return;
+    kneeHinge->connectedBody = kneeRigid->object().parent()->GetInParents<RigidBody>();
+    MoveKnee();
+}
+
+// The limb turns about the hinge's axis alone. That of another player's machine is only animated.
 void WorldComponentKnee::OnLateFrame() {
-    if (!kneeRigid || !kneeHinge || kneeRigid->isKinematic) return;
+    if (!kneeRigid || !kneeHinge || !kneeHinge->partner()) return;
     SceneObject& limb = kneeRigid->object();
-    if (!kneeHinge->partner()) {
-        kneeHinge->connectedBody = limb.parent()->GetInParents<RigidBody>();
-        MoveKnee();
-    }
-    limb.SetLocalRotation(Quaternion::FromEuler(Scale(limb.localRotation().euler(), kneeHinge->axis)));
+    if (kneeRigid->isKinematic)
+        limb.SetLocalRotation(limb.localRotation() * Quaternion::About(kneeHinge->axis, kneeHinge->motor.targetVelocity * Clock::delta()));
+    else limb.SetLocalRotation(Quaternion::FromEuler(Scale(limb.localRotation().euler(), kneeHinge->axis)));
 }
 
 }  // namespace game

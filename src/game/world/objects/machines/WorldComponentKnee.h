@@ -22,6 +22,7 @@ public:
     void SetMotorDirection(int p_direction);
     void UpdateMotorMaxForce(float p_maxVelocity);
 
+    void OnPhysicsStep() override;
     void OnLateFrame() override;
 
 private:

@@ -159,10 +159,10 @@ void WorldVehicleController::SetCharacterConnection(const Ref<RigidBody>& p_char
     if (!cockpit || !p_characterRigid) return;
     cockpit->SetCharacterConnection(p_characterRigid);
     const Ref<Collider> driver = p_characterRigid->object().Get<Collider>();
-    for (const WorldComponentPowerConsumer& part : LiveList(engineFilter->listConsumePowers)) {
-        const auto* wheel = dynamic_cast<const WorldComponentWheel*>(&part);  // the driver's collider would block a wheel beside the seat
-        if (wheel && wheel->wheelCollider && driver) Physics::IgnoreCollision(*wheel->wheelCollider, *driver);
-    }
+    // Wheels and the arms of hinges are bodies of their own. Beside the seat they would push against the driver, and so against the machine.
+    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
+        for (const Collider& collider : LiveList(block.colliders))
+            if (driver && block.rigid && &collider.object() == &block.rigid->object()) Physics::IgnoreCollision(collider, *driver);
 }
 
 void WorldVehicleController::RemoveCharacterConnection() {

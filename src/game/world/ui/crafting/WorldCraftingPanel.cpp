@@ -66,7 +66,6 @@ void WorldCraftingPanel::Reload() {
     inventoryListUI->RebuildList();
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems)
         if (cell->item && CountLeft(cell->item) < 0) cell->SetGridItem(nullptr);
-    if (currentRecipeVO) lblResult->text = DescribeNeeds();
     ReloadGrid();
 }
 
@@ -123,7 +122,6 @@ void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bo
     recipeViewUI->Show(*currentRecipeVO);
     recipeViewUI->SetPattern(FindPattern());
     recipeMakerUI->Show(*currentRecipeVO);
-    lblResult->text = DescribeNeeds();
     ClearGrid();
 }
 
@@ -181,10 +179,10 @@ void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) 
         const auto place = std::ranges::find(gridPanel->gridItems, Ref<WorldCraftingGridItem>(&p_cell)) - gridPanel->gridItems.begin();
         ingredient = ItemManager::GetItem(FindPattern().at(static_cast<std::size_t>(place)));
     }
-    if (p_cell.item) p_cell.SetGridItem(nullptr);
-    else if (ingredient && CountLeft(ingredient) > 0) p_cell.SetGridItem(ingredient);
-    else if (ingredient) lblResult->text = Text("You have no more: ", ingredient->displayName);
+    const bool isMissing = !p_cell.item && ingredient && CountLeft(ingredient) <= 0;
+    p_cell.SetGridItem(p_cell.item || isMissing ? nullptr : ingredient);
     ReloadGrid();
+    if (isMissing) lblResult->text = Text("You have no more: ", ingredient->displayName);
 }
 
 void WorldCraftingPanel::ClearGrid() {
@@ -196,7 +194,8 @@ void WorldCraftingPanel::ReloadGrid() {
     recipeMakerUI->SetPercent(GetPercent());
     const CraftingRecipeVO::Ids cells = GetCells();
     btnMake->enabled = currentRecipeVO && currentRecipeVO->CanCraftThisRecipe(cells);
-    if (btnMake->enabled) lblResult->text = DescribeChance(currentRecipeVO->GetCraftingPattern(cells)->successRate);
+    if (!currentRecipeVO) return;
+    lblResult->text = btnMake->enabled ? DescribeChance(currentRecipeVO->GetCraftingPattern(cells)->successRate) : DescribeNeeds();
 }
 
 // Returns the ingredients on the grid in the order of a pattern.
