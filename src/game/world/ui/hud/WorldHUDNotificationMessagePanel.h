@@ -26,8 +26,9 @@ public:
     void Show() override;  // shows the first queued notification, if there is one
     virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
     void CheckNextNotification();
-    static bool IsInFriendsWindow(
-        const NotificationMessageDAO& p_notification);  // the open window lists the friend requests, and is not covered by them
+
+    // Whether the open Friends window lists the notification, which then need not cover it.
+    static bool IsInFriendsWindow(const NotificationMessageDAO& p_notification);
 
     void SetName(const std::string& p_name);
     void SetName(const NotificationMessageDAO& p_notification);  // shows the sender's name
