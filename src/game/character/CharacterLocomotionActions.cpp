@@ -56,11 +56,11 @@ void CharacterLocomotion::CheckGround() {
     if (isRemoteCharacter && wasGrounded && !isGrounded && !isCarried && verticalVelocity > LEAST_RISE) ShowJump();
 }
 
-// Head first, if there is deep water ahead.
+// Head first from a diving board, or if there is water far below.
 void CharacterLocomotion::ShowJump() {
     const Vector3 ahead = object().position() + object().rotation() * LEAP;
     const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT);
-    isDive = water && Distance(water.point, object().position()) > DIVE_MIN_DISTANCE &&
+    isDive = water && (isOnDivingBoard || Distance(water.point, object().position()) > DIVE_MIN_DISTANCE) &&
              !Physics::CastRay({ahead, -Vector3::UP}, std::min(water.distance, diveDistance), groundLayer, Triggers::IGNORE);
     if (modelController) modelController->Jump();
 }

@@ -121,8 +121,11 @@ void PetManager::OnOpenEggResponse(const Table& p_answer, const std::string& p_e
 void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::string& p_error) {
     const auto& petId = p_answer.Get<std::string>("ii");
     const NameChanged receiver = std::exchange(OnNameChange, nullptr);
-    if (HasError(p_error)) receiver(petId, p_error, false);
-    else receiver(petId, p_answer.Get<std::string>("n"), true);
+    if (HasError(p_error)) return receiver(petId, p_error, false);
+    const auto& name = p_answer.Get<std::string>("n");
+    if (const Pet pet = GetPetById(petId)) pet->name = name;
+    OnChangeList();
+    receiver(petId, name, true);
 }
 
 // The host of an egg hunt reports every egg that is found, and most players have got theirs already, so other refusals are no news.

@@ -38,9 +38,13 @@ void ShopConfirmationPanel::OnConfrimation(const Shared<ItemShopData>& p_entry, 
     SetHeader(shopData->name);
     ShowItem(shopData.get());
     lblConfirmationMessage->text = friendUserName.empty() ? "Buy this item for?" : "Buy this item as a gift?";
-    lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##");
+    ShowPrice();
+    CancelCalls();
+    CallRepeatedly(1, 1, Call<&ShopConfirmationPanel::ShowPrice>(this));  // a deal may end while the question is open
     ShowView(container);
 }
+
+void ShopConfirmationPanel::ShowPrice() { lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"); }
 
 void ShopConfirmationPanel::ConfirmPurchase() {
     if (shopData->GetDiscountedPrice() > static_cast<float>(PlayerManager::playerData()->coins)) {

@@ -45,6 +45,7 @@ public:
     void OnUIClickWear();
 
 private:
+    void ShowPrice();
     void ShowView(const Ref<SceneObject>& p_view);
     void OfferToWear(bool p_offer);
     void ShowItem(const ItemShopData* p_entry);  // null hides the item

@@ -264,9 +264,8 @@ void PetPreviewPanel::ShowPetView() {
 void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void()>& p_onDone) {
     petNamingPanel->SetTitleText(p_title);
     const Callback<void(const std::string&)> onNamed{this, [this, pet = petData, p_onDone](const std::string& p_name) {
-                                                         pet->name = p_name;
-                                                         SetName(p_name);
-                                                         if (isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(pet, true);
+                                                         if (pet == petData) SetName(p_name);
+                                                         if (pet == petData && isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(pet, true);
                                                          Audio::Play("petsystem_petnaming_confirm");
                                                          p_onDone();
                                                      }};

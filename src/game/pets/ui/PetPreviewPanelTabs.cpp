@@ -44,7 +44,7 @@ void PetPreviewPanel::EventInventoryItemUpdate() {
 // ---- Pets and eggs
 
 void PetPreviewPanel::OnPetSelection(bool p_on) {
-    PetManager::OnAddItem = p_on ? Callback<void()>(Call<&PetPreviewPanel::FillSelection>(this)) : nullptr;
+    PetManager::OnChangeList = p_on ? Callback<void()>(Call<&PetPreviewPanel::FillSelection>(this)) : nullptr;
     if (OpenTab(p_on, petSelectionPanel, btnPet)) FillSelection();
 }
 

@@ -19,10 +19,13 @@ void SetPetNamePanel::SetTitleText(const std::string& p_text) {
 }
 
 void SetPetNamePanel::RequestName(const std::string& p_name) {
-    PetManager::ValidatePetNameChange(PetID, p_name, Call<&SetPetNamePanel::OnNameChange>(this));
+    const auto onAnswer = [this, petId = PetID](const std::string&, const std::string& p_nameOrError, bool p_isSuccess) {
+        if (petId == PetID) OnNameChange(p_nameOrError, p_isSuccess);  // otherwise the player is naming another one by now
+    };
+    PetManager::ValidatePetNameChange(PetID, p_name, {this, onAnswer});
 }
 
-void SetPetNamePanel::OnNameChange(const std::string&, const std::string& p_nameOrError, bool p_isSuccess) {
+void SetPetNamePanel::OnNameChange(const std::string& p_nameOrError, bool p_isSuccess) {
     if (!p_isSuccess) return OnAnswer("", p_nameOrError);
     const Ref<PetController> pet = PetManager::currentPlayerPet;
     if (pet && pet->petData->player_pet_id == PetID) pet->SetName(p_nameOrError);

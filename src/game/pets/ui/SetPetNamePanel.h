@@ -24,7 +24,7 @@ protected:
     void RequestName(const std::string& p_name) override;
 
 private:
-    void OnNameChange(const std::string& p_petId, const std::string& p_nameOrError, bool p_isSuccess);
+    void OnNameChange(const std::string& p_nameOrError, bool p_isSuccess);
 };
 
 }  // namespace game

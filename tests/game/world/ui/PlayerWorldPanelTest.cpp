@@ -59,6 +59,14 @@ TEST_F(PlayerWorldPanelTest, CreatesChangesAndResetsARealm) {
     EXPECT_EQ(Text(stored.Get<int>("pm"), stored.Get<int>("bp"), stored.Get<int>("tp")), "103");
     EXPECT_EQ(FirstRow().lblName->text, "Annland");
 
+    setting.Show(panel->worldListUI->listItems[0]->itemData);
+    setting.inputName->SetText("Ann\x01land");
+    setting.viewPermission->OnUIClickPermissionPublic();
+    setting.OnUIClickUpdate();
+    RunUntilAnswered("world.updateSetting");
+    EXPECT_EQ(FirstRow().lblName->text, "Annland") << "the server has refused the name";
+    EXPECT_NE(FirstRow().itemData->viewPermission, WorldPermission::PUBLIC);
+
     Touch(*FirstRow().btnRemove);
     EXPECT_THAT(Sent([&] { panel->worldRemovePanel->OnUIClickRemove(); }), testing::HasSubstr("world.resetWorld"));
     EXPECT_EQ(panel->worldListUI->listItems.size(), 1u);

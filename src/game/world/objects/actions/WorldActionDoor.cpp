@@ -38,7 +38,7 @@ void WorldActionDoor::OnStart() {
 
 void WorldActionDoor::EventOnSelect(int) {
     if (!isSelectToggleDoor || !ToggleOpenClose(true) || RoomVariable().empty()) return;
-    SFSManager::handlerRoom().UpdateRoomVariable(RoomVariable(), isOpen == isDefaultClose ? Value(isOpen) : Value());
+    SFSManager::handlerRoom().UpdateRoomVariableServer(RoomVariable(), isOpen == isDefaultClose ? Value(isOpen) : Value());
 }
 
 std::string WorldActionDoor::RoomVariable() const { return mainObject && !mainObject->nId.empty() ? "door_" + mainObject->nId : ""; }

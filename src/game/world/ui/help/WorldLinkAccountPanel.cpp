@@ -56,8 +56,10 @@ void WorldLinkAccountPanel::EventLinkAccount(const EventObject& p_event) {
         ShowError(*lblResponse, LinkErrorOf(p_event.data2.As<std::string>()));
         return AllowSubmit(true);
     }
-    PlayerManager::playerData()->isParentLinked = true;
-    ShowCode(PlayerManager::playerData()->linkCode = p_event.data.As<Table>().Get<std::string>("co"));
+    PlayerData& player = *PlayerManager::playerData();
+    player.isParentLinked = true;
+    player.linkCode = p_event.data.As<Table>().Get<std::string>("co");
+    if (isShow()) ShowCode(player.linkCode);  // a panel that the player has left shows the code the next time
 }
 
 }  // namespace game

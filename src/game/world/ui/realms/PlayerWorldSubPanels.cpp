@@ -93,6 +93,8 @@ void PlayerWorldCreatePanel::EventCreateWorld(const EventObject& p_event) {
 
 // ---- Changing
 
+void PlayerWorldSettingPanel::AddEvents() { Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&PlayerWorldSettingPanel::EventAnswer>(this)); }
+
 void PlayerWorldSettingPanel::Show(const Shared<WorldDAO>& p_world) {
     Show();
     worldDAO = p_world;
@@ -108,12 +110,21 @@ void PlayerWorldSettingPanel::OnUIClickUpdate() {
     const SFSHandlerWorld::Settings chosen = settings();
     if (!CheckName()) return;
     SFSManager::handlerWorld().SendExtUpdateWorldSetting(worldDAO->id, chosen);
+    takeBack = {this, [this, world = worldDAO, before = *worldDAO] {
+                    *world = before;
+                    EventUpdateSetting(world);
+                }};
     worldDAO->name = chosen.name;
     worldDAO->viewPermission = viewPermission->permission;
     worldDAO->builderPermission = builderPermission->permission;
     worldDAO->terraformPermission = terraformPermission->permission;
     Close(false);
     EventUpdateSetting(worldDAO);
+}
+
+// The server may know more bad words than the game.
+void PlayerWorldSettingPanel::EventAnswer(const EventObject& p_event) {
+    if (p_event.data2) takeBack();
 }
 
 // ---- Resetting

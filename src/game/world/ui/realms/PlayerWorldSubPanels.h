@@ -61,8 +61,14 @@ public:
     Shared<WorldDAO> worldDAO;
 
     using BasePanel::Show;
+    void AddEvents() override;
     void Show(const Shared<WorldDAO>& p_world);
     void OnUIClickUpdate();
+
+private:
+    void EventAnswer(const EventObject& p_event);
+
+    Callback<void()> takeBack;  // undoes the latest change
 };
 
 // Asks before a realm is reset.
