@@ -194,6 +194,8 @@ void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
     if (waiting && notificationPanel && !notificationPanel->isShow()) {
         notificationPanel->Show(waiting);
     } else {
+        if (notificationPanel && notificationPanel->isShow() && notificationPanel->notification->action == NotificationMessageManager::BUDDY_REQUEST)
+            notificationPanel->Hide();
         EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
         NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
     }
