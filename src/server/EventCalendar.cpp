@@ -72,6 +72,12 @@ void EventCalendar::Override(Storage& p_storage, const EventRun& p_run) {
     announcedStarts.erase(p_run.id);
 }
 
+void EventCalendar::End(Storage& p_storage, const EventRun& p_run) {
+    const auto scheduled = records.contains(p_run.id) ? FindScheduledRun(p_run.id, records.at(p_run.id), Now()) : std::nullopt;
+    const std::int64_t start = scheduled && scheduled->start <= Now() ? scheduled->start : p_run.start;
+    Override(p_storage, {p_run.id, start, start});
+}
+
 // ---- Effects
 
 std::vector<Table> EventCalendar::ListRunningRecords(Storage& p_storage) const {

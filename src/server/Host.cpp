@@ -10,9 +10,11 @@
 #include "engine/data/Log.h"
 #include "engine/object/Guard.h"
 #include "server/Deletion.h"
+#include "server/Goods.h"
 #include "server/JsonFiles.h"
 #include "server/Minigames.h"
 #include "server/Realms.h"
+#include "server/Rewards.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -82,6 +84,19 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     }
 }
 
+// Logs which items in the host's own files do not exist. The shop leaves them out, and their codes are refused.
+void ReportUnknownItems(const Table& p_shop, const Table& p_codes) {
+    const auto report = [](const char* p_file, const std::string& p_item) {
+        if (!Goods::All().contains(p_item)) WriteLog(LogLevel::ERROR, Text(p_file, ": there is no item ", p_item));
+    };
+    for (const auto& [item, changes] : p_shop) report("Shop.json", item);
+    for (const auto& [code, rewards] : p_codes)
+        Guard(Text("Codes.json: ", code).c_str(), [&] {
+            for (const Table& reward : rewards.As<std::vector<Table>>())
+                if (Reward::FromTable(reward).type == Reward::Type::ITEM) report("Codes.json", reward.Get<std::string>("i"));
+        });
+}
+
 // Stores that the server starts or ends now, and returns all such times.
 std::vector<std::int64_t> RecordRun(Storage& p_storage, std::vector<std::int64_t> p_times) {
     constexpr std::size_t MOST = 1000;
@@ -127,6 +142,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     zone.shop = ReadOptionalFile(p_options.folder + "/Shop.json");
     zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadOptionalFile(p_options.folder + "/Codes.json");
+    ReportUnknownItems(zone.shop, zone.codes);
     zone.events.Load(p_options.events);
     zone.onClose = [this](const Room& p_room) { Realm::KeepStrokes(storage, p_room); };
     zone.shippedRealms = ReadRealms(p_options.realms);

@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
+#include "engine/object/Guard.h"
 #include "server/JsonFiles.h"
 
 namespace server {
@@ -77,6 +78,16 @@ std::string WebPages::Configuration(const Place& p_place) const {
     }
     if (lists.size() > 0 && !configuration.Has("bwf")) configuration["bwf"] = lists;
     return ToJson(configuration);
+}
+
+std::string WebPages::ReasonForNoLogins() const {
+    std::string reason;
+    Guard("serverOff", [&] {
+        const Table configuration = ReadOptionalFile(folder + "/Config.json");
+        const std::string usual = "Server is currently down for maintenance. Please try again later.";
+        if (configuration.Get("server_off", false)) reason = configuration.Get("server_off_message", usual);
+    });
+    return reason;
 }
 
 std::string WebPages::FileOfList(const std::string& p_name) const { return Text(folder, "/words/", p_name, ".txt"); }

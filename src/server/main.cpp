@@ -54,11 +54,20 @@ static void AllowManyConnections() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// Whether the caller has had the signal ignored, as nohup does for SIGHUP, which comes when the terminal is closed. A blocked signal would arrive all
+// the same.
+static bool IsIgnored(int p_signal) {
+    struct sigaction now {};
+    sigaction(p_signal, nullptr, &now);
+    return now.sa_handler == SIG_IGN;
+}
+
 int main(int p_count, char** p_words) {
     engine::consoleLogLevel = engine::LogLevel::INFO;
     sigset_t ends;
     sigemptyset(&ends);
     for (const int end : {SIGINT, SIGTERM}) sigaddset(&ends, end);
+    if (!IsIgnored(SIGHUP)) sigaddset(&ends, SIGHUP);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // blocked in all threads, so that only this thread receives them
     umask(077);                                  // the server's files are private, even in a folder that others can read
     try {

@@ -39,6 +39,9 @@ TEST_F(PartyTest, AModeratorEndsAScheduledRunForGood) {
     EXPECT_EQ(chief.Ask("event.endEvent", {{"id", "Party"}}).Get<int>("status"), 2);
     EXPECT_EQ(countRuns(), 0u);
     EXPECT_TRUE(chief.Ask("event.endEvent", {{"id", "Party"}}).Has("error"));
+    chief.Ask("event.triggerEvent", {{"id", "Party"}, {"nt", 0}, {"d", 5000}});
+    chief.Ask("event.endEvent", {{"id", "Party"}});
+    EXPECT_EQ(countRuns(), 0u) << "nor does it come back behind a run of the moderator's own";
 }
 
 TEST_F(PartyTest, AScheduledRunIsAnnouncedAgainAfterAModerators) {

@@ -51,13 +51,13 @@ StateInfo LayerPlayer::info() const {
 }
 
 // Takes the first transition whose conditions are met. Those from any state come before those of the current state; one that leads back to the
-// current state restarts it only if a trigger caused it.
-void LayerPlayer::Follow() {
+// current state restarts it only if a trigger caused it. In the first step nothing has been seen yet that could fade out.
+void LayerPlayer::Follow(bool p_isFirstStep) {
     bool isTriggered = false;
     const StateMachine::Change* change = FindChange(layer().changes, isTriggered);
     if (change && change->state == stays.back().state && !isTriggered) return;
     if (!change) change = FindChange(StateOf(stays.back()).changes, isTriggered);
-    if (change) Enter(change->state, layer().states[change->state].fade);
+    if (change) Enter(change->state, p_isFirstStep ? 0 : layer().states[change->state].fade);
 }
 
 const StateMachine::Change* LayerPlayer::FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered) {
@@ -99,12 +99,13 @@ bool LayerPlayer::Holds(const StateMachine::Condition& p_condition) const {
 // ---- Time
 
 void LayerPlayer::Step(float p_seconds, std::vector<const Clip::Event*>& p_due) {
-    if (stays.empty()) {
+    const bool isFirstStep = stays.empty();
+    if (isFirstStep) {
         Enter(0, 0);
         static float shift = 0;
         if (layer().states[0].isAnywhere) stays.back().seconds = shift = std::fmod(shift + 6.18034f, 10.f);
     }
-    Follow();
+    Follow(isFirstStep);
     for (Stay& stay : stays) Advance(stay, p_seconds, p_due);
     const auto covering = std::find_if(stays.rbegin(), stays.rend(), [](const Stay& p_stay) { return p_stay.presence == 1; });
     if (covering != stays.rend()) stays.erase(stays.begin(), std::prev(covering.base()));  // the states beneath a fully faded-in one are invisible

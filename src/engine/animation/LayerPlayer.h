@@ -38,7 +38,7 @@ private:
     bool Holds(const StateMachine::Condition& p_condition) const;
     const StateMachine::Change* FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered);
     bool UseTriggers(const std::vector<StateMachine::Condition>& p_conditions);  // resets the triggers among them; whether there were any
-    void Follow();
+    void Follow(bool p_isFirstStep);
     void Advance(Stay& p_stay, float p_seconds, std::vector<const Clip::Event*>& p_due);
     void AddShares(const StateMachine::Motion& p_motion, float p_part, Shares& p_shares) const;
     const Shares& SharesOf(const Stay& p_stay) const;

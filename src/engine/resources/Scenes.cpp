@@ -9,6 +9,7 @@
 #include "engine/data/Json.h"
 #include "engine/object/Clock.h"
 #include "engine/object/SceneObject.h"
+#include "engine/object/Scheduler.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
 
@@ -54,7 +55,8 @@ void Scenes::Switch() {
         Application::targetFrameRate = Application::DEFAULT_FRAME_RATE;
         Physics::ResetSceneSettings();
     });
-    malloc_trim(0);  // returns freed pages to the system; otherwise the heap grows by fragmentation with every scene
+    Scheduler::DestroyMarked();  // deletes the old scene
+    malloc_trim(0);              // returns freed pages to the system; otherwise the heap grows by fragmentation with every scene
     activeScene = loading->name;
     loading->progress = 1;
     loading->isDone = true;

@@ -66,6 +66,16 @@ static const std::vector<std::unique_ptr<const Font>>& FontsOf(TextWeight p_weig
     return Font::Find(p_weight == TextWeight::BOLD ? "bold" : "normal");
 }
 
+// Letters that share a glyph, as in "ff" and "ffi", get equal parts of it, so that the caret moves past each of them.
+static void DivideLigatures(const std::u32string& p_characters, std::vector<float>& p_edges) {
+    constexpr std::u32string_view LETTERS = U"fijlt";
+    for (std::size_t i = 1; i < p_characters.size(); ++i) {
+        if (p_edges[i] != UNKNOWN || p_edges[i - 1] == UNKNOWN || LETTERS.find(p_characters[i]) == LETTERS.npos) continue;
+        const std::size_t end = p_edges[i + 1] == UNKNOWN ? i + 2 : i + 1;
+        if (end < p_edges.size() && p_edges[end] != UNKNOWN) p_edges[i] = Lerp(p_edges[i - 1], p_edges[end], 1 / static_cast<float>(end - i + 1));
+    }
+}
+
 Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
     std::vector<StyledCharacter> marked = ReadMarks(p_text.substr(0, 4 * LONGEST));  // a character has up to four bytes
     marked.resize(std::min(marked.size(), LONGEST));
@@ -90,7 +100,8 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
         Place(line, p_form, p_form.width > 0 ? p_form.width : size.x, -size.y);
         size.y += line.height(p_form);
     }
-    for (std::size_t i = characters.size(); i-- > 0;)  // characters without a glyph of their own, as in ligatures
+    DivideLigatures(characters, edges);
+    for (std::size_t i = characters.size(); i-- > 0;)  // characters without a glyph of their own, as in emoji
         if (edges[i] == UNKNOWN) edges[i] = edges[i + 1];
 }
 

@@ -65,7 +65,7 @@ public:
     void Hold();  // stops all movement
     void Drag(const Vector2& p_delta);
     void Release();
-    bool isRolling() const { return isDragged || speed.length() > 0; }
+    bool isRolling() const { return isDragged || speed.length() > 100; }              // fast enough to be seen, and to be stopped by a touch
     bool isMoving() const { return isDragged || speed.length() > 300; }               // fast enough to reach another page
     static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_delta);  // the scroll view that a drag moves
 

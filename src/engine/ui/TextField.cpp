@@ -83,15 +83,35 @@ void TextField::OnLateFrame() {
 
 static bool IsAnyHeld(KeyCode p_one, KeyCode p_other) { return Input::IsHeld(p_one) || Input::IsHeld(p_other); }
 
+// Whether a character only changes the emoji before it: a skin tone, a variation selector, or what joins it to the next one.
+static bool IsEmojiModifier(char32_t p_character) {
+    const auto isWithin = [p_character](char32_t p_first, char32_t p_last) { return p_character >= p_first && p_character <= p_last; };
+    return isWithin(0x1F3FB, 0x1F3FF) || isWithin(0xFE00, 0xFE0F) || p_character == 0x200D;
+}
+
+// Returns the next place for a caret, which never stands within an emoji.
+static int FindNext(const std::u32string& p_text, int p_character, int p_direction) {
+    const int last = p_direction > 0 ? static_cast<int>(p_text.size()) : 0;
+    do {
+        if (p_character != last) p_character += p_direction;
+    } while (p_character != last && IsEmojiModifier(p_text[static_cast<std::size_t>(p_character)]));
+    return p_character;
+}
+
 void TextField::TakeKeys() {
     if (!Input::typed().empty()) Replace(Input::typed());
     const bool isControl = IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL), hasSelection = caretCharacter != anchorCharacter;
     const auto size = static_cast<int>(written.size());
-    const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : std::clamp(caretCharacter + p_direction, 0, size); };
+    const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : FindNext(written, caretCharacter, p_direction); };
+    const auto moveBy = [&](int p_direction) {  // an arrow key without shift leaves the selection at its end
+        const bool leaves = hasSelection && !isControl && !IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT);
+        const auto [first, last] = std::minmax({caretCharacter, anchorCharacter});
+        MoveCaret(leaves ? (p_direction > 0 ? last : first) : step(p_direction));
+    };
 
     const bool isRightToLeft = label && label->paragraph().PlaceOf(size) < label->paragraph().PlaceOf(0);
-    if (Input::IsTyped(KeyCode::LEFT)) MoveCaret(step(isRightToLeft ? 1 : -1));
-    if (Input::IsTyped(KeyCode::RIGHT)) MoveCaret(step(isRightToLeft ? -1 : 1));
+    if (Input::IsTyped(KeyCode::LEFT)) moveBy(isRightToLeft ? 1 : -1);
+    if (Input::IsTyped(KeyCode::RIGHT)) moveBy(isRightToLeft ? -1 : 1);
     if (Input::IsTyped(KeyCode::HOME)) MoveCaret(0);
     if (Input::IsTyped(KeyCode::END)) MoveCaret(size);
     for (const auto& [key, direction] : {std::pair(KeyCode::BACKSPACE, -1), std::pair(KeyCode::DELETE, 1)}) {
@@ -196,7 +216,7 @@ void TextField::ShowText() {
     if (hint) hint->SetActive(written.empty());
 }
 
-// Scrolls the label so that the caret is visible.
+// Scrolls the label so that the caret is visible, or without the focus the beginning of the text.
 void TextField::ShowCaret() {
     const bool isBlinkedOff = std::fmod(Clock::realTime() - blinkSince, 1.f) > 0.55f;
     if (caret) caret->enabled = isFocused() && !isBlinkedOff;
@@ -219,8 +239,8 @@ void TextField::ShowCaret() {
     constexpr float ROOM = 4;  // units for the caret itself
     const Vector3& place = label->object().localPosition();
     const float right = panel->window().right - ROOM, length = label->paragraph().size.x;
-    float x = isFocused() ? place.x : textStart;
-    x = std::clamp(x, textStart - at, std::max(right - at, textStart - at));
+    const float seen = isFocused() ? at : label->paragraph().PlaceOf(0);
+    float x = std::clamp(place.x, textStart - seen, std::max(right - seen, textStart - seen));
     x = std::clamp(x, std::min(textStart, right - length), textStart);
     if (x != place.x) label->object().SetLocalPosition({x, place.y, place.z});
 }

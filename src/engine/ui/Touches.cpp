@@ -14,7 +14,8 @@ namespace engine {
 
 REGISTER(TouchArea)
 
-static constexpr float STILL = 24;                             // a finger that moves no farther still clicks, in units of the interface
+static constexpr float STILL = 24;                             // units of the interface by which a finger moves before it drags
+static constexpr float SLIP = 60;                              // how far it may slip on a button that cannot be dragged, and still click
 static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // the least length of a swipe, and its greatest duration in seconds
 static constexpr float DOUBLE_TAP_SIZE = 60;                   // taps that are no farther apart than this hit the same place
 static constexpr float DOUBLE_TAP_TIME = 0.5f;                 // seconds for which a new area ignores the rest of a double tap
@@ -105,6 +106,7 @@ struct Touches::Pointer {
     Ref<TouchArea> over, begun, pressed;  // `pressed` is the area where the touch began, unless that is disabled
     Ref<ScrollView> scroller;             // the scroll view that the finger drags
     Vector2 start, last;                  // in units of the interface
+    float farthest = 0;                   // its greatest distance from the start
     bool isDragging = false;
     bool isDoubleTap = false;
 
@@ -205,6 +207,7 @@ void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     lastStartAt = Clock::realTime();
     if (!p_pointer.over) return;
     p_pointer.isDragging = false;
+    p_pointer.farthest = 0;
     p_pointer.swiped = {};
     p_pointer.swipeSince = Clock::realTime();
     const Ref<ScrollView> view = p_pointer.over->object().GetInParents<ScrollView>();
@@ -217,7 +220,8 @@ void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
 }
 
 void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
-    const Vector2 offset = p_position - std::exchange(p_pointer.last, p_position);
+    const Vector2 offset = p_position - std::exchange(p_pointer.last, p_position), whole = p_position - p_pointer.start;
+    p_pointer.farthest = std::max(p_pointer.farthest, whole.length());
     if (p_pointer.scroller) return p_pointer.scroller->Drag(offset);
     const Ref<TouchArea> area = p_pointer.pressed;
     if (area && !area->isOn()) Release(p_pointer);
@@ -227,7 +231,6 @@ void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
         if (area && offset.length() > 0) NotifyArea(area, area->drag, area->EventDrag, offset);
         return;
     }
-    const Vector2 whole = p_position - p_pointer.start;
     if (whole.length() < STILL) return;
     p_pointer.isDragging = true;
     if (const Ref<ScrollView> view = ScrollView::FindFor(*p_pointer.begun, whole)) {
@@ -259,7 +262,8 @@ void Touches::End(Pointer& p_pointer) {
     if (p_pointer.scroller) std::exchange(p_pointer.scroller, nullptr)->Release();
     const Ref<TouchArea> area = p_pointer.pressed, over = p_pointer.over;
     if (!area) return;
-    const bool isClick = !p_pointer.isDragging && !p_pointer.isDoubleTap && area == over && area->isEnabled();
+    const bool isNear = p_pointer.farthest < (area->handlesDrags() ? STILL : SLIP);
+    const bool isClick = isNear && !p_pointer.isDoubleTap && area == over && area->isEnabled();
     Release(p_pointer);
     if (area && p_pointer.isDragging) NotifyArea(area, area->dragEnd, area->EventDragEnd);
     if (over && over != area && over->isEnabled()) NotifyArea(over, over->drop, over->EventDrop);

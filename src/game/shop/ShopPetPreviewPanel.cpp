@@ -6,6 +6,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/pets/PetManager.h"
+#include "game/pets/actor/ModelSlottedPet.h"
 
 namespace game {
 
@@ -50,14 +51,20 @@ void ShopPetPreviewPanel::SetPetData(const Shared<PetData>& p_pet) {
 }
 
 void ShopPetPreviewPanel::LoadCharacter(const Shared<PetData>& p_pet) {
-    constexpr Vector3 FLOATING{0, 0.13f, 0};  // drones hover
     if (petModel) petModel->CallDestroy();
     petModel = ModelPetController::LoadPet(p_pet);
     if (!petModel) return;
     petModel->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(p_pet->xp));
     petModel->object().SetParent(petContainer, false);
-    petModel->object().SetLocalPosition(p_pet->Pet->petType == PetType::DRONE ? FLOATING : Vector3());
     petModel->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+    SetHeight();
+}
+
+// A drone with wheels stands on the floor instead of hovering.
+void ShopPetPreviewPanel::SetHeight() const {
+    constexpr Vector3 HOVERING{0, 0.13f, 0};
+    const Ref<ModelDroneController> drone = petModel.As<ModelDroneController>();
+    petModel->object().SetLocalPosition(drone && !drone->isOnWheels() ? HOVERING : Vector3());
 }
 
 void ShopPetPreviewPanel::ReloadPetModel() {
@@ -68,14 +75,12 @@ void ShopPetPreviewPanel::SelectItem(const std::string& p_itemId) {
     if (const auto part = ItemManager::GetItem<AccessoriesVO>(p_itemId)) SelectItem(part);
 }
 
-// Tries an item on. A drone with wheels stands on the floor instead of hovering.
 void ShopPetPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
     PetData::Removed removed;
     if (!petModel || !petData->TryOnItem(p_part, removed)) return;
     petModel->RemoveParts(removed);
     petModel->AddPart(p_part);
-    const bool hasWheels = !p_part->partTypes.empty() && p_part->partTypes.front() == ModelPartType::DRONE_MOTION_WHEELS;
-    if (hasWheels && petData->Pet->petType == PetType::DRONE) petModel->object().SetLocalPosition({});
+    SetHeight();
 }
 
 bool ShopPetPreviewPanel::RemoveItem(const Shared<PetItemVO>& p_part) {

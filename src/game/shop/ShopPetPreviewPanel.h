@@ -31,6 +31,9 @@ public:
     void SelectItem(const std::string& p_itemId);
     void SelectItem(const Shared<AccessoriesVO>& p_part);
     bool RemoveItem(const Shared<PetItemVO>& p_part);
+
+private:
+    void SetHeight() const;
 };
 
 }  // namespace game

@@ -145,7 +145,7 @@ static Table EndEvent(Call& p_call) {
     const std::vector<EventRun> runs = p_call.zone.events.ListRuns(p_call.storage);
     const auto run = std::ranges::find(runs, id, &EventRun::id);
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_call.zone.events.Override(p_call.storage, {id, run->start, run->start});
+    p_call.zone.events.End(p_call.storage, *run);
     const Table answer{{"id", id}, {"status", EventRun::DONE}};
     SendToAll(p_call, "event.endEvent", answer);
     return answer;

@@ -4,6 +4,7 @@
 
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Goods.h"
 #include "server/Machines.h"
 #include "server/Pets.h"
 #include "server/Profile.h"
@@ -66,7 +67,10 @@ static Table UsePromo(Call& p_call) {
 
     Profile profile(p_call.storage, p_call.player.name);
     std::vector<Reward> rewards;
-    for (const Table& reward : p_call.zone.codes.Get<std::vector<Table>>(code)) rewards.push_back(Reward::FromTable(reward));
+    for (const Table& reward : p_call.zone.codes.Get<std::vector<Table>>(code)) {
+        const Reward& added = rewards.emplace_back(Reward::FromTable(reward));
+        if (added.type == Reward::Type::ITEM && !Goods::All().contains(added.id)) throw Refusal(SFSErrorCode::CODE_INVALID);  // stays unused
+    }
     return {{"rw", GiveRewards(p_call, profile, rewards)}};
 }
 COMMAND("player.usePromo", UsePromo, .perMinute = 20)

@@ -112,7 +112,10 @@ TEST(ParagraphTest, KnowsWhereItsSignsStand) {
     for (int character = 0; character < 7; ++character) EXPECT_EQ(paragraph.CharacterAt(paragraph.PlaceOf(character) + 1), character);
     EXPECT_EQ(paragraph.CharacterAt(1000), 7);
     EXPECT_EQ(paragraph.PlaceOf(7), paragraph.size.x);
-    EXPECT_EQ(Paragraph("off", {}).CharacterAt(1000), 3);  // "ff" is one glyph
+
+    const Paragraph off("off", {});  // "ff" is one glyph
+    EXPECT_EQ(off.CharacterAt(1000), 3);
+    EXPECT_NEAR(off.PlaceOf(2), (off.PlaceOf(1) + off.PlaceOf(3)) / 2, 0.01f);
 }
 
 TEST(ParagraphTest, ReadsHebrewFromRightToLeft) {

@@ -140,6 +140,18 @@ TEST_F(TextFieldTest, WritesWhereTheCaretIs) {
     EXPECT_FALSE(TextField::focused()) << "a touch elsewhere takes the keyboard away";
 }
 
+TEST_F(TextFieldTest, TheCaretPassesAnEmojiAsAWhole) {
+    name.SetText("👍🏽❤️");
+    name.Focus();
+    Frame::Run(0.02f);
+    PressAndLetGo(KeyCode::LEFT);
+    Write(U"!");
+    EXPECT_EQ(name.text(), "👍🏽!❤️");
+    PressAndLetGo(KeyCode::BACKSPACE);
+    PressAndLetGo(KeyCode::BACKSPACE);
+    EXPECT_EQ(name.text(), "❤️");
+}
+
 TEST_F(TextFieldTest, TakesALetterThatATouchElsewhereFollowsInTheSameFrame) {
     TapAt({0, 100});
     Write(U"Mir");

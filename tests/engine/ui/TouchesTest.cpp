@@ -44,6 +44,11 @@ TEST(TouchesTest, APressedAreaCapturesItsFinger) {
     Frame::Run(0.02f);
     EXPECT_FALSE(Touches::isOverInterface());
 
+    PutFinger({-110, 0});
+    DragFinger({-110, 0}, {-70, 0});
+    LiftFinger({-70, 0});
+    EXPECT_EQ(Listener::Told(), "enter0 press0 release0 dropped0 click0 leave0 ") << "a finger may slip on a button";
+
     PutFinger({-100, 0});
     DragFinger({-100, 0}, {100, 0});
     EXPECT_FALSE(Touches::Find(ToScreen({0, 0})));

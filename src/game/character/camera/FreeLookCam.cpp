@@ -4,8 +4,11 @@
 
 #include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
+#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Touches.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
@@ -161,12 +164,15 @@ void FreeLookCam::CheckRotateTouch() {
     else if (input.isLongPress()) isPress = false;
 }
 
-// The right stick of a gamepad turns the camera as a drag in the same direction does.
+// The right stick of a gamepad turns the camera as a drag in the same direction does. A window over the middle of the screen keeps both from it; the
+// frame of the photo camera does not.
 void FreeLookCam::CheckRotateStick() {
     constexpr float PIXELS_PER_SECOND = 750;
     const InputController& input = *InputController::instance;
     const Vector2 push{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
     if (!isManualRotation() || isPress || push == Vector2{}) return;
+    const Vector2 middle = Vector2{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())} / 2;
+    if (PlayKeys::areSuspended() && Touches::Find(middle)) return;
     const Vector2 move = push * (PIXELS_PER_SECOND * Clock::delta());
     CameraRotationUpdate(move.x, move.y, isThroughEyes() ? tiltAngle() : camFreeLook->vertical.value);
 }

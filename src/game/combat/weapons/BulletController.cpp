@@ -141,10 +141,17 @@ Vector3 BulletController::GetNewPosition(float p_step) const {
     return object().position() + move.direction * move.speed * p_step;
 }
 
+// Whoever lets the projectile pass does not shield what is behind them. The step may be long: its first one makes up for the latency.
 void BulletController::UpdateMoveCheckHit(const Vector3& p_from, const Vector3& p_to) {
     if (move.hitCheck == BulletHitCheck::PHYSICS) return;
-    raycastHit = Physics::CastLine(p_from, p_to, hitLayerMask, Triggers::IGNORE);
-    if (raycastHit) CheckAndProcessHit(raycastHit.point, *raycastHit.collider, nullptr);
+    std::vector<engine::Hit> hits = Physics::CastRayAll({p_from, p_to - p_from}, Distance(p_from, p_to), hitLayerMask, Triggers::IGNORE);
+    std::ranges::sort(hits, {}, &engine::Hit::distance);
+    raycastHit = {};
+    for (const engine::Hit& hit : hits) {
+        if (!hit.collider) continue;  // the answer to an earlier hit may have destroyed it
+        raycastHit = hit;
+        if (CheckAndProcessHit(hit.point, *hit.collider, nullptr) == BulletHitResponse::HIT) return;
+    }
 }
 
 void BulletController::UpdateTriggerDead() {

@@ -200,7 +200,8 @@ bool RangeWeaponController::IsWithinFireRate() {
     return true;
 }
 
-// Spawns the projectiles of a received shot. Aimed ones are moved ahead by the latency, to where the shooter sees them.
+// Spawns the projectiles of a received shot. Aimed ones are moved ahead by the latency, to where the shooter sees them. Those with a rigid body fly
+// their whole way, so that they burst in the same place for everybody.
 void RangeWeaponController::Release(WeaponSlotProcess& p_process, const ShootActionDAO& p_shot) {
     const bool isAimed = p_shot.mode != ShootActionDAO::Mode::QUICK;
     if (isAimed) p_process.SetAimTarget(p_shot.aimTarget);
@@ -211,7 +212,8 @@ void RangeWeaponController::Release(WeaponSlotProcess& p_process, const ShootAct
     if (!bullets) return;
     for (BulletController& bullet : LiveList(*bullets)) bullet.Shoot();
     if (isAimed)
-        for (BulletController& bullet : LiveList(*bullets)) bullet.ProcessDelay(static_cast<float>(SFSManager::pingTime()) * 0.001f);
+        for (BulletController& bullet : LiveList(*bullets))
+            if (bullet.move.type != BulletMoveType::PHYSICS) bullet.ProcessDelay(static_cast<float>(SFSManager::pingTime()) * 0.001f);
     EventShoot(*this, p_process, ShootPhase::TRIGGERED);
 }
 

@@ -108,7 +108,8 @@ void PetAIBehaviour::UpdateFace() {
     const auto show = [&](const Shared<PetEmoteVO>& p_face) {
         if (p_face) pet.petEmote = p_face->type;
     };
-    if (faces && !pet.isIncubating && !petController->isDoingAction) {
+    const bool isAsleep = pet.petEmote == PetEmote::Asleep;  // in a bed, where the command is over
+    if (faces && !pet.isIncubating && !petController->isDoingAction && !isAsleep) {
         if (pet.Satisfaction <= HUNGRY) {
             show(faces->GetEmoteBasedOnSatisfaction(pet.Satisfaction));
         } else if (std::exchange(previousAP, pet.Affection) != pet.Affection && Clock::isPast(checkStatRate)) {

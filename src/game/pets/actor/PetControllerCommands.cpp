@@ -157,7 +157,6 @@ void PetController::CancelCommand() {
     EnableleMovements();  // CancelCalls has also cancelled the delayed call of this
     if (modelController && modelController->animator) modelController->animator->CancelLoopCommand();
     Abandon();
-    if (petData && petData->petEmote == PetEmote::Asleep) OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);
 }
 
 // Ends the command for everybody, however far it has got, and returns to the owner.
@@ -168,6 +167,7 @@ void PetController::Abandon() {
     ResetFetchObject();
     RemoteEndCommand();
     SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
+    if (petData && petData->petEmote == PetEmote::Asleep) OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);
 }
 
 // ---- Fetch

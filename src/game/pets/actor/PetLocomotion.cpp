@@ -306,8 +306,7 @@ void PetLocomotion::UpdateAnimatorParameters() {
 
 void PetLocomotion::UpdateAnimatorMovement() {
     if (isAerial()) {
-        const float power = rigid->velocity.length() > 0.01f ? 1 : 0;
-        currentMovePower = MoveTowards(currentMovePower, power, speed.animationSmooth * Clock::delta());
+        currentMovePower = MoveTowards(currentMovePower, isMoving ? 1.f : 0.f, speed.animationSmooth * Clock::delta());
     } else {
         currentMovePower = !isMoving ? 0 : isRunning ? 1 : 0.5f;
     }

@@ -55,7 +55,10 @@ void PetPreviewPanel::SelectFirst() {
     SetPet(nullptr);
 }
 
-void PetPreviewPanel::AddEvents() { PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this)); }
+void PetPreviewPanel::AddEvents() {
+    PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&PetPreviewPanel::EventInventoryItemUpdate>(this));
+}
 
 void PetPreviewPanel::RemoveEvents() {
     Parent::RemoveEvents();
@@ -217,10 +220,12 @@ void PetPreviewPanel::SetEnergy(float p_part) {
 }
 
 void PetPreviewPanel::TellOfExhaustion() const {
-    const std::string name = petData->isUnnamed() ? petData->Pet->displayName : WithoutMarks(petData->name);
-    const char* state = petType == PetType::DRONE ? " has a flat battery. Charge it, and it will wake up."
-                                                  : " is worn out, and sleeps. Food gives it its energy back.";
-    StatusBanner::ShowNews(name + state);
+    TellThatIt(petType == PetType::DRONE ? "has a flat battery. Charge it, and it will wake up."
+                                         : "is worn out, and sleeps. Food gives it its energy back.");
+}
+
+void PetPreviewPanel::TellThatIt(const char* p_state) const {
+    StatusBanner::ShowNews(Text(petData->isUnnamed() ? petData->Pet->displayName : WithoutMarks(petData->name), " ", p_state));
 }
 
 // ---- Buttons

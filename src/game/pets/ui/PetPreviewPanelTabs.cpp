@@ -35,6 +35,12 @@ void PetPreviewPanel::ToggleOffSubPanels() {
     if (const Ref<SceneObject> button = btnSelected) button->Get<Toggle>()->Set(false);
 }
 
+// A toy is used up when it is put down, and food at the end of the meal, while the tab may be open.
+void PetPreviewPanel::EventInventoryItemUpdate() {
+    const Ref<PetTabsPanel> tabs = activeSelectionPanel ? activeSelectionPanel->Get<PetTabsPanel>() : nullptr;
+    if (const Ref<PaginatedPanel> tab = tabs ? tabs->GetActiveTab() : nullptr) tabs->OnChangeTab(*tab);
+}
+
 // ---- Pets and eggs
 
 void PetPreviewPanel::OnPetSelection(bool p_on) {
@@ -97,9 +103,12 @@ void PetPreviewPanel::OnDoneAction() {
         ToggleOtherActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
 }
 
-// What the player chooses in the HUD is for the first pet while the hub shows an egg.
+// What the player chooses in the HUD is for the pet that is out, even if the hub has shown another one since, such as one that has just hatched. With
+// none out, it is for the first pet while the hub shows an egg.
 void PetPreviewPanel::MakeSureOfPet() {
-    if (petData || isEggCrackAnimating) return;
+    if (isEggCrackAnimating) return;
+    if (!isShow() && spawnedPet && spawnedPet->petData->Pet->petType == petType && !isSpawned()) return SetPet(spawnedPet->petData);
+    if (petData) return;
     if (const Shared<PetData> first = PetManager::GetFirstItemByType(petType)) SetPet(first);
 }
 
@@ -134,13 +143,13 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
 
 void PetPreviewPanel::OnPetCustomization(bool p_on) {
     if (!OpenTab(p_on, customizationPanel, btnCustomization)) return;
-    PetManager::LoadPetItemsFromInventory();
     PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
 }
 
 void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
+    PetManager::LoadPetItemsFromInventory();
     auto& tab = dynamic_cast<CustomizationPanel&>(p_tab);
     tab.onSelectItem = Call<&PetPreviewPanel::SelectItem>(this);
     tab.SetPetItemData(PetManager::GetItemData(petType, tab.petItemType));
@@ -190,7 +199,6 @@ void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) 
 
 void PetPreviewPanel::OnPetFeeding(bool p_on) {
     if (!OpenTab(p_on, feedingPanel, btnFeeding)) return;
-    PetManager::LoadPetfoodFromInventory();
     PetFeedTabsPanel& tabs = *feedingPanel->Get<PetFeedTabsPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillFoodTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillFoodTab(*tab);
@@ -198,6 +206,7 @@ void PetPreviewPanel::OnPetFeeding(bool p_on) {
 }
 
 void PetPreviewPanel::FillFoodTab(PaginatedPanel& p_tab) {
+    PetManager::LoadPetfoodFromInventory();
     auto& tab = dynamic_cast<PetFeedingPanel&>(p_tab);
     const std::string& name = tab.object().name;
     tab.onSelectItem = [](const Shared<Record>& p_food) { PetManager::DoFeedPet(p_food.As<PetFoodData>()); };
@@ -215,7 +224,9 @@ void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
         if (pet->isEating) return;
         awakeUntil = Clock::timeIn(LONGEST_TRICK);
         pet->CancelCommand();
-        if (petData->Energy >= petData->Pet->maxEnergy && !petData->isHungry()) pet->OnDropFood(p_food);
+        const bool isFull = petData->Energy >= petData->Pet->maxEnergy && !petData->isHungry();
+        if (isFull && petType == PetType::DRONE) TellThatIt("is fully charged.");
+        else if (isFull) pet->OnDropFood(p_food);
         else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });
     }
     ToggleOffSubPanels();

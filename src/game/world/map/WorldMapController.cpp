@@ -237,8 +237,11 @@ void WorldMapController::OnClickMap() {
 
 // The release may have come at any time during the last frame, which at a low frame rate is longer than a click.
 void WorldMapController::OnMapReleased() {
-    constexpr float LONGEST_CLICK = 0.15f;  // seconds; a longer press is a drag
-    if (!std::exchange(mapPressed, false) || Clock::realTime() - Clock::realDelta() - intialPressTimer > LONGEST_CLICK) return;
+    constexpr float LONGEST_CLICK = 0.15f, LONGEST_TAP = 0.35f;  // seconds; a longer press is a drag, or shows a tooltip if the pointer has not moved
+    constexpr float STILL = 24;                                  // pixels of the reference screen
+    const bool isStill = (Input::mousePosition() - initMousePos).length() * InputScheme::nativeScreenScale() < STILL;
+    const float longest = isStill ? LONGEST_TAP : LONGEST_CLICK;
+    if (!std::exchange(mapPressed, false) || Clock::realTime() - Clock::realDelta() - intialPressTimer > longest) return;
     if (const Ref<WorldMapPointIndicator> point = FindPointUnderPointer()) ClickedPoint(*point);
 }
 

@@ -69,8 +69,9 @@ public:
     static void ShowLoginNames(bool p_areShown);  // over the players' heads, for moderators
 
     // ---- Food. What does not fit into the hand waits, if need be until the player arrives in the next realm.
-    static void GiveFood(const FoodVO& p_food);
-    void PutFoodAway() const;  // because the hand is needed for something else
+    static constexpr const char* HANDS_ARE_FULL = "Your hands are full. You'll get it afterwards.";
+    static bool GiveFood(const FoodVO& p_food);  // returns whether the player gets it now
+    void PutFoodAway() const;                    // because the hand is needed for something else
     void UnpackFood() const;
 
     // ---- Loot

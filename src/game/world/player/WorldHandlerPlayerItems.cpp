@@ -60,7 +60,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     if (!player || !item || (!item->target && !IsMadeToHold(item->itemVO))) return;
     if (IsRequest(p_event) && areHandsBusy()) {
         RememberFood(item->itemVO->id);
-        return StatusBanner::ShowNews("Your hands are full. You'll get it afterwards.");
+        return StatusBanner::ShowNews(HANDS_ARE_FULL);
     }
     if (IsRequest(p_event)) return RequestHoldItem(*item);
 
@@ -173,9 +173,12 @@ void WorldHandlerPlayer::PutFoodAway() const {
     if (mainPlayer->character->holdItem) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, {}, {}, true);
 }
 
-void WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {
+bool WorldHandlerPlayer::GiveFood(const FoodVO& p_food) {
     RememberFood(p_food.id);
-    if (WorldController::instance && WorldController::instance->isReady) WorldController::instance->handlerPlayer->UnpackFood();
+    const Ref<WorldController> realm = WorldController::instance;
+    if (!realm || !realm->isReady || realm->handlerPlayer->areHandsBusy()) return false;
+    realm->handlerPlayer->UnpackFood();
+    return true;
 }
 
 void WorldHandlerPlayer::UnpackFood() const {

@@ -63,11 +63,11 @@ void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
     GiveUp(error);
 }
 
-// A realm may have been closed while its visitor played a minigame.
+// A realm may have been closed while its visitor was in a minigame or the atlas, or on the way.
 void RealmLoader::GiveUp(const std::string& p_error) {
     listeners.Clear();
-    const bool isClosed = GameGateway::isJustQuitGame && p_error == SFSErrorCode::NO_PERMISSION && WorldRoomManager::currentRoom->worldDAO;
-    if (isClosed) return WorldController::instance->handlerRoom->LeaveClosedRoom();
+    const bool isClosed = p_error == SFSErrorCode::NO_PERMISSION && WorldRoomManager::currentRoom->worldDAO;
+    if (isClosed && WorldRoomManager::previousRoom) return WorldController::instance->handlerRoom->LeaveClosedRoom();
     WorldController::LeaveWorld(p_error.empty() ? std::string(SFSErrorCode::NO_PERMISSION) : p_error);
 }
 

@@ -11,6 +11,7 @@
 #include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/weapons/RangeWeaponController.h"
 #include "game/combat/weapons/WeaponInventory.h"
+#include "game/core/LayerHelper.h"
 #include "game/world/shooter/ShooterPlayerController.h"
 
 namespace game {
@@ -54,16 +55,29 @@ void ShooterInput::UpdateAiming() {
     if (!camera) return;
     ray = camera->ViewportToRay({0.5f, 0.5f});
     ray.origin = ray.At(std::max(Dot(object().position() - ray.origin, ray.direction), 0.f));  // level with the player, who may have others behind
-    hitInfo = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    hitInfo = FindAimedAt();
     if (!hitInfo) hitInfo.point = ray.At(raycastRange);
     ShootByItself();
     if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
 }
 
-// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach.
+// Looks past friends, since shots pass through them.
+Hit ShooterInput::FindAimedAt() const {
+    const auto isFriend = [this](const Hit& p_hit) {
+        return playerController && playerController->IsSpared(p_hit.collider->object().Get<PlayerBaseController>());
+    };
+    const Hit first = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    if (!first || !isFriend(first)) return first;
+    std::vector<Hit> hits = Physics::CastRayAll(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    std::erase_if(hits, isFriend);
+    return hits.empty() ? Hit() : std::ranges::min(hits, {}, &Hit::distance);
+}
+
+// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach. The camera also sees
+// past an edge that the player stands behind.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    if (!player || !IsInReach(hitInfo.distance)) isAutoShooting = false;
+    if (!player || !IsInReach(hitInfo.distance) || IsCovered(hitInfo, object().Get<Collider>()->bounds().center())) isAutoShooting = false;
     else if (IsTarget(*player)) isAutoShooting = true;
 }
 
@@ -71,6 +85,14 @@ void ShooterInput::ShootByItself() {
 bool ShooterInput::IsInReach(float p_distance) const {
     const Shared<WeaponSlotSetting> setting = weapon && weapon->weaponProcess ? weapon->weaponProcess->setting : nullptr;
     return setting && setting->ammoType != AmmoType::GRENADE && p_distance < setting->speed * setting->lifeTime;
+}
+
+bool ShooterInput::IsCovered(const Hit& p_target, const Vector3& p_from) const {
+    LayerMask cover = raycastMask;
+    cover.Remove(LayerHelper::LAYER_PLAYER);
+    cover.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    const Hit first = Physics::CastLine(p_from, p_target.point, cover, Triggers::IGNORE);
+    return first && first.collider != p_target.collider;
 }
 
 bool ShooterInput::IsTarget(const PlayerBaseController& p_player) const { return dynamic_cast<const AIEnemyController*>(&p_player) != nullptr; }

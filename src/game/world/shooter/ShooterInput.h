@@ -68,10 +68,12 @@ public:
 protected:
     virtual bool isArmed() const { return true; }                       // whether the weapon keys have an effect
     virtual bool IsTarget(const PlayerBaseController& p_player) const;  // the weapon fires at a target as soon as it is under the crosshair
+    bool IsCovered(const Hit& p_target, const Vector3& p_from) const;   // whether anything but players stands in between
 
 private:
     void ReleaseWeapon();
     void UpdateAiming();
+    Hit FindAimedAt() const;
     void ShootByItself();
     bool IsInReach(float p_distance) const;
     void UpdateCrouching();

@@ -42,12 +42,12 @@ public:
     void OnCrouch(bool p_isCrouching);
     void OnAimShoot();
     void OnReload();
+    virtual bool IsSpared(const Ref<PlayerBaseController>& p_target) const;  // whether this avatar's direct shots pass through the target
 
     void OnCreate() override;
 
 protected:
-    virtual bool isOutOfPlay() const { return false; }                       // such an avatar shows no animations and plays no sounds
-    virtual bool IsSpared(const Ref<PlayerBaseController>& p_target) const;  // whether this avatar's direct shots pass through the target
+    virtual bool isOutOfPlay() const { return false; }  // such an avatar shows no animations and plays no sounds
     virtual void ShowHit(PlayerBaseController& p_target);
     virtual void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage);
 

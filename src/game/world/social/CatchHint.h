@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/Engine.h"
+#include "game/minigames/framework/invite/Invitations.h"
 
 namespace game {
 
@@ -12,6 +13,10 @@ public:
     Ref<Label> label;
 
     void OnFrame() override;
+
+private:
+    InvitationStatus status = InvitationStatus::NONE;  // of the latest invitation
+    float statusSince = 0;
 };
 
 }  // namespace game

@@ -111,12 +111,12 @@ void FoodStandManager::EndOrder() {
 
 void FoodStandManager::OnPaid(Ref<FoodStandManager> p_stand, Shared<FoodVO> p_food, bool p_isPaid) {
     payment.Clear();
-    if (p_isPaid) WorldHandlerPlayer::GiveFood(*p_food);
+    const bool isInHand = p_isPaid && WorldHandlerPlayer::GiveFood(*p_food);
     if (!p_stand) return;
     p_stand->orderedFoodVO = nullptr;
     if (!p_isPaid) return p_stand->Say("Sorry, you don't have enough coins.");
     DbLog::Log(Text("YOU BOUGHT ", NameOf(p_stand->stallType), "_", p_food->displayName, "!"));
-    p_stand->Say("Enjoy! Tap your avatar to eat or drink it.");
+    p_stand->Say(isInHand ? "Enjoy! Tap your avatar to eat or drink it." : WorldHandlerPlayer::HANDS_ARE_FULL);
     Audio::Play("cart_confirmorder");
     Audio::Play("cart_customer_deductcoins", {.delay = 0.3f});
     Audio::Play("cart_receivegoods", {.delay = 0.6f});

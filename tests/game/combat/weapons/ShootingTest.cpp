@@ -83,7 +83,7 @@ TEST_F(ShootingTest, AWeaponMayBeDroppedInTheMiddleOfItsShot) {
 TEST_F(ShootingTest, AProjectileGoesOffWhereItsShooterSaysItHit) {
     MakeBox("Volume", {0, 1, 2}, {2, 2, 0.1f}).isTrigger = true;
     MakeBox("Friend", {0, 1, 4}, {2, 2, 0.1f});
-    MakeBox("Crate", {0, 1, 8}, {2, 2, 0.1f}).object().layer = LayerHelper::LAYER_OBJECT;
+    MakeBox("Crate", {0, 1, 4.5f}, {2, 2, 0.1f}).object().layer = LayerHelper::LAYER_OBJECT;
     std::vector<std::string> asked;
     weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
         return asked.emplace_back(p_hit.object().name) == "Friend" ? BulletHitResponse::PASS : BulletHitResponse::HIT;
@@ -91,7 +91,7 @@ TEST_F(ShootingTest, AProjectileGoesOffWhereItsShooterSaysItHit) {
     const Ref<BulletController> bullet = &Fire();
     Run(0.4f);
     EXPECT_EQ(asked, (std::vector<std::string>{"Friend", "Crate"}));
-    EXPECT_NEAR(bullet->object().position().z, 7.95f, 0.02f);
+    EXPECT_NEAR(bullet->object().position().z, 4.45f, 0.02f) << "in the step in which it has passed the friend";
     EXPECT_LT(bullet->object().Find("Splinters(Clone)")->forward().z, -0.99f) << "the effect for wood, off the surface";
     Run(1);
     EXPECT_FALSE(bullet);

@@ -293,7 +293,7 @@ TEAM_TYPE BattleGameController::GetWinningTeam() {
     return isAStanding ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B;
 }
 
-// Watches a random team mate, or any other player if no mate is left.
+// Watches a random team mate, or any other player if no mate is left. Each call shows somebody else, as long as there is anybody.
 void BattleGameController::OnUISpectatePlayer() {
     PlayerList standing, mates;
     for (const Player& player : remotePlayers) {
@@ -301,7 +301,8 @@ void BattleGameController::OnUISpectatePlayer() {
         standing.push_back(player);
         if (mainPlayer && AreMates(*mainPlayer, *player)) mates.push_back(player);
     }
-    const PlayerList& candidates = mates.empty() ? standing : mates;
+    PlayerList& candidates = mates.empty() ? standing : mates;
+    if (candidates.size() > 1) std::erase(candidates, watchedPlayer);
     if (candidates.empty()) return;
     watchedPlayer = Random::Of(candidates);
     SetSpectatePlayer(*watchedPlayer);

@@ -30,8 +30,12 @@ Ref<SceneObject> BattleCharacterInput::FindTappedTarget() const {
     const InputController& touch = *InputController::instance;
     const bool isTap = touch.isAllowInput && touch.isMainTouchRelease && !touch.isOverUI && !touch.isLongPress() && !touch.isBigMovement();
     if (!isTap || !camera) return nullptr;
-    const Hit hit = Physics::CastSphere(camera->ScreenToRay(touch.position), FINGER, raycastRange, {LayerHelper::LAYER_PLAYER}, Triggers::IGNORE);
-    const Ref<PlayerBaseController> player = hit ? hit.collider->object().Get<PlayerBaseController>() : nullptr;
+    const Ray tap = camera->ScreenToRay(touch.position);
+    const LayerMask players{LayerHelper::LAYER_PLAYER};
+    Hit hit = Physics::CastRay(tap, raycastRange, players, Triggers::IGNORE);  // a friend may stand beside the target, and nearer
+    if (!hit) hit = Physics::CastSphere(tap, FINGER, raycastRange, players, Triggers::IGNORE);
+    if (!hit || IsCovered(hit, tap.origin)) return nullptr;
+    const Ref<PlayerBaseController> player = hit.collider->object().Get<PlayerBaseController>();
     return player && IsTarget(*player) ? &player->object() : nullptr;
 }
 

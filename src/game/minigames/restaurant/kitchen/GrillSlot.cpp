@@ -33,12 +33,11 @@ void GrillSlot::OnSpread() {
     const Ref<HeatedItem> burnt = food;
     TakeOut();
     SyncBurningOff();
-    const bool isHost = receipeController->gatewayHandler->isHost();
     if (burnt) {
         receipeController->Play("cooking_fail", &object());
-        receipeController->RemoveObject(*burnt, isHost);
+        receipeController->RemoveObject(*burnt, true);  // every client does, since the host may have lost the connection
     }
-    if (isHost) SaveState();
+    if (receipeController->gatewayHandler->isHost()) SaveState();
 }
 
 // ---- Skewers

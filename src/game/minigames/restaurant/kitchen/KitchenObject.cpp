@@ -83,10 +83,13 @@ void KitchenItem::OnContactBegin(SceneObject& p_other) {
 }
 
 void KitchenItem::OnContactStay(SceneObject& p_other) {
-    if (!isLoose()) return;
+    constexpr float PATIENCE = 0.5f;  // seconds until the item is offered again, since the server may not have answered yet
+    if (!isLoose() || Clock::time() < offerTime + PATIENCE) return;
     auto target = p_other.GetInParents<KitchenObject>();
     if (target.As<KitchenItem>() && !target->CanTake(*this)) target = receipeController->FindSlotBelow(*this);  // a plate covers a board
-    if (target && target->CanTake(*this)) target->Take(*this);
+    if (!target || !target->CanTake(*this)) return;
+    offerTime = Clock::time();
+    target->Take(*this);
 }
 
 }  // namespace game::restaurant

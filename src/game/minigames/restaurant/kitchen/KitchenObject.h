@@ -42,6 +42,7 @@ public:
     std::string holder;           // who carries it now
     float holdTime = 0;           // when its holder took it up
     float dropTime = 0;           // when it was last let go
+    float offerTime = -1;         // when it last fell on something that can take it
     Ref<KitchenObject> place;     // the station that it is fixed to
 
     const std::string& id() const;

@@ -78,8 +78,9 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this));
     for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
+    // Applied in the server's order, since two cooks may add ingredients that spoil each other.
     for (const char* action : {Channel::ACTION_PIZZAFOOD, Channel::ACTION_MAKERAMEN, Channel::ACTION_MAKESUSHI})
-        map(action, Call<&ReceipeController::SyncActionMixIngredients>(this));
+        map(action, Call<&ReceipeController::SyncActionMixIngredients>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     // Applied in the server's order, since a cook may put out an oven just as its fire spreads.
     map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST, ActionOrder::SERVER);
     map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this), ActionSender::PLAYER, ActionOrder::SERVER);

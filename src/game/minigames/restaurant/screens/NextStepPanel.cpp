@@ -165,7 +165,7 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
     }
     if (!missing.empty()) return waiting;
     const Shared<MenuIngredientsVO> dish = guide.FindBegunDish();
-    const auto isDish = [](const Ref<KitchenItem>& p_item) { return p_item && !p_item->dishName().empty(); };
+    const auto isDish = [&game](const Ref<KitchenItem>& p_item) { return p_item && game.foodMenu->GetMenuData(p_item->dishName()); };
     const bool hasCooked = std::ranges::any_of(kitchen.trackingObjects, isDish);
     return Explain(hasCooked ? "That looks delicious! Practise " : "Practise ", *dish, guide.FindNext(*dish));
 }

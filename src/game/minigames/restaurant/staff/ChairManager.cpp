@@ -16,7 +16,15 @@ void GameChair::OnCreate() {
 
 void GameChair::Meet(SceneObject& p_other) {
     const Ref<CharacterLocomotion> locomotion = p_other.tag == "Player" ? p_other.Get<CharacterLocomotion>() : nullptr;
-    if (locomotion && locomotion->isSit) OnCollisionPlayer(p_other, *locomotion);
+    if (locomotion && locomotion->isSit && IsSeatOf(p_other)) OnCollisionPlayer(p_other, *locomotion);
+}
+
+// The avatar of a remote player may still be on its way to the seat, and touch other chairs.
+bool GameChair::IsSeatOf(const SceneObject& p_player) const {
+    constexpr float TOLERANCE = 0.3f;  // metres
+    const auto player = p_player.Get<RestaurantPlayerController>();
+    const bool isRemote = player && !player->isMe() && player->syncTransform;
+    return !isRemote || Distance(player->syncTransform->lastPos, object().position()) < TOLERANCE;
 }
 
 void GameChair::OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_locomotion) {

@@ -25,6 +25,7 @@ public:
 
 private:
     void Meet(SceneObject& p_other);
+    bool IsSeatOf(const SceneObject& p_player) const;
     void OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_locomotion);
 };
 

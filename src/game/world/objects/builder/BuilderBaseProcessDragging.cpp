@@ -53,11 +53,11 @@ Hit BuilderBaseProcess::FindSurfaceUnderTouch() {
     return !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider ? input.raycastHit : Hit();
 }
 
-// With a mouse, the object is previewed under the pointer before the button is pressed. After a touch the pointer has to move first, since it stays
-// where the finger was lifted.
+// With a mouse, the object is previewed under the pointer before the button is pressed. After a click the pointer has to move first.
 Hit BuilderBaseProcess::FindSurfaceUnderMouse() const {
     const Vector2 mouse = Input::mousePosition();
-    if (!inputControl->isAllowInput || inputControl->isUICameraOverUI() || mouse == mouseAtLastTouch) return {};
+    const bool isPointing = Input::isMouseHovering() && mouse != mouseAtLastTouch;
+    if (!inputControl->isAllowInput || inputControl->isUICameraOverUI() || !isPointing) return {};
     return inputControl->DoRaycast(worldController->mainCam->camera->ScreenToRay(mouse));
 }
 

@@ -18,7 +18,6 @@
 #include "game/ui/BackKey.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
@@ -164,12 +163,10 @@ void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
     lblNotificationCounter->object().parent()->SetActive(p_count > 0);
 }
 
-// A friend request does not cover the Friends window, which lists it. An invitation would run out unseen while the shop, an editor or a help video
-// hides the HUD.
+// An invitation would run out unseen while the shop, an editor or a help video hides the HUD.
 void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
-    const bool isListed = message->action == NotificationMessageManager::BUDDY_REQUEST && SceneObject::FindFirst<WorldBuddyPanel>();
-    if (notificationPanel && !isListed) notificationPanel->Show(message);
+    if (notificationPanel && !notificationPanel->IsInFriendsWindow(*message)) notificationPanel->Show(message);
     Audio::Play("oru_store_notifyfriend");
     if (!message->invitation) return;
     if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that this friend has withdrawn an earlier invitation
@@ -194,9 +191,10 @@ void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
     if (waiting && notificationPanel && !notificationPanel->isShow()) {
         notificationPanel->Show(waiting);
     } else {
-        if (notificationPanel && notificationPanel->isShow() && notificationPanel->notification->action == NotificationMessageManager::BUDDY_REQUEST)
-            notificationPanel->Hide();
         EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
+        const bool isCovered =
+            notificationPanel && notificationPanel->isShow() && notificationPanel->IsInFriendsWindow(*notificationPanel->notification);
+        if (isCovered) notificationPanel->Hide();
         NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
     }
     Audio::Play("dari_menu_select");

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/object/Register.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
@@ -12,6 +13,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
+#include "game/world/ui/buddies/WorldBuddyPanel.h"
 
 namespace game {
 
@@ -25,8 +27,13 @@ void WorldHUDNotificationMessagePanel::AddEvents() {
 
 // ---- Showing
 
+bool WorldHUDNotificationMessagePanel::IsInFriendsWindow(const NotificationMessageDAO& p_notification) {
+    return p_notification.action == NotificationMessageManager::BUDDY_REQUEST && SceneObject::FindFirst<WorldBuddyPanel>();
+}
+
 void WorldHUDNotificationMessagePanel::Show() {
-    if (NotificationMessageManager::hasNotification()) Show(NotificationMessageManager::GetFirstNotification());
+    const auto next = FindWhere(NotificationMessageManager::notifications, [](const auto& p_message) { return !IsInFriendsWindow(*p_message); });
+    if (next) Show(next);
 }
 
 void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>& p_notification) {

@@ -27,6 +27,9 @@ public:
     virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
     void CheckNextNotification();
 
+    // Whether the open Friends window lists the notification, which then need not cover it.
+    static bool IsInFriendsWindow(const NotificationMessageDAO& p_notification);
+
     void SetName(const std::string& p_name);
     void SetName(const NotificationMessageDAO& p_notification);  // shows the sender's name
     void SetContent(const std::string& p_text);

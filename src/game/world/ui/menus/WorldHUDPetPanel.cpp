@@ -55,9 +55,13 @@ void WorldHUDPetPanel::OnUIClickButtonAction() {
     for (Toggle& toggle : LiveList(menuToggleBtns)) toggle.Set(false);
 }
 
-// The hub shows an egg that is ready to hatch before any pet.
+static PetType OtherKind(PetType p_kind) { return p_kind == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE; }
+
+// The hub shows an egg that is ready to hatch before any pet, even if it is not of the kind that is out.
 void WorldHUDPetPanel::OnUIClickBtnPet() {
-    if (const Shared<EggData> egg = PetManager::FindReadyEgg(PetPreviewPanel::currentPetType)) PetManager::SelectPet(egg);
+    PetType& kind = PetPreviewPanel::currentPetType;
+    if (!PetManager::FindReadyEgg(kind) && PetManager::FindReadyEgg(OtherKind(kind))) kind = OtherKind(kind);
+    if (const Shared<EggData> egg = PetManager::FindReadyEgg(kind)) PetManager::SelectPet(egg);
     EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
     ShowMenu(false);
@@ -78,14 +82,14 @@ void WorldHUDPetPanel::CountReadyEggs() {
 
 // ---- Animals and drones
 
-// The menu is for the kind of an egg that is ready to hatch, or of the pet that is out, or for the only kind that the player has.
+// The menu is for the kind of the pet that is out, or of an egg that is ready to hatch, or for the only kind that the player has.
 void WorldHUDPetPanel::ChooseKind() {
     PetType& kind = PetPreviewPanel::currentPetType;
-    const PetType shown = kind, other = kind == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE;
+    const PetType shown = kind, other = OtherKind(kind);
     const Ref<PetController> pet = PetManager::currentPlayerPet;
-    if (PetManager::FindReadyEgg(shown)) return;
-    if (PetManager::FindReadyEgg(other)) kind = other;
-    else if (pet && pet->petData) kind = pet->petData->Pet->petType;
+    if (pet && pet->petData) kind = pet->petData->Pet->petType;
+    else if (PetManager::FindReadyEgg(shown)) return;
+    else if (PetManager::FindReadyEgg(other)) kind = other;
     else if (PetManager::GetPetInventoryItemsByTYpe(shown).empty() && !PetManager::GetPetInventoryItemsByTYpe(other).empty()) kind = other;
     if (kind != shown) PetManager::OnDoPetAction = nullptr;  // commands need the hub of this kind
 }
@@ -147,8 +151,10 @@ void WorldHUDPetPanel::RebuildFoodList() {
                                             }};
 }
 
-// Returns the pet that the pet hub would show.
+// Returns the pet that is out, or else the one that the pet hub would show.
 static Shared<PetData> FindPet() {
+    const Ref<PetController> out = PetManager::currentPlayerPet;
+    if (out && out->petData && out->petData->Pet->petType == PetPreviewPanel::currentPetType) return out->petData;
     const Shared<PetData> selected = PetManager::selectedPet.As<PetData>();
     return selected && selected->Pet->petType == PetPreviewPanel::currentPetType ? selected
                                                                                  : PetManager::GetFirstItemByType(PetPreviewPanel::currentPetType);
