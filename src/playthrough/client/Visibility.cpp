@@ -12,6 +12,7 @@
 #include "engine/ui/Scrolling.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touches.h"
+#include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "playthrough/client/Target.h"
 #include "playthrough/client/Vocabulary.h"
@@ -135,6 +136,8 @@ static Vector2 FindClearPixel(const Vector3& p_point, const SceneObject* p_owner
     if (hit && !(p_owner && hit.collider->object().IsBelow(*p_owner))) throw NotYet(Target::PathOf(hit.collider->object()) + " is in front of it");
     RequireUncovered(pixel);
     if (const Ref<TouchArea> area = p_isForTouch ? Touches::Find(pixel) : nullptr) throw NotYet(Target::PathOf(area->object()) + " lies over it");
+    const Ref<game::InputController> input = game::InputController::instance;
+    Require(!p_isForTouch || !input || !input->IsDoubleTap(pixel), "something else has just been tapped there");
     return pixel;
 }
 

@@ -104,6 +104,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     isMainTouchPress = isThere && touch->isDown();
     isMainTouchRelease = isThere && touch->phase == TouchPhase::ENDED;
     if (isMainTouchBegin) {
+        isDoubleTap = IsDoubleTap(position);
         isBegunOverUI = isUICameraOverUI();
         isTaken = false;
         pressInitPosition = position;
@@ -111,6 +112,12 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     }
     isOverUI = isThere && (isUICameraOverUI() || (isBegunOverUI && !isBigMovement()));
     if (moveDirection() != InputMoveDirection::NONE) mainTouchAngle = AngleOf(position - pressInitPosition);
+}
+
+bool InputScheme::IsDoubleTap(const Vector2& p_pixels) const {
+    constexpr float SECONDS = 0.5f, SIZE = 60;  // as for touch areas
+    const bool isAfterInterface = (isBegunOverUI || isDoubleTap) && !Touches::Find(p_pixels);
+    return isAfterInterface && !IsLongPress(SECONDS) && (p_pixels - pressInitPosition).length() * nativeScreenScale() < SIZE;
 }
 
 void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {

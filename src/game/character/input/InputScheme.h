@@ -66,6 +66,10 @@ public:
     bool isWorldPress() const { return isHasMainTouch() && !isBegunOverUI && !isTaken; }
     void TakePress();
 
+    // Whether the main touch is the rest of a double tap whose first tap has closed what lay there. It taps nothing in the world.
+    bool isDoubleTap = false;
+    bool IsDoubleTap(const Vector2& p_pixels) const;  // whether a touch that begins now would be one
+
     int touchCount = 0;
     bool isLessThanTwoTouch() const { return touchCount < 2; }
     bool isMoreThanOneTouch() const { return touchCount > 1; }

@@ -291,11 +291,12 @@ static std::string FollowUpOf(const std::string& p_videoID) {
     return p_videoID == VideoConfig::HELP_SHOPGIFT ? "ShopIntro" : "";
 }
 
+// The running dialogue waits for the end of the video. Only the builder's lines, which speak at once, take its place.
 void NarrativeManager::CheckAndShowInstructionVideo(const std::string& p_videoID) {
     const std::string followUp = FollowUpOf(p_videoID);
     const bool hasFollowUp = !followUp.empty() && !IsSeen(GuideScript::Get().dialogues.at(followUp));
     if (!hasFollowUp && !IsVideoDue(p_videoID)) return;
-    Interrupt();
+    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) Interrupt();
     StartRoutine(ShowVideo(p_videoID));
 }
 
@@ -307,7 +308,7 @@ Routine NarrativeManager::ShowVideo(std::string p_videoID) {
         const bool pausesMusic = p_videoID == VideoConfig::HELP_AVATARMANAGER && Audio::currentMusic() == EDITOR_MUSIC;
         if (pausesMusic) Audio::StopMusic();
         VideoPlayerManager::PlayVideo(p_videoID);
-        DialoguePanel::CloseLastPanel();
+        if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) DialoguePanel::CloseLastPanel();
         co_await Until([] { return !VideoPlayerManager::isPlaying; });
         if (pausesMusic) Audio::PlayMusic(EDITOR_MUSIC);
         if (p_videoID == VideoConfig::HELP_SHOPGIFT) co_await Seconds(SECONDS_BEFORE_SHOP_LINE);

@@ -48,7 +48,7 @@ void WorldHandlerObject::CleanUpObjects() {
 
 bool WorldHandlerObject::isInputTaken() const {
     const bool isBuilderHolding = worldController && worldController->handlerBuilder && worldController->handlerBuilder->isHoldingObject();
-    return objectDrag || isBuilderHolding || inputControl->isHasActiveObject || inputControl->isOverUI;
+    return objectDrag || isBuilderHolding || inputControl->isHasActiveObject || inputControl->isOverUI || inputControl->isDoubleTap;
 }
 
 void WorldHandlerObject::UpdateOverObject() {

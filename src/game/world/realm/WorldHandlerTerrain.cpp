@@ -194,7 +194,8 @@ bool WorldHandlerTerrain::IsStrokeDue() {
         }
         return isDoingTerraform && timerTerraform >= TIME_DO_TERRAFORM;
     }
-    const bool isTap = input().isMainTouchRelease && !isCheckedTerrainEditMode && !input().isLongPress() && !input().isBigMovement();
+    const bool isTap =
+        input().isMainTouchRelease && !input().isDoubleTap && !isCheckedTerrainEditMode && !input().isLongPress() && !input().isBigMovement();
     isDoingTerraform = isTap;
     isCheckedTerrainEditMode = false;
     return isTap;

@@ -55,18 +55,20 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
 }
 
 // A thumb that lifts from the stick or from another control does not count: one can walk while a menu is open. The menu's own button closes it
-// itself, unless the tap is the second of a double tap.
-static bool ClosesMenu(const TouchPoint& p_touch, const Ref<SceneObject>& p_button) {
+// itself, unless the tap is the second of a double tap. Nor does such a tap on one of the menu's switches close it.
+bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {
     if (p_touch.phase != TouchPhase::ENDED) return false;
     const Ref<TouchArea> area = Touches::Find(p_touch.start);
-    return !area || (p_button.Get() != &area->object() && !area->object().GetInParents<InputComponent>());
+    if (!area) return true;
+    const bool isSwitch = area->clicksOnce && area->object().IsBelow(*menuContainer);
+    return !isSwitch && btnAction.Get() != &area->object() && !area->object().GetInParents<InputComponent>();
 }
 
 // Closes the menu on a tap anywhere, but not on the tap that closes a help video started from it.
 void WorldBaseMenuPanel::OnLateFrame() {
     const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
     if (isKeptOpen || !isAutoHideMenu || !isShowMenu()) return;
-    if (std::ranges::any_of(Input::touches(), [this](const TouchPoint& p_touch) { return ClosesMenu(p_touch, btnAction); })) ShowMenu(false);
+    if (std::ranges::any_of(Input::touches(), [this](const TouchPoint& p_touch) { return ClosesMenu(p_touch); })) ShowMenu(false);
 }
 
 }  // namespace game

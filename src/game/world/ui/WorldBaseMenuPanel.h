@@ -3,6 +3,10 @@
 #include "game/ui/BaseButtonUI.h"
 #include "game/world/ui/WorldBasePanel.h"
 
+namespace engine {
+struct TouchPoint;
+}
+
 namespace game {
 
 // A button with a pop-up menu, which closes on the next touch release anywhere on the screen, and on Escape.
@@ -34,6 +38,8 @@ protected:
     void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // the action of most menu entries
 
 private:
+    bool ClosesMenu(const TouchPoint& p_touch) const;
+
     bool isJustSelectButton = false;
 };
 

@@ -170,6 +170,9 @@ TEST_F(WorldHUDTest, AnAnswerSettlesOnlyTheRequestOfThatUser) {
     BuddyManager::ReceiveBuddyRequest("bob", "Bob");
     BuddyManager::ReceiveBuddyRequest("carl", "Carl");
     popUp.OnUIClickAccept();
+    EXPECT_FALSE(BuddyManager::IsBuddy("carl")) << "the finger was on its way to Bob's request";
+    Frame::Run(0.6f);
+    popUp.OnUIClickAccept();
     EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
     EXPECT_EQ(popUp.lblName->text, "Bob");
     BuddyManager::BlockUser("bob", true);

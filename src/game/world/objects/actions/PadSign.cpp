@@ -24,7 +24,7 @@ void PadSign::OnFrame() {
 bool PadSign::IsTapped() const {
     constexpr float RADIUS = 0.65f;
     const InputController& input = *InputController::instance;
-    if (!input.isMainTouchRelease || input.isOverUI || input.isBigMovement()) return false;
+    if (!input.isMainTouchRelease || input.isOverUI || input.isDoubleTap || input.isBigMovement()) return false;
     const Ray& ray = input.currentRay;
     const Vector3 toSign = object().position() - ray.origin;
     const float distance = Dot(toSign, ray.direction.normalized());

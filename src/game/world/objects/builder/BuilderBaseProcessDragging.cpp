@@ -144,10 +144,17 @@ void BuilderBaseProcess::PutAway() {
     if (!isNewObject) DestroyObject(actionObject, true, true);
 }
 
-// What was chosen in the panel stays in the player's hand until it finds a place. What was dragged goes back where it finds none.
+static bool IsOnItem(const Vector2& p_pixels) {
+    const Ref<TouchArea> area = Touches::Find(p_pixels);
+    return area && (area->object().Get<WorldBuilderItemUI>() || area->object().Get<WorldBuilderItemMachineUI>());
+}
+
+// What was chosen in the panel stays in the player's hand until it finds a place, or another tap on the item puts it back. What was dragged goes back
+// where it finds none.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
     const bool isKept = isInBuilderMode && isNewObject && !isDraggedOut;
+    if (isKept && !inputControl->isBigMovement() && IsOnItem(inputControl->position)) return;  // the second tap of a double tap
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
         if (isBackInPanel()) PutAway();
         StopBuilderEditMode();

@@ -37,6 +37,7 @@ void WorldHUDNotificationMessagePanel::Show() {
 }
 
 void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>& p_notification) {
+    if (isShow() && notification != p_notification) replacedAt = Clock::realTime();
     Parent::Show();
     notification = p_notification;
     notification->isSeen = true;
@@ -99,7 +100,14 @@ void WorldHUDNotificationMessagePanel::CheckNextNotification() {
 
 // ---- Answers. A buddy request is completed once BuddyManager reports the answer.
 
+// Returns whether an answer was meant for the notification before, whose place a new one has just taken under the finger.
+bool WorldHUDNotificationMessagePanel::isJustReplaced() const {
+    constexpr float SECONDS_TO_NOTICE = 0.5f;
+    return Clock::realTime() - replacedAt < SECONDS_TO_NOTICE;
+}
+
 void WorldHUDNotificationMessagePanel::OnUIClickAccept() {
+    if (isJustReplaced()) return;
     Audio::Play("dari_opengift");
     const Shared<NotificationMessageDAO> answered = notification;
     if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::AcceptBuddyRequest(answered->user);
@@ -111,6 +119,7 @@ void WorldHUDNotificationMessagePanel::OnUIClickAccept() {
 }
 
 void WorldHUDNotificationMessagePanel::OnUIClickCancel() {
+    if (isJustReplaced()) return;
     Audio::Play("dari_menu_toggle");
     const Shared<NotificationMessageDAO> answered = notification;
     if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::RefuseBuddyRequest(answered->user);

@@ -43,11 +43,14 @@ public:
     void OnUIClickClose() override;  // the notification stays queued
 
 private:
+    bool isJustReplaced() const;
     void SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel);
     void Complete(Shared<NotificationMessageDAO> p_notification);
 
     void EventCompleteBuddyRequest(const EventObject& p_event);
     void EventQueueChanged();
+
+    float replacedAt = -1;  // when a new notification took the place of another one, in real time
 };
 
 }  // namespace game

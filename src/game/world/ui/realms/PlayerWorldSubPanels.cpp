@@ -49,6 +49,7 @@ void PlayerWorldCreatePanel::Show() {
     Parent::Show();
     currentCreateWorldItem.clear();
     inputName->SetText("Home");
+    for (const auto& droplist : {viewPermission, builderPermission, terraformPermission}) droplist->SetPermission(droplist->defaultPermision);
     lblResponse->text.clear();
     AllowCreateWorld(true);
     ReloadButtonRealms();
