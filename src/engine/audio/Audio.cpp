@@ -1,5 +1,6 @@
 #include "engine/audio/Audio.h"
 
+#include <algorithm>
 #include <map>
 #include <random>
 #include <set>
@@ -201,8 +202,9 @@ void Audio::Update() {
         Playback::EndAllVoices();
         Speakers::Close();
     }
-    Speakers::Run(Clock::realDelta());
-    for (const auto& sound : Playback::All()) sound->Advance(Clock::realDelta());
+    const float seconds = std::min(Clock::realDelta(), Clock::longestFrame);  // sounds go on where they were when the device fell asleep
+    Speakers::Run(seconds);
+    for (const auto& sound : Playback::All()) sound->Advance(seconds);
     std::erase_if(Playback::All(), [](const auto& p_sound) { return p_sound->isOver(); });
     music.Update();
     ambience.Update();

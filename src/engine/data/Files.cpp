@@ -74,12 +74,15 @@ std::string Files::Read(const std::string& p_path) {
 void Files::Write(const std::string& p_path, std::string_view p_content) {
     MakeFolder(FolderOf(p_path));
     const std::string unfinished = p_path + UNFINISHED;
-    {
+    try {
         OpenFile file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
         file.Write(p_content);
         file.Keep();
+        if (std::rename(unfinished.c_str(), p_path.c_str()) != 0) Fail("written", p_path);
+    } catch (const DataError&) {
+        std::remove(unfinished.c_str());  // what it takes of a full disk, smaller files may still need
+        throw;
     }
-    if (std::rename(unfinished.c_str(), p_path.c_str()) != 0) Fail("written", p_path);
     OpenFile(FolderOf(p_path), O_RDONLY | O_DIRECTORY).Keep();  // syncs the folder, so that the new name is on the disk, too
 }
 

@@ -32,6 +32,7 @@ TEST(FilesTest, ReportsFileErrors) {
     EXPECT_THROW(Files::Read(folder.path()), DataError);
     EXPECT_THROW(Files::Write(folder.path() + "/file/below", ""), DataError);
     EXPECT_THROW(Files::Write(folder.path(), ""), DataError);
+    EXPECT_FALSE(Files::Exists(folder.path() + ".new")) << "a failed file takes no room";
     EXPECT_TRUE(Files::List(folder.path() + "/nothing").empty());
 }
 

@@ -1,5 +1,7 @@
 #include "game/progression/guide/videos/HelpFilm.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -28,7 +30,7 @@ void HelpFilm::Seek(float p_progress) {
 }
 
 void HelpFilm::OnFrame() {
-    if (!isPaused) time += Clock::realDelta();
+    if (!isPaused) time += std::min(Clock::realDelta(), Clock::longestFrame);  // the film waits while the device sleeps
     ShowScene();
 }
 

@@ -9,14 +9,18 @@
 #include "engine/data/Text.h"
 #include "engine/object/Background.h"
 #include "game/core/StorageManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
 static constexpr std::string_view PHOTO_NAME = "_dd-MM-yyyy-HH-mm-ss-f", PHOTO_EXTENSION = ".jpg";
 
 void PhotoStorage::SavePhoto(std::string p_jpeg) {
-    if (ALLOWED_SAVING)
-        FileWriter::Write(Text(StorageManager::GetPhotoFolderPath(), "/", FormatTime(PHOTO_NAME), PHOTO_EXTENSION), std::move(p_jpeg));
+    if (!ALLOWED_SAVING) return;
+    FileWriter::Write(Text(StorageManager::GetPhotoFolderPath(), "/", FormatTime(PHOTO_NAME), PHOTO_EXTENSION), std::move(p_jpeg),
+                      [](bool p_isWritten) {
+                          if (!p_isWritten) StatusBanner::ShowNews("Your photo could not be saved. Is the disk full?");
+                      });
 }
 
 void PhotoStorage::Delete(const std::string& p_filename) {
