@@ -53,7 +53,9 @@ void CharacterLocomotion::CheckGround() {
     const bool wasGrounded = isGrounded;
     GroundLocomotion::CheckGround();
     const bool isCarried = isSit || isOnVehicle || isOnMount || isInWater;
-    if (isRemoteCharacter && wasGrounded && !isGrounded && !isCarried && verticalVelocity > LEAST_RISE) ShowJump();
+    if (!wasGrounded || isGrounded || isCarried) return;
+    if (isRemoteCharacter && verticalVelocity > LEAST_RISE) ShowJump();
+    if (isOnDivingBoard) isDive = true;
 }
 
 // Head first, if there is deep water ahead.

@@ -6,7 +6,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
@@ -43,12 +42,12 @@ void WorldActionDiveTeleporter::OnAvatarEnter(WorldPlayerController& p_player) {
     p_player.locomotion()->LookAtTarget(Vector3::FORWARD, true);
 }
 
-static void SetDivePose(const WorldPlayerController& p_player, bool p_dives) {
-    if (p_player.isModelLoaded()) p_player.character->modelController->SetDive(p_dives);
+static void SetOnDivingBoard(const Collider& p_collider, bool p_isOnIt) {
+    if (const Ref<CharacterLocomotion> diver = p_collider.object().Get<CharacterLocomotion>()) diver->isOnDivingBoard = p_isOnIt;
 }
 
-void WorldActionDivePlatform::OnAvatarEnter(WorldPlayerController& p_player) { SetDivePose(p_player, true); }
-void WorldActionDivePlatform::OnAvatarExit(WorldPlayerController& p_player) { SetDivePose(p_player, false); }
+void WorldActionDivePlatform::EventOnTriggerEnter(Collider& p_other) { SetOnDivingBoard(p_other, true); }
+void WorldActionDivePlatform::EventOnTriggerExit(Collider& p_other) { SetOnDivingBoard(p_other, false); }
 
 void WorldActionEnterWaterRing::OnAvatarEnter(WorldPlayerController&) {
     EventManager::DispatchEvent(WorldObjectEventId::SWIM_HOOP, value);

@@ -35,12 +35,12 @@ protected:
     void OnAvatarEnter(WorldPlayerController& p_player) override;
 };
 
-// A platform on which players take the pose of a diver.
-class WorldActionDivePlatform : public WorldActionAvatarTrigger {
-    EXPOSE(WorldActionDivePlatform, WorldActionAvatarTrigger)
-protected:
-    void OnAvatarEnter(WorldPlayerController& p_player) override;
-    void OnAvatarExit(WorldPlayerController& p_player) override;
+// The end of a diving board, from which every player falls into the water head first.
+class WorldActionDivePlatform : public WorldObjectAction {
+    EXPOSE(WorldActionDivePlatform, WorldObjectAction)
+public:
+    void EventOnTriggerEnter(Collider& p_other) override;
+    void EventOnTriggerExit(Collider& p_other) override;
 };
 
 // A ring that refills the oxygen of a player who swims through it.
