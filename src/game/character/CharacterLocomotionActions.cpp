@@ -53,14 +53,16 @@ void CharacterLocomotion::CheckGround() {
     const bool wasGrounded = isGrounded;
     GroundLocomotion::CheckGround();
     const bool isCarried = isSit || isOnVehicle || isOnMount || isInWater;
-    if (isRemoteCharacter && wasGrounded && !isGrounded && !isCarried && verticalVelocity > LEAST_RISE) ShowJump();
+    if (!wasGrounded || isGrounded || isCarried) return;
+    if (isRemoteCharacter && verticalVelocity > LEAST_RISE) ShowJump();
+    if (isOnDivingBoard) isDive = true;
 }
 
-// Head first from a diving board, or if there is water far below.
+// Head first, if there is deep water ahead.
 void CharacterLocomotion::ShowJump() {
     const Vector3 ahead = object().position() + object().rotation() * LEAP;
     const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT);
-    isDive = water && (isOnDivingBoard || Distance(water.point, object().position()) > DIVE_MIN_DISTANCE) &&
+    isDive = water && Distance(water.point, object().position()) > DIVE_MIN_DISTANCE &&
              !Physics::CastRay({ahead, -Vector3::UP}, std::min(water.distance, diveDistance), groundLayer, Triggers::IGNORE);
     if (modelController) modelController->Jump();
 }
