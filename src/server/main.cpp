@@ -43,6 +43,8 @@ static bool Read(const std::vector<std::string>& p_words, server::ServerOptions&
         else if (name == "--delete") p_options.deleted.push_back(value);
         else throw std::invalid_argument(name + " is no option; --help tells");
     }
+    constexpr int LAST_PORT = 65535;
+    if (p_options.port < 0 || p_options.port > LAST_PORT) throw std::invalid_argument(Text("there is no port ", p_options.port));
     return true;
 }
 

@@ -101,7 +101,8 @@ public:
     void Show() override;  // takes over the weapons of the current realm
     void Hide() override;
     void OnUIClickClose() override;
-    void SaveLoadout() const;  // sends the weapons to the current realm, if it allows fights
+    // Sends the weapons to the current realm, if it allows fights. The player takes them up once the panel closes.
+    void SaveLoadout(bool p_takeUp = true) const;
 
 protected:
     void OnSelectCategory(const Ref<BaseButtonUI>& p_category) override;

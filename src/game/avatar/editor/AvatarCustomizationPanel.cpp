@@ -69,6 +69,7 @@ void AvatarCustomizationPanel::AddEvents() {
 
 void AvatarCustomizationPanel::Hide() {
     KeepChanges();
+    if (weaponPanel && weaponPanel->isShow()) weaponPanel->SaveLoadout();
     RestoreMusic();
     stage->SetActive(false);
     BasePanel::Hide();

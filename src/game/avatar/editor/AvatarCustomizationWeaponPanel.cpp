@@ -46,6 +46,7 @@ void AvatarCustomizationWeaponPanel::OnSelectInventory(AvatarCustomizationInvent
     AvatarCustomizationBasePanel::OnSelectInventory(p_item);
     currentEquippedWeapon = &p_item;
     if (const auto weapon = p_item.itemData.As<WeaponVO>()) ChoiceOf(weapon->accessoriesType) = weapon;
+    SaveLoadout(false);
 }
 
 // Takes the weapon away, since the avatar holds it only while this panel is open.
@@ -60,13 +61,13 @@ void AvatarCustomizationWeaponPanel::OnUIClickClose() {
     EventSelectBack();
 }
 
-void AvatarCustomizationWeaponPanel::SaveLoadout() const {
+void AvatarCustomizationWeaponPanel::SaveLoadout(bool p_takeUp) const {
     const Ref<WorldShooterController> shooter = FindShooter();
     if (!shooter) return;
     shooter->SetPrimaryWeapon(primaryWeaponVO);
     shooter->SetSecondaryWeapon(secondaryWeaponVO);
     shooter->SetProjectileWeapon(projectileWeaponVO);
-    shooter->SaveLoadout();
+    shooter->SaveLoadout(p_takeUp);
 }
 
 }  // namespace game

@@ -92,6 +92,7 @@ void BlockOutEquipPanel::OnUISetSlot(int p_slot) {
 
 void BlockOutEquipPanel::OnUISelectSkill(Ref<SceneObject> p_item) {
     SelectSkill(*p_item->Get<BlockOutEquipItem>());
+    for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) StorageManager::SetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);
     Audio::Play(BlockOutSoundConfig::UI_POWER_SELECT);
 }
 
@@ -107,7 +108,6 @@ void BlockOutEquipPanel::OnUIClickAttacksTab() {
 
 void BlockOutEquipPanel::OnUIClickEquip() {
     Audio::Play(BlockOutSoundConfig::UI_POWER_EQUIP);
-    for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) StorageManager::SetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);
     OnEventEquip(powerUpIndex[0], powerUpIndex[1]);
 }
 

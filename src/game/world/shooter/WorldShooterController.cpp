@@ -88,11 +88,11 @@ void WorldShooterController::LoadLoadout() {
         *weapon = ItemManager::GetItem<WeaponVO>(StorageManager::GetString(GEAR_KEYS[slot++]));
 }
 
-void WorldShooterController::SaveLoadout() {
+void WorldShooterController::SaveLoadout(bool p_takeUp) {
     int slot = 0;
     for (const Shared<WeaponVO>& weapon : {primaryWeapon, secondaryWeapon, projectileWeapon})
         StorageManager::SetString(GEAR_KEYS[slot++], weapon ? weapon->id : "");
-    if (isShooterMode) EnableShooterMode();
+    if (p_takeUp && isShooterMode) EnableShooterMode();
 }
 
 void WorldShooterController::EnableShooterMode() {

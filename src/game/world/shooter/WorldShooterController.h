@@ -53,7 +53,7 @@ public:
     virtual void SetSecondaryWeapon(const Shared<WeaponVO>& p_weapon) { secondaryWeapon = p_weapon; }
     virtual void SetProjectileWeapon(const Shared<WeaponVO>& p_weapon) { projectileWeapon = p_weapon; }
 
-    void SaveLoadout();
+    void SaveLoadout(bool p_takeUp = true);  // true: a player who is fighting changes to these weapons
 
     void EnableShooterMode();
     void DisableShooterMode();

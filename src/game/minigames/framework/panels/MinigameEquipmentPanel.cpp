@@ -88,13 +88,13 @@ void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
     const bool isTakenBack = GetPick(static_cast<std::size_t>(openPage)) == p_card.item;
     for (MinigameEquipmentPage& page : pages)
         if (std::ranges::count(p_card.item->partTypes, page.type) > 0) page.pick = isTakenBack ? nullptr : p_card.item;
+    SavePicks();
     for (const Ref<MinigameEquipmentItem>& card : cards) card->Select(card.Get() == &p_card && !isTakenBack);
     (isTakenBack ? OnEventRemoveWeapon : OnEventSelectWeapon)(p_card.item);
 }
 
 void MinigameEquipmentPanel::OnUIClickEquip() {
     Audio::Play("laserui_weapons_equip");
-    SavePicks();
     OnEventEquip();
 }
 
