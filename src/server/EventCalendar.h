@@ -44,7 +44,7 @@ public:
 
     // Stores a run that a moderator has started or ended. Clients know one run of each event, so the scheduled one is announced again after it.
     void Override(Storage& p_storage, const EventRun& p_run);
-    void End(Storage& p_storage, const EventRun& p_run);  // with the scheduled run that a moderator's has replaced, if its time has come
+    void End(Storage& p_storage, const EventRun& p_run);  // also ends the scheduled run that it has replaced, if that has begun
 
     // ---- The effects of running events
     double GetExpMultiplier(Storage& p_storage) const;

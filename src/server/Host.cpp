@@ -86,7 +86,7 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
 
 // Reads the host's changes to the shop. One that clients cannot read is logged and left out, since it would cost them the whole list.
 Table ReadShop(const std::string& p_file) {
-    const auto check = [](const Table& p_changes) {  // the fields of ItemShopData::LoadData
+    const auto check = [](const Table& p_changes) {  // the fields that the client's ShopManager.cpp reads
         for (const char* number : {"p", "dc"}) p_changes.Get(number, 0.f);
         for (const char* count : {"ty", "rw", "rc"}) p_changes.Get(count, 0);
         for (const char* time : {"st", "et"}) p_changes.Get(time, std::int64_t{0});

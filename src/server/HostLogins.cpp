@@ -12,7 +12,7 @@ void Host::Login(Connection& p_connection, const Table& p_params) {
     const Caller caller{p_connection, "login", ServerEventType::LOGIN_ERROR};
     Perform(caller, [&] {
         ValidateParams(p_params);
-        if (const std::string reason = pages.ReasonForNoLogins(); !reason.empty()) throw Refusal(reason);
+        if (const std::string reason = pages.MaintenanceMessage(); !reason.empty()) throw Refusal(reason);
         const auto &name = p_params.Get<std::string>("name"), &wanted = p_params.Get<std::string>("zone");
         const Table& own = p_params.Get<Table>("params");
         if (p_connection.player || p_connection.isBusy) throw Refusal(SFSErrorCode::BAD_REQUEST);

@@ -80,9 +80,9 @@ std::string WebPages::Configuration(const Place& p_place) const {
     return ToJson(configuration);
 }
 
-std::string WebPages::ReasonForNoLogins() const {
+std::string WebPages::MaintenanceMessage() const {
     std::string reason;
-    Guard("serverOff", [&] {
+    Guard("Config.json", [&] {
         const Table configuration = ReadOptionalFile(folder + "/Config.json");
         const std::string usual = "Server is currently down for maintenance. Please try again later.";
         if (configuration.Get("server_off", false)) reason = configuration.Get("server_off_message", usual);

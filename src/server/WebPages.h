@@ -16,8 +16,8 @@ public:
     // Returns the complete response to a complete request.
     std::string Answer(std::string_view p_request, bool p_isEncrypted, int p_port) const;
 
-    // Returns the message that turns logins away while Config.json says so, or else an empty text. Games read that file only when they start.
-    std::string ReasonForNoLogins() const;
+    // Returns the maintenance message while Config.json turns logins away, or else an empty text. Clients read that file only when they start.
+    std::string MaintenanceMessage() const;
 
 private:
     // The address of this server, as the client knows it.

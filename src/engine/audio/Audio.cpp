@@ -202,7 +202,7 @@ void Audio::Update() {
         Playback::EndAllVoices();
         Speakers::Close();
     }
-    const float seconds = std::min(Clock::realDelta(), Clock::longestFrame);  // sounds go on where they were when the device fell asleep
+    const float seconds = Clock::awakeDelta();  // sounds go on where they were when the device fell asleep
     Speakers::Run(seconds);
     for (const auto& sound : Playback::All()) sound->Advance(seconds);
     std::erase_if(Playback::All(), [](const auto& p_sound) { return p_sound->isOver(); });

@@ -73,7 +73,7 @@ void LayeredMusic::SetVolume(int p_layer, float p_volume) {
 // Playback has gone on by one frame since the last events were dispatched.
 int LayeredMusic::now() const {
     const bool isPlaying = std::ranges::any_of(sources, [](const auto& p_source) { return p_source->isPlaying(); });
-    return isRunning && isPlaying ? dispatched + ToSamples(std::min(Clock::realDelta(), Clock::longestFrame)) : dispatched;
+    return isRunning && isPlaying ? dispatched + ToSamples(Clock::awakeDelta()) : dispatched;
 }
 
 void LayeredMusic::OnFrame() {

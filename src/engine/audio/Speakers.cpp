@@ -30,7 +30,7 @@ static void MakeContext(std::vector<ALCint> p_wishes = {}) {
 }
 
 void Speakers::Open() {
-    setenv("ALSOFT_CONF", "assets/Sounds/OpenAL.conf", false);  // read when the library is first called; a player's own comes first
+    setenv("ALSOFT_CONF", "assets/Sounds/OpenAL.conf", false);  // overrides the player's files, but not their own ALSOFT_CONF
     device = alcOpenDevice(nullptr);
     if (device) MakeContext();
     else WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");

@@ -240,7 +240,7 @@ float Paragraph::PlaceOf(int p_character) const {
     return edges[static_cast<std::size_t>(std::clamp(p_character, 0, static_cast<int>(characters.size())))];
 }
 
-// The characters of a ligature, such as "ff", share a place. The last one counts, so that a tap behind the word puts the caret there.
+// The characters of an emoji share a place. The last one counts, so that a tap behind it puts the caret there.
 int Paragraph::CharacterAt(float p_x) const {
     const auto nearest = std::ranges::min_element(edges.rbegin(), edges.rend(), {}, [p_x](float p_edge) { return std::abs(p_edge - p_x); });
     return static_cast<int>(edges.rend() - nearest) - 1;

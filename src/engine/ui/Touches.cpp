@@ -17,8 +17,6 @@ REGISTER(TouchArea)
 static constexpr float STILL = 24;                             // units of the interface by which a finger moves before it drags
 static constexpr float SLIP = 60;                              // how far it may slip on a button that cannot be dragged, and still click
 static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // the least length of a swipe, and its greatest duration in seconds
-static constexpr float DOUBLE_TAP_SIZE = 60;                   // taps that are no farther apart than this hit the same place
-static constexpr float DOUBLE_TAP_TIME = 0.5f;                 // seconds for which a new area ignores the rest of a double tap
 
 // ---- Areas
 

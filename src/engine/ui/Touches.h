@@ -59,6 +59,8 @@ public:
     // Whether a touch would be the rest of a double tap whose first tap has made the area appear, or has clicked it if it clicksOnce. It presses the
     // area, but does not click.
     static bool IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels);
+    static constexpr float DOUBLE_TAP_SIZE = 60;    // taps that are no farther apart hit the same place, in units of the interface
+    static constexpr float DOUBLE_TAP_TIME = 0.5f;  // seconds for which an area ignores the rest of a double tap
 
     static void Dispatch();  // dispatches the events since the last frame
 

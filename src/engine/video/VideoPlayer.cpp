@@ -72,7 +72,7 @@ void VideoPlayer::OnFrame() {
         for (Samples& samples : film->TakeSound()) sound->Write(std::move(samples));
     // Pictures are synchronised with the sound as long as there is any, and wait while the video is buffering.
     if (source->time() < sound->written()) time = source->time();
-    else if (texture && film->isReady()) time += Clock::realDelta();
+    else if (texture && film->isReady()) time += Clock::awakeDelta();
 
     if (const std::optional<Image> picture = film->TakePicture(time)) Show(*picture);
     if (film && film->isOver() && (!texture || start + time >= film->length())) Stop();

@@ -65,8 +65,8 @@ void Transfer::Run() {
     set(CURLOPT_ACCEPT_ENCODING, "");  // any encoding that libcurl supports
     set(CURLOPT_CONNECTTIMEOUT_MS, 10000L);
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(limits.seconds * 1000));
-    set(CURLOPT_LOW_SPEED_LIMIT, 100L);  // bytes a second; a server that is silent for so long has gone
-    set(CURLOPT_LOW_SPEED_TIME, 10L);
+    set(CURLOPT_LOW_SPEED_LIMIT, 100L);  // bytes a second
+    set(CURLOPT_LOW_SPEED_TIME, 10L);    // seconds; a server that is silent for so long has gone
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // does not wait for a pending name lookup
     set(CURLOPT_ERRORBUFFER, message);

@@ -1,7 +1,5 @@
 #include "game/ui/StatusBanner.h"
 
-#include <algorithm>
-
 #include "engine/Application.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
@@ -54,7 +52,7 @@ void StatusBanner::OnFrame() {
     const bool reachesDock = label->Measure().x / 2 + MARGIN > screenSize().x / 2 - DOCK;
     edges.top = isBelowHUD || reachesDock ? BELOW_HUD : TOP;
     edges.Place();
-    if ((secondsLeft -= std::min(Clock::realDelta(), Clock::longestFrame)) <= 0) Expire();
+    if ((secondsLeft -= Clock::awakeDelta()) <= 0) Expire();
 }
 
 void StatusBanner::Hide() {

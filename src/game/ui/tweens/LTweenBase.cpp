@@ -25,7 +25,7 @@ void LTweenBase::Play() {
     for (LTweenBase& tween : LiveList(subTweens)) tween.Play();
 }
 
-void LTweenBase::OnFrame() { UpdateByDeltaTime(ignoresTimeScale ? std::min(Clock::realDelta(), Clock::longestFrame) : Clock::delta()); }
+void LTweenBase::OnFrame() { UpdateByDeltaTime(ignoresTimeScale ? Clock::awakeDelta() : Clock::delta()); }
 
 void LTweenBase::UpdateByDeltaTime(float p_seconds) {
     if (!isStarted) return;

@@ -116,9 +116,9 @@ void Controller::StartGame() {
 void Controller::OnFrame() {
     Parent::OnFrame();
     if (!hasStarted) return;
-    leadInTimeLeft = std::max(leadInTimeLeft - Clock::realDelta(), 0.f);
+    leadInTimeLeft = std::max(leadInTimeLeft - Clock::awakeDelta(), 0.f);
     if (!isMusicWaiting) return;
-    timeLeftToPlay -= Clock::realDelta();
+    timeLeftToPlay -= Clock::awakeDelta();
     if (timeLeftToPlay <= 0) StartMusic();
 }
 

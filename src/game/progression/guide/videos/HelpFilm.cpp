@@ -1,7 +1,5 @@
 #include "game/progression/guide/videos/HelpFilm.h"
 
-#include <algorithm>
-
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -30,7 +28,7 @@ void HelpFilm::Seek(float p_progress) {
 }
 
 void HelpFilm::OnFrame() {
-    if (!isPaused) time += std::min(Clock::realDelta(), Clock::longestFrame);  // the film waits while the device sleeps
+    if (!isPaused) time += Clock::awakeDelta();  // the film waits while the device sleeps
     ShowScene();
 }
 
