@@ -45,8 +45,10 @@ public:
     virtual void ClearPages();  // removes the cards of all pages
     virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItem(p_data); }
 
-private:
+protected:
     void ShowPage(int p_page);  // clamps the number to the existing pages
+
+private:
     void EventCenterPage(SceneObject& p_page);
 };
 

@@ -13,7 +13,9 @@ public:
     Ref<SceneObject> emptyState;  // shown while there is nothing to list
 
     template <class T> void Fill(const std::vector<Shared<T>>& p_items) {
+        const int page = currentPage;
         SetItems(p_items);
+        ShowPage(page);  // the player may be looking at a later one
         if (emptyState) emptyState->SetActive(p_items.empty());
     }
     void Next() override;

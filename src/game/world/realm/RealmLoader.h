@@ -13,7 +13,7 @@ class CloudCoverLoader;
 class WorldRoomInfo;
 
 // The base of the loaders of realms and of space. Behind the closed cloud cover they load the realm's content, choose the place where the player
-// arrives, and join the room on the server. A player who is refused goes back to the home screen.
+// arrives, and join the room on the server. A player who is refused goes back to the home screen, or from a closed realm to the room before it.
 class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:

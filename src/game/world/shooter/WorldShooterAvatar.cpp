@@ -61,8 +61,7 @@ void WorldShooterPlayerController::SetName(const std::string& p_name) {
 
 void WorldShooterPlayerController::Reset() {
     if (isDead) {
-        locomotion()->EnableGravityAndCollision();
-        locomotion()->rigid->isKinematic = false;
+        EnablePhysics(true);
         ShowCharacter();
     }
     Fighter::Reset();
@@ -84,8 +83,7 @@ void WorldShooterPlayerController::SetControl(bool p_isAllowed) {
 }
 
 void WorldShooterPlayerController::DisableCharacter() {
-    locomotion()->DisableGravityAndCollision();
-    locomotion()->rigid->isKinematic = true;  // or the view of somebody who is knocked out in a jump would rise, or fall through the ground
+    EnablePhysics(false);  // or the view of somebody who is knocked out in a jump would rise, or fall through the ground
     if (const Ref<RangeWeaponController> dropped = std::exchange(weapon, nullptr)) dropped->CallDestroy();
     HideCharacter();
 }

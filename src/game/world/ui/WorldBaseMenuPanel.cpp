@@ -55,7 +55,7 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
 }
 
 // A thumb that lifts from the stick or from another control does not count: one can walk while a menu is open. The menu's own button closes it
-// itself, unless the tap is the second of a double tap. Nor does such a tap on one of the menu's switches close it.
+// itself, unless the tap is the second of a double tap. Nor does a tap on one of its switches (clicksOnce) close it.
 bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {
     if (p_touch.phase != TouchPhase::ENDED) return false;
     const Ref<TouchArea> area = Touches::Find(p_touch.start);

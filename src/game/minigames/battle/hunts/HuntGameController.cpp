@@ -45,7 +45,7 @@ void HuntPlayerController::ChangeScore(int p_amount) {
 // Also joins the only mode: a hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // so that neither friends nor spiders stand in the way
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // so that no spider stands in the way
     const Shared<GameEventDAO> event = GameEventManager::GetRunningEvent(p_game);
     isEventCompleted = event ? event->isCompleted() : PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
     eggsBefore = PetManager::eggs.size();

@@ -109,8 +109,8 @@ void HockeyPlayerController::OnFrame() {
 
 // Keys and gamepads push the mallet, as seen by the player.
 Vector3 HockeyPlayerController::FindPush() const {
-    constexpr float REACH = 0.1f;  // metres from the mallet to the point that it strives for
-    return InputController::FindDirection(cam->object(), Input::Axis("Horizontal"), Input::Axis("Vertical")) * REACH;
+    constexpr float LEAD = 0.1f;  // metres from the mallet to the point that it strives for
+    return InputController::FindDirection(cam->object(), Input::Axis("Horizontal"), Input::Axis("Vertical")) * LEAD;
 }
 
 void HockeyPlayerController::Drag(const Ray& p_ray) {

@@ -62,10 +62,12 @@ void Racer::UpdateTrackProgress() {
     if (position == oldPosition) return;
     oldPosition = position;
     ForceUpdateProgress();
-    const bool isOff = Distance(circuit->GetRoutePosition(progressDistance), position) > FAR;
+    const auto distanceTo = [&](const Vector3& p_place) { return Distance(circuit->GetRoutePosition(progressDistance), p_place); };
+    const bool isOff = distanceTo(position) > FAR;
     if (isOff && isMe() && drone()->isAllowMove) ReturnToTrack();
-    if (isOff && !isMe())
-        progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);  // their connection was lost for a while
+    // Whoever leaves the road is put back at FAR. Only after a gap in the connection is a reported place much farther off.
+    if (isOff && !isMe() && distanceTo(syncTransform->lastPos) > 2 * FAR)
+        progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);
     powerUpController->UpdateProgressDistance(progressDistance);
 }
 
