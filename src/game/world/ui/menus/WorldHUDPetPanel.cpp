@@ -172,7 +172,9 @@ void WorldHUDPetPanel::RebuildActions(PetActionPage& p_page, const Ref<Label>& p
     ToggleOtherActions(p_page);
     p_page.onSelectItemCallback = {this, [this, p_isTrained](const Shared<Record>& p_action) { SelectAction(p_action, p_isTrained); }};
     p_whenEmpty->object().SetActive(p_page.itemCount() == 0);
-    p_whenEmpty->text = pet ? "It knows every trick there is." : "You need a pet first. Take a look under \"My pets\".";
+    if (pet) p_whenEmpty->text = "It knows every trick there is.";
+    else if (PetPreviewPanel::currentPetType == PetType::DRONE) p_whenEmpty->text = "You need a drone first. Take a look under \"My drones\".";
+    else p_whenEmpty->text = "You need a pet first. Take a look under \"My pets\".";
 }
 
 void WorldHUDPetPanel::DoneAction() { ToggleOtherActions(*petActionPage); }
