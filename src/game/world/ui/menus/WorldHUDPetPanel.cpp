@@ -65,6 +65,7 @@ void WorldHUDPetPanel::OnUIClickBtnPet() {
     EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
     ShowMenu(false);
+    UpdateIcons();
 }
 
 // ---- Eggs that are ready to hatch
@@ -97,6 +98,8 @@ void WorldHUDPetPanel::ChooseKind() {
 void WorldHUDPetPanel::EventShowPets(const EventObject& p_event) {
     if (p_event.data.Is<PanelState>() && p_event.data.As<PanelState>() == PetPreviewPanel::OTHER_HUB) UpdateIcons();
 }
+
+const char* WorldHUDPetPanel::buttonIcon() { return PetPreviewPanel::currentPetType == PetType::DRONE ? "<sprite=quadcopter>" : "<sprite=paw>"; }
 
 void WorldHUDPetPanel::UpdateIcons() {
     const bool isDrone = PetPreviewPanel::currentPetType == PetType::DRONE;
