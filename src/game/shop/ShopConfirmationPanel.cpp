@@ -11,6 +11,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetItems.h"
+#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/StatusBanner.h"
 
@@ -86,8 +87,8 @@ void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
     else OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
 }
 
-static const char* WhereToFind(const ItemShopData& p_bought) {
-    if (p_bought.itemVO.As<EggVO>()) return "\nTap the paw to see it hatch.";
+static std::string WhereToFind(const ItemShopData& p_bought) {
+    if (p_bought.itemVO.As<EggVO>()) return Text("\nTap the ", PetPreviewPanel::buttonName(), " at the top to see it hatch.");
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
 }
 

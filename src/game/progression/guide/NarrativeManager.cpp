@@ -30,6 +30,7 @@
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
 #include "game/world/ui/hud/WorldMainHUD.h"
+#include "game/world/ui/menus/WorldHUDPetPanel.h"
 
 namespace game {
 
@@ -219,7 +220,8 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
     const std::string& id = p_step.names.size() > 1 ? Random::Of(p_step.names) : p_step.names.front();
     const GuideLine& line = GuideScript::Get().lines.at(id);
     const int speed = p_step.speed > 0 ? p_step.speed : line.speed;
-    DialoguePanel::ShowDialogue(DialoguePanelType::NARRATIVE, DialoguePanelCharacter::AI, line.text,
+    const std::string text = Join(Split(line.text, "<sprite=paw>"), WorldHUDPetPanel::buttonIcon());
+    DialoguePanel::ShowDialogue(DialoguePanelType::NARRATIVE, DialoguePanelCharacter::AI, text,
                                 {.vo = id,
                                  .anchor = p_dialogue.anchor,
                                  .delay = line.pause,

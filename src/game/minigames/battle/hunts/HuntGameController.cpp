@@ -18,6 +18,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
+#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
@@ -256,7 +257,8 @@ static bool HuntAgain(NotificationDialogMessageDAO&) {
 // These messages appear when the player is back in the realm.
 void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
-        NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
+        NotificationDialogManager::ShowMessage(
+            "A NEW EGG!", Text("One of the eggs is yours to keep. Tap the ", PetPreviewPanel::buttonName(), " at the top to see it hatch!"), "GREAT");
     else if (isGameOver && !isEventCompleted && mainHunter() && !mainHunter()->isEggCompleted)
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
             ->EventClickYesButton = Call<&HuntAgain>();

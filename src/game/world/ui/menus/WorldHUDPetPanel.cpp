@@ -65,6 +65,7 @@ void WorldHUDPetPanel::OnUIClickBtnPet() {
     EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
     ShowMenu(false);
+    UpdateIcons();
 }
 
 // ---- Eggs that are ready to hatch
@@ -97,6 +98,8 @@ void WorldHUDPetPanel::ChooseKind() {
 void WorldHUDPetPanel::EventShowPets(const EventObject& p_event) {
     if (p_event.data.Is<PanelState>() && p_event.data.As<PanelState>() == PetPreviewPanel::OTHER_HUB) UpdateIcons();
 }
+
+const char* WorldHUDPetPanel::buttonIcon() { return PetPreviewPanel::currentPetType == PetType::DRONE ? "<sprite=quadcopter>" : "<sprite=paw>"; }
 
 void WorldHUDPetPanel::UpdateIcons() {
     const bool isDrone = PetPreviewPanel::currentPetType == PetType::DRONE;
@@ -172,7 +175,9 @@ void WorldHUDPetPanel::RebuildActions(PetActionPage& p_page, const Ref<Label>& p
     ToggleOtherActions(p_page);
     p_page.onSelectItemCallback = {this, [this, p_isTrained](const Shared<Record>& p_action) { SelectAction(p_action, p_isTrained); }};
     p_whenEmpty->object().SetActive(p_page.itemCount() == 0);
-    p_whenEmpty->text = pet ? "It knows every trick there is." : "You need a pet first. Take a look under \"My pets\".";
+    if (pet) p_whenEmpty->text = "It knows every trick there is.";
+    else if (PetPreviewPanel::currentPetType == PetType::DRONE) p_whenEmpty->text = "You need a drone first. Take a look under \"My drones\".";
+    else p_whenEmpty->text = "You need a pet first. Take a look under \"My pets\".";
 }
 
 void WorldHUDPetPanel::DoneAction() { ToggleOtherActions(*petActionPage); }

@@ -28,6 +28,8 @@ public:
     Ref<Label> noTricks, noTraining;
     Ref<Label> lblReadyEggs;  // on the badge of the menu's button
 
+    static const char* buttonIcon();  // as texts write it
+
     void Init() override;
     void AddEvents() override;
     void RemoveEvents() override;
