@@ -8,6 +8,7 @@ namespace game {
 void Fighter::Reset() {
     currentScore = currentDeathCount = currentKillCount = 0;
     timeOfDeath = 0;
+    finalPlace = 0;
     isDead = isGameOver = false;
     currentHealth = maxHealth;
 }

@@ -55,7 +55,7 @@ private:
     void EndPause() {
         if (isStopped()) return;
         this->SetAllowMove(true);
-        ResetTarget();
+        if (!this->detectedTarget()) ResetTarget();
     }
 
     // An attack begins only with a line of sight, but goes on without one.

@@ -162,6 +162,7 @@ void Arena::OnActionDestroyTarget(AIController&, int p_remaining) {
 void Arena::OnPlayerOut(Fighter& p_player) {
     const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
+        p_player.finalPlace = teamA + teamB + 1;
         arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));
         if (teamA + teamB <= 1) GameComplete();
         return;

@@ -97,6 +97,7 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
 
 // Somebody may have left since the players were placed. The server reports the start and all exits in one order, so all clients form the same teams.
 void BattleGameController::FormTeams() {
+    if (isGameOver) return;  // the others have left meanwhile, and the one who stayed has won
     teamAPlayers.clear();
     teamBPlayers.clear();
     for (const Player& player : allPlayers) PlacePlayer(*player);
@@ -316,6 +317,7 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);
     if (!isGameOver && gatewayHandler->isRoomStatePlaying) TakeOut(*player);
+    player->isDead = true;  // also before the start, or nobody would have won
     player->player().CallDestroy();
     if (gatewayHandler->isRoomStateReady && std::ssize(allPlayers) < gameVO->minPlayer) GameComplete();
 }

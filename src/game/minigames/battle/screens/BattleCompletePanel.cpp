@@ -44,9 +44,10 @@ void BattlePlayerResultItem::SetIcon(const std::string& p_spriteName) {
 
 void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA) {
     std::vector<MinigameResult> results;
-    for (const Ref<Fighter>& player : p_players)
-        results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore),
-                           p_isRanked ? static_cast<int>(results.size()) + 1 : 0});
+    for (const Ref<Fighter>& player : p_players) {
+        const int place = player->finalPlace > 0 ? player->finalPlace : static_cast<int>(results.size()) + 1;  // others may have left after them
+        results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore), p_isRanked ? place : 0});
+    }
     MinigameCompletePanel::SetResults(results, p_animate);
     for (std::size_t i = 0; i < p_players.size(); ++i) {
         const auto row = rankingSlots[i].As<BattlePlayerResultItem>();

@@ -87,7 +87,6 @@ void SkillStunDisc::InstantiateSkill() {
 
 void SkillStunDisc::EffectOnDiscHit(SoccerPlayerBaseController& p_target) {
     constexpr float STUN_SECONDS = 2;
-    Audio::Play("dari_soccer_stundischit", &p_target.object());
     OnDiscHit(*playerController, p_target, STUN_SECONDS);
 }
 

@@ -135,6 +135,8 @@ void Race::StartGame() {
     playerProgress->SetPlayers(playerIndex, playerProgress->mainPlayerID);
     for (std::size_t i = 0; i < playerProgress->followers.size(); ++i) playerProgress->followers[i]->progressUI = panel().players.at(i);
     panel().ShowProgress(playerIndex, playerProgress->mainPlayerID);
+    for (const Ref<WaterParkSplineFollower>& marker : playerProgress->followers)
+        if (marker->hasLeft) marker->Leave();  // before the start
     Audio::Play(enterSound);
     Audio::PlayMusic(music);
     StartRoutine(_Countdown());

@@ -14,6 +14,7 @@ void WaterParkSplineFollower::SetProgress(float p_progress) {
 }
 
 void WaterParkSplineFollower::Leave() {
+    hasLeft = true;
     SetProgress(0);
     if (progressUI) progressUI->Hide();
 }

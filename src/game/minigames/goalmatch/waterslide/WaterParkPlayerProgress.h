@@ -14,6 +14,7 @@ class WaterParkSplineFollower : public Component {
     EXPOSE(WaterParkSplineFollower, Component, progress, follower)
 public:
     float progress = 0;  // from 0 to 1
+    bool hasLeft = false;
     Ref<SplineFollower> follower;
     Ref<WaterParkPlayerProgressUI> progressUI;
 
