@@ -1,5 +1,7 @@
 #include "game/minigames/battle/common/BattleItems.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
@@ -124,6 +126,11 @@ void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, 
     if (EventMayCollect && !EventMayCollect(*player, p_item)) return;
     p_item.Vanish(true);
     RequestCollectItem(p_item.id);
+}
+
+int BattleItemsHandler::CountClaims(PICKUP p_type) const {
+    return static_cast<int>(std::ranges::count_if(
+        allItems, [&](const ItemHolder& p_holder) { return p_holder.item && p_holder.item->isTaken && p_holder.item->type == p_type; }));
 }
 
 // Gives an item to the first player who has claimed it. All clients receive the claims in the same order, and a later claim finds no item.

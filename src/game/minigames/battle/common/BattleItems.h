@@ -65,6 +65,7 @@ public:
     void RequestSpawnItem(int p_location);  // chooses a random item; only the host's request counts
     void RequestSpawnItem(int p_location, int p_item);
     void RequestCollectItem(int p_location);
+    int CountClaims(PICKUP p_type) const;  // items that the local player has touched, and that the server has not yet given to anybody
 
     void OnFrame() override;
 

@@ -91,9 +91,9 @@ void HuntGameController::GameReadyToInit() {
     if (const auto items = itemsHandler.As<HuntItemsHandler>())
         items->eggsWanted = static_cast<int>(gatewayHandler->players().size()) * targetEggsPerPlayer;
     Parent::GameReadyToInit();
-    itemsHandler->EventMayCollect = [](Fighter& p_player, const BattleItemPickupController& p_item) {
-        return p_item.type != PICKUP::EGG || !dynamic_cast<HuntPlayerController&>(p_player).isEggCompleted;
-    };
+    itemsHandler->EventMayCollect = {this, [this](Fighter& p_player, const BattleItemPickupController& p_item) {
+                                         return p_item.type != PICKUP::EGG || NeedsEgg(dynamic_cast<HuntPlayerController&>(p_player));
+                                     }};
     if (audioController) audioController->SetParent(&mainHunter()->object(), false);
 }
 
@@ -184,6 +184,11 @@ void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickup
 void HuntGameController::DoEggCollect(const GameActionDAO& p_action) {
     const auto hunter = GetPlayer(p_action.user).As<HuntPlayerController>();
     if (hunter && hunter->playerEggCount == 0) hunter->IncreaseEggCollected(1);
+}
+
+// Eggs that the server has not yet confirmed count, too: there are no more than all players need together.
+bool HuntGameController::NeedsEgg(const HuntPlayerController& p_player) const {
+    return p_player.playerEggCount + itemsHandler->CountClaims(PICKUP::EGG) < targetEggsPerPlayer;
 }
 
 void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount) {

@@ -53,6 +53,7 @@ private:
     void EventClosePrompt();
     void Restock() const;
     void DoEggCollect(const GameActionDAO& p_action);
+    bool NeedsEgg(const HuntPlayerController& p_player) const;
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
     void ReportAllEggs() const;
