@@ -26,13 +26,19 @@ void WorldBuddyPanel::Init() {
 }
 
 void WorldBuddyPanel::AddEvents() {
-    for (const std::string_view event : BuddyManager::LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::RebuildAllList>(this));
+    for (const std::string_view event : BuddyManager::LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::EventListChanged>(this));
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldBuddyPanel::EventUpdateBuddyInfo>(this));
 }
 
 void WorldBuddyPanel::Show() {
     Parent::Show();
     RebuildAllList();
+}
+
+// The list stays where the player has scrolled to, or their next tap would answer somebody else.
+void WorldBuddyPanel::EventListChanged() {
+    RebuildAllList();
+    buddyListUI->CancelCalls();
 }
 
 void WorldBuddyPanel::OnUIClickClose() {

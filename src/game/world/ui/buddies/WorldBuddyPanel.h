@@ -45,6 +45,7 @@ private:
     void EventSelectItem(WorldBuddyItemUI& p_item, bool p_selected);
     void EventSelectPositiveAction(WorldBuddyItemUI& p_item);
     void EventSelectNegativeAction(WorldBuddyItemUI& p_item);
+    void EventListChanged();
     void EventUpdateBuddyInfo(const EventObject& p_event);
 };
 
