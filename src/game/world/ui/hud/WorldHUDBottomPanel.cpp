@@ -173,6 +173,12 @@ void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     else Invitations::Announce(*message);
 }
 
+// The banner that has announced an invitation would lie over its question, which appears with the HUD.
+void WorldHUDBottomPanel::OnEnable() {
+    if (!notificationPanel || !notificationPanel->object().isActiveSelf()) return;
+    if (const auto message = notificationPanel->notification; message && message->invitation) StatusBanner::Hide();
+}
+
 // Shows an invitation that arrived while the realm was loading.
 void WorldHUDBottomPanel::ShowWaitingInvitation() {
     for (const auto& message : NotificationMessageManager::notifications)

@@ -37,6 +37,7 @@ public:
     void Init() override;
     void AddEvents() override;
     void CallDestroy() override;
+    void OnEnable() override;
     void LockControl(bool p_lock) override;  // locks everything but the arrow
     void ShowMenu(bool p_show) override;
     void ToggleMenu() override;
