@@ -34,7 +34,7 @@ void ShooterInput::ReleaseAll() {
 
 void ShooterInput::ReleaseWeapon() {
     inputAim = inputShoot = inputReload = isAiming = false;
-    isAimSet = isShootSet = isReloadSet = isAutoShooting = false;
+    isAimSet = isShootSet = isReloadSet = isAutoShooting = isShotDue = false;
 }
 
 void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
@@ -105,7 +105,8 @@ void ShooterInput::UpdateCrouching() {
 
 // On-screen buttons, keys and the crosshair trigger the same actions, and each of them ends only what it has started itself.
 void ShooterInput::UpdateWeapon() {
-    inputShoot = isShootSet || isAutoShooting || (isArmed() && Input::IsHeld("Fire1"));
+    isShotDue = isShotDue || isShootSet || (isArmed() && Input::IsHeld("Fire1"));
+    inputShoot = isShotDue || isAutoShooting;
     inputAim = isAiming = isAimSet || (isArmed() && Input::IsHeld("Fire2"));
     inputReload = isReloadSet || (isArmed() && Input::IsHeld("Reload"));
 }
@@ -124,6 +125,11 @@ void ShooterInput::ChangeWeapon(int p_index) {
 }
 
 // ---- Buttons on the screen
+
+void ShooterInput::SetShoot(bool p_shoot) {
+    isShootSet = p_shoot;
+    isShotDue = isShotDue || p_shoot;
+}
 
 void ShooterInput::ToggleSecondaryWeapon() {
     if (!isAllowControl() || !weaponInventory) return;
@@ -167,9 +173,12 @@ void ShooterInput::ProcessReload() {
     if (inputReload) Reload();
 }
 
+// Even the shortest tap fires, though the finger may be gone before the weapon is raised.
 void ShooterInput::ProcessShoot() {
     constexpr float RAISED_ENOUGH = 0.2f;
-    if (inputShoot && aimTime >= RAISED_ENOUGH && weapon) weapon->CheckAndShoot();
+    if (!inputShoot || aimTime < RAISED_ENOUGH) return;
+    isShotDue = false;
+    if (weapon) weapon->CheckAndShoot();
 }
 
 }  // namespace game

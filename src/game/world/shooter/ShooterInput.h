@@ -42,7 +42,7 @@ public:
     LayerMask GetRaycast() const { return raycastMask; }
 
     void SetAim(bool p_aim) { isAimSet = p_aim; }
-    void SetShoot(bool p_shoot) { isShootSet = p_shoot; }
+    void SetShoot(bool p_shoot);
     void SetReload(bool p_reload) { isReloadSet = p_reload; }
     void SetCrouch(bool p_crouch) { inputCrouch = p_crouch; }
     void ReleaseAll();
@@ -83,6 +83,7 @@ private:
 
     bool isAimSet = false, isShootSet = false, isReloadSet = false;  // set by the on-screen buttons
     bool isAutoShooting = false;
+    bool isShotDue = false;  // the trigger was pulled, and the weapon is not raised yet
     bool previousAimStatus = false;
 };
 

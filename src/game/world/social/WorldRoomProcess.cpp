@@ -9,6 +9,7 @@
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -225,7 +226,9 @@ void WorldRoomProcess::GenerateBaseball(WorldPlayerController& p_player) const {
 void WorldRoomProcess::ShowPlayCatchIcon(const Player& p_player) const {
     constexpr float ABOVE_NAME = 0.3f;  // metres
     if (!p_player->uiHandler || FindCatchIcon(*p_player)) return;
-    catchGameIcon->Instantiate(p_player->uiHandler->object()).SetLocalPosition(Vector3::UP * ABOVE_NAME);
+    SceneObject& icon = catchGameIcon->Instantiate(p_player->uiHandler->object());
+    icon.SetLocalPosition(Vector3::UP * ABOVE_NAME);
+    if (p_player->isMe()) icon.SetLayer(LayerHelper::LAYER_MAIN_PLAYER, SceneObject::Below::ALL);  // hidden with the avatar, as in photos
 }
 
 void WorldRoomProcess::DestroyPlayCatchIcon(const Player& p_player) {
