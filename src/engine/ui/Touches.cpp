@@ -196,7 +196,8 @@ static Vector2 lastStart;        // in units of the interface
 static float lastStartAt = 1e9;  // seconds of real time; none yet
 static float lastCountedAt = 0;  // when the last one began that was not the rest of a double tap
 
-// What a frame dispatches may have happened at any time since the frame before, which counts when that was a long one.
+// An area appears when it is enabled, or when what covered it is gone. What a frame dispatches may have happened at any time since the frame before,
+// which counts when that was a long one.
 bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
     const auto isRecent = [](float p_time) { return Clock::realTime() - Clock::realDelta() - p_time < DOUBLE_TAP_TIME; };
     const bool isNew = isRecent(p_area.enabledAt) && p_area.enabledAt >= lastStartAt;
