@@ -17,6 +17,7 @@ REGISTER(TouchArea)
 static constexpr float STILL = 24;                             // units of the interface by which a finger moves before it drags
 static constexpr float SLIP = 60;                              // how far it may slip on a button that cannot be dragged, and still click
 static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // the least length of a swipe, and its greatest duration in seconds
+static constexpr float LONGEST_DOUBLE_TAP = 2;                 // seconds after which it clicks for players who go on tapping
 
 // ---- Areas
 
@@ -186,23 +187,32 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
     }
 }
 
-// Where and when the last touch began.
+// Where, on what and when the last touch began.
+static auto& lastArea = *new Ref<TouchArea>;
+static bool hadArea = false;
 static Vector2 lastStart;        // in units of the interface
 static float lastStartAt = 1e9;  // seconds of real time; none yet
+static float lastCountedAt = 0;  // when the last one began that was not the rest of a double tap
 
-// What a frame dispatches may have happened at any time since the frame before, which counts when that was a long one.
+// An area appears when it is enabled, or when what covered it is gone. What a frame dispatches may have happened at any time since the frame before,
+// which counts when that was a long one.
 bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
-    const bool isNew = Clock::realTime() - Clock::realDelta() - p_area.enabledAt < DOUBLE_TAP_TIME;
-    return isNew && p_area.enabledAt >= lastStartAt && (ToUnits(p_pixels) - lastStart).length() < DOUBLE_TAP_SIZE;
+    const auto isRecent = [](float p_time) { return Clock::realTime() - Clock::realDelta() - p_time < DOUBLE_TAP_TIME; };
+    const bool isNew = isRecent(p_area.enabledAt) && p_area.enabledAt >= lastStartAt;
+    const bool isUncovered = isRecent(lastStartAt) && hadArea && (!lastArea || !lastArea->isOn());
+    return (isNew || isUncovered) && (ToUnits(p_pixels) - lastStart).length() < DOUBLE_TAP_SIZE;
 }
 
 void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     TextField::UnfocusUnless(p_pointer.over);
     p_pointer.begun = p_pointer.over;
     p_pointer.isDoubleTap = p_pointer.over && IsDoubleTap(*p_pointer.over, p_position);
-    if (p_pointer.isDoubleTap) p_pointer.over->enabledAt = Clock::realTime();  // a third tap is ignored as well
+    if (!p_pointer.isDoubleTap) lastCountedAt = Clock::realTime();
+    else p_pointer.over->enabledAt = std::min(Clock::realTime(), lastCountedAt + LONGEST_DOUBLE_TAP - DOUBLE_TAP_TIME);  // ignores a third tap
     p_pointer.start = p_pointer.last = p_pointer.swipeStart = lastStart = ToUnits(p_position);
     lastStartAt = Clock::realTime();
+    lastArea = p_pointer.over;
+    hadArea = bool(lastArea);
     if (!p_pointer.over) return;
     p_pointer.isDragging = false;
     p_pointer.farthest = 0;

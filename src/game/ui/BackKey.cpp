@@ -12,13 +12,23 @@
 
 namespace game {
 
+REGISTER(KeyMark)
 REGISTER(BackKey)
 REGISTER(NextKey)
 REGISTER(LeaveKey)
 
 static constexpr std::string_view BACK = "Exit", NEXT = "Next", LEAVE = "Leave";  // in assets/Input.json
 
+static constexpr float DOUBLE_PRESS = 0.4f;  // seconds
+
 static int lastUse = -1;  // the last frame in which Escape has closed something
+
+void KeyMark::OnEnable() { shownAt = Clock::realTime(); }
+
+bool KeyMark::IsShownBy(float p_lastPress) const {
+    constexpr float AT_ONCE = 0.1f;  // seconds; later, something else has shown it
+    return Clock::realTime() - p_lastPress < DOUBLE_PRESS && shownAt >= p_lastPress && shownAt < p_lastPress + AT_ONCE;
+}
 
 // Returns whether the key was pressed. Keys belong to a focused text field, and are ignored while another scene is loading.
 static bool IsPressed(std::string_view p_button) { return Input::IsDown(p_button) && !TextField::focused() && !SceneLoader::isLoadingScene(); }
@@ -45,33 +55,38 @@ template <class Mark> static void Press(SceneObject& p_button) {
 }
 
 void BackKey::Read() {
+    static float lastPress = -1;
     if (!IsPressed(BACK)) return;
+    const float pressedBefore = std::exchange(lastPress, Clock::realTime());
     const Ref<SceneObject> topmost = FindTopmost<BackKey>();
     if (!topmost) return;
     lastUse = Clock::frame();
-    Press<BackKey>(*topmost);
+    if (!topmost->Get<BackKey>()->IsShownBy(pressedBefore)) Press<BackKey>(*topmost);
 }
 
 bool BackKey::isUsed() { return lastUse == Clock::frame(); }
 bool BackKey::isUnused() { return IsPressed(BACK) && !isUsed(); }
 
-// Pressed twice in a row, the key would also press a button that has only just appeared. As with touches, that does not count.
+// The second press of two in a row presses no other button than the first, be it new or not.
 void NextKey::Read() {
-    constexpr float DOUBLE_PRESS = 0.4f;  // seconds
     static float lastPress = -1;
     static Ref<SceneObject> pressed;
     if (!IsPressed(NEXT)) return;
-    const bool isDouble = Clock::realTime() - std::exchange(lastPress, Clock::realTime()) < DOUBLE_PRESS;
+    const float pressedBefore = std::exchange(lastPress, Clock::realTime());
+    const bool isDouble = Clock::realTime() - pressedBefore < DOUBLE_PRESS;
     const Ref<SceneObject> topmost = FindTopmost<NextKey>();
-    if (!topmost || (isDouble && topmost != pressed)) return;
+    if (!topmost || (isDouble && topmost != pressed) || topmost->Get<NextKey>()->IsShownBy(pressedBefore)) return;
     if (topmost->Get<NextKey>()->isForWriting && !Input::IsDown(KeyCode::RETURN)) return;
     pressed = topmost;
     Press<NextKey>(*topmost);
 }
 
 void LeaveKey::Read() {
+    static float lastPress = -1;
     if (!IsPressed(LEAVE)) return;
-    if (const Ref<SceneObject> topmost = FindTopmost<LeaveKey>()) Touch(*topmost);
+    const float pressedBefore = std::exchange(lastPress, Clock::realTime());
+    const Ref<SceneObject> topmost = FindTopmost<LeaveKey>();
+    if (topmost && !topmost->Get<LeaveKey>()->IsShownBy(pressedBefore)) Touch(*topmost);
 }
 
 }  // namespace game

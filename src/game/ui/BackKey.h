@@ -6,10 +6,23 @@
 
 namespace game {
 
+// Marks a button that a key presses.
+class KeyMark : public Component {
+    EXPOSE(KeyMark, Component)
+public:
+    // Whether the last press of the key, a moment ago, has brought up the button. As with touches, the second press of two in a row is not for it.
+    bool IsShownBy(float p_lastPress) const;
+
+    void OnEnable() override;
+
+private:
+    float shownAt = 0;  // seconds of real time
+};
+
 // Marks a button that closes something or goes back. Escape, which is the back key on phones, and BACK on a gamepad press the topmost of these
 // buttons that can be tapped. Everything that can be closed needs a button with this mark, since the key has no other effect while there is one.
-class BackKey : public Component {
-    EXPOSE(BackKey, Component, press)
+class BackKey : public KeyMark {
+    EXPOSE(BackKey, KeyMark, press)
 public:
     Action press;  // replaces the click, for objects that have no button or hide it
 
@@ -20,8 +33,8 @@ public:
 
 // Marks the button that the return key and START on a gamepad press: the answer to a dialog, the next step in the menus of a minigame, or the chat
 // line if nothing covers it.
-class NextKey : public Component {
-    EXPOSE(NextKey, Component, press, isForWriting)
+class NextKey : public KeyMark {
+    EXPOSE(NextKey, KeyMark, press, isForWriting)
 public:
     Action press;               // replaces the click
     bool isForWriting = false;  // it leads into a text field, which a gamepad could not leave again
@@ -30,8 +43,8 @@ public:
 };
 
 // Marks the button that leaves a game, in the panels that BACK on a gamepad opens there: Y presses it.
-class LeaveKey : public Component {
-    EXPOSE(LeaveKey, Component)
+class LeaveKey : public KeyMark {
+    EXPOSE(LeaveKey, KeyMark)
 public:
     static void Read();
 };

@@ -80,6 +80,14 @@ TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasBroughtUp) {
     }
     EXPECT_EQ(Listener::Told(), "");
     Frame::Run(0.5f);
+    above.SetActive(true);
+    Frame::Run(0.5f);
+    TapAt({100, 0});
+    Listener::Told();
+    TapAt({100, 0});
+    TapAt({100, 0});
+    EXPECT_EQ(Listener::Told(), "") << "nor what it has uncovered";
+    Frame::Run(0.6f);
     TapAt({100, 0});
     TapAt({100, 0});
     EXPECT_EQ(Listener::Told(), "right0 right0 ") << "later it can be tapped as fast as anything";

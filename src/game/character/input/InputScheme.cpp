@@ -115,9 +115,9 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
 }
 
 bool InputScheme::IsDoubleTap(const Vector2& p_pixels) const {
-    constexpr float SECONDS = 0.5f, SIZE = 60;  // as for touch areas
     const bool isAfterInterface = (isBegunOverUI || isDoubleTap) && !Touches::Find(p_pixels);
-    return isAfterInterface && !IsLongPress(SECONDS) && (p_pixels - pressInitPosition).length() * nativeScreenScale() < SIZE;
+    const float distance = (p_pixels - pressInitPosition).length() * nativeScreenScale();
+    return isAfterInterface && !IsLongPress(Touches::DOUBLE_TAP_TIME) && distance < Touches::DOUBLE_TAP_SIZE;
 }
 
 void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {

@@ -31,7 +31,8 @@ void Controller::OnFrame() {
     if (isGameOver || !gatewayHandler || !gatewayHandler->isRoomStatePlaying || !inputController->isAllowInput) return;
     ShareNoSeat();
     if (inputController->isMainTouchBegin) {
-        pressed = inputController->isOverUI || !inputController->raycastHitCollider ? nullptr : &inputController->raycastHitCollider->object();
+        const bool isOnWorld = !inputController->isOverUI && !inputController->isDoubleTap && inputController->raycastHitCollider;
+        pressed = isOnWorld ? &inputController->raycastHitCollider->object() : nullptr;
         if (!inputController->isOverUI && CheckIfHoldingItem(userName())) HandleSpray();
     }
     if (inputController->isMainTouchRelease && !inputController->isBigMovement())

@@ -72,7 +72,7 @@ void ThrownBall::Launch(const Vector3& p_velocity) {
 bool ThrownBall::CheckTap() {
     const Ref<InputController> input = InputController::instance;
     if (!input || !input->isAllowInput || !WorldController::instance->handlerObject->isAllowInputObject) return false;
-    if (input->isMainTouchBegin) isTouched = !input->isOverUI && !input->isUICameraOverUI();
+    if (input->isMainTouchBegin) isTouched = !input->isOverUI && !input->isDoubleTap && !input->isUICameraOverUI();
     return input->isMainTouchRelease && std::exchange(isTouched, false) && !input->isLongPress() && !input->isBigMovement();
 }
 

@@ -36,8 +36,9 @@ void WorldActionDoor::OnStart() {
     if (room && SetOpen(IsOpenIn(*room), false)) Animate(isOpen, "");  // silently, since it may have been opened long ago
 }
 
-void WorldActionDoor::EventOnSelect(int) {
-    if (!isSelectToggleDoor || !ToggleOpenClose(true) || RoomVariable().empty()) return;
+void WorldActionDoor::EventOnSelect(int p_selectAgain) {
+    const bool isDoubleTap = p_selectAgain % 2 == 1;
+    if (!isSelectToggleDoor || isDoubleTap || !ToggleOpenClose(true) || RoomVariable().empty()) return;
     SFSManager::handlerRoom().UpdateRoomVariableServer(RoomVariable(), isOpen == isDefaultClose ? Value(isOpen) : Value());
 }
 

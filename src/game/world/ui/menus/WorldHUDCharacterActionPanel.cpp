@@ -84,18 +84,18 @@ void WorldHUDCharacterActionPanel::ShowSnacks(bool p_show) {
     gesturePage->SetActive(!p_show);
     snackPage->SetActive(p_show);
     if (!p_show) return;
-    KeepMenuOpen();
+    snacksShownAt = Clock::realTime();
     snackList->SwitchList("snacks", true);
     Audio::Play("dari_menu_select");
 }
 
-// The list can be scrolled, so only a touch beside it closes it.
+// The list can be scrolled, so only a touch beside it closes it. The double tap that opens it does not.
 void WorldHUDCharacterActionPanel::OnLateFrame() {
     const auto isOnList = [this](const TouchPoint& p_touch) {
         const Ref<TouchArea> area = Touches::Find(p_touch.start);
         return area && area->object().IsBelow(*snackPage);
     };
-    if (std::ranges::any_of(Input::touches(), isOnList)) KeepMenuOpen();
+    if (Clock::realTime() - snacksShownAt < Touches::DOUBLE_TAP_TIME || std::ranges::any_of(Input::touches(), isOnList)) KeepMenuOpen();
     Parent::OnLateFrame();
 }
 

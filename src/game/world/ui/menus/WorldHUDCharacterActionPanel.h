@@ -50,6 +50,8 @@ protected:
 private:
     void ShowSnacks(bool p_show);
     void TakeSnack(WorldQuickInventoryItemUI& p_snack, bool);
+
+    float snacksShownAt = -1;  // seconds of real time
 };
 
 }  // namespace game
