@@ -79,7 +79,7 @@ public:
         : pet(&p_pet), input(p_player.input()), motor(p_player.locomotion()) {
         if (input) input->LockControl(p_pet);
         if (motor) motor->StopMovement(true);
-        if (motor && p_towards) motor->LookAtTarget(p_towards->position(), true);
+        if (motor && p_towards) p_player.TurnTowards(p_towards->position());
     }
     ~Standstill() {
         if (pet && input) input->LockControl(*pet, false);

@@ -89,6 +89,8 @@ void PetAIBehaviour::OnPhysicsStep() {
     if (end) {
         locomotion().MoveDirection(DirectionTo(*end), true, true);
         KeepUp();
+    } else if (petController->isCarryingOut("Sleep")) {
+        petController->CancelCommand();  // its bed has been removed
     }
     SendGoal(end);
 }

@@ -213,6 +213,7 @@ void PetController::EventOwnerStartsMoving() {
     ChangeActionAIState(PetAIActionState::NotDoingAction);
     OnDisableMovements();
     RemoteEndCommand();
+    FollowOwner(2);  // the target may be a bed that has been moved
 }
 
 void PetController::OnDisableMovements() {

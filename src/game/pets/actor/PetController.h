@@ -52,6 +52,7 @@ public:
     bool isMe() const { return petData && petData->isMe; }
     bool IsDoingIdleAction() const;  // an idle action, such as sleep, goes on until the next command
     bool isDoingActionIdleAction() const { return IsDoingIdleAction(); }
+    bool isCarryingOut(std::string_view p_action) const;  // true only for the local player's pet
 
     // ---- The model
     virtual void Init();
@@ -130,7 +131,6 @@ public:
 protected:
     static Ref<WorldHandlerPet> handler();  // of the current realm; null outside of realms
     bool isBusy() const { return isDoingAction && !IsDoingIdleAction(); }
-    bool isCarryingOut(std::string_view p_action) const;  // true only for the local player's pet
     void ChangeAIState(PetAIState p_state);
     void ChangeActionAIState(PetAIActionState p_state);
     void StartAction();

@@ -184,9 +184,10 @@ void PetController::TurnOwnerAside() const {
     const Ref<CharacterBaseInput> input = ownerPlayer ? ownerPlayer->input() : nullptr;
     if (!input || !input->camera) return;
     const auto heading = [](const SceneObject& p_object) { return p_object.rotation().euler().y; };
-    SceneObject& owner = ownerPlayer->object();
+    const SceneObject& owner = ownerPlayer->object();
     const float ahead = heading(input->camera->object());
-    if (std::abs(AngleBetween(ahead, heading(owner))) < ASIDE) owner.SetRotation(Quaternion::About(Vector3::UP, ahead + ASIDE));
+    if (std::abs(AngleBetween(ahead, heading(owner))) >= ASIDE) return;
+    ownerPlayer->TurnTowards(owner.position() + Quaternion::About(Vector3::UP, ahead + ASIDE) * Vector3::FORWARD);
 }
 
 void PetController::ThrowToy() {
