@@ -17,7 +17,6 @@ REGISTER(TouchArea)
 static constexpr float STILL = 24;                             // units of the interface by which a finger moves before it drags
 static constexpr float SLIP = 60;                              // how far it may slip on a button that cannot be dragged, and still click
 static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // the least length of a swipe, and its greatest duration in seconds
-static constexpr float LONGEST_DOUBLE_TAP = 2;                 // seconds after which it clicks for players who go on tapping
 
 // ---- Areas
 
@@ -190,9 +189,9 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
 // Where, on what and when the last touch began.
 static auto& lastArea = *new Ref<TouchArea>;
 static bool hadArea = false;
-static Vector2 lastStart;        // in units of the interface
-static float lastStartAt = 1e9;  // seconds of real time; none yet
-static float lastCountedAt = 0;  // when the last one began that was not the rest of a double tap
+static Vector2 lastStart;         // in units of the interface
+static float lastStartAt = 1e9;   // seconds of real time; none yet
+static float ignoredSince = 1e9;  // when the first of the touches began that were ignored as the rest of a double tap; none yet
 
 // An area appears when it is enabled, or when what covered it is gone. What a frame dispatches may have happened at any time since the frame before,
 // which counts when that was a long one.
@@ -207,8 +206,9 @@ void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     TextField::UnfocusUnless(p_pointer.over);
     p_pointer.begun = p_pointer.over;
     p_pointer.isDoubleTap = p_pointer.over && IsDoubleTap(*p_pointer.over, p_position);
-    if (!p_pointer.isDoubleTap) lastCountedAt = Clock::realTime();
-    else p_pointer.over->enabledAt = std::min(Clock::realTime(), lastCountedAt + LONGEST_DOUBLE_TAP - DOUBLE_TAP_TIME);  // ignores a third tap
+    ignoredSince = p_pointer.isDoubleTap ? std::min(ignoredSince, Clock::realTime()) : 1e9f;
+    const bool isGoingOn = p_pointer.isDoubleTap && Clock::realTime() - ignoredSince < LONGEST_DOUBLE_TAP;
+    if (isGoingOn) p_pointer.over->enabledAt = Clock::realTime();  // ignores a third tap
     p_pointer.start = p_pointer.last = p_pointer.swipeStart = lastStart = ToUnits(p_position);
     lastStartAt = Clock::realTime();
     lastArea = p_pointer.over;

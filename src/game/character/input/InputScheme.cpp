@@ -106,6 +106,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     if (isMainTouchBegin) {
         isDoubleTap = IsDoubleTap(position);
         isBegunOverUI = isUICameraOverUI();
+        if (isBegunOverUI) interfaceTouchAt = Clock::realTime();
         isTaken = false;
         pressInitPosition = position;
         timerPress = Clock::realTime();
@@ -115,7 +116,8 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
 }
 
 bool InputScheme::IsDoubleTap(const Vector2& p_pixels) const {
-    const bool isAfterInterface = (isBegunOverUI || isDoubleTap) && !Touches::Find(p_pixels);
+    const bool isGoingOn = isDoubleTap && Clock::realTime() - interfaceTouchAt < Touches::LONGEST_DOUBLE_TAP;
+    const bool isAfterInterface = (isBegunOverUI || isGoingOn) && !Touches::Find(p_pixels);
     const float distance = (p_pixels - pressInitPosition).length() * nativeScreenScale();
     return isAfterInterface && !IsLongPress(Touches::DOUBLE_TAP_TIME) && distance < Touches::DOUBLE_TAP_SIZE;
 }

@@ -4,8 +4,10 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Touches.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -36,9 +38,12 @@ void WorldActionDoor::OnStart() {
     if (room && SetOpen(IsOpenIn(*room), false)) Animate(isOpen, "");  // silently, since it may have been opened long ago
 }
 
-void WorldActionDoor::EventOnSelect(int p_selectAgain) {
-    const bool isDoubleTap = p_selectAgain % 2 == 1;
-    if (!isSelectToggleDoor || isDoubleTap || !ToggleOpenClose(true) || RoomVariable().empty()) return;
+// A double tap counts once. p_selectAgain would also count taps on other blocks of the same group.
+void WorldActionDoor::EventOnSelect(int) {
+    const bool isDoubleTap = Clock::realTime() - Clock::realDelta() - toggledAt < Touches::DOUBLE_TAP_TIME;
+    if (!isSelectToggleDoor || isDoubleTap || !ToggleOpenClose(true)) return;
+    toggledAt = Clock::realTime();
+    if (RoomVariable().empty()) return;
     SFSManager::handlerRoom().UpdateRoomVariableServer(RoomVariable(), isOpen == isDefaultClose ? Value(isOpen) : Value());
 }
 

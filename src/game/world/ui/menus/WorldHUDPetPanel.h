@@ -28,7 +28,7 @@ public:
     Ref<Label> noTricks, noTraining;
     Ref<Label> lblReadyEggs;  // on the badge of the menu's button
 
-    static const char* buttonIcon();  // as texts write it
+    static const char* buttonIcon();  // the markup of the menu button's icon, for texts
 
     void Init() override;
     void AddEvents() override;
