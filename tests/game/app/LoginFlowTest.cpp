@@ -274,6 +274,7 @@ TEST(SceneLoaderTest, ButtonsCanBeTappedWhileTheCloudsOpen) {
     TapAt({});
     EXPECT_EQ(taps, 0);
     clouds.OpenCloudAnimation();
+    RunFrames(3, 0.2f);  // no double tap
     TapAt({});
     EXPECT_EQ(taps, 1);
 }

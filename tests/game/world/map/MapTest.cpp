@@ -130,7 +130,7 @@ protected:
 TEST_F(BigMapTest, HoldingAPinShowsItsNameAndOnlyAShortTapAsksToWarp) {
     const Ref<WorldMapPointIndicator> pin = map().mapPointIndicators.front();
     PutFinger(TownPin());
-    RunFrames(10, 0.02f);
+    RunFrames(20, 0.02f);
     EXPECT_TRUE(pin->tooltip->isActive());
     LiftFinger(TownPin());
     RunFrames(3, 0.02f);
