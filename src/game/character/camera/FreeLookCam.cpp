@@ -164,8 +164,8 @@ void FreeLookCam::CheckRotateTouch() {
     else if (input.isLongPress()) isPress = false;
 }
 
-// The right stick of a gamepad turns the camera as a drag in the same direction does. A window over the middle of the screen keeps both from it; the
-// frame of the photo camera does not.
+// The right stick of a gamepad turns the camera as a drag in the same direction does. Neither works while a window covers the middle of the screen,
+// which the frame of the photo camera leaves free.
 void FreeLookCam::CheckRotateStick() {
     constexpr float PIXELS_PER_SECOND = 750;
     const InputController& input = *InputController::instance;

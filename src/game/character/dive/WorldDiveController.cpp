@@ -117,6 +117,7 @@ void WorldDiveController::OnPlayerDecent() {
     const bool isOnWater = waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER;
     if (const auto walker = player->character.As<WorldCharacterController>(); walker && isOnWater) walker->SplashDown();
     AnnounceParachute(false);
+    if (const auto lean = character->modelController->modelHolder->Get<SFSSyncTransform>()) lean->CallDestroy();  // the weapon's aim has the same id
     character->ToggleDiveControl(false);
     mainPlayer->DeInitPlayer();
     SwitchTo(false);

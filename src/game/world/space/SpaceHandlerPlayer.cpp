@@ -164,12 +164,14 @@ void SpaceHandlerPlayer::UpdatePlayerName(SpaceBasePlayerController& p_player) {
     p_player.ReloadName();
 }
 
+// A pilot who has just arrived does not know yet where this ship is: while it stands still, it seldom says so.
 void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) const {
     p_player.userData->LoadNameFromSFS();
     p_player.userData->LoadIsReadyFromSFS();
     p_player.ShowShip();
     p_player.AddUIHandler();
     if (const auto process = roomProcess()) process->AddPlayer(p_player);
+    if (mainPlayer && mainPlayer->syncTransform) mainPlayer->syncTransform->ForceSyncData();
 }
 
 // ---- Chat

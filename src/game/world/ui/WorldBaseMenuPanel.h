@@ -9,7 +9,8 @@ struct TouchPoint;
 
 namespace game {
 
-// A button with a pop-up menu, which closes on the next touch release anywhere on the screen, and on Escape.
+// A button with a pop-up menu. It closes on Escape and on the next touch release, unless that was on an on-screen control or on one of the menu's
+// own switches (clicksOnce).
 class WorldBaseMenuPanel : public WorldBasePanel {
     EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, btnActionCollider, menuContainer, isAutoHideMenu, OnUIClickButtonAction, HideMenu)
 public:

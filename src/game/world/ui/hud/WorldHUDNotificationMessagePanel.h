@@ -23,7 +23,7 @@ public:
     Shared<NotificationMessageDAO> notification;  // the one on display
 
     void AddEvents() override;
-    void Show() override;  // shows the first queued notification, if there is one
+    void Show() override;  // shows the first queued notification that the open Friends window does not list
     virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
     void CheckNextNotification();
 
