@@ -27,6 +27,7 @@ std::vector<ChunkPosition> VoxelTerrainConfig::AllChunks(int p_terrainSize, int 
 
 std::string VoxelTerrainConfig::GetTerrainFileName(const std::string& p_terrainId) { return Files::SafeName(p_terrainId); }
 std::string VoxelTerrainConfig::GetTerrainPropFileName(const std::string& p_terrainId) { return GetTerrainFileName(p_terrainId) + "_props"; }
+std::string VoxelTerrainConfig::GetTerrainStrokesFileName(const std::string& p_terrainId) { return GetTerrainFileName(p_terrainId) + "_strokes"; }
 std::string VoxelTerrainConfig::GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk) {
     return Text(GetTerrainFileName(p_terrainId), "_", p_chunk);
 }
@@ -77,6 +78,7 @@ void VoxelTerrainConfig::DeleteFilesOfChunks(const std::string& p_terrainId, con
 void VoxelTerrainConfig::DeleteUpdatedChunks(const std::string& p_terrainId) {
     DeleteFilesOfChunks(p_terrainId, ".datax");
     DeleteFilesOfChunks(p_terrainId, "_draft.datax");
+    Files::Delete(GetUpdatedPath(GetTerrainStrokesFileName(p_terrainId)));
 }
 
 void VoxelTerrainConfig::DeleteTerrainUpdatedData(const std::string& p_terrainId) {

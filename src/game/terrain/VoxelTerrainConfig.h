@@ -37,6 +37,7 @@ public:
     // File names, without folder and ending.
     static std::string GetTerrainFileName(const std::string& p_terrainId);
     static std::string GetTerrainPropFileName(const std::string& p_terrainId);
+    static std::string GetTerrainStrokesFileName(const std::string& p_terrainId);
     static std::string GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
     static std::string GetChunkPropFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
     static std::string GetChunkDraftFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
@@ -48,7 +49,7 @@ public:
     static std::string GetUpdatedPath(const std::string& p_fileName);
     static std::optional<std::string> ReadUpdatedData(const std::string& p_fileName);  // none if the file is missing or cannot be read
     static void DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk);
-    static void DeleteUpdatedChunks(const std::string& p_terrainId);  // deletes chunks and drafts; props have no other copy, and are kept
+    static void DeleteUpdatedChunks(const std::string& p_terrainId);  // deletes chunks, drafts and strokes; props have no other copy, and are kept
     static void DeleteTerrainUpdatedData(const std::string& p_terrainId);
     static void DeleteAllUpdatedData();
 

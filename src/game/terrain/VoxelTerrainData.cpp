@@ -4,13 +4,16 @@
 #include <cmath>
 
 #include "engine/data/FileWriter.h"
+#include "engine/data/Json.h"
 #include "engine/data/Log.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/data/ActionRecords.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
 
@@ -42,16 +45,26 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
     const auto& id = reply.Get<std::string>("id");
     if ((id.empty() ? reply.Get<std::string>("worldId") : id) != terrainId || p_event.data2) return;
-    if (!std::exchange(isOfServer, true))
-        refusals.Add(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
+    if (!std::exchange(isOfServer, true)) {
+        serverEvents.Add(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
+        serverEvents.Add(SFSEventId::CONNECTION_LOST, Call<&VoxelTerrainData::SaveAllChangedChunksImmediately>(this));
+    }
     ParseWorldData(reply);
+}
+
+static VoxelTerrainEditParams ReadStroke(const Table& p_stroke) {
+    TerraformActionDAO stroke;
+    stroke.Parse(p_stroke.Get<std::string>("t"));
+    stroke.number = p_stroke.Get<int>("n");
+    return VoxelTerrainEditParams::Of(stroke);
 }
 
 // The greatest size of a chunk from the server, which accepts no larger ones itself.
 static constexpr std::size_t LONGEST_CHUNK = 32 << 10;  // bytes
 
 void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
-    for (const Value& stroke : p_reply.Get("strokes", Value::List())) Guard("VoxelTerrainData", [&] { TakeServerStroke(stroke.As<Table>()); });
+    for (const Value& stroke : p_reply.Get("strokes", Value::List()))
+        Guard("VoxelTerrainData", [&] { earlierStrokes.push_back(ReadStroke(stroke.As<Table>())); });
     if (!p_reply.Has("terrains")) return;
     for (const Value& sent : p_reply.Get<Value::List>("terrains"))
         Guard("VoxelTerrainData", [&] {
@@ -61,13 +74,6 @@ void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
             if (IsInside(place) && bytes.size() <= LONGEST_CHUNK)
                 TakeServerChunk(place, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, chunk.Get("n", 0));
         });
-}
-
-void VoxelTerrainData::TakeServerStroke(const Table& p_stroke) {
-    TerraformActionDAO stroke;
-    stroke.Parse(p_stroke.Get<std::string>("t"));
-    stroke.number = p_stroke.Get<int>("n");
-    earlierStrokes.push_back(VoxelTerrainEditParams::Of(stroke));
 }
 
 // Returns whether the server's copy of the chunk lacks an earlier stroke. Then only the server knows all changes of the chunk.
@@ -103,6 +109,7 @@ void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p
 
 void VoxelTerrainData::LoadTerrain() {
     ProcessAllChunks(&VoxelTerrainData::LoadChunk);
+    if (isOfServer) Guard("VoxelTerrainData", [this] { LoadUnsentStrokes(); });
     for (const VoxelTerrainEditParams& stroke : std::exchange(earlierStrokes, {})) VoxelTerrainEdit::EditTerrain(*this, stroke);
     isLoadedTerrainData = true;
     EventLoadingTerrainComplete();
@@ -146,10 +153,11 @@ void VoxelTerrainData::ClearAll() {
     chunks.clear();
     strokes.Clear();
     earlierStrokes.clear();
+    unsentStrokes.clear();
     blankChunk.reset();
     props.emplace(VoxelTerrainConfig::GetTerrainPropFileName(terrainId), VoxelTerrainProps::Kind::GLOBAL);
     isLoadedTerrainData = isOfServer = false;
-    refusals.Clear();
+    serverEvents.Clear();
 }
 
 std::set<ChunkPosition> VoxelTerrainData::EditTerrain(const VoxelTerrainEditParams& p_stroke) {
@@ -193,10 +201,45 @@ Routine VoxelTerrainData::SaveChangedChunks() {
 }
 
 void VoxelTerrainData::SaveAllChangedChunksImmediately() {
+    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
     props->SavePropsToFile();
     if (changedChunks.empty()) return;
     while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
     WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
+}
+
+// Takes back the strokes that the server has not heard, and keeps them in a file for the next visit. Chunks that contain them would replace what
+// others do to the ground in the meantime.
+void VoxelTerrainData::KeepUnsentStrokes() {
+    int latest = 0;
+    for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);
+    Value::List unsent;
+    for (const VoxelTerrainEditParams& stroke : strokes.predicted()) {
+        TerraformActionDAO record;
+        record.Set("", stroke);
+        unsent.push_back(Table{{"n", latest}, {"t", record.ToString()}});
+    }
+    if (unsent.empty()) return;
+    strokes.TakeBackPredictions();
+    FileWriter::Write(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId)), ToJson(unsent));
+}
+
+// Loads those strokes, except for any that reached the server just before the line broke.
+void VoxelTerrainData::LoadUnsentStrokes() {
+    const auto text = VoxelTerrainConfig::ReadUpdatedData(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId));
+    if (!text) return;
+    for (const Value& stroke : ParseJson(*text).As<Value::List>()) unsentStrokes.push_back(ReadStroke(stroke.As<Table>()));
+    for (const VoxelTerrainEditParams& known : earlierStrokes) {
+        const auto found = std::ranges::find_if(unsentStrokes, [&](const VoxelTerrainEditParams& p_stroke) {
+            return known.number > p_stroke.number && known.editMode == p_stroke.editMode && known.position == p_stroke.position;
+        });
+        if (found != unsentStrokes.end()) unsentStrokes.erase(found);
+    }
+}
+
+std::vector<VoxelTerrainEditParams> VoxelTerrainData::TakeUnsentStrokes() {
+    Files::Delete(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId)));
+    return std::exchange(unsentStrokes, {});
 }
 
 void VoxelTerrainData::Save() {

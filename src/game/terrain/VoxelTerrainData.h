@@ -53,6 +53,8 @@ public:
     // Applies a stroke of the player, which the caller then sends, or one from the server. Returns the chunks that have to be rendered again.
     std::set<ChunkPosition> EditTerrain(const VoxelTerrainEditParams& p_stroke);
     std::set<ChunkPosition> TakeBackPredictions() { return strokes.TakeBackPredictions(); }
+    // Returns the player's strokes that did not reach the server on the last visit, since the line was down. The caller makes them again.
+    std::vector<VoxelTerrainEditParams> TakeUnsentStrokes();
 
     // ---- Saving: to a file on this device, and to the server if the terrain belongs to one
     void MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk);  // called by the chunk itself
@@ -102,12 +104,13 @@ private:
     void SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO);
     void ParseWorldData(const Table& p_reply);
     void TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes, int p_lastStroke);
-    void TakeServerStroke(const Table& p_stroke);
     bool HasEarlierStroke(ChunkPosition p_chunk) const;
     void ProcessAllChunks(void (VoxelTerrainData::*p_step)(ChunkPosition));
     void LoadChunk(ChunkPosition p_chunk);
     Chunk MakeChunk(ChunkPosition p_chunk) { return std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, baseHeight, 1); }
     void SaveDrafts();
+    void KeepUnsentStrokes();
+    void LoadUnsentStrokes();
     Routine SaveChangedChunks();
     void SaveChangedChunk(ChunkPosition p_chunk);
     void OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_fileName, const std::string& p_bytes);
@@ -118,11 +121,12 @@ private:
     std::optional<VoxelTerrainProps> props{std::in_place, "", VoxelTerrainProps::Kind::GLOBAL};  // the global props
     VoxelTerrainStrokes strokes{*this};
     std::vector<VoxelTerrainEditParams> earlierStrokes;  // recent strokes from before the player joined, which may be missing in the server's chunks
-    std::vector<ChunkPosition> changedChunks;            // unsaved chunks, in the order of their first changes
+    std::vector<VoxelTerrainEditParams> unsentStrokes;
+    std::vector<ChunkPosition> changedChunks;  // unsaved chunks, in the order of their first changes
     std::set<ChunkPosition> staleDrafts;
     int draftsBeingWritten = 0;
     bool isOfServer = false;
-    EventListeners refusals;
+    EventListeners serverEvents;
 };
 
 }  // namespace game

@@ -56,6 +56,11 @@ bool VoxelTerrainStrokes::Confirm(const VoxelTerrainEditParams& p_stroke) {
     return true;
 }
 
+std::vector<VoxelTerrainEditParams> VoxelTerrainStrokes::predicted() const {
+    const auto found = predictions | std::views::transform(&Prediction::stroke);
+    return {found.begin(), found.end()};
+}
+
 bool VoxelTerrainStrokes::IsPredicted(ChunkPosition p_chunk) const {
     return std::ranges::any_of(predictions, [&](const Prediction& p_prediction) { return p_prediction.before.contains(p_chunk); });
 }

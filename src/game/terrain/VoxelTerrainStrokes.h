@@ -22,6 +22,7 @@ public:
     std::set<ChunkPosition> Predict(const VoxelTerrainEditParams& p_stroke);
     std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);                              // the next stroke in the server's order
     std::set<ChunkPosition> TakeBackPredictions() { return RollBack(std::exchange(predictions, {})); }  // the server will refuse them
+    std::vector<VoxelTerrainEditParams> predicted() const;
     bool IsPredicted(ChunkPosition p_chunk) const;  // the chunk has a stroke that the server has not ordered yet
     void Clear() { predictions.clear(); }
 

@@ -109,7 +109,7 @@ void SFSHandlerConnection::OnConnection(ServerEvent& p_event) {
 }
 
 void SFSHandlerConnection::OnConnectionLost(ServerEvent& p_event) {
-    isConnectedStatus = isInRegistration = false;
+    isConnectedStatus = isInRegistration = isRetrying = false;
     silentLogouts = 0;
     nextStep.Clear();
     sfserver.handlerRoom->ForgetRooms();
@@ -126,11 +126,13 @@ void SFSHandlerConnection::OnConnectionLost(ServerEvent& p_event) {
 }
 
 void SFSHandlerConnection::OnConnectionRetry() {
+    isRetrying = true;
     LogError("<color=yellow>Connection retry!</color>");
     EventManager::DispatchEvent(SFSEventId::CONNECTION_RETRY);
 }
 
 void SFSHandlerConnection::OnConnectionResume() {
+    isRetrying = false;
     LogError("<color=green>Connection resume!</color>");
     EventManager::DispatchEvent(SFSEventId::CONNECTION_RESUME);
 }

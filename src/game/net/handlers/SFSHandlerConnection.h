@@ -31,6 +31,7 @@ public:
     void ThrowCustomDisconnect(std::string_view p_reason);  // does not close the connection
 
     bool isConnected() const { return sfs().isConnected(); }
+    bool isLineDown() const { return isRetrying || !isConnected(); }
     bool isConnecting() const { return sfs().isConnecting(); }
     bool isPlaying() const { return isLoggedIn && !isInRegistration; }  // false during a registration, when other players do not see the user
     SFSConnectConfig& connectConfig() const;
@@ -67,6 +68,7 @@ private:
     bool isServerAway = false;       // the server was unreachable or offline; the next attempt loads the configuration again
     bool hasNewCertificate = false;  // the connection was refused, since the server's certificate has changed
     bool isConnectAfterConfig = false;
+    bool isRetrying = false;  // the line is down, and the session may still go on
     float timerStartLogin = 0;
     bool isServerTimeOff = false;  // by the latest ping
 

@@ -18,6 +18,7 @@
 #include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
@@ -48,6 +49,7 @@ void WorldHandlerTerrain::Init(WorldController& p_controller) {
 
 void WorldHandlerTerrain::AddEvents() {
     ApplyStrokes();
+    RepeatUnsentStrokes();
     if (voxelTerrain) PlaceBuoys();
     Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
     Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
@@ -239,6 +241,15 @@ void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event)
 void WorldHandlerTerrain::ApplyStrokes() {
     if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;
     for (VoxelTerrainEditParams& stroke : std::exchange(strokes, {})) voxelTerrain->EditTerrain(stroke);
+}
+
+void WorldHandlerTerrain::RepeatUnsentStrokes() {
+    if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;
+    for (const VoxelTerrainEditParams& stroke : voxelTerrain->terrainData->TakeUnsentStrokes()) {
+        if (!isAllowTerraform()) return;
+        voxelTerrain->editParams.SetBrush(stroke.editMode);
+        DoTerraform(stroke.position);
+    }
 }
 
 }  // namespace game

@@ -49,6 +49,7 @@ private:
     void StopEffects();
     void EventRemoteTerraformAction(const EventObject& p_event);
     void ApplyStrokes();
+    void RepeatUnsentStrokes();
 
     InputController& input() const;
 
