@@ -5,6 +5,7 @@
 #include "engine/resources/Templates.h"
 #include "engine/text/Markup.h"
 #include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
 
 namespace game {
 
@@ -52,6 +53,7 @@ Ref<CharacterUIHandler> PlayerDataController::AddUIHandler(const Ref<SceneObject
     if (uiHandler || !p_template) return uiHandler;
     SceneObject& added = p_template->Instantiate(object());
     added.SetLocalPlace({}, {}, Vector3::ONE);
+    if (isMe()) added.SetLayer(LayerHelper::LAYER_MAIN_PLAYER, SceneObject::Below::ALL);  // hidden with the avatar, as in photos
     uiHandler = added.Get<CharacterUIHandler>();
     ReloadCharacterHeight();
     ReloadName();

@@ -35,6 +35,7 @@ Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     if (!emoticon || !emoticon->bubbleTemplate) return nullptr;
     SceneObject& shown = emoticon->bubbleTemplate->Instantiate(*object().parent());
     shown.SetLocalPlace(object().localPosition(), {}, Vector3::ONE * emojiScale);
+    shown.SetLayer(object().layer, SceneObject::Below::ALL);
     shown.SetActive(true);
     lastEmo = &shown;
     return lastEmo;
