@@ -46,7 +46,7 @@ static void ReadKeySymbols() {
 // ---- The window
 
 // The scale at which a window of that size fits on the display, 1 at most.
-static float FindPart(int p_width, int p_height) {
+static float FindScale(int p_width, int p_height) {
     constexpr int TITLE_BAR = 40;  // the real one is only known once the window is open
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
@@ -66,9 +66,9 @@ static bool TryOpen(const std::string& p_title, int p_width, int p_height) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    const float part = FindPart(p_width, p_height);
-    window = SDL_CreateWindow(p_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Truncate(static_cast<float>(p_width) * part),
-                              Truncate(static_cast<float>(p_height) * part), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const float scale = FindScale(p_width, p_height);
+    window = SDL_CreateWindow(p_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Truncate(static_cast<float>(p_width) * scale),
+                              Truncate(static_cast<float>(p_height) * scale), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
     return context != nullptr;
 }

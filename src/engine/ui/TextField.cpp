@@ -100,6 +100,17 @@ static int FindNext(const std::u32string& p_text, int p_character, int p_directi
 
 void TextField::TakeKeys() {
     if (!Input::typed().empty()) Replace(Input::typed());
+    TakeEditingKeys();
+    TakeShortcuts();
+    if (Input::IsDown(KeyCode::TAB)) return FocusNext(IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT) ? -1 : 1);
+    if (Input::IsDown(KeyCode::ESCAPE)) return Unfocus();
+    if (!Input::IsDown(KeyCode::RETURN)) return;
+    submit(object());
+    EventSubmit();
+}
+
+// Moves the caret and deletes characters.
+void TextField::TakeEditingKeys() {
     const bool isControl = IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL), hasSelection = caretCharacter != anchorCharacter;
     const auto size = static_cast<int>(written.size());
     const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : FindNext(written, caretCharacter, p_direction); };
@@ -119,20 +130,18 @@ void TextField::TakeKeys() {
         if (!hasSelection) anchorCharacter = step(direction);
         Replace(U"");
     }
-    const auto isShortcut = [isControl](char p_letter) { return isControl && Input::IsTyped(Window::FindKey(p_letter)); };
+}
+
+void TextField::TakeShortcuts() {
+    if (!IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL)) return;
+    const auto isShortcut = [](char p_letter) { return Input::IsTyped(Window::FindKey(p_letter)); };
     if (isShortcut('a')) {
         anchorCharacter = 0;
-        caretCharacter = size;
+        caretCharacter = static_cast<int>(written.size());
     }
     if (isShortcut('c') || isShortcut('x')) Copy();
     if (isShortcut('x') && !isPassword) Replace(U"");
     if (isShortcut('v')) Replace(ToCharacters(Window::clipboard()));
-
-    if (Input::IsDown(KeyCode::TAB)) return FocusNext(IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT) ? -1 : 1);
-    if (Input::IsDown(KeyCode::ESCAPE)) return Unfocus();
-    if (!Input::IsDown(KeyCode::RETURN)) return;
-    submit(object());
-    EventSubmit();
 }
 
 void TextField::MoveCaret(int p_character) {

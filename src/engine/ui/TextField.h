@@ -43,6 +43,8 @@ private:
     int CharacterUnderFinger() const;
 
     void TakeKeys();
+    void TakeEditingKeys();
+    void TakeShortcuts();
     void MoveCaret(int p_character);
     int FindWordEnd(int p_direction) const;
     void Replace(std::u32string_view p_characters);  // replaces the selection

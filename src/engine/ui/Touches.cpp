@@ -186,12 +186,16 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
     }
 }
 
+// ---- Double taps
+
+static constexpr float NEVER = 1e9;
+
 // Where, on what and when the last touch began.
 static auto& lastArea = *new Ref<TouchArea>;
 static bool hadArea = false;
-static Vector2 lastStart;         // in units of the interface
-static float lastStartAt = 1e9;   // seconds of real time; none yet
-static float ignoredSince = 1e9;  // when the first of the touches began that were ignored as the rest of a double tap; none yet
+static Vector2 lastStart;           // in units of the interface
+static float lastStartAt = NEVER;   // seconds of real time
+static float ignoredSince = NEVER;  // when the first of the touches began that are being ignored as the rest of a double tap
 
 // An area appears when it is enabled, or when what covered it is gone. What a frame dispatches may have happened at any time since the frame before,
 // which counts when that was a long one.
@@ -202,17 +206,26 @@ bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
     return (isNew || isUncovered) && (ToUnits(p_pixels) - lastStart).length() < DOUBLE_TAP_SIZE;
 }
 
+// Returns whether a touch that begins now is the rest of a double tap, and remembers it as the last one.
+bool Touches::CheckDoubleTap(const Ref<TouchArea>& p_area, const Vector2& p_pixels) {
+    const float now = Clock::realTime();
+    const bool isDoubleTap = p_area && IsDoubleTap(*p_area, p_pixels);
+    ignoredSince = isDoubleTap ? std::min(ignoredSince, now) : NEVER;
+    if (isDoubleTap && now - ignoredSince < LONGEST_DOUBLE_TAP) p_area->enabledAt = now;  // ignores a third tap
+    lastArea = p_area;
+    hadArea = bool(p_area);
+    lastStart = ToUnits(p_pixels);
+    lastStartAt = now;
+    return isDoubleTap;
+}
+
+// ---- From press to release
+
 void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     TextField::UnfocusUnless(p_pointer.over);
     p_pointer.begun = p_pointer.over;
-    p_pointer.isDoubleTap = p_pointer.over && IsDoubleTap(*p_pointer.over, p_position);
-    ignoredSince = p_pointer.isDoubleTap ? std::min(ignoredSince, Clock::realTime()) : 1e9f;
-    const bool isGoingOn = p_pointer.isDoubleTap && Clock::realTime() - ignoredSince < LONGEST_DOUBLE_TAP;
-    if (isGoingOn) p_pointer.over->enabledAt = Clock::realTime();  // ignores a third tap
-    p_pointer.start = p_pointer.last = p_pointer.swipeStart = lastStart = ToUnits(p_position);
-    lastStartAt = Clock::realTime();
-    lastArea = p_pointer.over;
-    hadArea = bool(lastArea);
+    p_pointer.isDoubleTap = CheckDoubleTap(p_pointer.over, p_position);
+    p_pointer.start = p_pointer.last = p_pointer.swipeStart = ToUnits(p_position);
     if (!p_pointer.over) return;
     p_pointer.isDragging = false;
     p_pointer.farthest = 0;

@@ -68,6 +68,7 @@ public:
 private:
     struct Pointer;
     static void Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOver);
+    static bool CheckDoubleTap(const Ref<TouchArea>& p_area, const Vector2& p_pixels);
     static void Begin(Pointer& p_pointer, const Vector2& p_position);
     static void Move(Pointer& p_pointer, const Vector2& p_position);
     static void Swipe(Pointer& p_pointer, const Vector2& p_position);

@@ -34,7 +34,8 @@ bool CharacterLocomotion::Jump() {
     if (isInWater && CanRise(*this)) waterDeep += JUMP_IN_WATER;
     const bool isOnGround = isGrounded && groundDistance < groundMinDistance;
     const bool isSecond = isAllowSecondJump && jumpCount == 1 && timerJumping > -0.3f && timerJumping < jumpTime - SECOND_JUMP_FROM;
-    if (isInWater ? waterDeep < LEAP_FROM : !isOnGround && !isSecond) return false;
+    const bool mayJump = isInWater ? waterDeep >= LEAP_FROM : isOnGround || isSecond;
+    if (!mayJump) return false;
     TriggerJump();
     return true;
 }

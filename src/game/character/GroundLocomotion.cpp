@@ -167,15 +167,14 @@ Vector3 GroundLocomotion::NextVelocity() {
 }
 
 bool GroundLocomotion::SnapToGround(Vector3& p_velocity) {
-    const bool isOnGround = isGrounded && groundRayHit && !isGroundSteep() && !isApplyingStepOffset;
-    if (!isOnGround || isInAir || isSliding || isJumping || isCustomAction || isDisableCheckGround) return false;
+    if (!isFollowingGround() || !groundRayHit || isGroundSteep() || isApplyingStepOffset) return false;
     p_velocity.y = std::max((groundRayHit.point.y - object().position().y) / Clock::delta(), limitFallVelocity);
     return true;
 }
 
 bool GroundLocomotion::CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) {
     isApplyingStepOffset = false;
-    if (!isGrounded || isSliding || isJumping || isInAir || isCustomAction || isDisableCheckGround) return false;
+    if (!isFollowingGround()) return false;
 
     const float radius = collider->radius;
     const Hit top = FindStep(p_direction, radius, radius * 0.5f);

@@ -82,6 +82,7 @@ protected:
     void ApplyExtraGravity();
     Hit FindEdge() const;
     bool isGroundSteep() const { return groundAngle > slopeLimit; }
+    bool isFollowingGround() const { return isGrounded && !isInAir && !isSliding && !isJumping && !isCustomAction && !isDisableCheckGround; }
 
     Vector3 colliderCenter;  // of the standing capsule
     float colliderRadius = 0, colliderHeight = 0;

@@ -127,7 +127,7 @@ void VoxelTerrainData::ProcessAllChunks(void (VoxelTerrainData::*p_step)(ChunkPo
 std::string VoxelTerrainData::progressDisplay() const { return Text(static_cast<int>(progress * 100), "%"); }
 
 void VoxelTerrainData::LoadChunk(ChunkPosition p_chunk) {
-    bool isUnsent = false;
+    bool isUnsent = false;  // the server lacks the local copy
     const bool isOwnLatest = !HasEarlierStroke(p_chunk);
     const Ref<VoxelTerrainDataChunk> known = GetChunkData(p_chunk);
     if (isOverrideLoadedChunk || !known) {

@@ -52,7 +52,7 @@ public:
     bool isNotSaving = false;   // not written to the file of global props
     ChunkPosition chunkPos;     // the chunk that has placed the object last
 
-    // Of a plant that has grown by itself; kept nowhere.
+    // For generated plants, which are not saved: the rule by which this one grew.
     const VoxelTerrainGrowthVO* growth = nullptr;
     int material = 0;  // of the surface on which it grew
 

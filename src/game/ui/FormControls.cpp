@@ -24,7 +24,7 @@ void ShowError(Label& p_label, std::string_view p_error) {
     LocalizationManager::SetErrorText(p_label, p_error);
 }
 
-// Whoever has sent the form from one of its fields can type again as soon as it is refused. A keyboard on the screen would hide the reason.
+// When a form is refused, the field from which it was sent gets the focus back, except on touch screens: their keyboard would hide the reason.
 void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields) {
     static Ref<TextField> interrupted;
     if (!p_allow) interrupted = TextField::focused();

@@ -71,9 +71,28 @@ static bool AreRoomVariables(const Table& p_variables) {
     return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || Zone::IsIdleVariable(p_entry.first); });
 }
 
-static void CreateRoom(Call& p_call) {
+static constexpr int MOST_VARIABLES = 1000;  // in a room
+
+static bool AreWithinLimits(const RoomSettings& p_settings) {
     constexpr std::size_t LONGEST_NAME = 100;
-    constexpr int MOST_USERS = 200, MOST_VARIABLES = 1000, MOST_ROOMS = 5;
+    constexpr int MOST_USERS = 200;
+    const bool areNamesShort = p_settings.name.size() <= LONGEST_NAME && p_settings.groupId.size() <= LONGEST_NAME;
+    const bool areUsersFew =
+        p_settings.maxUsers >= 1 && p_settings.maxUsers <= MOST_USERS && p_settings.maxSpectators >= 0 && p_settings.maxSpectators <= MOST_USERS;
+    const bool areVariablesFew = p_settings.maxVariables <= MOST_VARIABLES && std::ssize(p_settings.variables) <= p_settings.maxVariables;
+    return areNamesShort && areUsersFew && areVariablesFew;
+}
+
+// Counts the rooms that the player has made, without those in which others have stayed.
+static std::ptrdiff_t CountOwnRooms(const Call& p_call) {
+    return std::ranges::count_if(p_call.zone.allRooms(), [&p_call](const auto& p_entry) {
+        const Room& room = *p_entry.second;
+        return room.maker == p_call.player.name && (room.places.empty() || room.Has(p_call.player));
+    });
+}
+
+static void CreateRoom(Call& p_call) {
+    constexpr int MOST_ROOMS = 5;
     RoomSettings settings = RoomSettings::FromTable(p_call.params);
     if (const int places = CountPlaces(settings)) {  // others who search for such a game come into this room, and need one that fits it
         settings.maxUsers = places;
@@ -81,16 +100,8 @@ static void CreateRoom(Call& p_call) {
         settings.maySendMessages = true;
     }
     const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
-    const auto& rooms = p_call.zone.allRooms();
-    const auto own = std::ranges::count_if(rooms, [&](const auto& p_entry) {  // without those in which others have stayed
-        const Room& room = *p_entry.second;
-        return room.maker == p_call.player.name && (room.places.empty() || room.Has(p_call.player));
-    });
-    const bool isSound = settings.name.size() <= LONGEST_NAME && settings.groupId.size() <= LONGEST_NAME && settings.maxUsers >= 1 &&
-                         settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
-                         settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables &&
-                         AreRoomVariables(settings.variables);
-    if (!isSound || isRealm || own >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
+    const bool isSound = AreWithinLimits(settings) && AreRoomVariables(settings.variables);
+    if (!isSound || isRealm || CountOwnRooms(p_call) >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
     const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
     Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
     if (!room) room = &p_call.zone.Open(settings, p_call.player.name);

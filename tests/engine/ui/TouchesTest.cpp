@@ -66,42 +66,46 @@ TEST(TouchesTest, APressedAreaCapturesItsFinger) {
 }
 
 TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasBroughtUp) {
-    SceneObject& object = MakeInterface(TWO_BUTTONS);
-    SceneObject &below = *object.Find("Right"), &above = *object.Find("Left");
-    above.SetLocalPosition({100, 0, -1});
-    above.Get<TouchArea>()->EventClick.Add({&above, [&above] { above.SetActive(false); }});
-    below.SetActive(false);
+    SceneObject& button = *MakeInterface(TWO_BUTTONS).Find("Right");
+    button.SetActive(false);
     TapAt({100, 0});
-    below.SetActive(true);
-    Listener::Told();
+    button.SetActive(true);
     for (int tap = 0; tap < 5; ++tap) {  // a child who goes on tapping
         TapAt({110, 5});
         Frame::Run(0.3f);
     }
     EXPECT_EQ(Listener::Told(), "");
-    Frame::Run(0.5f);
-    above.SetActive(true);
-    Frame::Run(0.5f);
-    TapAt({100, 0});
-    Listener::Told();
-    TapAt({100, 0});
-    TapAt({100, 0});
-    EXPECT_EQ(Listener::Told(), "") << "nor what it has uncovered";
     Frame::Run(0.6f);
     TapAt({100, 0});
     TapAt({100, 0});
     EXPECT_EQ(Listener::Told(), "right0 right0 ") << "later it can be tapped as fast as anything";
+}
 
-    below.Get<TouchArea>()->clicksOnce = true;
+TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasUncovered) {
+    SceneObject& above = *MakeInterface(TWO_BUTTONS).Find("Left");
+    above.SetLocalPosition({100, 0, -1});
+    above.Get<TouchArea>()->EventClick.Add({&above, [&above] { above.SetActive(false); }});
+    Frame::Run(1);
+    TapAt({100, 0});
+    EXPECT_FALSE(above.isActive());
+    Listener::Told();
+    TapAt({100, 0});
+    TapAt({100, 0});
+    EXPECT_EQ(Listener::Told(), "");
+}
+
+TEST(TouchesTest, AnAreaThatClicksOnceIgnoresTheRestOfADoubleTap) {
+    MakeInterface(TWO_BUTTONS).Find("Right")->Get<TouchArea>()->clicksOnce = true;
+    Frame::Run(1);
     for (const float pause : {0.1f, 0.6f, 0.f}) {
         TapAt({100, 0});
         Frame::Run(pause);
     }
-    EXPECT_EQ(Listener::Told(), "right0 right0 ") << "unless a second click would undo the first";
+    EXPECT_EQ(Listener::Told(), "right0 right0 ") << "the last tap comes late enough";
     Frame::Run(1);
     for (const int finger : {0, 1}) PutFinger({100, 0}, finger);
     for (const int finger : {0, 1}) LiftFinger({100, 0}, finger);
-    EXPECT_EQ(Listener::Told(), "right1 ") << "nor do two fingers at once";
+    EXPECT_EQ(Listener::Told(), "right1 ") << "two fingers at once are a single click, too";
 }
 
 TEST(TouchesTest, HidingAPressedAreaReleasesIt) {

@@ -58,7 +58,7 @@ protected:
     static VoxelTerrainControl& ground() { return *WorldController::instance->handlerTerrain->voxelTerrain; }
     static float HeightAt(const Vector3& p_place) { return ground().GetTerrainHeight(p_place); }
 
-    // Waits in real time, which the server and background jobs need.
+    // Lets time pass for the game, the server and background jobs.
     static void RunFor(float p_seconds) {
         const float end = Clock::realTime() + p_seconds;
         RunUntil([end] { return Clock::realTime() >= end; });

@@ -68,7 +68,6 @@ public:
 
     // Whether the main touch is the rest of a double tap whose first tap has closed what lay there. It taps nothing in the world.
     bool isDoubleTap = false;
-    float interfaceTouchAt = -1;                      // when the last main touch on the interface began, in real time
     bool IsDoubleTap(const Vector2& p_pixels) const;  // whether a touch that begins now would be one
 
     int touchCount = 0;
@@ -121,6 +120,7 @@ private:
 
     std::vector<int> interfaceTouches;  // fingers on the interface, until they lift
     bool isBegunOverUI = false, isTaken = false;
+    float interfaceTouchAt = -1;  // when the last main touch on the interface began, in real time
     std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};
 };
 

@@ -141,7 +141,7 @@ Vector3 BulletController::GetNewPosition(float p_step) const {
     return object().position() + move.direction * move.speed * p_step;
 }
 
-// Whoever lets the projectile pass does not shield what is behind them. The step may be long: its first one makes up for the latency.
+// Checks everything on the way, since some targets let the projectile pass. The first step may be long, as it makes up for the latency.
 void BulletController::UpdateMoveCheckHit(const Vector3& p_from, const Vector3& p_to) {
     if (move.hitCheck == BulletHitCheck::PHYSICS) return;
     std::vector<engine::Hit> hits = Physics::CastRayAll({p_from, p_to - p_from}, Distance(p_from, p_to), hitLayerMask, Triggers::IGNORE);

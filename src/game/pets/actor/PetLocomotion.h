@@ -53,8 +53,8 @@ public:
 
     // ---- Targets
     void SetPrimaryTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_ignoreY);
-    void SetPrimaryTargetPostion(const Ref<SceneObject>& p_target, float p_stopDistance,
-                                 bool p_ignoreY);  // measures the target's movement from where it is now
+    // The same, but measures the target's movement from where it is now.
+    void SetPrimaryTargetPostion(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_ignoreY);
     void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance);
     void SetTarget(const Vector3& p_point, float p_stopDistance);
     void AutoFollow(SceneObject& p_target, float p_stopDistance, bool p_ignoreY) override;

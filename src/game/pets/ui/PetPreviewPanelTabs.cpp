@@ -103,8 +103,8 @@ void PetPreviewPanel::OnDoneAction() {
         ToggleOtherActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
 }
 
-// What the player chooses in the HUD is for the pet that is out, even if the hub has shown another one since, such as one that has just hatched. With
-// none out, it is for the first pet while the hub shows an egg.
+// Selects the pet that a choice in the HUD is meant for: the one that is out, even if the hub has shown another one since. If none is out and the hub
+// shows an egg, it is the first pet.
 void PetPreviewPanel::MakeSureOfPet() {
     if (isEggCrackAnimating) return;
     if (!isShow() && spawnedPet && spawnedPet->petData->Pet->petType == petType && !isSpawned()) return SetPet(spawnedPet->petData);

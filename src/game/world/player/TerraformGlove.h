@@ -6,8 +6,7 @@
 
 namespace game {
 
-// What everybody sees and hears of an avatar that shapes the ground: its gauntlet, and the beam and the hum of that, which last as long as stroke
-// follows stroke.
+// The gauntlet of an avatar that shapes the ground, as all players see and hear it. Its beam and its hum last as long as stroke follows stroke.
 class TerraformGlove : public Component {
     EXPOSE(TerraformGlove, Component)
 public:

@@ -216,11 +216,11 @@ void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
     }
     const Shared<PetActionData> action = pet->petData->GetPetActionBySlot(command.data);
     if (!action) return;
-    if (command.action == PetActionDAO::DO_ACTION) pet->OnCommand(sender, action, nullptr);
-    const Ref<PetController> own = PetManager::currentPlayerPet;
-    if (command.action == PetActionDAO::DO_ACTION && own)
-        GameSessionManager::TrackPetActions(action->action_id, own->petData->name, own->petData->Pet->petType == PetType::DRONE);
     if (command.action == PetActionDAO::CANCEL_ACTION) pet->CancelCommand(sender, action, nullptr);
+    if (command.action != PetActionDAO::DO_ACTION) return;
+    pet->OnCommand(sender, action, nullptr);
+    if (const Ref<PetController> own = PetManager::currentPlayerPet)
+        GameSessionManager::TrackPetActions(action->action_id, own->petData->name, own->petData->Pet->petType == PetType::DRONE);
 }
 
 }  // namespace game

@@ -170,14 +170,16 @@ void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
 // last steps aside.
 void WorldHandlerPlayer::StepAsideLater() {
     constexpr float SECONDS = 1;
-    CallLater(SECONDS, {this, [this, arrival = mainPlayer->object().position()] {
-                            if (!mainPlayer || mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit()) return;
-                            const Vector3 place = mainPlayer->object().position();
-                            const bool hasGoneOn = (place - arrival).flat().length() > 1.5f;  // rather than slid down a slope
-                            if (hasGoneOn || FindFreePosition(place, GetOtherPositions(true)) == place) return;
-                            SetPlayerPosition(FindFreePosition(place, GetOtherPositions()));
-                            StepAsideLater();
-                        }});
+    CallLater(SECONDS, {this, [this, arrival = mainPlayer->object().position()] { StepAside(arrival); }});
+}
+
+void WorldHandlerPlayer::StepAside(const Vector3& p_arrival) {
+    if (!mainPlayer || mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit()) return;
+    const Vector3 place = mainPlayer->object().position();
+    const bool hasGoneOn = (place - p_arrival).flat().length() > 1.5f;  // rather than slid down a slope
+    if (hasGoneOn || FindFreePosition(place, GetOtherPositions(true)) == place) return;
+    SetPlayerPosition(FindFreePosition(place, GetOtherPositions()));
+    StepAsideLater();
 }
 
 void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const { mainPlayer->object().SetPosition(p_position); }

@@ -92,6 +92,7 @@ private:
     void ChooseShadows() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
     void StepAsideLater();
+    void StepAside(const Vector3& p_arrival);
     std::vector<Vector3> GetOtherPositions(bool p_onlyEarlier = false) const;  // p_onlyEarlier leaves out players who came online later
 
     void EventUserEnterRoom(const EventObject& p_event);

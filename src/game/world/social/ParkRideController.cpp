@@ -57,7 +57,7 @@ bool ParkRideController::isTaken() const {
 
 // ---- Getting on
 
-// Somebody who has just arrived knows the time of a ride as soon as its riders have repeated it.
+// A player who has just arrived learns the time of a ride when its riders repeat it, and reads "Back soon" until then.
 std::string ParkRideController::DescribeWait() const {
     if (!ridable) return Text("Back in ", std::ceil(currentRideSessionTime), " s");
     return !isCounting && isTaken() ? "Back soon" : "";

@@ -162,9 +162,8 @@ void SnowballController::LaunchProjectile() {
 
 // Whether a second tap has hit the heap that the ball has just come from.
 bool SnowballController::IsDoubleTap() const {
-    constexpr float LONGEST = 0.5f;  // seconds
     const Ref<Collider> tapped = InputController::instance->raycastHitCollider;
-    return tapped && tapped->object().GetInParents<SnowballPickup>() && Clock::realTime() - madeAt < LONGEST;
+    return tapped && tapped->object().GetInParents<SnowballPickup>() && Clock::realTime() - madeAt < Touches::DOUBLE_TAP_TIME;
 }
 
 void SnowballController::OnFrame() {

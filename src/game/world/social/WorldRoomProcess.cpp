@@ -291,8 +291,7 @@ void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
     EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, false);
 }
 
-// The ball goes with its owner, which ends the game for all. It returns to the owner's hand when the one who leaves has held or thrown it, and
-// when nobody else is left.
+// The ball goes with its owner, which ends the game for all.
 void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player) {
     if (p_player.socialGame != SOCIAL_GAME::BASEBALL) return;
     const Ref<BaseballController> ball = std::exchange(p_player.baseballController, nullptr);
@@ -302,14 +301,7 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
     DestroyPlayCatchIcon(&p_player);
     if (!ball) return;
     const Player owner = ball->owner;
-    if (owner && owner.Get() != &p_player) {
-        const bool wasTheirs = ball->lastPlayerTouch.Get() == &p_player;
-        if (wasTheirs) ball->lastPlayerTouch = owner;
-        const bool hasPartner = bool(ball->FindPartner({}));
-        if (wasTheirs || !hasPartner) GiveBack(*ball, *owner);
-        if (owner->isMe() && !hasPartner) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);  // looks for another partner
-        return;
-    }
+    if (owner && owner.Get() != &p_player) return OnPartnerLeft(p_player, *ball, *owner);
     const Player me = worldController ? worldController->mainPlayer() : nullptr;
     const bool endsMyGame = me && me.Get() != &p_player && me->baseballController == ball;
     ball->object().Destroy();
@@ -317,6 +309,15 @@ void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player)
 }
 
 // ---- Catch: the ball
+
+// The ball returns to its owner's hand when the partner has held or thrown it, and when nobody else is left.
+void WorldRoomProcess::OnPartnerLeft(const WorldPlayerController& p_partner, BaseballController& p_ball, WorldPlayerController& p_owner) {
+    const bool wasTheirs = p_ball.lastPlayerTouch.Get() == &p_partner;
+    if (wasTheirs) p_ball.lastPlayerTouch = &p_owner;
+    const bool hasPartner = bool(p_ball.FindPartner({}));
+    if (wasTheirs || !hasPartner) GiveBack(p_ball, p_owner);
+    if (p_owner.isMe() && !hasPartner) SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);  // looks for another partner
+}
 
 void WorldRoomProcess::GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner) {
     p_ball.Reset();

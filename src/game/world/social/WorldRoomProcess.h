@@ -73,6 +73,7 @@ private:
     void GenerateBaseball(WorldPlayerController& p_player) const;
     void EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const;
     void UnequipBaseballEquipment(WorldPlayerController& p_player);
+    static void OnPartnerLeft(const WorldPlayerController& p_partner, BaseballController& p_ball, WorldPlayerController& p_owner);
     static void GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner);
     Ref<BaseballController> FindBall(const WorldPlayerController& p_player) const;
     void DoBaseballPickup(const Player& p_player);

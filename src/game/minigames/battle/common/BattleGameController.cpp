@@ -212,7 +212,8 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser), shooter = GetPlayerBase(p_action.target);
     const Player player = victim.As<Fighter>(), scorer = shooter.As<Fighter>();
     const Ref<AICombatant> enemy = victim.As<AICombatant>();
-    if (isDecided() || !shooter || !(player || enemy) || (player ? player->isDead : enemy->isDead)) return;
+    const bool isStanding = player ? !player->isDead : enemy && !enemy->isDead;
+    if (isDecided() || !shooter || !isStanding) return;
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});

@@ -236,8 +236,8 @@ void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
     if (user->isItMe) return;
     const int slot = user->playerId;
-    const bool isBack = slot >= 1 && slot <= std::ssize(allPlayerSlots) && !allPlayerSlots[static_cast<std::size_t>(slot - 1)] && currentRoom &&
-                        currentRoom->FindUser(user->name);
+    const bool isSlotFree = slot >= 1 && slot <= std::ssize(allPlayerSlots) && !allPlayerSlots[static_cast<std::size_t>(slot - 1)];
+    const bool isBack = isSlotFree && currentRoom && currentRoom->FindUser(user->name);
     if (isBack) AddUser(user);
     OnUserVariablesUpdate(user, isBack ? SFSExtensions::GetVariableNames(user->variables) : SFSExtensions::GetChangedVariables(event));
 }
@@ -263,7 +263,8 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.
 
 void GameGatewayHandler::RequestRoomReady() {
-    if (!isGathering() || (!isContinousGame && !(isHostConnected && isHostOrFirstPlayer()))) return;
+    const bool mayRequest = isContinousGame || (isHostConnected && isHostOrFirstPlayer());
+    if (!isGathering() || !mayRequest) return;
     DbLog::Log(isContinousGame ? "Request Room Ready: Continous mode" : "Request Room Ready");
     isRoomReadyRequested = true;
     if (isContinousGame) SetRoomStatusReady(true);

@@ -160,7 +160,7 @@ Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeControlle
 void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
     const auto flags = Split(p_action.name, "_");
     if (!mixer || flags.size() != 3) return;
-    // Of two players who pour the last ingredient at the same moment, too, only one reports the product.
+    // If two players pour the last ingredient at the same moment, only one of them reports the product.
     if (mixer->isProgressing) mixer->CurrentUsername = std::min(mixer->CurrentUsername, p_action.user);
     if (mixer->isActivated) return;
     mixer->Pour({flags[0] == "1", flags[1] == "1", flags[2] == "1"}, p_action.user);

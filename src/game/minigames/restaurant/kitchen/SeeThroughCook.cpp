@@ -41,7 +41,7 @@ void SeeThroughCook::Restore() {
         if (surface) surface->OwnMaterial().color.a = alpha;
 }
 
-// What a player takes up or puts down meanwhile changes at once, as all surfaces are faded anew in each frame.
+// All surfaces are faded anew in each frame, since players take things up and put them down.
 void SeeThroughCook::OnFrame() {
     constexpr float SPEED = 4;  // from solid to invisible, in a second
     const Ref<RestaurantGameController> game = object().Get<ReceipeController>()->gameController;

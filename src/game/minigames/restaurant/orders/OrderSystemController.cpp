@@ -161,9 +161,9 @@ void OrderSystemController::RemoveOrderHand(const std::string& p_customer) {
 bool OrderSystemController::IsStaff(const std::string& p_userName) const { return gameController->professionController->isPlayerStaff(p_userName); }
 
 bool OrderSystemController::isBusy() const {
-    const float choosing = std::min(choosingTime, greetingTime + MENU_PATIENCE - PATIENCE);
-    const bool isPatient = Clock::realTime() - std::max(greetingTime, choosing) < PATIENCE;
-    return !carriedList.empty() || (!customerName.empty() && isPatient);
+    const float endOfChoice = std::min(choosingTime + PATIENCE, greetingTime + MENU_PATIENCE);  // each ticked dish renews the patience
+    const bool isWithGuest = !customerName.empty() && Clock::realTime() < std::max(greetingTime + PATIENCE, endOfChoice);
+    return !carriedList.empty() || isWithGuest;
 }
 
 void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {

@@ -101,39 +101,49 @@ static Ref<KitchenObject> FindMonitor(const RestaurantGameController& p_game) {
     return *std::ranges::min_element(p_game.receipeController->monitorSlot, {}, distance);
 }
 
+// The step while something burns, or while the player still holds the extinguisher. It has no text otherwise.
+static NextStep FindNextStepOfFirefighting(const RestaurantGameController& p_game) {
+    const bool hasExtinguisher = p_game.CheckIfHoldingItem(p_game.userName());
+    for (const Ref<HeatingSlot>& station : p_game.receipeController->object().GetAllInChildren<HeatingSlot>())
+        if (station->isOnFire())
+            return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", station) : "Fire! Tap a red extinguisher to take it";
+    return hasExtinguisher ? "Put the extinguisher back to free your hands" : "";
+}
+
+static bool IsGuestCalling(const RestaurantGameController& p_game) {
+    return std::ranges::any_of(p_game.allPlayers(), [&p_game](const RestaurantGameController::Player& p_player) {
+        return p_game.orderSystemController->CheckIfAlreadyOrdering(p_player->userName());
+    });
+}
+
+// Without a waiter the cooks serve, too.
 NextStep NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
-    const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
-    const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
-    const auto fire = std::ranges::find_if(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); });
-    if (fire != stations.end())
-        return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", *fire) : "Fire! Tap a red extinguisher to take it";
-    if (hasExtinguisher) return "Put the extinguisher back to free your hands";
+    const ReceipeController& kitchen = *game.receipeController;
+    if (const NextStep step = FindNextStepOfFirefighting(game); !step.text.empty()) return step;
     if (!orders.carriedList.empty()) return {"Take the order to a monitor, and tap it", FindMonitor(game)};
 
     const ProfessionController& staff = *game.professionController;
-    const bool isWaiter =
-        staff.GetRoleName(game.userName()) == ProfessionController::WAITER || staff.CountStaffRole(ProfessionController::WAITER) == 0;
-    const ReceipeController& kitchen = *game.receipeController;
-    if (isWaiter && kitchen.getTarget)
+    const bool isCook = staff.GetRoleName(game.userName()) != ProfessionController::WAITER;
+    const bool isServing = !isCook || staff.CountStaffRole(ProfessionController::WAITER) == 0;
+    if (isServing && kitchen.getTarget)
         for (const OrderData& order : orders.PlayerOrders)
             if (order.orderName == kitchen.getTarget->dishName())
                 return Text("Take it to ", game.GetDisplayName(order.p_username), " and drop it there");
-    const auto players = game.allPlayers();
-    const bool isCalled = std::ranges::any_of(
-        players, [&](const RestaurantGameController::Player& p_player) { return orders.CheckIfAlreadyOrdering(p_player->userName()); });
-    const bool isCook = staff.GetRoleName(game.userName()) != ProfessionController::WAITER;
-    const bool isFoodDone = std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; });
+
+    const auto isDone = [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; };
+    const bool isFoodDone = std::ranges::any_of(kitchen.object().GetAllInChildren<HeatingSlot>(), isDone);
     const bool isAtWork = kitchen.getTarget || (isCook && isFoodDone);  // it would burn before a cook is back
-    if (isWaiter && isCalled && !orders.isBusy() && !isAtWork) return "A guest has raised a hand: go and tap it";
-    if (!orders.customerName.empty() && !isAtWork) return "Your guest is reading the menu";
+    if (isServing && !isAtWork && !orders.isBusy() && IsGuestCalling(game)) return "A guest has raised a hand: go and tap it";
+    if (!isAtWork && !orders.customerName.empty()) return "Your guest is reading the menu";
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
+
     const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
-    const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
-    if (isCook && (isFoodDone || !(isWaiter && isServable))) return FindNextStepOfCooking();
+    const bool canServe = isServing && std::ranges::any_of(orders.PlayerOrders, isReady);
+    if (isCook && (isFoodDone || !canServe)) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
-    if (players.size() > 1) return "Wait for a guest to raise a hand";
+    if (game.allPlayers().size() > 1) return "Wait for a guest to raise a hand";
     const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here, so the player can only practise
     return {"No guests yet. " + practice.text, practice.place};
 }

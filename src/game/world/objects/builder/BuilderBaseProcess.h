@@ -60,8 +60,7 @@ public:
 
     // ---- The object under the finger. It is hidden until the touch finds a place for it.
     Ref<WorldObject> GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag);
-    Ref<WorldObject> GenerateNewActionObject(const Shared<DragItemData>& p_dragItem,
-                                             bool p_startDrag);  // called by panels outside of the builder mode
+    Ref<WorldObject> GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag);  // for panels outside the builder mode
     Ref<WorldObject> CloneNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag);
     Ref<WorldObject> DuplicateNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag) {
         return CloneNewActionObject(p_target, p_startDrag);
@@ -84,9 +83,7 @@ public:
     virtual bool CheckObjectInLimitBounds(const Ref<WorldObject>& /*p_object*/, const Vector3& /*p_position*/) const { return true; }
     Vector3 SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const;
     Vector3 SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const;
-    float SnapHeight(float p_height) const {
-        return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid;
-    }  // snaps to a layer of the grid
+    float SnapHeight(float p_height) const;  // snaps to a layer of the grid
 
     // ---- Paint
     void PaintColor(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);

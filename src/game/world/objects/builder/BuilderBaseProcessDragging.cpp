@@ -1,5 +1,6 @@
 // The part of the builders that lets an object follow the finger over the grid, until it is placed.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
@@ -149,8 +150,8 @@ static bool IsOnItem(const Vector2& p_pixels) {
     return area && (area->object().Get<WorldBuilderItemUI>() || area->object().Get<WorldBuilderItemMachineUI>());
 }
 
-// What was chosen in the panel stays in the player's hand until it finds a place, or another tap on the item puts it back. What was dragged goes back
-// where it finds none.
+// An item that was tapped in the panel stays in the player's hand until it finds a place, or until another tap on it puts it back. An object that was
+// dragged goes back if it finds no place.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
     const bool isKept = isInBuilderMode && isNewObject && !isDraggedOut;
@@ -253,6 +254,8 @@ Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vec
     if (p_moveIt) p_object.object().SetPosition(position);
     return position;
 }
+
+float BuilderBaseProcess::SnapHeight(float p_height) const { return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid; }
 
 Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
     const Vector3 place = p_position - gridOrigin;

@@ -91,6 +91,7 @@ private:
     static bool IsSaved(const WorldBlockGroup& p_group);
     static std::string FindFlaw(const WorldBlockGroup& p_group);  // why the group cannot become a machine; empty when it can
     void MarkLooseGroups();
+    void ExplainUnsaved(const std::string& p_flaw, const char* p_waiting, std::size_t p_looseParts);
     void AddGroup(const Ref<WorldBlockGroup>& p_group);
     void AddBlock(const Ref<WorldBlockObject>& p_block);
     void RemoveBlock(const Ref<WorldBlockObject>& p_block);

@@ -73,10 +73,6 @@ std::string BuilderMachineProcess::FindFlaw(const WorldBlockGroup& p_group) {
     return std::ranges::any_of(p_group.objects, isControl) ? "" : "Your machine needs a seat or a control box.";
 }
 
-static std::string DescribeLooseParts(std::size_t p_count) {
-    return p_count == 1 ? "One part touched nothing else, and is back in your list." : Text(p_count, " parts were loose, and are back in your list.");
-}
-
 void BuilderMachineProcess::SaveMainBuilder() {
     std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
     if (allGroups.empty()) return;
@@ -96,13 +92,16 @@ void BuilderMachineProcess::SaveMainBuilder() {
             DestroyGroup(group, true);
         }
     }
-    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) + " " : "";
-    if (!waitingFor.empty()) {
-        const char* waiting = groupCount == 1 ? "What you have built" : "The rest";
-        ShowMessage("NOT QUITE READY", Text(waitingFor, " ", loose, waiting, " waits for you in the machine builder."));
-    } else if (!loose.empty()) {
-        ShowMessage("LOOSE PARTS", loose + "Parts hold together where they touch.");
-    }
+    ExplainUnsaved(waitingFor, groupCount == 1 ? "What you have built" : "The rest", looseParts);
+}
+
+// Tells the player why something was not saved: the flaw of what waits in the builder, if any, and the number of parts that were given back.
+void BuilderMachineProcess::ExplainUnsaved(const std::string& p_flaw, const char* p_waiting, std::size_t p_looseParts) {
+    std::string loose;
+    if (p_looseParts == 1) loose = "One part touched nothing else, and is back in your list. ";
+    if (p_looseParts > 1) loose = Text(p_looseParts, " parts were loose, and are back in your list. ");
+    if (!p_flaw.empty()) ShowMessage("NOT QUITE READY", Text(p_flaw, " ", loose, p_waiting, " waits for you in the machine builder."));
+    else if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + "Parts hold together where they touch.");
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {

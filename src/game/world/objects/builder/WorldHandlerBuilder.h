@@ -38,8 +38,8 @@ public:
     void SetFollowTarget(SceneObject& p_target);  // called with the main player once the blocks are loaded; creates their objects
 
     Ref<WorldObject> GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner);
-    Ref<WorldObject> CloneObject(const Ref<WorldObject>& p_object,
-                                 const std::string& p_owner);  // copies the paint, but not the connections to neighbours
+    // Copies the paint, but not the connections to neighbours.
+    Ref<WorldObject> CloneObject(const Ref<WorldObject>& p_object, const std::string& p_owner);
     WorldBlockGroup& GenerateGroup(const std::string& p_owner);
     void DestroyObject(const Ref<WorldObject>& p_object);
     void DestroyGroup(const Ref<WorldBlockGroup>& p_group);

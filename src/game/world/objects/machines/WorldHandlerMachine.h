@@ -54,8 +54,8 @@ public:
     virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const Ref<WorldVehicleController>& p_vehicle,
                                        const Ref<WorldComponentCockpit>& p_cockpit);
     virtual void MovePlayerOutVehicle(const Ref<WorldPlayerController>& p_player);
-    virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player,
-                                       const std::string& p_machineData);  // p_machineData is "machine,block"
+    // p_machineData is "machine,block".
+    virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const std::string& p_machineData);
     virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO& p_action);
     virtual void MovePlayerOutVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO&) { MovePlayerOutVehicle(p_player); }
 

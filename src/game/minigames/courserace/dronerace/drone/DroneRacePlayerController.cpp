@@ -65,7 +65,7 @@ void Racer::UpdateTrackProgress() {
     const auto distanceTo = [&](const Vector3& p_place) { return Distance(circuit->GetRoutePosition(progressDistance), p_place); };
     const bool isOff = distanceTo(position) > FAR;
     if (isOff && isMe() && drone()->isAllowMove) ReturnToTrack();
-    // Whoever leaves the road is put back at FAR. Only after a gap in the connection is a reported place much farther off.
+    // A reported place is much farther off only after a gap in the connection, since a drone that leaves the road is put back at FAR.
     if (isOff && !isMe() && distanceTo(syncTransform->lastPos) > 2 * FAR)
         progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);
     powerUpController->UpdateProgressDistance(progressDistance);

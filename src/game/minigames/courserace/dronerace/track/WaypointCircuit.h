@@ -28,7 +28,7 @@ public:
     // the length of the circuit in every lap.
     float FollowProgress(float p_progress, const Vector3& p_position) const;
 
-    // For a racer who has come far since the last progress: that of the place nearest to them, up to three quarters of a lap ahead.
+    // Finds the progress of a racer who has come far since the last one: that of the nearest place up to three quarters of a lap ahead.
     float FindProgress(float p_progress, const Vector3& p_position) const;
 
     void CachePositionsAndDistances();
