@@ -42,7 +42,8 @@ void BattleTankBlocksHandler::Init(BattleGameController& p_controller, BattleTan
 }
 
 void BattleTankBlocksHandler::SetupInitItems() {
-    for (int position = 0; position < std::ssize(blocks); ++position) RequestSetupBlock(position);
+    for (int position = 0; position < std::ssize(blocks); ++position)
+        if (blocks[position] && blocks[position]->id < 0) RequestSetupBlock(position);
 }
 
 void BattleTankBlocksHandler::SpawnInitItems() {

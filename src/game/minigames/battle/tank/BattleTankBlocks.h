@@ -32,7 +32,7 @@ public:
     std::vector<Ref<SceneObject>> blockTemplates;
 
     void Init(BattleGameController& p_controller, BattleTankSyncGameBlocks& p_channel);
-    void SetupInitItems();
+    void SetupInitItems();  // those that no host has set up yet
     void SpawnInitItems();  // spawns random blocks at some of the locations
 
     // Only the host's requests count, except to destroy a block.

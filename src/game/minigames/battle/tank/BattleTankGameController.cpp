@@ -119,6 +119,12 @@ void TankMatch::OpenChannels() {
     teamVSLevel->blocksHandler->SetupInitItems();
 }
 
+// The last host may have left before it had set up the bricks, and nobody could shoot them away.
+void TankMatch::EventUserIsHost(const EventObject& p_event) {
+    Parent::EventUserIsHost(p_event);
+    teamVSLevel->blocksHandler->SetupInitItems();
+}
+
 void TankMatch::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
     syncGameAction->SendHit(p_victim, p_shooter, p_damage);
 }

@@ -53,6 +53,7 @@ protected:
     void GameReadyToStart() override;
     void OnCountdown() override;
     void OnStartShown() override;
+    void EventUserIsHost(const EventObject& p_event) override;
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
     void OnPlayerOut(Fighter& p_player) override;
