@@ -176,7 +176,7 @@ TEST_F(PlayerSessionTest, PurchasesTimeOutAndALateAnswerStillCounts) {
     made["d"] = Table{{"Block_Plank", planks + 1}};
     CraftingManager::OnCraftItem(made, "");
     EXPECT_EQ(Text(Coins(), " ", Amount("Food_Cake"), " ", Amount("Block_Plank") - planks), "470 1 1");
-    EXPECT_THAT(statuses, testing::ElementsAre(PurchaseStatus::WAIT, PurchaseStatus::FAIL));
+    EXPECT_THAT(statuses, testing::ElementsAre(PurchaseStatus::WAIT, PurchaseStatus::FAIL, PurchaseStatus::SUCCESS));
     EXPECT_THAT(errors, testing::ElementsAre("ERROR"));
 }
 
