@@ -112,6 +112,7 @@ void ScreenHome::EventLoginComplete() {
 }
 
 void ScreenHome::ShowAvatarPanel() {
+    IntroState::SetUnfinished(true);  // it follows, even if the game is closed while it loads
     title->SetActive(false);
     avatarCustomizationPanel = AvatarCustomizationPanel::GeneratePanel();
     avatarCustomizationPanel->object().SetParent(&object(), false);

@@ -1,7 +1,5 @@
 #include "game/data/CraftingManager.h"
 
-#include <utility>
-
 #include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Guard.h"
@@ -11,6 +9,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/ShopManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 
@@ -39,7 +38,6 @@ void CraftingManager::Initialise() {
 void CraftingManager::Clear() {
     unanswered.clear();
     currentReference.clear();
-    onDone = nullptr;
     for (const auto& recipe : recipes) {
         recipe->SetUnlock(false);
         for (const auto& pattern : recipe->patterns) pattern->isUnlocked = false;
@@ -91,11 +89,14 @@ bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const Craf
     const Shared<CraftingRecipeVO> recipe = GetCraftingRecipe(p_pattern);
     if (!currentReference.empty() || !recipe) return false;
     const std::string reference = currentReference = Text(recipe->id, "_", Random::Int(1000, 1'000'000));
-    unanswered[reference] = recipe->GetCraftingPattern(p_pattern);
-    onDone = p_onDone;
+    unanswered[reference] = {recipe->GetCraftingPattern(p_pattern), p_onDone};
     SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_CRAFTING_ITEM,
                                                  {{"ri", reference}, {"i", recipe->id}, {"p", Value::List(p_pattern.begin(), p_pattern.end())}});
-    SFSManager::sfserver->CallLater(ShopManager::PATIENCE, [reference, recipe] { End(reference, {.recipe = recipe, .error = "ERROR"}); });
+    SFSManager::sfserver->CallLater(ShopManager::PATIENCE, [reference, recipe, p_onDone] {
+        if (reference != currentReference) return;
+        currentReference.clear();
+        p_onDone({.recipe = recipe, .error = std::string(SFSErrorCode::NO_CONNECTION)});
+    });
     return true;
 }
 
@@ -103,18 +104,14 @@ bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const Craf
 void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_error) {
     const auto answered = unanswered.extract(p_reply.Get<std::string>("ri"));
     if (!answered) return;
-    const Shared<CraftingRecipePattern>& pattern = answered.mapped();
+    const auto& [pattern, onDone] = answered.mapped();
     const CraftingOutcome outcome{GetRecipe(pattern->recipe->id), p_reply.Get("s", false), p_reply.Get("r", Ids()), p_error};
     for (const auto& [id, amount] : p_reply.Get("d", Table())) PlayerInventory::instance().SetTotal(id, amount.As<int>());
     if (outcome.isSuccess && !outcome.recipe->isUnlocked()) UnlockRecipe(outcome.recipe);
     if (outcome.isSuccess && !pattern->isUnlocked) UnlockRecipePattern(pattern);
-    End(answered.key(), outcome);
-}
-
-void CraftingManager::End(const std::string& p_reference, const CraftingOutcome& p_outcome) {
-    if (p_reference != currentReference) return;
-    currentReference.clear();
-    if (const auto callback = std::exchange(onDone, nullptr)) callback(p_outcome);
+    const bool isLate = answered.key() != currentReference;
+    if (!isLate) currentReference.clear();
+    if (!isLate || p_error.empty()) onDone(outcome);  // the player knows already that a late request has failed
 }
 
 }  // namespace game

@@ -42,15 +42,18 @@ public:
     static void UnlockRecipePattern(const Shared<CraftingRecipePattern>& p_pattern);
 
     // Asks the server to craft from the cells of a pattern. Returns false if no recipe matches, or if the last request has not been answered yet.
+    // A request that has timed out reports its result all the same if it arrives later.
     static bool Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone);
     static void OnCraftItem(const Table& p_reply, const std::string& p_error);
 
 private:
-    static void End(const std::string& p_reference, const CraftingOutcome& p_outcome);
+    struct Request {
+        Shared<CraftingRecipePattern> pattern;
+        Callback<void(const CraftingOutcome&)> onDone;
+    };
 
-    static inline std::map<std::string, Shared<CraftingRecipePattern>> unanswered;  // by the reference of the request
-    static inline std::string currentReference;                                     // the request whose result onDone receives
-    static inline Callback<void(const CraftingOutcome&)> onDone;
+    static inline std::map<std::string, Request> unanswered;  // by reference; also those that have timed out
+    static inline std::string currentReference;               // the request that the player is waiting for
     static inline std::vector<Shared<CraftingRecipeVO>> recipes;
 };
 

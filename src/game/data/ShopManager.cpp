@@ -142,7 +142,6 @@ void ShopManager::RandomItemState() {
 
 void ShopManager::Clear() {
     current = nullptr;
-    callback = nullptr;
     trackedPurchases.clear();
     receivedGifts.clear();
 }
@@ -156,11 +155,13 @@ bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string
     purchase->status = PurchaseStatus::WAIT;
     purchase->isGift = !p_friendUserName.empty();
     trackedPurchases[reference] = purchase;
-    callback = p_callback;
+    purchase->callback = p_callback;
     SFSHandlerExtension& extension = SFSManager::handlerExtension();
     if (purchase->isGift) extension.SendPurchaseGiftItem(reference, p_item->id, p_friendUserName, 1);
     else extension.SendPurchaseItem(reference, p_item->id, 1);
-    SFSManager::sfserver->CallLater(PATIENCE, [reference] { End(reference, PurchaseStatus::FAIL, "ERROR"); });
+    SFSManager::sfserver->CallLater(PATIENCE, [reference] {
+        if (const Shared<PurchaseData> unanswered = GetTrackingPurchase(reference)) End(unanswered, PurchaseStatus::FAIL, "ERROR");
+    });
     if (p_callback) p_callback(purchase, PurchaseStatus::WAIT);
     return true;
 }
@@ -176,7 +177,7 @@ void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_erro
     if (!purchase || (isDone && p_reply.Get<std::string>("i") != purchase->itemId())) return;
     trackedPurchases.erase(purchase->referenceId);
     if (isDone) ProcessSuccessPurchase(*purchase, p_reply);
-    End(purchase->referenceId, isDone ? PurchaseStatus::SUCCESS : PurchaseStatus::FAIL, p_error);
+    End(purchase, isDone ? PurchaseStatus::SUCCESS : PurchaseStatus::FAIL, p_error);
 }
 
 void ShopManager::ProcessSuccessPurchase(PurchaseData& p_purchase, const Table& p_reply) {
@@ -195,14 +196,13 @@ void ShopManager::TakeGift(const Table& p_reply) {
     NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
 }
 
-// Ends the current purchase. Responses to other purchases are ignored.
-void ShopManager::End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error) {
-    if (!current || current->referenceId != p_referenceId) return;
-    const Shared<PurchaseData> purchase = std::exchange(current, nullptr);
-    const PurchaseProcess notify = std::exchange(callback, nullptr);
-    purchase->status = p_status;
-    purchase->error = p_error;
-    if (notify) notify(purchase, p_status);
+// Ends a purchase. If it has timed out before, the player has been told of the failure, and only needs to know of a success.
+void ShopManager::End(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status, const std::string& p_error) {
+    if (current == p_purchase) current = nullptr;
+    else if (p_status != PurchaseStatus::SUCCESS) return;
+    p_purchase->status = p_status;
+    p_purchase->error = p_error;
+    if (p_purchase->callback) p_purchase->callback(p_purchase, p_status);
 }
 
 }  // namespace game

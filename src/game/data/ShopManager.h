@@ -56,6 +56,7 @@ public:
     bool isGift = false;
     PurchaseStatus status = PurchaseStatus::NONE;
     std::string error;
+    Callback<void(const Shared<PurchaseData>&, PurchaseStatus)> callback;
 
     const std::string& itemId() const { return item->id; }
     const ShopInfo& shopInfo() const { return item->shopInfo(); }
@@ -81,7 +82,7 @@ public:
     static Shared<ItemShopData> GetItemForLocationOrDefault(const std::string& p_storeLocationId, const std::string& p_defaultItem);
 
     // ---- Buying, for the player or as a gift for a friend. Returns false if another purchase is running. The callback is called with WAIT, and then
-    // once with SUCCESS or FAIL.
+    // with SUCCESS or FAIL. A purchase that has timed out may still be reported as a SUCCESS.
     static bool Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback);
     static const Shared<PurchaseData>& currentPurchase() { return current; }
     static Shared<PurchaseData> GetTrackingPurchase(const std::string& p_referenceId);  // until its response has arrived, even after a timeout
@@ -104,13 +105,12 @@ private:
     static void RandomItemState();
     static void ProcessSuccessPurchase(PurchaseData& p_purchase, const Table& p_reply);
     static void TakeGift(const Table& p_reply);
-    static void End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error);
+    static void End(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status, const std::string& p_error);
 
     static inline std::map<std::string, Shared<ItemShopData>> items;
     static inline std::map<std::string, Shared<PurchaseData>> trackedPurchases;
     static inline std::set<std::pair<std::string, std::string>> receivedGifts;  // senders and references
     static inline Shared<PurchaseData> current;
-    static inline PurchaseProcess callback;
     static inline bool isInited = false;
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Whether the player's first game has begun, and has been neither left nor played to its end. The state survives a crash.
+// Whether a new player's first game is still due: it has been neither left nor played to its end. The state survives a crash.
 struct IntroState {
     static bool isUnfinished() { return StorageManager::GetBool("isIntroUnfinished"); }
     static void SetUnfinished(bool p_isUnfinished) {

@@ -263,13 +263,14 @@ void PetPreviewPanel::ShowPetView() {
 
 void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void()>& p_onDone) {
     petNamingPanel->SetTitleText(p_title);
-    const Callback<void(const std::string&)> onNamed{this, [this, pet = petData, p_onDone](const std::string& p_name) {
-                                                         if (pet == petData) SetName(p_name);
-                                                         if (pet == petData && isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(pet, true);
-                                                         Audio::Play("petsystem_petnaming_confirm");
-                                                         p_onDone();
-                                                     }};
-    petNamingPanel->Show(petData->player_pet_id, onNamed, p_onDone);
+    const auto onNamed = [this, pet = petData, p_onDone](const std::string& p_name) {
+        Audio::Play("petsystem_petnaming_confirm");
+        if (pet != petData) return;  // the player has closed the panel before the answer came, and chosen another pet or egg
+        SetName(p_name);
+        if (isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(pet, true);
+        p_onDone();
+    };
+    petNamingPanel->Show(petData->player_pet_id, {this, onNamed}, p_onDone);
 }
 
 // An animal is named when it hatches, unless the hub was closed meanwhile.
