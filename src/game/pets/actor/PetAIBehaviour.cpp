@@ -196,7 +196,7 @@ void PetAIBehaviour::KeepUp() {
     }
     const auto hops = [](float p_time) { return std::floor((p_time - TIME_TO_HOP) / TIME_BETWEEN_HOPS); };
     const float before = std::exchange(triedFor, triedFor + Clock::delta());
-    if (hops(triedFor) > hops(before)) locomotion().Hop();
+    if (isTrying && hops(triedFor) > hops(before)) locomotion().Hop();
     if (isFollowing && triedFor > PATIENCE) Rejoin(*owner);
 }
 
