@@ -192,7 +192,7 @@ void PetData::LoadRemoteSFSObject(const Table& p_object) {
     if (!std::isfinite(xp)) throw DataError("the experience is no number");
     xp = std::clamp(xp, 0.f, MAX_XP);
     SkinIndex = std::clamp(SkinIndex, 0, std::max(0, static_cast<int>(Pet->skin.size()) - 1));
-    if (LengthOf(name) > GameConfig::MAX_PET_NAME || BadWordFilter::HasBadWord(name)) name = Pet->displayName;
+    if (isUnnamed() || LengthOf(name) > GameConfig::MAX_PET_NAME || BadWordFilter::HasBadWord(name)) name = Pet->displayName;
 }
 
 // ---- Stored data

@@ -3,6 +3,7 @@
 #include "engine/maths/Random.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/combat/agents/AIManager.h"
 #include "game/combat/agents/AIPathfindingGridMover.h"
 #include "game/core/LayerHelper.h"
@@ -11,6 +12,7 @@
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"
 #include "game/pets/actor/PetLocomotion.h"
+#include "game/world/player/WorldPlayerController.h"
 
 namespace game {
 
@@ -169,6 +171,14 @@ Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     return offset.squaredLength() > 0.01f ? offset : straight;
 }
 
+// The owner stands on another floor, to which walking straight on does not lead: upstairs, or on a deck from which the pet has fallen.
+bool PetAIBehaviour::isOwnerOnOtherFloor() const {
+    constexpr float STOREY = 2;  // metres
+    const Ref<WorldPlayerController> owner = petController->ownerPlayer;
+    const Ref<CharacterLocomotion> walk = owner && !owner->isInLockPosition() ? owner->locomotion() : nullptr;
+    return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - object().position().y) > STOREY;
+}
+
 // A pet that makes no progress hops. If that does not help either, or if the owner is far away, the pet is moved next to its owner.
 void PetAIBehaviour::KeepUp() {
     constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4;
@@ -177,14 +187,16 @@ void PetAIBehaviour::KeepUp() {
     const Ref<SceneObject> owner = petController->ownerTransform;
     const bool isFollowing = owner && target == owner;
     if (owner && !petController->isDoingAction && Distance(place.flat(), owner->position().flat()) > FAR_AWAY) return Rejoin(*owner);
-    if (!locomotion().isMoving || locomotion().isLockMovement || Distance(place.flat(), lastPlace.flat()) > PROGRESS) {
+    const bool isBelowOrAbove = isFollowing && !locomotion().isMoving && !petController->isDoingAction && isOwnerOnOtherFloor();
+    const bool isTrying = locomotion().isMoving && !locomotion().isLockMovement && Distance(place.flat(), lastPlace.flat()) <= PROGRESS;
+    if (!isTrying && !isBelowOrAbove) {
         lastPlace = place;
         triedFor = 0;
         return;
     }
     const auto hops = [](float p_time) { return std::floor((p_time - TIME_TO_HOP) / TIME_BETWEEN_HOPS); };
     const float before = std::exchange(triedFor, triedFor + Clock::delta());
-    if (hops(triedFor) > hops(before)) locomotion().Hop();
+    if (isTrying && hops(triedFor) > hops(before)) locomotion().Hop();
     if (isFollowing && triedFor > PATIENCE) Rejoin(*owner);
 }
 

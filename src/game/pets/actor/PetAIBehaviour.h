@@ -49,6 +49,7 @@ private:
     void UpdateFace();
     void UpdateState();
     Vector3 DirectionTo(const Vector3& p_goal);
+    bool isOwnerOnOtherFloor() const;
     void KeepUp();
     void Rejoin(const SceneObject& p_owner);
     void SendGoal(const std::optional<Vector3>& p_goal) const;

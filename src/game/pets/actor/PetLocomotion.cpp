@@ -186,13 +186,14 @@ void PetLocomotion::OnTriggerEnd(Collider& p_other) {
     if (water && &water->object() == &p_other.object()) water = nullptr;
 }
 
-// A swimming pet floats with its head above the surface.
+// A swimming pet floats with its head above the surface, and one that sleeps there lies higher.
 void PetLocomotion::CheckWater() {
-    constexpr float DRAUGHT = 0.32f, TO_STAND = 0.06f, RISING = 4, SOFTNESS = 0.2f;
+    constexpr float UPRIGHT = 0.32f, LYING = 0, TO_STAND = 0.06f, RISING = 4, SOFTNESS = 0.2f;
+    const float draught = isInWater && petController && petController->IsDoingIdleAction() ? LYING : UPRIGHT;
     const float depth = water ? water->waterSurfaceY - object().position().y : 0;
-    const bool wasInWater = std::exchange(isInWater, !isAerial() && depth > (isInWater ? DRAUGHT - TO_STAND : DRAUGHT));
+    const bool wasInWater = std::exchange(isInWater, !isAerial() && depth > (isInWater ? draught - TO_STAND : draught));
     if (wasInWater != isInWater && modelController && modelController->animator) modelController->animator->SetBool("isInWater", isInWater);
-    if (isInWater && isControlable && !isJumping) rigid->velocity.y = Lerp(rigid->velocity.y, (depth - DRAUGHT) * RISING, SOFTNESS);
+    if (isInWater && isControlable && !isJumping) rigid->velocity.y = Lerp(rigid->velocity.y, (depth - draught) * RISING, SOFTNESS);
 }
 
 void PetLocomotion::Hop() {
