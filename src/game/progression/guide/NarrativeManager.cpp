@@ -162,9 +162,12 @@ bool IsPlayerAsked() {
     return hud && hud->bottomPanel && hud->bottomPanel->notificationPanel && hud->bottomPanel->notificationPanel->isShow();
 }
 
+// Returns whether the guide's box would lie behind a video, or over a question.
+bool IsBoxCovered() { return IsPlayerAsked() || VideoPlayerManager::isPlaying; }
+
 bool IsPlayerOccupied() {
     const Ref<WorldMainHUD> hud = FindHUD();
-    return IsPlayerAsked() || NotificationDialogManager::isBusy() || VideoPlayerManager::isPlaying || (hud && hud->hasOpenPanel());
+    return IsBoxCovered() || NotificationDialogManager::isBusy() || (hud && hud->hasOpenPanel());
 }
 
 }  // namespace
@@ -228,7 +231,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .charsPerSecond = speed,
                                  .parent = p_parent,
                                  .timerAutoClose = std::max(p_dialogue.linger, static_cast<float>(LengthOf(line.text)) / LETTERS_READ),
-                                 .mustWait = p_dialogue.speaksAtOnce ? IsPlayerAsked : IsPlayerOccupied});
+                                 .mustWait = p_dialogue.speaksAtOnce ? IsBoxCovered : IsPlayerOccupied});
 }
 
 // ---- Stories, landings and videos
