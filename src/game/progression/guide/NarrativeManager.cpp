@@ -162,9 +162,14 @@ bool IsPlayerAsked() {
     return hud && hud->bottomPanel && hud->bottomPanel->notificationPanel && hud->bottomPanel->notificationPanel->isShow();
 }
 
+// Returns whether the guide's box would lie behind a video, or over a question.
+bool IsBoxCovered() { return IsPlayerAsked() || VideoPlayerManager::isPlaying; }
+
+bool IsBoxWaiting() { return DialoguePanel::isHasPanelDisplay() && !DialoguePanel::isAnyInSight(); }
+
 bool IsPlayerOccupied() {
     const Ref<WorldMainHUD> hud = FindHUD();
-    return IsPlayerAsked() || NotificationDialogManager::isBusy() || VideoPlayerManager::isPlaying || (hud && hud->hasOpenPanel());
+    return IsBoxCovered() || NotificationDialogManager::isBusy() || (hud && hud->hasOpenPanel());
 }
 
 }  // namespace
@@ -196,13 +201,14 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
         const bool isLine = step.verb == SAY || step.verb == SHOW;
         if (isLine && isSpeaking) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });  // the line of a dialogue beside this one
         if (!isSaved && IsSeen(dialogue)) co_return;  // meanwhile the player has heard it, or has found out without the hint
-        if (dialogue.savesAtOnce && !isSaved && (isLine || step.verb == RUN)) {
-            Save(dialogue.flag, true);
-            isSaved = true;
-        }
         if (isLine) {
             ShowLine(step, dialogue, p_parent);
             isSpeaking = true;
+        }
+        if (dialogue.savesAtOnce && !isSaved && (isLine || step.verb == RUN)) {
+            if (isLine && IsBoxWaiting()) co_await Until([] { return !IsBoxWaiting(); });  // the player may leave before the line is shown
+            Save(dialogue.flag, true);
+            isSaved = true;
         }
         if (step.verb == SAY) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });
         if (step.verb == WAIT) co_await Seconds(step.number);
@@ -228,7 +234,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .charsPerSecond = speed,
                                  .parent = p_parent,
                                  .timerAutoClose = std::max(p_dialogue.linger, static_cast<float>(LengthOf(line.text)) / LETTERS_READ),
-                                 .mustWait = p_dialogue.speaksAtOnce ? IsPlayerAsked : IsPlayerOccupied});
+                                 .mustWait = p_dialogue.speaksAtOnce ? IsBoxCovered : IsPlayerOccupied});
 }
 
 // ---- Stories, landings and videos

@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "game/core/LocalizationManager.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/ui/tweens/LTweenBase.h"
 
@@ -22,6 +23,7 @@ void NotificationDialogBase::Show() {
 }
 
 void NotificationDialogBase::Hide() {
+    StopRoutines();
     CancelCalls();
     container->SetActive(false);
 }
@@ -37,8 +39,18 @@ void NotificationDialogBase::Close() {
 }
 
 void NotificationDialogBase::AutoClose(float p_delay) {
-    CancelCalls();
-    CallLater(p_delay, Call<&NotificationDialogBase::Close>(this));
+    StopRoutines();
+    StartRoutine(CloseAfter(p_delay));
+}
+
+// A dialog that a help video has covered is shown once more in full.
+Routine NotificationDialogBase::CloseAfter(float p_delay) {
+    co_await Seconds(p_delay);
+    while (VideoPlayerManager::isPlaying) {
+        co_await Until([] { return !VideoPlayerManager::isPlaying; });
+        co_await Seconds(p_delay);
+    }
+    Close();
 }
 
 void NotificationDialogBase::SetHeader(const std::string& p_key) {

@@ -34,6 +34,9 @@ public:
 
     virtual void CallDestroy();
     virtual void OnUIClickClose() { Close(); }
+
+private:
+    Routine CloseAfter(float p_delay);
 };
 
 // A dialog that shows several entries one after the other. It reports to the manager only after the last one.

@@ -69,10 +69,10 @@ Shared<NotificationDialogMessageDAO> NotificationDialogManager::ShowMessage(cons
     return message;
 }
 
-void NotificationDialogManager::ShowMessage(const Shared<NotificationDialogMessageDAO>& p_message) {
+void NotificationDialogManager::ShowMessage(const Shared<NotificationDialogMessageDAO>& p_message, bool p_show) {
     if (!p_message) return;
     messages.push_back(p_message);
-    CheckAndShowNotifications(true);
+    if (p_show) CheckAndShowNotifications(true);
 }
 
 void NotificationDialogManager::AddServerMessage(const std::string& p_text, bool p_show) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Scrolling.h"
 #include "game/core/LocalizationManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/ui/BackKey.h"
 
 namespace game {
@@ -63,6 +65,18 @@ void NotificationDialogMessage::SetHeader(const std::string& p_key) {
 void NotificationDialogMessage::Close() {
     currentMessage = nullptr;
     NotificationDialogList::Close();
+}
+
+// News that has not been shown yet waits for the next realm. Questions and count-downs belong to the scene.
+void NotificationDialogMessage::OnDestroy() {
+    NotificationDialogList::OnDestroy();
+    for (const Shared<NotificationDialogMessageDAO>& message : std::exchange(entries, {}))
+        if (!message->isUse2Buttons && !message->isCountDown && !message->isNoClose) NotificationDialogManager::ShowMessage(message, false);
+}
+
+void NotificationDialogServerMessage::OnDestroy() {
+    NotificationDialogList::OnDestroy();
+    for (const std::string& text : std::exchange(entries, {})) NotificationDialogManager::AddServerMessage(text, false);
 }
 
 void NotificationDialogMessage::SetButtonYesName(const std::string& p_key) { LocalizationManager::SetText(*lblYes, p_key); }

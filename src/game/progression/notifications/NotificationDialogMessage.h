@@ -76,6 +76,7 @@ public:
     void SetPanelLocalPosition_Z(float p_z);
 
     void OnFrame() override { UpdateCountDown(); }
+    void OnDestroy() override;
     virtual void InitCountDown();
     virtual void UpdateCountDown();
     virtual std::string FormatCountDown(float p_seconds) const;  // "1:05:09", "04:30" or "8"
@@ -94,6 +95,10 @@ private:
 // Shows messages that moderators or the server send to all players.
 class NotificationDialogServerMessage : public NotificationDialogList<std::string> {
     EXPOSE(NotificationDialogServerMessage, NotificationDialogList)
+public:
+    void OnDestroy() override;
+
+private:
     bool CanShow(const std::string& p_text) const override { return !p_text.empty(); }
     void ShowItem(const std::string& p_text) override { SetContent(p_text); }
 };

@@ -27,6 +27,7 @@ void Invitations::Initialise() {
     EventManager::AddListener(SFSHandlerGame::INVITATION_END, Call<&Invitations::EventEnd>());
     EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA, Call<&Invitations::EventSquadData>());
     EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
+    EventManager::AddListener(BuddyManager::BLOCK_USER, Call<&Invitations::EventBlockUser>());
     EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM, Call<&Invitations::EventUserExitRoom>());
     EventManager::AddListener(SFSEventId::RECEIVE_PRIVATE_MESSAGE, Call<&Invitations::EventPrivateMessage>());
 }
@@ -125,6 +126,17 @@ void Invitations::RefuseQueued(bool p_isSocialOnly) {
     for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
         if (!queued->invitation || (p_isSocialOnly && !IsSocial(*queued->invitation))) continue;
         RefuseAsBusy(queued->invitation);
+        NotificationMessageManager::CompleteNotification(queued);
+    }
+}
+
+// The questions of a player who has been blocked disappear.
+void Invitations::EventBlockUser(const EventObject& p_event) {
+    const std::string& userName = p_event.data.As<UserData>().username;
+    for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
+        if (!queued->invitation || queued->user != userName) continue;
+        if (IsSocial(*queued->invitation)) GameGateway::RefuseSocialGameInvite(queued);
+        else GameGateway::RefuseInviteGame(queued);
         NotificationMessageManager::CompleteNotification(queued);
     }
 }

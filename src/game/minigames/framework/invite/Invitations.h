@@ -54,6 +54,7 @@ private:
     static void EventSquadData(const EventObject& p_event);
     static void EventUpdateBuddyInfo(const EventObject& p_event);
     static void EventUserExitRoom(const EventObject& p_event);
+    static void EventBlockUser(const EventObject& p_event);
     static void EventPrivateMessage(const EventObject& p_event);
 
     struct Invitation {

@@ -18,6 +18,7 @@
 #include "game/ui/BackKey.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
@@ -189,12 +190,14 @@ void WorldHUDBottomPanel::ShowWaitingInvitation() {
 
 void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
 
-// Notifications come first, except for friend requests that the player has left unanswered: these wait in the Friends window.
+// Notifications come first, except for friend requests that the player has left unanswered: these wait in the Friends window. The button that has
+// opened the window also closes it.
 void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
     const auto waiting = FindWhere(NotificationMessageManager::notifications, [](const auto& p_message) {
         return !p_message->isSeen || p_message->action != NotificationMessageManager::BUDDY_REQUEST;
     });
-    if (waiting && notificationPanel && !notificationPanel->isShow()) {
+    const bool isOpen = SceneObject::FindFirst<WorldBuddyPanel>() != nullptr;
+    if (waiting && !isOpen && notificationPanel && !notificationPanel->isShow()) {
         notificationPanel->Show(waiting);
     } else {
         EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);

@@ -53,7 +53,6 @@ void WorldHUDGameEventPanel::AddEvents() {
 
 // An event is announced once, and not in every realm. The notice stays for its time, whatever other events begin or end.
 void WorldHUDGameEventPanel::ListRunningEvents() {
-    constexpr float NOTICE_SECONDS = 30;
     CancelCalls();
     HideEventEntryPanel();
     eventNotificationPanel->DestroyChildren();
@@ -68,10 +67,18 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     if (!gameEventDAO && !eventSuccessPanel->isActiveSelf()) return Hide();
     Show();
     ShowEventNotificationPanel();
+    OnEnable();
+}
+
+// Starts the notices' time, also when the HUD comes back: the shop or the camera may have hidden them all along.
+void WorldHUDGameEventPanel::OnEnable() {
+    constexpr float NOTICE_SECONDS = 30;
+    CancelCalls();
     CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::EndNotices>(this));
 }
 
 void WorldHUDGameEventPanel::EndNotices() {
+    if (!isShow()) return;
     announced.clear();
     HideEventNotificationPanel();
 }

@@ -41,6 +41,7 @@ public:
 
     void Init() override;
     void AddEvents() override;
+    void OnEnable() override;
     void LockControl(bool p_lock) override { isLockedControl = p_lock; }
 
     virtual void AddEventNotificationItem(const Shared<GameEventVO>& p_event);
