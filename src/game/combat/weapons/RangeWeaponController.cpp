@@ -41,6 +41,7 @@ void RangeWeaponController::CallDestroy() {
     EventBulletAreaHit = nullptr;
     EventBulletTrigger = nullptr;
     EventBulletHit = nullptr;
+    EventCheckPass = nullptr;
     WeaponController::CallDestroy();
 }
 
@@ -94,12 +95,15 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 // ---- Hits
 
 // The muzzle may reach into or behind a target that stands very near. The projectile then starts in front of the target, and hits it.
-static void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) {
+void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const {
     constexpr float MARGIN = 0.02f;  // metres
     const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
-    const Hit hit = Physics::CastLine(chest, muzzle, p_bullet.hitLayerMask, Triggers::IGNORE);
-    if (!hit || &hit.collider->bodyObject() == &p_carrier.bodyObject()) return;
-    p_bullet.SetInitPosition(hit.point - direction * MARGIN);
+    std::vector<Hit> hits = Physics::CastRayAll({chest, direction}, Distance(chest, muzzle), p_bullet.hitLayerMask, Triggers::IGNORE);
+    std::erase_if(hits, [&](const Hit& p_hit) {
+        return &p_hit.collider->bodyObject() == &p_carrier.bodyObject() || (EventCheckPass && EventCheckPass(*p_hit.collider));
+    });
+    if (hits.empty()) return;
+    p_bullet.SetInitPosition(std::ranges::min(hits, {}, &Hit::distance).point - direction * MARGIN);
     p_bullet.SetMoveDirection(direction);
 }
 

@@ -24,6 +24,7 @@ public:
     Callback<void(RangeWeaponController&, WeaponSlotProcess&, bool p_isReloaded)> EventReload;
     Callback<void(RangeWeaponController&, WeaponSlotProcess&, const BulletList&)> EventSpawnBullets;
     Callback<bool(RangeWeaponController&, const ShootActionDAO&)> EventReceivedSyncShoot;  // returning false ignores the shot
+    Callback<bool(const Collider&)> EventCheckPass;                                        // whether projectiles pass through it, as through friends
 
     // Projectiles keep the callbacks that were set when they were spawned, so that they still hit after the weapon has been put away.
     BulletController::HitQuestion EventBulletHit;
@@ -74,6 +75,7 @@ protected:
     virtual void OnReceivedShootData(ShootActionDAO& p_shot);
 
 private:
+    void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const;
     void SyncTrigger(WeaponSlotProcess& p_process);
     bool IsPlausible(const ShootActionDAO& p_shot) const;
     bool IsWithinFireRate();

@@ -52,9 +52,11 @@ void ShooterInput::OnFrame() {
 }
 
 void ShooterInput::UpdateAiming() {
+    constexpr float SHOULDER_HEIGHT = 1.5f;  // metres; level with the feet, a view from above would begin behind whoever stands near
     if (!camera) return;
     ray = camera->ViewportToRay({0.5f, 0.5f});
-    ray.origin = ray.At(std::max(Dot(object().position() - ray.origin, ray.direction), 0.f));  // level with the player, who may have others behind
+    const Vector3 shoulder = object().position() + Vector3::UP * SHOULDER_HEIGHT;
+    ray.origin = ray.At(std::max(Dot(shoulder - ray.origin, ray.direction), 0.f));  // level with the player, who may have others behind
     hitInfo = FindAimedAt();
     if (!hitInfo) hitInfo.point = ray.At(raycastRange);
     ShootByItself();

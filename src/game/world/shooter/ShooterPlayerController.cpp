@@ -46,6 +46,7 @@ void ShooterPlayerController::TakeWeapon(const Shared<WeaponVO>& p_weapon, const
     weapon->EventAnimReload = Call<&ShooterPlayerController::OnReload>(this);
     weapon->EventBulletHit = Call<&ShooterPlayerController::OnHitTarget>(this);
     weapon->EventBulletAreaHit = Call<&ShooterPlayerController::OnAreaHitTarget>(this);
+    weapon->EventCheckPass = {this, [this](const Collider& p_collider) { return IsSpared(p_collider.object().Get<PlayerBaseController>()); }};
     if (isMe()) weapon->EventShoot = Call<&ShooterPlayerController::OnShoot>(this);
     if (const Ref<ShooterInput> controls = shooterInput()) {
         controls->SetWeapon(weapon);
