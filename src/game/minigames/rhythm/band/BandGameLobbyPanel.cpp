@@ -218,8 +218,19 @@ void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const 
     const auto claimed = std::ranges::find_if(instrumentSelection, isFree);
     if (claimed == instrumentSelection.end() && p_instrument != INSTRUMENT_TYPE::NONE) return;
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
-        if (button->PlayerUser == p_user.username) button->Reset();
+        if (button->PlayerUser == p_user.username) Release(*button);
     if (claimed != instrumentSelection.end()) (*claimed)->Claim(p_user);
+}
+
+// Frees an instrument. If two had chosen it at once, it now belongs to the other one.
+void BandGameLobbyPanel::Release(BandGameInstrumentSelect& p_button) {
+    const std::string holder = p_button.PlayerUser;
+    p_button.Reset();
+    for (const Shared<UserData>& user : gatewayHandler->players()) {
+        const auto slot = list().GetSlot(user);
+        const bool isChosen = slot && slot->selected_Instrument == p_button.instrumentID;
+        if (isChosen && user->username != holder && CheckIfSameTeam(user)) return p_button.Claim(*user);
+    }
 }
 
 void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button) {

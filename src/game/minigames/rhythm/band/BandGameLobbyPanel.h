@@ -114,6 +114,7 @@ private:
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
+    void Release(BandGameInstrumentSelect& p_button);
     void GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
 

@@ -1,8 +1,7 @@
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 
-#include <algorithm>
-
 #include "engine/audio/Audio.h"
+#include "engine/data/Find.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -89,10 +88,10 @@ void Controller::OnFrame() {
     Parent::OnFrame();
     if (!inputController->isAllowInput || isGameOver) return;
     HandleTouch();
-    const auto opponent = std::ranges::find_if(remotePlayers, [](const Player& p_player) { return !p_player->isOut(); });
+    if (!opponent || opponent->isOut()) opponent = FindWhere(remotePlayers, [](const Player& p_player) { return !p_player->isOut(); });
     viewControl->ShowPlayerHealth(mainPlayer->health);
-    viewControl->ShowEnemyHealth(opponent == remotePlayers.end() ? 0 : (*opponent)->health);
-    if (mainPlayer->isOut() || opponent == remotePlayers.end()) CompleteGame();
+    viewControl->ShowEnemyHealth(opponent ? opponent->health : 0);
+    if (mainPlayer->isOut() || !opponent) CompleteGame();
 }
 
 void Controller::HandleTouch() {
@@ -102,8 +101,10 @@ void Controller::HandleTouch() {
     const Player player = touched.GetInParents<SampleMinigamePlayerController>();
     if (!player || !inputController->isFirstTouchBegin() || !isThrowAllowed) return;
     inputController->TakePress();  // or the player would walk to where the balloon was thrown
-    if (player == mainPlayer) syncGameAction->SendDefend();
-    else if (!player->isOut()) syncGameAction->SendShoot(player->userData->username);
+    if (player == mainPlayer) return syncGameAction->SendDefend();
+    if (player->isOut()) return;
+    opponent = player;
+    syncGameAction->SendShoot(player->userData->username);
 }
 
 // Shots that were on their way at the end still count, so that all clients arrive at the same results.

@@ -48,6 +48,7 @@ private:
     void ShowResults();
     void OnUICompleteGame() { RequestQuitGame(); }
 
+    Player opponent;              // the one whose health is shown: whom the player has splashed last
     bool isThrowAllowed = false;  // true after the countdown
 };
 
