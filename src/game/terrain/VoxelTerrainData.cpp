@@ -201,27 +201,46 @@ Routine VoxelTerrainData::SaveChangedChunks() {
 }
 
 void VoxelTerrainData::SaveAllChangedChunksImmediately() {
-    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
     props->SavePropsToFile();
-    if (changedChunks.empty()) return;
-    while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
-    WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
+    if (!changedChunks.empty()) {
+        while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
+        WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
+    }
+    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
 }
 
-// Takes back the strokes that the server has not heard, and keeps them in a file for the next visit. Chunks that contain them would replace what
-// others do to the ground in the meantime.
+// Keeps the strokes that the server has not heard in a file for the next visit, and takes them out of the files of their chunks: those would replace
+// what others do to the ground in the meantime. But if the player has only left the realm, and the line is back in time, strokes and chunks arrive.
 void VoxelTerrainData::KeepUnsentStrokes() {
     int latest = 0;
     for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);
+    const std::vector<VoxelTerrainEditParams> predicted = strokes.predicted();
     Value::List unsent;
-    for (const VoxelTerrainEditParams& stroke : strokes.predicted()) {
+    for (const VoxelTerrainEditParams& stroke : predicted) {
         TerraformActionDAO record;
         record.Set("", stroke);
         unsent.push_back(Table{{"n", latest}, {"t", record.ToString()}});
     }
     if (unsent.empty()) return;
-    strokes.TakeBackPredictions();
-    FileWriter::Write(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId)), ToJson(unsent));
+    for (const ChunkPosition place : strokes.TakeBackPredictions()) {
+        VoxelTerrainDataChunk& chunk = *GetChunkData(place);
+        chunk.SaveToFile(chunk.Save());
+    }
+    for (const VoxelTerrainEditParams& stroke : predicted) strokes.Predict(stroke);
+    staleDrafts.clear();
+    const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId));
+    FileWriter::Write(path, ToJson(unsent));
+    if (!SFSManager::handlerConnection().isConnected()) return;
+    leftStrokes = path;
+    for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
+        EventManager::AddListener(event, Call<&VoxelTerrainData::SettleLeftStrokes>());
+}
+
+void VoxelTerrainData::SettleLeftStrokes(const EventObject& p_event) {
+    FileWriter::Finish();
+    if (p_event.eventId == SFSEventId::CONNECTION_RESUME) Files::Delete(leftStrokes);
+    for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
+        EventManager::RemoveListener(event, Call<&VoxelTerrainData::SettleLeftStrokes>());
 }
 
 // Loads those strokes, except for any that reached the server just before the line broke.
