@@ -174,7 +174,8 @@ void VoxelTerrainData::MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk) {
 
 // Writes a draft of each changed chunk. While earlier drafts are still being written, it waits, so that a slow disk does not build up a queue.
 void VoxelTerrainData::SaveDrafts() {
-    if (draftsBeingWritten > 0) return;
+    if (draftsBeingWritten > 0 || staleDrafts.empty()) return;
+    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
     for (const ChunkPosition place : std::exchange(staleDrafts, {})) {
         const auto chunk = GetChunkData(place);
         if (!chunk || !chunk->isDataChanged()) continue;
@@ -210,7 +211,7 @@ void VoxelTerrainData::SaveAllChangedChunksImmediately() {
 }
 
 // Keeps the strokes that the server has not heard in a file for the next visit, and takes them out of the files of their chunks: those would replace
-// what others do to the ground in the meantime. But if the player has only left the realm, and the line is back in time, strokes and chunks arrive.
+// what others do to the ground in the meantime. If the line comes back in time, everything arrives, even if the player has left the realm.
 void VoxelTerrainData::KeepUnsentStrokes() {
     int latest = 0;
     for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);
@@ -222,25 +223,29 @@ void VoxelTerrainData::KeepUnsentStrokes() {
         unsent.push_back(Table{{"n", latest}, {"t", record.ToString()}});
     }
     if (unsent.empty()) return;
-    for (const ChunkPosition place : strokes.TakeBackPredictions()) {
+    const std::set<ChunkPosition> changed = strokes.TakeBackPredictions();
+    for (const ChunkPosition place : changed) {
         VoxelTerrainDataChunk& chunk = *GetChunkData(place);
         chunk.SaveToFile(chunk.Save());
     }
     for (const VoxelTerrainEditParams& stroke : predicted) strokes.Predict(stroke);
-    staleDrafts.clear();
+    for (const ChunkPosition place : changed) staleDrafts.erase(place);
     const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId));
-    FileWriter::Write(path, ToJson(unsent));
-    if (!SFSManager::handlerConnection().isConnected()) return;
-    leftStrokes = path;
+    ++draftsBeingWritten;
+    FileWriter::Write(path, ToJson(unsent), [self = Ref<VoxelTerrainData>(this)](bool) {
+        if (self) --self->draftsBeingWritten;
+    });
+    if (!SFSManager::handlerConnection().isConnected() || std::exchange(keptStrokes, path) == path) return;
     for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
-        EventManager::AddListener(event, Call<&VoxelTerrainData::SettleLeftStrokes>());
+        EventManager::AddListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
 }
 
-void VoxelTerrainData::SettleLeftStrokes(const EventObject& p_event) {
+void VoxelTerrainData::SettleKeptStrokes(const EventObject& p_event) {
     FileWriter::Finish();
-    if (p_event.eventId == SFSEventId::CONNECTION_RESUME) Files::Delete(leftStrokes);
+    const std::string path = std::exchange(keptStrokes, {});
+    if (p_event.eventId == SFSEventId::CONNECTION_RESUME) Files::Delete(path);
     for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
-        EventManager::RemoveListener(event, Call<&VoxelTerrainData::SettleLeftStrokes>());
+        EventManager::RemoveListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
 }
 
 // Loads those strokes, except for any that reached the server just before the line broke.
