@@ -30,6 +30,8 @@ public:
     // Returns the storage name of a block or chunk of the realm. Each reset starts a new generation of names.
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
     void Clear(Storage& p_storage);  // removes all blocks and terrain; ReturnNextItems gives the builders their items back
+    // Whether the player's game still shows the realm as it was before a reset. Changes to that have no effect.
+    bool IsOutdatedFor(const Player& p_player) const { return p_player.loadedRealm.first == id && p_player.loadedRealm.second != generation; }
 
     // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones. When it closes, those that a
     // stored chunk lacks are stored for the next room, since the game of their player may have ended before it could upload the chunk.

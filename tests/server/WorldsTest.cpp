@@ -402,7 +402,10 @@ TEST_F(WorldsTest, StrokesHaveOneOrderAndNoneIsLost) {
     const auto& bytes = chunk.Get<Value::Bytes>("d");
     EXPECT_EQ(Text(chunk.Get<int>("n"), ", height ", int{bytes[25]}, ", version ", int{bytes[4]}), "2, height 5, version 3");
     EXPECT_EQ(ToJson(loaded.Find("strokes")), R"([{"n":1,"t":"0|1|4|10|64|38|64"},{"n":2,"t":"0|1|4|10|64|38|65"}])");
+    bob.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}});
     ann.Ask("world.resetWorld", {{"i", realm}});
+    bob.client.SendPublicMessage("tefm::0|1|4|10|64|38|64");  // on the ground from before the reset, of which he has not heard yet
+    bob.Settle();
     EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("strokes").size(), 0u);
 }
 

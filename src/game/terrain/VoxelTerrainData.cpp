@@ -174,7 +174,8 @@ void VoxelTerrainData::MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk) {
 
 // Writes a draft of each changed chunk. While earlier drafts are still being written, it waits, so that a slow disk does not build up a queue.
 void VoxelTerrainData::SaveDrafts() {
-    if (draftsBeingWritten > 0) return;
+    if (draftsBeingWritten > 0 || staleDrafts.empty()) return;
+    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
     for (const ChunkPosition place : std::exchange(staleDrafts, {})) {
         const auto chunk = GetChunkData(place);
         if (!chunk || !chunk->isDataChanged()) continue;
@@ -201,27 +202,50 @@ Routine VoxelTerrainData::SaveChangedChunks() {
 }
 
 void VoxelTerrainData::SaveAllChangedChunksImmediately() {
-    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
     props->SavePropsToFile();
-    if (changedChunks.empty()) return;
-    while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
-    WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
+    if (!changedChunks.empty()) {
+        while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
+        WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
+    }
+    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
 }
 
-// Takes back the strokes that the server has not heard, and keeps them in a file for the next visit. Chunks that contain them would replace what
-// others do to the ground in the meantime.
+// Keeps the strokes that the server has not heard in a file for the next visit, and takes them out of the files of their chunks: those would replace
+// what others do to the ground in the meantime. If the line comes back in time, everything arrives, even if the player has left the realm.
 void VoxelTerrainData::KeepUnsentStrokes() {
     int latest = 0;
     for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);
+    const std::vector<VoxelTerrainEditParams> predicted = strokes.predicted();
     Value::List unsent;
-    for (const VoxelTerrainEditParams& stroke : strokes.predicted()) {
+    for (const VoxelTerrainEditParams& stroke : predicted) {
         TerraformActionDAO record;
         record.Set("", stroke);
         unsent.push_back(Table{{"n", latest}, {"t", record.ToString()}});
     }
     if (unsent.empty()) return;
-    strokes.TakeBackPredictions();
-    FileWriter::Write(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId)), ToJson(unsent));
+    const std::set<ChunkPosition> changed = strokes.TakeBackPredictions();
+    for (const ChunkPosition place : changed) {
+        VoxelTerrainDataChunk& chunk = *GetChunkData(place);
+        chunk.SaveToFile(chunk.Save());
+    }
+    for (const VoxelTerrainEditParams& stroke : predicted) strokes.Predict(stroke);
+    for (const ChunkPosition place : changed) staleDrafts.erase(place);
+    const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId));
+    ++draftsBeingWritten;
+    FileWriter::Write(path, ToJson(unsent), [self = Ref<VoxelTerrainData>(this)](bool) {
+        if (self) --self->draftsBeingWritten;
+    });
+    if (!SFSManager::handlerConnection().isConnected() || std::exchange(keptStrokes, path) == path) return;
+    for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
+        EventManager::AddListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
+}
+
+void VoxelTerrainData::SettleKeptStrokes(const EventObject& p_event) {
+    FileWriter::Finish();
+    const std::string path = std::exchange(keptStrokes, {});
+    if (p_event.eventId == SFSEventId::CONNECTION_RESUME) Files::Delete(path);
+    for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
+        EventManager::RemoveListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
 }
 
 // Loads those strokes, except for any that reached the server just before the line broke.

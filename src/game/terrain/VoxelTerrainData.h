@@ -110,6 +110,7 @@ private:
     Chunk MakeChunk(ChunkPosition p_chunk) { return std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, baseHeight, 1); }
     void SaveDrafts();
     void KeepUnsentStrokes();
+    static void SettleKeptStrokes(const EventObject& p_event);
     void LoadUnsentStrokes();
     Routine SaveChangedChunks();
     void SaveChangedChunk(ChunkPosition p_chunk);
@@ -122,6 +123,7 @@ private:
     VoxelTerrainStrokes strokes{*this};
     std::vector<VoxelTerrainEditParams> earlierStrokes;  // recent strokes from before the player joined, which may be missing in the server's chunks
     std::vector<VoxelTerrainEditParams> unsentStrokes;
+    static inline std::string keptStrokes;     // the file of those that are sent if the line comes back
     std::vector<ChunkPosition> changedChunks;  // unsaved chunks, in the order of their first changes
     std::set<ChunkPosition> staleDrafts;
     int draftsBeingWritten = 0;

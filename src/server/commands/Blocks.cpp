@@ -82,10 +82,12 @@ template <class Change> static Table ChangeBlock(Call& p_call, const char* p_com
     std::optional<Table> fields = ReadBlockFields(p_call.params);
     if (!fields || !IsWithin(realm, *fields)) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
     Table& block = *fields;
-    const std::string_view error = p_change(realm, block);
-    if (!error.empty()) return Refuse(p_call, error);
-    block["status"] = IS_FROM_ANOTHER;
-    realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", block}});
+    if (!realm.IsOutdatedFor(p_call.player)) {
+        const std::string_view error = p_change(realm, block);
+        if (!error.empty()) return Refuse(p_call, error);
+        block["status"] = IS_FROM_ANOTHER;
+        realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", block}});
+    }
     block["status"] = IS_DONE;
     return block;
 }

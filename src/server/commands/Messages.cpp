@@ -21,9 +21,11 @@ constexpr std::string_view STROKE = "tefm::";
 
 static bool IsStroke(const Call& p_call) { return p_call.params.Get<std::string>("message").starts_with(STROKE); }
 
+// Returns the number of the stroke, or 0 if it was made on the ground from before a reset.
 static int AddStroke(const Call& p_call, Room& p_room) {
     const Realm realm = Realm::Find(p_call, p_room.settings.name);
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (realm.IsOutdatedFor(p_call.player)) return 0;
     return realm.AddStroke(p_call.storage, p_room, p_call.player, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
 
@@ -40,8 +42,13 @@ static void SendPublicMessage(Call& p_call) {
     if (!IsAllowedChat(p_call)) return;
     Table message = MessageFrom(p_call, p_call.player.id);
     message["room"] = room.id;
-    if (IsStroke(p_call)) message["data"] = Table{{"n", AddStroke(p_call, room)}};
-    else if (!room.settings.maySendMessages) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (IsStroke(p_call)) {
+        const int number = AddStroke(p_call, room);
+        if (number == 0) return;
+        message["data"] = Table{{"n", number}};
+    } else if (!room.settings.maySendMessages) {
+        throw Refusal(SFSErrorCode::NO_PERMISSION);
+    }
     room.Broadcast(ServerEventType::PUBLIC_MESSAGE, message, Delivery::RELAYED);
 }
 COMMAND("publicMessage", SendPublicMessage)

@@ -71,8 +71,7 @@ static void UpdateTerrainChunk(Call& p_call) {
     if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
     const auto& bytes = p_call.params.Get<Value::Bytes>("d");
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
-    const auto& [loadedId, loadedGeneration] = p_call.player.loadedRealm;
-    if (loadedId == realm.id && loadedGeneration != realm.generation) return;  // changed before a reset that the client does not know yet
+    if (realm.IsOutdatedFor(p_call.player)) return;
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
     constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // a higher version would leave no room for later ones
     const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);

@@ -24,15 +24,20 @@ namespace game {
 
 REGISTER(WorldHandlerRoom)
 
-void WorldHandlerRoom::AddEvents() {
-    Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
-    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::LeaveClosedRoom>(this));
-    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
-    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
+// Listens from the start, since another player may reset or close the realm, or change who may build there, while it is loading.
+void WorldHandlerRoom::Init(WorldController& p_controller) {
+    WorldHandlerBase::Init(p_controller);
+    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
     Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
     Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
     Listen(BuddyManager::ADD_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
     Listen(BuddyManager::REMOVE_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
+}
+
+void WorldHandlerRoom::AddEvents() {
+    Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {
@@ -77,6 +82,10 @@ void WorldHandlerRoom::LeaveClosedRoom() {
     SwitchWorldRoom(isElsewhere ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
     if (!realm) return;  // the message is shown on arrival
     NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->name), " isn't open to visitors at the moment."), "OK");
+}
+
+void WorldHandlerRoom::EventForceExitRoom(const EventObject& p_event) {
+    if (p_event.data.As<Shared<ServerRoom>>()->name == WorldRoomManager::currentRoom->sfsRoomName) LeaveClosedRoom();
 }
 
 void WorldHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {

@@ -17,6 +17,7 @@ public:
     Shared<WorldSubRoomInfo> GetSubRoom(const std::string& p_id) const { return roomInfo->GetSubRoom(p_id); }
 
     void LoadRoom(WorldRoomInfo& p_info);
+    void Init(WorldController& p_controller) override;
     void AddEvents() override;
     void OnWorldReady() override;
     void CallDestroy() override;
@@ -31,6 +32,7 @@ public:
     void CheckInitIdleUsers() const;
 
 private:
+    void EventForceExitRoom(const EventObject& p_event);
     void EventTriggerSwitchRoom(const EventObject& p_event);
     void EventTriggerPlayerRealm(const EventObject& p_event);
     void EventResetWorld(const EventObject& p_event);
