@@ -215,31 +215,24 @@ void VoxelTerrainData::SaveAllChangedChunksImmediately() {
 void VoxelTerrainData::KeepUnsentStrokes() {
     int latest = 0;
     for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);
-    const std::vector<VoxelTerrainEditParams> predicted = strokes.predicted();
     Value::List unsent;
-    for (const VoxelTerrainEditParams& stroke : predicted) {
+    for (const VoxelTerrainEditParams& stroke : strokes.predicted()) {
         TerraformActionDAO record;
         record.Set("", stroke);
         unsent.push_back(Table{{"n", latest}, {"t", record.ToString()}});
     }
     if (unsent.empty()) return;
-    const std::set<ChunkPosition> changed = strokes.TakeBackPredictions();
-    for (const ChunkPosition place : changed) {
-        VoxelTerrainDataChunk& chunk = *GetChunkData(place);
-        chunk.SaveToFile(chunk.Save());
-    }
-    for (const VoxelTerrainEditParams& stroke : predicted) strokes.Predict(stroke);
-    for (const ChunkPosition place : changed) staleDrafts.erase(place);
+    for (const auto& [place, columns] : strokes.GetConfirmedColumns())
+        FileWriter::Write(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName(terrainId, place)),
+                          GetChunkData(place)->Save(columns));
     const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId));
-    ++draftsBeingWritten;
-    FileWriter::Write(path, ToJson(unsent), [self = Ref<VoxelTerrainData>(this)](bool) {
-        if (self) --self->draftsBeingWritten;
-    });
+    FileWriter::Write(path, ToJson(unsent));
     if (!SFSManager::handlerConnection().isConnected() || std::exchange(keptStrokes, path) == path) return;
     for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
         EventManager::AddListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
 }
 
+// The line is back, and the server hears the strokes after all; or it is lost for good, and they wait for the next visit.
 void VoxelTerrainData::SettleKeptStrokes(const EventObject& p_event) {
     FileWriter::Finish();
     const std::string path = std::exchange(keptStrokes, {});

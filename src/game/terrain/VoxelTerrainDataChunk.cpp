@@ -52,13 +52,13 @@ static constexpr std::size_t NUMBER = 4;
 
 static std::uint32_t AssetIndexOf(std::string_view p_bytes) { return ReadNumber<std::uint32_t>(p_bytes.data() + NUMBER); }
 
-std::string VoxelTerrainDataChunk::Save() const {
+std::string VoxelTerrainDataChunk::Save(const std::vector<VoxelTerrainDataColumn>& p_columns) const {
     std::size_t numbers = 0;
-    for (const VoxelTerrainDataColumn& column : columns) numbers += 1 + column.data().size();
+    for (const VoxelTerrainDataColumn& column : p_columns) numbers += 1 + column.data().size();
     std::string bytes;
     bytes.reserve(HEADER_BYTES + numbers * NUMBER);
     for (const std::uint32_t number : {0u, assetIndex, 0u, 0u, 0u}) AppendNumber(bytes, number);
-    for (const VoxelTerrainDataColumn& column : columns) {
+    for (const VoxelTerrainDataColumn& column : p_columns) {
         AppendNumber(bytes, static_cast<int>(column.data().size()));
         for (const int run : column.data()) AppendNumber(bytes, run);
     }

@@ -61,6 +61,12 @@ std::vector<VoxelTerrainEditParams> VoxelTerrainStrokes::predicted() const {
     return {found.begin(), found.end()};
 }
 
+VoxelTerrainStrokes::Columns VoxelTerrainStrokes::GetConfirmedColumns() const {
+    Columns confirmed;
+    for (const Prediction& prediction : predictions) confirmed.insert(prediction.before.begin(), prediction.before.end());  // the first ones stay
+    return confirmed;
+}
+
 bool VoxelTerrainStrokes::IsPredicted(ChunkPosition p_chunk) const {
     return std::ranges::any_of(predictions, [&](const Prediction& p_prediction) { return p_prediction.before.contains(p_chunk); });
 }

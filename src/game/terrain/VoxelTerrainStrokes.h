@@ -22,14 +22,16 @@ public:
     std::set<ChunkPosition> Predict(const VoxelTerrainEditParams& p_stroke);
     std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);                              // the next stroke in the server's order
     std::set<ChunkPosition> TakeBackPredictions() { return RollBack(std::exchange(predictions, {})); }  // the server will refuse them
+    using Columns = std::map<ChunkPosition, std::vector<VoxelTerrainDataColumn>>;
     std::vector<VoxelTerrainEditParams> predicted() const;
+    Columns GetConfirmedColumns() const;            // of the chunks with predictions, without those
     bool IsPredicted(ChunkPosition p_chunk) const;  // the chunk has a stroke that the server has not ordered yet
     void Clear() { predictions.clear(); }
 
 private:
     struct Prediction {
         VoxelTerrainEditParams stroke;
-        std::map<ChunkPosition, std::vector<VoxelTerrainDataColumn>> before;
+        Columns before;
     };
 
     bool Confirm(const VoxelTerrainEditParams& p_stroke);
