@@ -46,6 +46,7 @@ SpawnPoint RealmLoader::ChooseSpawnPoint() const {
 void RealmLoader::JoinRoom() {
     listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&RealmLoader::OnJoinRoomOk>(this));
     listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&RealmLoader::OnJoinRoomError>(this));
+    listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&RealmLoader::OnForceExitRoom>(this));
     listeners.Add(SFSEventId::CONNECTION_LOST, Call<&RealmLoader::CompleteLoader>(this));  // the clouds would hide the message
     SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
 }
@@ -64,6 +65,13 @@ void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
     if (SFSExtensions::GetParam(event, "roomName", wanted) != wanted) return;
     DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
     GiveUp(error);
+}
+
+// The realm has been closed since the player joined it. Its own handler does not listen before everything is loaded.
+void RealmLoader::OnForceExitRoom(const EventObject& p_event) {
+    if (p_event.data.As<ServerRoom>().name != WorldRoomManager::currentRoom->sfsRoomName) return;
+    isJoinedRoom = false;
+    GiveUp(std::string(SFSErrorCode::NO_PERMISSION));
 }
 
 // A realm may have been closed while its visitor was in a minigame or the atlas, or on the way.

@@ -40,6 +40,7 @@ protected:
 private:
     void OnJoinRoomOk(const EventObject& p_event);
     void OnJoinRoomError(const EventObject& p_event);
+    void OnForceExitRoom(const EventObject& p_event);
 };
 
 }  // namespace game
