@@ -5,6 +5,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/SceneLoader.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -104,6 +105,13 @@ void WorldInitLoader::LoadWorldServerData() {
     WorldRoomManager::LoadStoredWorldData();
     WorldRoomManager::LoadServerWorld();  // hears the reply first, and deletes the files of a realm that has been reset
     listeners.Add(SFSCommand::WORLD_LOAD_ALL, Call<&WorldInitLoader::EventOnLoadServerWorld>(this));
+    listeners.Add(SFSCommand::WORLD_RESET_WORLD, Call<&WorldInitLoader::EventResetWorld>(this));
+}
+
+// The realm is loaded anew if somebody resets it meanwhile. Its own handler receives no events yet.
+void WorldInitLoader::EventResetWorld(const EventObject& p_event) {
+    worldController->handlerRoom->EventResetWorld(p_event);
+    if (SceneLoader::isLoadingScene()) isJoinedRoom = false;
 }
 
 void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {

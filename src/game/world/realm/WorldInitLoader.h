@@ -32,6 +32,7 @@ private:
 
     void LoadWorldServerData();
     void EventOnLoadServerWorld(EventObject& p_event);
+    void EventResetWorld(const EventObject& p_event);
     void PrepareTerrain(EventObject& p_event);
 
     void OnJoined() override;
