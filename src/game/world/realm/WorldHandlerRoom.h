@@ -28,13 +28,13 @@ public:
     void SwitchPlayerRealm(const Shared<WorldDAO>& p_realm);
     void LeaveClosedRoom();  // for the room before, or the town
     void EventResetWorld(const EventObject& p_event);
+    void EventUpdateSetting(const EventObject& p_event);
 
     void CheckInitIdleUsers() const;
 
 private:
     void EventTriggerSwitchRoom(const EventObject& p_event);
     void EventTriggerPlayerRealm(const EventObject& p_event);
-    void EventUpdateSetting(const EventObject& p_event);
     void EventChangeBuddy();
     void SetWorldDAO(const Shared<WorldDAO>& p_realm);
     void EventRoomVariablesUpdate(const EventObject& p_event) const;

@@ -105,10 +105,12 @@ void WorldInitLoader::LoadWorldServerData() {
     WorldRoomManager::LoadStoredWorldData();
     WorldRoomManager::LoadServerWorld();  // hears the reply first, and deletes the files of a realm that has been reset
     listeners.Add(SFSCommand::WORLD_LOAD_ALL, Call<&WorldInitLoader::EventOnLoadServerWorld>(this));
+    // The room handler receives no events yet.
     listeners.Add(SFSCommand::WORLD_RESET_WORLD, Call<&WorldInitLoader::EventResetWorld>(this));
+    listeners.Add(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(worldController->handlerRoom.Get()));
 }
 
-// The realm is loaded anew if somebody resets it meanwhile. Its own handler receives no events yet.
+// The realm is loaded anew if somebody resets it meanwhile.
 void WorldInitLoader::EventResetWorld(const EventObject& p_event) {
     worldController->handlerRoom->EventResetWorld(p_event);
     if (SceneLoader::isLoadingScene()) isJoinedRoom = false;
