@@ -54,11 +54,19 @@ static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     return place == p_bytes.size();
 }
 
-// Returns the last stroke that a chunk contains. Whoever leaves in the middle of digging uploads strokes of their own that had not come back yet.
-static int FindLastStroke(const std::deque<Room::Stroke>& p_strokes, const Player& p_sender, int p_lastConfirmed) {
-    int last = p_lastConfirmed;
-    for (const Room::Stroke& stroke : p_strokes)
-        if (stroke.number == last + 1 && stroke.player == p_sender.name) last = stroke.number;
+// Returns the version that an uploaded chunk gets, which is later than the stored one's.
+static std::uint32_t NextVersion(const Table& p_stored, const Table& p_uploaded) {
+    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // a higher version would leave no room for later ones
+    return std::max(VersionOf(p_stored) + 1, std::min(VersionOf(p_uploaded), MAX_CLAIMED_VERSION));
+}
+
+// Returns the last stroke that the uploaded chunk contains. Whoever leaves in the middle of digging uploads strokes of their own that had not come
+// back yet.
+static int FindLastStroke(const Call& p_call, const Realm& p_realm) {
+    const Room* room = p_realm.FindRoom(p_call);
+    int last = std::min(p_call.params.Get("n", 0), p_realm.LastStroke(p_call.storage, room));
+    for (const Room::Stroke& stroke : p_realm.LatestStrokes(p_call.storage, room))
+        if (stroke.number == last + 1 && stroke.player == p_call.player.name) last = stroke.number;
     return last;
 }
 
@@ -73,16 +81,12 @@ static void UpdateTerrainChunk(Call& p_call) {
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
     if (realm.IsOutdatedFor(p_call.player)) return;
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
-    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // a higher version would leave no room for later ones
-    const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
-    const Table before = p_call.storage.Read("terrain", name);
-    const std::uint32_t version = std::max(VersionOf(before) + 1, claimed);
+    const Table stored = p_call.storage.Read("terrain", name);
     // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
-    const Room* room = realm.FindRoom(p_call);
-    const int confirmed = std::min(p_call.params.Get("n", 0), realm.LastStroke(p_call.storage, room));
-    const int stroke = FindLastStroke(realm.LatestStrokes(p_call.storage, room), p_call.player, confirmed), storedStroke = before.Get("n", 0);
-    const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
-    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
+    const int stroke = FindLastStroke(p_call, realm), storedStroke = stored.Get("n", 0);
+    const Value::Bytes& latest = stroke < storedStroke ? stored.Get<Value::Bytes>("d") : bytes;
+    const Value::Bytes content = SetVersion(latest, NextVersion(stored, p_call.params));
+    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", content}, {"n", std::max(stroke, storedStroke)}});
 }
 // The limit is twice the size of a chunk of the island. All chunks of a realm are sent in one response, and if that became too long, nobody could
 // enter the realm any more.

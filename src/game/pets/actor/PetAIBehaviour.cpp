@@ -91,7 +91,7 @@ void PetAIBehaviour::OnPhysicsStep() {
     if (end) {
         locomotion().MoveDirection(DirectionTo(*end), true, true);
         KeepUp();
-    } else if (petController->isCarryingOut("Sleep")) {
+    } else if (petController->isCarryingOut(PetController::SLEEP)) {
         petController->CancelCommand();  // its bed has been removed
     }
     SendGoal(end);

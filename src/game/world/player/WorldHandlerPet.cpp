@@ -142,7 +142,7 @@ void WorldHandlerPet::EventPetVariableUpdate(const Shared<UserData>& p_user, con
 // Lets another player's pet sleep that had fallen asleep before we came, or has changed its clothes since.
 static void LetSleepOn(PetController& p_pet) {
     if (p_pet.petData->petEmote != PetEmote::Asleep || p_pet.IsDoingIdleAction()) return;
-    if (const Shared<PetActionData> sleep = p_pet.GetAction("Sleep")) p_pet.OnCommand(sleep, nullptr);
+    if (const Shared<PetActionData> sleep = p_pet.GetAction(PetController::SLEEP)) p_pet.OnCommand(sleep, nullptr);
 }
 
 // Shows a user's pet, in place of any other pet that the user had out.
