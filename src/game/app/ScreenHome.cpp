@@ -121,7 +121,8 @@ void ScreenHome::ShowAvatarPanel() {
     avatarCustomizationPanel->Show(false);
 }
 
-// The game was closed or failed during the intro, and the player has not gone on without it on another device. If it fails again, the town is next.
+// The game was closed or failed during the intro, and the player has not gone on without it on another device. If it cannot be loaded this time, the
+// town is next.
 void ScreenHome::RepeatIntro() {
     IntroState::SetUnfinished(false);
     StartIntro();
