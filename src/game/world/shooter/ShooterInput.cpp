@@ -76,10 +76,11 @@ Hit ShooterInput::FindAimedAt() const {
 }
 
 // Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach. The camera also sees
-// past an edge that the player stands behind.
+// past an edge that the player stands behind. Behind a panel the toy rests, as the keys do.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    if (!player || !IsInReach(hitInfo.distance) || IsCovered(hitInfo, GetToyPosition())) isAutoShooting = false;
+    const bool isFree = player && !PlayKeys::areSuspended() && IsInReach(hitInfo.distance) && !IsCovered(hitInfo, GetToyPosition());
+    if (!isFree) isAutoShooting = false;
     else if (IsTarget(*player)) isAutoShooting = true;
 }
 
