@@ -29,8 +29,8 @@ void SetPetNamePanel::OnNameChange(const std::string& p_nameOrError, bool p_isSu
     if (!p_isSuccess) return OnAnswer("", p_nameOrError);
     const Ref<PetController> pet = PetManager::currentPlayerPet;
     if (pet && pet->petData->player_pet_id == PetID) pet->SetName(p_nameOrError);
-    ClearInputField();
     OnAnswer(p_nameOrError, "");
+    if (!isShow()) ClearInputField();
 }
 
 void SetPetNamePanel::OnUIClickClosePanel() {

@@ -9,7 +9,8 @@ class SpaceWorldController;
 class WorldController;
 
 // The base of a realm's handlers, each of which manages one side of the realm, such as its rooms, its players or its ground. They are components
-// beside the controller, receive no events before the realm is ready, and end with it. The space realm has a controller class of its own.
+// beside the controller, and end with it. Before the realm is ready they receive only the events that they listen to in Init. The space realm has a
+// controller class of its own.
 template <class Controller> class RealmHandler : public Component {
     EXPOSE(RealmHandler, Component)
 public:

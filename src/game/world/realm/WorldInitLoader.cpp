@@ -5,6 +5,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/SceneLoader.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -145,7 +146,7 @@ void WorldInitLoader::OnJoined() {
 
 // The player is placed last: only the joined room tells where the others stand.
 void WorldInitLoader::CheckAllReady() {
-    if (!isLoadedWorld || !isJoinedRoom) return;
+    if (!isLoadedWorld || !isJoinedRoom || SceneLoader::isLoadingScene()) return;  // the player may be on the way out again
     isLoadedWorld = isJoinedRoom = false;
     Guard("Error init load world!", [this] {
         worldController->handlerPlayer->TeleportMainPlayer(spawnPosition);

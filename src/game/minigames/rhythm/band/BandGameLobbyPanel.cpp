@@ -229,7 +229,7 @@ void BandGameLobbyPanel::Release(BandGameInstrumentSelect& p_button) {
     for (const Shared<UserData>& user : gatewayHandler->players()) {
         const auto slot = list().GetSlot(user);
         const bool isChosen = slot && slot->selected_Instrument == p_button.instrumentID;
-        if (isChosen && user->username != holder && CheckIfSameTeam(user)) return p_button.Claim(*user);
+        if (isChosen && user->username != holder && CheckIfSameTeam(user)) return SetInstrumentState(p_button.instrumentID, *user);
     }
 }
 

@@ -3,11 +3,13 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/AccountChecks.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/FormControls.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -53,10 +55,11 @@ void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) 
 }
 
 void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::string& p_error) {
-    AllowInput(true);
-    if (!p_error.empty()) return ShowError(*lblResponse, p_error);
+    const bool isWaiting = !btn_Confirm->isActiveSelf();  // otherwise the player has closed the panel since, and may be typing the next name
+    if (isWaiting) AllowInput(true);
+    if (!p_error.empty()) return isWaiting ? ShowError(*lblResponse, p_error) : StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     OnSuccess(p_name);
-    Hide();
+    if (isWaiting) Hide();
 }
 
 void WorldSetPlayerNamePanel::OnUIClickRandomName() {
@@ -67,7 +70,6 @@ void WorldSetPlayerNamePanel::OnUIClickRandomName() {
 }
 
 void WorldSetPlayerNamePanel::OnUIClickClosePanel() {
-    RemoveEvents();  // a late answer would close the panel while the player types the next name
     ClearInputField();
     lblResponse->text.clear();
     AllowInput(true);
