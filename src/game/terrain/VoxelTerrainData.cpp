@@ -282,11 +282,16 @@ void VoxelTerrainData::SaveChangedChunk(ChunkPosition p_chunk) {
     EventSavedChunkData(*chunk, VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk), bytes);
 }
 
+// Uploads a chunk without the strokes that the server has not ordered yet: whoever loads the chunk gets those as well, and applies them in that
+// order.
 void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& /*p_fileName*/, const std::string& p_bytes) {
     if (!isOfServer) return;
     const auto [x, z] = p_chunk.position;
     DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", x, ", 0, ", z, ")</color>"));
-    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, p_bytes, p_chunk.lastStroke);
+    const auto confirmed = strokes.GetConfirmedColumns();
+    const auto found = confirmed.find(p_chunk.position);
+    const std::string bytes = found == confirmed.end() ? p_bytes : p_chunk.Save(found->second);
+    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, bytes, p_chunk.lastStroke);
 }
 
 // Deletes the local changes when the server refuses them. A player who has lost the permission to terraform would otherwise keep changes that nobody

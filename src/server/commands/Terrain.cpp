@@ -54,14 +54,6 @@ static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     return place == p_bytes.size();
 }
 
-// Returns the last stroke that a chunk contains. Whoever leaves in the middle of digging uploads strokes of their own that had not come back yet.
-static int FindLastStroke(const std::deque<Room::Stroke>& p_strokes, const Player& p_sender, int p_lastConfirmed) {
-    int last = p_lastConfirmed;
-    for (const Room::Stroke& stroke : p_strokes)
-        if (stroke.number == last + 1 && stroke.player == p_sender.name) last = stroke.number;
-    return last;
-}
-
 // Stores a chunk. The sender need not be in the realm, since clients upload their last changes when they leave.
 static void UpdateTerrainChunk(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
@@ -78,9 +70,8 @@ static void UpdateTerrainChunk(Call& p_call) {
     const Table before = p_call.storage.Read("terrain", name);
     const std::uint32_t version = std::max(VersionOf(before) + 1, claimed);
     // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
-    const Room* room = realm.FindRoom(p_call);
-    const int confirmed = std::min(p_call.params.Get("n", 0), realm.LastStroke(p_call.storage, room));
-    const int stroke = FindLastStroke(realm.LatestStrokes(p_call.storage, room), p_call.player, confirmed), storedStroke = before.Get("n", 0);
+    const int lastStroke = realm.LastStroke(p_call.storage, realm.FindRoom(p_call));
+    const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = before.Get("n", 0);
     const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
 }
