@@ -18,13 +18,13 @@ static std::string ToWave(const Samples& p_samples) {
     file = "RIFF";
     add(size + 36, 4);
     file += "WAVEfmt ";
-    add(16, 4);
-    add(1, 2);
+    add(16, 4);  // bytes of the format
+    add(1, 2);   // PCM
     add(channels, 2);
     add(Samples::RATE, 4);
-    add(Samples::RATE * channels * 2, 4);
-    add(channels * 2, 2);
-    add(16, 2);
+    add(Samples::RATE * channels * 2, 4);  // bytes a second
+    add(channels * 2, 2);                  // bytes for all channels of a sample
+    add(16, 2);                            // bits of a value
     file += "data";
     add(size, 4);
     return file.append(reinterpret_cast<const char*>(p_samples.values.data()), size);

@@ -182,7 +182,7 @@ void Connection::Throttle() {
 
 void Connection::OnLost(const std::string&) {
     since = Time::now();
-    if (isAnonymous() || phase == Phase::LEAVING) host.Remove(id, true);
+    if (!player || phase == Phase::LEAVING) host.Remove(id, true);
 }
 
 void Connection::CutOff(const std::string& p_reason) {

@@ -71,6 +71,18 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
     return realms;
 }
 
+// Opens the rooms of the realms that come with the game, which stay open while nobody is in them.
+void OpenShippedRealms(Zone& p_zone) {
+    for (const auto& [id, realm] : p_zone.shippedRealms) {
+        RoomSettings settings;
+        settings.name = realm.Get<std::string>("room");
+        if (settings.name.empty() || p_zone.FindRoom(settings.name)) continue;
+        settings.maxUsers = 200;
+        settings.maxVariables = 1000;
+        p_zone.Open(settings).isPermanent = true;
+    }
+}
+
 // Loads the lists of bad words that come with the game, and then the host's own, which are skipped if they are faulty.
 void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     for (const std::string& folder : {std::string("assets/Texts/BWF"), p_folder + "/words"}) {
@@ -165,14 +177,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     zone.events.Load(p_options.events);
     zone.onClose = [this](const Room& p_room) { Realm::KeepStrokes(storage, p_room); };
     zone.shippedRealms = ReadRealms(p_options.realms);
-    for (const auto& [id, realm] : zone.shippedRealms) {
-        RoomSettings settings;
-        settings.name = realm.Get<std::string>("room");
-        if (settings.name.empty() || zone.FindRoom(settings.name)) continue;
-        settings.maxUsers = 200;
-        settings.maxVariables = 1000;
-        zone.Open(settings).isPermanent = true;
-    }
+    OpenShippedRealms(zone);
     Tick();
     CollectGarbage();
 }

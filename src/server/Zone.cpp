@@ -43,7 +43,7 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const SpawnedMachines machines(p_player.name);
     USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
     MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));
-    for (const char* shown : {"a", "pet", "hddt", "mcs"})
+    for (const char* shown : {"a", "pet", "hddt", "mcs"})  // avatar, pet, held item and machines
         if (!p_variables.Find(shown).isAbsent()) CountModel(p_player);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();

@@ -234,11 +234,19 @@ TEST_F(PlayersTest, BuddiesSeePresenceAndVariables) {
     const Table stored = ann.Ask("buddy.getBuddy").Get<Value::List>("bds").at(0).As<Table>();
     EXPECT_EQ(stored.Get<std::string>("ur"), "bob");
     EXPECT_TRUE(stored.Get<bool>("acp"));
+}
 
+TEST_F(PlayersTest, BlockedBuddiesAreNotHeardAndSeeNobodyOnline) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.InitBuddyList();
+    ann.Ask("buddy.addBuddy", {{"ur", "bob"}});
+    bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
+    ann.client.AddBuddy("bob");
+    const auto buddy = Get<Shared<ServerBuddy>>(ann.Next(Type::BUDDY_ADD), "buddy");
     ann.client.BlockBuddy("bob", true);
     ann.Next(Type::BUDDY_ONLINE_STATE_UPDATE);
     EXPECT_TRUE(buddy->isBlocked);
-    TestPlayer bob(server, "bob");
     bob.client.SendPrivateMessage("hello", ann.client.mySelf()->id);
     bob.Settle();
     ann.Settle();

@@ -112,7 +112,7 @@ TEST_F(RoomsTest, EnforcesCapacityAndPassword) {
     EXPECT_EQ(ErrorOf(bob.Next(Type::ROOM_CREATION_ERROR)), "g002");
 }
 
-TEST_F(RoomsTest, AreFoundByFilterAndCloseWhenEmpty) {
+TEST_F(RoomsTest, AreListedForSubscribersAndFoundByFilter) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     bob.client.SubscribeRoomGroup("goals");
     EXPECT_TRUE(Get<Rooms>(bob.Next(Type::ROOM_GROUP_SUBSCRIBE), "newRooms").empty());
@@ -139,7 +139,13 @@ TEST_F(RoomsTest, AreFoundByFilterAndCloseWhenEmpty) {
         bob.client.FindRooms(expression, group, 10);
         EXPECT_EQ(Get<Rooms>(bob.Next(Type::ROOM_FIND_RESULT), "rooms").size(), count) << ToJson(expression.ToList());
     }
+}
 
+TEST_F(RoomsTest, TellMembersOfVariablesAndCloseWhenEmpty) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    bob.client.SubscribeRoomGroup("goals");
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    ann.Settle();
     bob.client.JoinRoom("Goals");
     bob.Next(Type::ROOM_JOIN);
     ann.client.SetRoomVariables({{"rr", true}});

@@ -288,66 +288,87 @@ TEST_F(WorldsTest, MachinesAreStoredApartFromTheProfileWithinAQuota) {
     server.Store([](server::Storage& p_storage) { EXPECT_FALSE(p_storage.Read("player", "ann").Has("machineInventory")); });
 }
 
-TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
-    TestPlayer ann(server, "ann"), bob(server, "bob");
-    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
-    const auto chunk = [&](std::uint8_t p_version, Value::Bytes p_columns) {
-        Value::Bytes bytes(20);
-        bytes[4] = p_version;
+// Ann's realm, of whose terrain she uploads one chunk.
+class TerrainTest : public WorldsTest {
+protected:
+    TerrainTest() : realm(ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i")) {}
+
+    // A header of 20 bytes with the version, and then the columns.
+    static Value::Bytes Pack(const Value::Bytes& p_columns, std::uint32_t p_version = 1) {
+        std::string header(4, '\0');
+        AppendNumber(header, p_version);
+        Value::Bytes bytes(header.begin(), header.end());
+        bytes.resize(20);
         bytes.insert(bytes.end(), p_columns.begin(), p_columns.end());
-        return Table{{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", std::move(bytes)}};
-    };
-    const auto columns = [](int p_count) {
+        return bytes;
+    }
+    // Each column is the number of its runs, here one, and then a run of solid ground.
+    static Value::Bytes Columns(int p_count) {
         Value::Bytes bytes;
         for (int i = 0; i < p_count; ++i) bytes.insert(bytes.end(), {1, 0, 0, 0, 33, 5, 0, 0});
         return bytes;
-    };
-    const Value::Bytes ground = columns(32 * 32);
-    const auto kept = [&] {
-        Value::List terrains = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("terrains");
-        return terrains.size() == 1 ? terrains[0].As<Table>().Get<Value::Bytes>("d") : Value::Bytes();
-    };
-    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk(1, ground)).Get<std::string>("error"), "b002");
+    }
+    Table Chunk(const Value::Bytes& p_content) const { return {{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", p_content}}; }
+
+    std::string Refusal(TestPlayer& p_player, const Table& p_chunk) const {
+        return p_player.Ask("world.updateTerrainChunk", p_chunk).Get<std::string>("error");
+    }
+    void Upload(const Value::Bytes& p_content) { ann.client.SendExtension("world.updateTerrainChunk", Chunk(p_content)); }  // has no answer
+    Table Load() { return ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}); }
+    Value::Bytes Stored() {
+        const auto chunks = Load().Get<std::vector<Table>>("terrains");
+        return chunks.size() == 1 ? chunks[0].Get<Value::Bytes>("d") : Value::Bytes();
+    }
+    std::uint32_t StoredVersion() { return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(Stored().data()) + 4); }
+
+    TestPlayer ann{server, "ann"};
+    const std::string realm;
+    const Value::Bytes ground = Columns(32 * 32);
+};
+
+TEST_F(TerrainTest, DamagedChunksAreRefused) {
+    TestPlayer bob(server, "bob");
+    EXPECT_EQ(Refusal(bob, Chunk(Pack(ground))), "b002") << "it is not his realm";
     Value::Bytes hollow = ground, endless = ground, lofty = ground;
-    hollow[0] = 0;
-    endless[3] = 255;
-    lofty[7] = 60;
-    Value::Bytes sunken = columns(32 * 32 - 1), bloated = sunken;
-    sunken.insert(sunken.end(), {2, 0, 0, 0, 33, 5, 0, 0, 0, 0, 0, 0});
+    hollow[0] = 0;     // a column without runs
+    endless[3] = 255;  // more runs than there are bytes
+    lofty[7] = 60;     // higher than the sky
+    Value::Bytes sunken = Columns(32 * 32 - 1);
+    sunken.insert(sunken.end(), {2, 0, 0, 0, 33, 5, 0, 0, 0, 0, 0, 0});  // the second run ends below the first
+    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), Columns(32 * 32 - 1), hollow, endless, sunken, lofty})
+        EXPECT_EQ(Refusal(ann, Chunk(Pack(damaged))), "s003");
+
+    Value::Bytes bloated = Columns(32 * 32 - 1);
     bloated.insert(bloated.end(), {0, 32, 0, 0});
     bloated.resize(bloated.size() + 4 * 8192);
-    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless, sunken, lofty})
-        EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, damaged)).Get<std::string>("error"), "s003");
-    EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, bloated)).Get<std::string>("error"), "s002") << "the realm must fit into one answer";
-    Table beyond = chunk(1, ground);
+    EXPECT_EQ(Refusal(ann, Chunk(Pack(bloated))), "s002") << "the realm must fit into one answer";
+    Table beyond = Chunk(Pack(ground));
     beyond["x"] = 4;
-    EXPECT_EQ(ann.Ask("world.updateTerrainChunk", beyond).Get<std::string>("error"), "b006");
+    EXPECT_EQ(Refusal(ann, beyond), "b006");
+}
 
-    // Each new version is higher than the last one, whatever version the player's device sends.
-    for (const auto& [sent, version] : std::initializer_list<std::pair<std::uint8_t, std::uint8_t>>{{1, 1}, {1, 2}, {2, 3}, {7, 7}}) {
-        ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, ground));
-        EXPECT_EQ(kept(), chunk(version, ground).Get<Value::Bytes>("d"));
+TEST_F(TerrainTest, EachUploadHasAHigherVersionWhateverTheDeviceClaims) {
+    for (const auto& [claimed, version] : {std::pair(1u, 1u), {1u, 2u}, {2u, 3u}, {7u, 7u}}) {
+        Upload(Pack(ground, claimed));
+        EXPECT_EQ(Stored(), Pack(ground, version));
     }
-    Value::Bytes highest = chunk(255, ground).Get<Value::Bytes>("d");
-    std::fill_n(highest.begin() + 4, 4, 255);
-    Table last = chunk(1, ground);
-    last["d"] = highest;
-    ann.client.SendExtension("world.updateTerrainChunk", last);
-    const auto keptVersion = [&] { return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(kept().data()) + 4); };
-    const std::uint32_t claimed = keptVersion();
-    ann.client.SendExtension("world.updateTerrainChunk", chunk(1, ground));
-    EXPECT_GT(keptVersion(), claimed) << "nobody can freeze the ground in the caches of others";
+    Upload(Pack(ground, 0xFFFFFFFF));
+    const std::uint32_t highest = StoredVersion();
+    Upload(Pack(ground));
+    EXPECT_GT(StoredVersion(), highest) << "nobody can freeze the ground in the caches of others";
+}
 
-    const auto edition = [&] { return ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<std::int64_t>("ai"); };
+TEST_F(TerrainTest, WhatWasDugBeforeAResetIsDropped) {
+    const auto edition = [&] { return Load().Get<std::int64_t>("ai"); };
+    Upload(Pack(ground));
     const std::int64_t before = edition();
     EXPECT_EQ(edition(), before);
-    const Table dug = chunk(1, ground);
     ann.Ask("world.resetWorld", {{"i", realm}});
-    ann.client.SendExtension("world.updateTerrainChunk", dug);  // the message was in transit when the realm was reset
-    EXPECT_EQ(kept(), Value::Bytes());
+    Upload(Pack(ground));  // the message was in transit when the realm was reset
+    EXPECT_EQ(Stored(), Value::Bytes());
     EXPECT_NE(edition(), before);
-    ann.client.SendExtension("world.updateTerrainChunk", dug);
-    EXPECT_NE(kept(), Value::Bytes());
+    Upload(Pack(ground));
+    EXPECT_EQ(Stored(), Pack(ground));
 }
 
 TEST_F(WorldsTest, NobodyChangesARealmThatTheyMayNotSee) {

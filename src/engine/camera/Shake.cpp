@@ -15,7 +15,7 @@ void Shake::Start(SceneObject& p_object, const Vector3& p_amount, float p_second
 void Shake::OnConstraint() {
     constexpr float SPEED = 18;  // peaks of the noise per second
     if (pushes.empty()) return;
-    if (!(object().localPosition() == shaken)) rest = object().localPosition();  // the object has been moved by others
+    if (object().localPosition() != shaken) rest = object().localPosition();  // the object has been moved by others
     Vector3 offset;
     for (Push& push : pushes) {
         push.passed += Clock::delta();

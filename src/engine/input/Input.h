@@ -142,6 +142,9 @@ public:
 
     static void Read();  // applies the events since the last frame; called once a frame
 
+    // The earliest real time at which the input of this frame may have happened: that of the frame before, which counts when a frame takes long.
+    static float earliestTime();
+
     // Input events, which the next frame reads. The window sends them, and so do tests and scripts.
     static void PressKey(KeyCode p_key, bool p_isDown);
     static void MoveMouse(const Vector2& p_position);

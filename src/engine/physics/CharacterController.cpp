@@ -17,7 +17,7 @@ void CharacterController::Move(const Vector3& p_motion) {
     middle = start;
     LeaveWhatItStandsIn();
 
-    const bool isWalking = hasGround && p_motion.y <= 0 && !(p_motion.flat() == Vector3());
+    const bool isWalking = hasGround && p_motion.y <= 0 && p_motion.flat() != Vector3();
     hasGround = false;
     const float lift = Rise(isWalking ? stepHeight : std::max(0.f, p_motion.y));
     Slide(p_motion.flat());
@@ -48,7 +48,7 @@ void CharacterController::LeaveWhatItStandsIn() {
     middle += Vector3::UP * stepHeight;
     if (findPenetration() == Vector3()) return Drop(stepHeight);
     middle = before;
-    for (int i = 0; i < 4 && !(penetration == Vector3()); ++i) {
+    for (int i = 0; i < 4 && penetration != Vector3(); ++i) {
         middle += penetration + penetration.normalized() * GAP;
         penetration = findPenetration();
     }
@@ -62,7 +62,7 @@ float CharacterController::Rise(float p_height) {
 }
 
 void CharacterController::Slide(Vector3 p_motion) {
-    for (int i = 0; i < 4 && !(p_motion == Vector3()); ++i) {
+    for (int i = 0; i < 4 && p_motion != Vector3(); ++i) {
         const Hit hit = Sweep(p_motion);
         const Vector3 done = hit ? p_motion.normalized() * std::max(0.f, hit.distance - GAP) : p_motion;
         middle += done;

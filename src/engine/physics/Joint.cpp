@@ -57,7 +57,7 @@ void World::Prepare(Joint& p_joint) {
     state.constraint->setEnabled(!p_joint.isCarrying());
     if (p_joint.isCarrying()) return;
     const auto isPulled = [](const Ref<RigidBody>& p_body) {
-        return p_body && p_body->isKinematic && !(p_body->state->body.getWorldTransform() == CenterOf(*p_body));
+        return p_body && p_body->isKinematic && p_body->state->body.getWorldTransform() != CenterOf(*p_body);
     };
     const bool isAwake = p_joint.Prepare() || isPulled(state.body) || isPulled(state.partner);
     for (const Ref<RigidBody>& body : {state.body, state.partner})
@@ -143,7 +143,7 @@ void World::Anchor(Joint& p_joint) {
         p_body.state->now = {FromBullet(p_place.getOrigin()), FromBullet(p_place.getRotation())};
         World::Get().PutBody(p_body);
     };
-    const auto isShifted = [](const RigidBody& p_body) { return !(p_body.state->now.position == p_body.object().position()); };
+    const auto isShifted = [](const RigidBody& p_body) { return p_body.state->now.position != p_body.object().position(); };
     const btTransform between = state.inBody * state.inPartner.inverse();
     if (isShifted(*state.body) && !isShifted(*state.partner)) place(*state.partner, state.body->state->now.ToBullet() * between);
     else if (isShifted(*state.partner) && !isShifted(*state.body)) place(*state.body, state.partner->state->now.ToBullet() * between.inverse());

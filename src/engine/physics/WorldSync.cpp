@@ -69,8 +69,8 @@ void World::Update(RigidBody& p_body) {
     state.isMarked = false;
     // The object is shown between two steps. If a script has only turned it, its position must not go back to the shown one; the same holds for the
     // rotation.
-    if (isNew || !(pose.position == state.shown.position)) state.now.position = pose.position;
-    if (isNew || !(pose.rotation == state.shown.rotation)) state.now.rotation = pose.rotation;
+    if (isNew || pose.position != state.shown.position) state.now.position = pose.position;
+    if (isNew || pose.rotation != state.shown.rotation) state.now.rotation = pose.rotation;
     state.before = state.now;
     state.shown = pose;
     // Writing the position of a kinematic body sets a target: the body pushes and carries others on the way there, unless it is far away.
@@ -116,9 +116,9 @@ void World::Update(Collider& p_collider) {
     }
 
     NoteChange(p_collider);
-    const bool hasNewShape = state.isReshaped || !(state.scale == object.scale());
+    const bool hasNewShape = state.isReshaped || state.scale != object.scale();
     const bool hasNewKind = !state.isInWorld || hasNewShape || kind != KindOf(&state.object);
-    if (hasNewKind || body != state.body || !(inBody.position == state.inBody.position) || !(inBody.rotation == state.inBody.rotation)) {
+    if (hasNewKind || body != state.body || inBody.position != state.inBody.position || inBody.rotation != state.inBody.rotation) {
         MarkShape(state.body);
         MarkShape(body);
     }

@@ -103,7 +103,7 @@ void Collider2D::Update() {
     const Vector2 scale{object.scale().x, object.scale().y};
     const Ref<SceneObject> bearer = body ? &body->object() : &this->object();
     state->isMarked = false;
-    if (state->body && (state->isReshaped || !(state->scale == scale) || state->layer != object.layer || state->bearer != bearer))
+    if (state->body && (state->isReshaped || state->scale != scale || state->layer != object.layer || state->bearer != bearer))
         World2D::Get().world.DestroyBody(std::exchange(state->body, nullptr));
     if (!state->body) {
         state->isReshaped = false;

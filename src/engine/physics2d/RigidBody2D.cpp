@@ -45,7 +45,7 @@ void RigidBody2D::Step() {
 void RigidBody2D::ReadPlace() {
     isMovedByOthers = false;
     const Vector2 place{object().position().x, object().position().y};
-    if (!(place == shown.position)) now.position = place;
+    if (place != shown.position) now.position = place;
     now.rotation = object().rotation().euler().z;
     before = now;
 }

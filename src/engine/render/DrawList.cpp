@@ -105,15 +105,14 @@ float DrawList::GrainAt(const Bounds& p_bounds) const {
 // Adds a surface with all of its materials; the second and later ones are drawn over the first.
 void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
     static const Material& standard = *new Material;
-    constexpr float SPECK = 2;    // smaller things, in pixels from corner to corner, are not drawn
-    constexpr float LAYERS = 12;  // clothes need a finer level of detail by this factor, or the skin below them shows through
+    constexpr float SPECK = 2;  // smaller things, in pixels from corner to corner, are not drawn
     const bool isSeen = !p_renderer.isShadowOnly && Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
-    std::array<bool, ShadowCascade::MOST> isCasting{};
-    for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Intersects(p_bounds);
-    if (!isSeen && isCasting == decltype(isCasting)()) return;
-    const std::uint64_t restingId = restingCasters && p_skin.bones == p_skin.shapes ? restingCasters->Find(p_renderer, p_mesh, p_place) : 0;
+    Instance instance{p_mesh, p_place, p_bounds, p_skin, isSeen};
+    for (std::size_t map = 0; map < sun.size(); ++map) instance.isCasting[map] = p_renderer.castsShadows && sun[map].Intersects(p_bounds);
+    if (!isSeen && instance.isCasting == decltype(instance.isCasting)()) return;
+    if (restingCasters && !p_skin.isSkinned()) instance.restingId = restingCasters->Find(p_renderer, p_mesh, p_place);
 
-    Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.bones != p_skin.shapes, .isMirrored = IsMirrored(p_place)};
+    Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.isSkinned(), .isMirrored = IsMirrored(p_place)};
     for (std::size_t i = 0; i < std::max<std::size_t>(p_renderer.materials.size(), 1); ++i) {
         const Material* material = i < p_renderer.materials.size() ? p_renderer.materials[i].get() : nullptr;
         draw.material = material ? material : &standard;
@@ -121,33 +120,41 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
         if (draw.shader->isSky) throw std::logic_error("a surface cannot look like the sky");
         draw.blend = draw.material->blend;
         if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
-        if (draw.blend != Blend::SOLID) {
-            if (!isSeen) continue;
-            // Sorts water by its far end, since it reaches behind whatever stands on its shore.
-            const float distance = DistanceOf(p_bounds.center()) + (draw.shader->isWater ? p_bounds.halfSize().length() : 0);
-            Cover& cover = coverList.emplace_back(Cover{draw, distance - static_cast<float>(i) * 0.01f});
-            cover.draw.first = AddRecord(draw, p_place, p_skin);
-            continue;
-        }
-        const int record = AddRecord(draw, p_place, p_skin);
-        const bool isFixed = draw.shader->isGround;  // the terrain chooses its level of detail itself
-        const float scale = isFixed ? 1 : ScaleOf(p_place);
-        Group* group = nullptr;
-        const auto groupWithin = [&](float p_distance) -> Group& {
-            const Mesh& fitting = isFixed ? p_mesh : p_mesh.Within(p_distance / std::max(scale, 1e-6f));
-            if (std::exchange(draw.mesh, &fitting) != &fitting || !group) group = &groups[draw];
-            return *group;
-        };
-        const float seenGrain = GrainAt(p_bounds) / (draw.isSkinned ? LAYERS : 1.f);
-        if (isSeen) groupWithin(seenGrain).seen.emplace_back(DistanceOf(p_bounds.center()) + p_bounds.halfSize().length(), record);
-        for (std::size_t map = 0; map < sun.size(); ++map) {
-            if (!isCasting[map]) continue;
-            Group& casters = groupWithin(cascades[map].grain);
-            (restingId ? casters.resting : casters.casting)[map].push_back(record);
-            if (restingId) resting[map].checksum += restingId;
-            else if (restingCasters) resting[map].movingCells |= cascades[map].CellsOf(p_bounds);
-        }
+        if (draw.blend == Blend::SOLID) AddSolid(draw, instance);
+        else if (isSeen) AddCover(draw, instance, i);
     }
+}
+
+void DrawList::AddCover(const Draw& p_draw, const Instance& p_instance, std::size_t p_layer) {
+    // Sorts water by its far end, since it reaches behind whatever stands on its shore.
+    const Bounds& bounds = p_instance.bounds;
+    const float distance = DistanceOf(bounds.center()) + (p_draw.shader->isWater ? bounds.halfSize().length() : 0);
+    Cover& cover = coverList.emplace_back(Cover{p_draw, distance - static_cast<float>(p_layer) * 0.01f});
+    cover.draw.first = AddRecord(p_draw, p_instance.place, p_instance.skin);
+}
+
+// Adds an instance for the camera and for each of the sun's cascades, in the level of detail that each of them needs.
+void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
+    constexpr float LAYERS = 12;  // clothes need a finer level of detail by this factor, or the skin below them shows through
+    const Bounds& bounds = p_instance.bounds;
+    const int record = AddRecord(p_draw, p_instance.place, p_instance.skin);
+    const bool isFixed = p_draw.shader->isGround;  // the terrain chooses its level of detail itself
+    const float scale = isFixed ? 1 : ScaleOf(p_instance.place);
+    Group* group = nullptr;
+    const auto groupWithin = [&](float p_distance) -> Group& {
+        const Mesh& fitting = isFixed ? p_instance.mesh : p_instance.mesh.Within(p_distance / std::max(scale, 1e-6f));
+        if (std::exchange(p_draw.mesh, &fitting) != &fitting || !group) group = &groups[p_draw];
+        return *group;
+    };
+    for (std::size_t map = 0; map < sun.size(); ++map) {
+        if (!p_instance.isCasting[map]) continue;
+        Group& casters = groupWithin(cascades[map].grain);
+        (p_instance.restingId ? casters.resting : casters.casting)[map].push_back(record);
+        if (p_instance.restingId) resting[map].checksum += p_instance.restingId;
+        else if (restingCasters) resting[map].movingCells |= cascades[map].CellsOf(bounds);
+    }
+    const float seenGrain = GrainAt(bounds) / (p_draw.isSkinned ? LAYERS : 1.f);
+    if (p_instance.isSeen) groupWithin(seenGrain).seen.emplace_back(DistanceOf(bounds.center()) + bounds.halfSize().length(), record);
 }
 
 // Adds the record of an object that assets/Shaders/Surface.vert reads, and returns its first row in the table.

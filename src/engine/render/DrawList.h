@@ -40,6 +40,7 @@ private:
 // Where a skinned mesh's bones and blend shapes lie in a draw list's texel table.
 struct SkinOffsets {
     std::size_t bones = 0, shapes = 0, shapeCount = 0;
+    bool isSkinned() const { return bones != shapes; }
 };
 
 // A flat quadrilateral between two ends, each with its own color: a particle, or a part of a trail.
@@ -120,6 +121,16 @@ private:
     struct ComesBefore {
         bool operator()(const Draw& p_one, const Draw& p_other) const;
     };
+    // A surface that is being added.
+    struct Instance {
+        const Mesh& mesh;
+        const Matrix& place;
+        const Bounds& bounds;
+        const SkinOffsets& skin;
+        bool isSeen;
+        std::array<bool, ShadowCascade::MOST> isCasting{};  // whether its shadow may be seen, for each cascade
+        std::uint64_t restingId = 0;                        // RestingCasters::Find
+    };
     struct Group {
         std::vector<std::pair<float, int>> seen;  // the distance of each instance, and its place in the table
         std::array<std::vector<int>, ShadowCascade::MOST> casting, resting;
@@ -133,6 +144,8 @@ private:
 
     float GrainAt(const Bounds& p_bounds) const;
     float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
+    void AddSolid(Draw& p_draw, const Instance& p_instance);  // leaves the mesh that the camera sees in p_draw, for the materials over it
+    void AddCover(const Draw& p_draw, const Instance& p_instance, std::size_t p_layer);
     int AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinOffsets& p_skin);
     void TakeSolids();
     void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);

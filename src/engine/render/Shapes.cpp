@@ -170,7 +170,7 @@ static std::vector<Vector2> NormalsOf(const std::vector<Vector2>& p_points) {
 Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
     std::vector<Vector2> points;
     for (const Vector2& point : p_outline)
-        if (points.empty() || !(point == points.back())) points.push_back(point);
+        if (points.empty() || point != points.back()) points.push_back(point);
     const std::vector<Vector2> normals = NormalsOf(points);
     const auto isSmooth = [&](std::size_t p_part) {  // whether the edge to the next segment is smooth
         return normals[p_part].x * normals[p_part + 1].x + normals[p_part].y * normals[p_part + 1].y > std::cos(SHARPEST_BEND / DEGREES);

@@ -19,7 +19,7 @@ void Button::OnChange() {
     const Ref<Sprite> sprite = object().Get<Sprite>();
     if (!sprite) return;
     if (!normalSprite->empty()) sprite->spriteName = normalSprite;
-    if (const Color wanted = defaultColor; !(wanted == Color())) sprite->color = wanted;
+    if (const Color wanted = defaultColor; wanted != Color()) sprite->color = wanted;
 }
 
 void Button::ShowState(bool p_normal, bool p_immediately) {

@@ -197,10 +197,9 @@ static Vector2 lastStart;           // in units of the interface
 static float lastStartAt = NEVER;   // seconds of real time
 static float ignoredSince = NEVER;  // when the first of the touches began that are being ignored as the rest of a double tap
 
-// An area appears when it is enabled, or when what covered it is gone. What a frame dispatches may have happened at any time since the frame before,
-// which counts when that was a long one.
+// An area appears when it is enabled, or when what covered it is gone.
 bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
-    const auto isRecent = [](float p_time) { return Clock::realTime() - Clock::realDelta() - p_time < DOUBLE_TAP_TIME; };
+    const auto isRecent = [](float p_time) { return Input::earliestTime() - p_time < DOUBLE_TAP_TIME; };
     const bool isNew = isRecent(p_area.enabledAt) && p_area.enabledAt >= lastStartAt;
     const bool isUncovered = isRecent(lastStartAt) && hadArea && (!lastArea || !lastArea->isOn());
     return (isNew || isUncovered) && (ToUnits(p_pixels) - lastStart).length() < DOUBLE_TAP_SIZE;

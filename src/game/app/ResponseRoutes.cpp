@@ -138,6 +138,7 @@ constexpr std::string_view SENT_BY_ITSELF[] = {
     SFSCommand::TRACK_SESSION,
     SFSCommand::TRACK_ANALYTICS,
     SFSCommand::TRACK_CRASH,
+    "leaveRoom",
     "privateMessage",
     "publicMessage",
     "setBuddyVariables",

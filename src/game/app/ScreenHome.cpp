@@ -106,8 +106,8 @@ void ScreenHome::EventLoginComplete() {
     connectionPanel->Hide();
     const PlayerData& player = *PlayerManager::playerData();
     if (!player.hasAvatar()) ShowAvatarPanel();
+    else if (IntroState::isUnfinished() && player.level == 1) RepeatIntro();
     else if (player.loginCount > LOGINS_WITH_A_CHOICE) TeleportToCentralRealm();
-    else if (IntroState::isUnfinished()) StartIntro();  // the game was closed or failed during the intro; if it fails again, the town is next
     else ShowTeleportPanel();
 }
 
@@ -119,6 +119,13 @@ void ScreenHome::ShowAvatarPanel() {
     avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::StartIntro>(this);
     avatarCustomizationPanel->SetLook(false);
     avatarCustomizationPanel->Show(false);
+}
+
+// The game was closed or failed during the intro, and the player has not gone on without it on another device. If it cannot be loaded this time, the
+// town is next.
+void ScreenHome::RepeatIntro() {
+    IntroState::SetUnfinished(false);
+    StartIntro();
 }
 
 void ScreenHome::StartIntro() {

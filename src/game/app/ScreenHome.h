@@ -55,6 +55,7 @@ private:
     void ClosePanels();
     void EventLogout();
     void ShowAvatarPanel();
+    void RepeatIntro();
     void CreateFirstWorld();
     void EventCreateWorld(const EventObject& p_event);
     void GoToRoom(const Shared<WorldRoomVO>& p_room);

@@ -133,7 +133,8 @@ void GroundLocomotion::CheckHitStopMove() {
     const Vector3 feet = object().position();
     const Hit hit = Physics::CastLine(feet + object().up() * (collider->height * 0.5f), feet + moveDirection.normalized() * (collider->radius + 0.2f),
                                       groundLayer, Triggers::IGNORE);
-    const float angle = hit ? Angle(hit.normal, Vector3::UP) : 0;
+    const bool isSolid = hit && Physics::MayTouch(hit.collider->object().layer, object().layer);  // a creature may not be
+    const float angle = isSolid ? Angle(hit.normal, Vector3::UP) : 0;
     isStopMove = angle > slopeLimit && angle < WALL_ANGLE;
 }
 

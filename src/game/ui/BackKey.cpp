@@ -27,7 +27,7 @@ void KeyMark::OnEnable() { shownAt = Clock::realTime(); }
 
 bool KeyMark::IsShownBy(float p_lastPress) const {
     constexpr float AT_ONCE = 0.1f;  // seconds; later, something else has shown it
-    return Clock::realTime() - Clock::realDelta() - p_lastPress < DOUBLE_PRESS && shownAt >= p_lastPress && shownAt < p_lastPress + AT_ONCE;
+    return Input::earliestTime() - p_lastPress < DOUBLE_PRESS && shownAt >= p_lastPress && shownAt < p_lastPress + AT_ONCE;
 }
 
 // Returns whether the key was pressed. Keys belong to a focused text field, and are ignored while another scene is loading.

@@ -18,6 +18,12 @@ void StatusBanner::Initialise() {
     EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&StatusBanner::Hide>());
 }
 
+// Also stays in front of the clouds while the scene changes.
+void StatusBanner::ShowReconnecting() {
+    ShowBusy("Reconnecting to the server...");
+    instance->object().isKept = true;
+}
+
 // Opens a web page. The address is always shown, since the browser may fail after it has been started.
 void StatusBanner::OpenLink(const std::string& p_address) {
     const bool isOpened = Application::OpenWebPage(p_address);

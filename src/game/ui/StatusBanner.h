@@ -31,7 +31,7 @@ public:
 private:
     static void ShowForAWhile(const std::string& p_text, const char* p_icon);
     static StatusBanner& Show(const std::string& p_text, const std::string& p_icon);  // an empty icon shows that something is in progress
-    static void ShowReconnecting() { ShowBusy("Reconnecting to the server..."); }
+    static void ShowReconnecting();
     void Expire() { object().Destroy(); }
 
     static inline Ref<StatusBanner> instance;

@@ -23,8 +23,7 @@ static void GetData(Call& p_call) {
     Machines(p_call.storage, name).MigrateFrom(profile);
     profile.gameData["lgn"] = Account::Find(p_call.storage, name).value().logins;
     Value::List realms;
-    for (auto& [id, realm] : p_call.storage.List("realm", Realm::BeginningFor(name)))
-        if (realm.Get<std::string>("ow") == name) realms.push_back(std::move(realm));
+    for (auto& [id, realm] : Realm::ListOf(p_call.storage, name)) realms.push_back(std::move(realm));
     profile.gameData["ws"] = std::move(realms);
     p_call.slowAnswer = [name, displayName = profile.displayName, gameData = profile.ToTable()](const StorageReader& p_storage) mutable {
         const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());

@@ -9,6 +9,9 @@
 
 namespace server {
 
+// The variables of a game room with which its host says that the players are complete, that they are playing, and that nobody else may join.
+static constexpr const char *READY = "rr", *PLAYING = "rp", *CLOSED = "rc";
+
 // Checks the password of a room. After a few wrong passwords, all attempts of this player fail for a while. Other players are not affected.
 static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
     if (p_room.settings.password.empty()) return true;  // a member of a squad may send a password that has been removed meanwhile
@@ -25,7 +28,7 @@ static bool IsMatchUnderWay(const Room& p_room) {
         const Value& value = p_room.settings.variables.Find(p_name);
         return value.Is<bool>() && value.As<bool>();
     };
-    return p_room.settings.isGame && (isSet("rr") || isSet("rp"));
+    return p_room.settings.isGame && (isSet(READY) || isSet(PLAYING));
 }
 
 static void Leave(Call& p_call, Room& p_room) {
@@ -58,7 +61,7 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has("ve")) return nullptr;
     MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
     alike.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
-    for (const char* name : {"ve", "gm", "rr", "rc"})
+    for (const char* name : {"ve", "gm", READY, CLOSED})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
     for (const auto& [id, room] : p_call.zone.allRooms())
         if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Matches(alike))
@@ -153,7 +156,7 @@ COMMAND("changeRoomPassword", ChangeRoomPassword)
 // Returns whether a player may write a room variable. Only the host of a match or a host application decides whether it accepts players and whether
 // it is running.
 static bool MayWrite(const Room& p_room, const Player& p_player, const std::string& p_name) {
-    const bool isForHost = p_room.settings.isGame && (p_name == "rr" || p_name == "rp" || p_name == "rc");
+    const bool isForHost = p_room.settings.isGame && (p_name == READY || p_name == PLAYING || p_name == CLOSED);
     return !Zone::IsIdleVariable(p_name) && (!isForHost || p_room.IsHost(p_player) || p_player.name.starts_with('_'));
 }
 

@@ -54,6 +54,12 @@ static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     return place == p_bytes.size();
 }
 
+// Returns the version that an uploaded chunk gets, which is later than the stored one's.
+static std::uint32_t NextVersion(const Table& p_stored, const Table& p_uploaded) {
+    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // a higher version would leave no room for later ones
+    return std::max(VersionOf(p_stored) + 1, std::min(VersionOf(p_uploaded), MAX_CLAIMED_VERSION));
+}
+
 // Stores a chunk. The sender need not be in the realm, since clients upload their last changes when they leave.
 static void UpdateTerrainChunk(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
@@ -65,15 +71,13 @@ static void UpdateTerrainChunk(Call& p_call) {
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
     if (realm.IsOutdatedFor(p_call.player)) return;
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
-    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // a higher version would leave no room for later ones
-    const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
-    const Table before = p_call.storage.Read("terrain", name);
-    const std::uint32_t version = std::max(VersionOf(before) + 1, claimed);
+    const Table stored = p_call.storage.Read("terrain", name);
     // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
     const int lastStroke = realm.LastStroke(p_call.storage, realm.FindRoom(p_call));
-    const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = before.Get("n", 0);
-    const Value::Bytes& latest = stroke < storedStroke ? before.Get<Value::Bytes>("d") : bytes;
-    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(latest, version)}, {"n", std::max(stroke, storedStroke)}});
+    const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = stored.Get("n", 0);
+    const Value::Bytes& latest = stroke < storedStroke ? stored.Get<Value::Bytes>("d") : bytes;
+    const Value::Bytes content = SetVersion(latest, NextVersion(stored, p_call.params));
+    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", content}, {"n", std::max(stroke, storedStroke)}});
 }
 // The limit is twice the size of a chunk of the island. All chunks of a realm are sent in one response, and if that became too long, nobody could
 // enter the realm any more.

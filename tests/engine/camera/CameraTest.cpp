@@ -73,11 +73,18 @@ TEST_F(CameraTest, NarrowWindowsShowAsMuchToTheSides) {
     EXPECT_LT(leftEdge(2.2f), wide - 1) << "wide ones show more";
 }
 
-TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
-    auto& camera = MakeView<FreeLookCamera>("FreeLook");
-    camera.damping = 0;
-    const Aim aim{{}, 0, 0};
-    camera.orbits = {{10, 2.8f, aim}, {2, 10, aim}, {-10, 2.8f, aim}};
+// A camera without damping, with a wide orbit between two narrow ones high above the player and deep below.
+class FreeLookTest : public CameraTest {
+protected:
+    FreeLookTest() {
+        const Aim aim{{}, 0, 0};
+        camera.damping = 0;
+        camera.orbits = {{10, 2.8f, aim}, {2, 10, aim}, {-10, 2.8f, aim}};
+    }
+    FreeLookCamera& camera = MakeView<FreeLookCamera>("FreeLook");
+};
+
+TEST_F(FreeLookTest, IsTurnedByThePlayer) {
     player.SetRotation(Quaternion::About(Vector3::UP, 30));
     Frame::Run(0.02f);
     EXPECT_NEAR(heading(), 30, 0.1) << "it starts behind the player";
@@ -103,8 +110,9 @@ TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
     camera.horizontal.inputValue = 0.5f;  // a joystick
     RunFrames(50, 0.02f);
     EXPECT_NEAR(heading(), 0, 0.1);
-    camera.horizontal.inputValue = 0;
+}
 
+TEST_F(FreeLookTest, MovesBetweenItsOrbits) {
     const struct { float value, height, radius; } rings[] = {{0, -10, 2.8f}, {0.5f, 2, 10}, {1, 10, 2.8f}, {7, 10, 2.8f}};
     for (const auto& [value, height, radius] : rings) {
         camera.vertical.value = value;

@@ -92,7 +92,10 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     agent.destination = agent.object().position();
     RunFrames(2, 0.02f);
     EXPECT_EQ(reached, 3) << "a trip to where it stands ends as well";
+}
 
+TEST_F(NavigationTest, AgentsStopAtTheirEndDistance) {
+    auto& agent = MakeAgent({5, 0, 0.9f});
     agent.endDistance = 5;
     agent.destination = Vector3{-15, 0, 10};
     RunFrames(30, 0.02f);

@@ -3,6 +3,7 @@
 
 #include "engine/Frame.h"
 #include "engine/maths/Random.h"
+#include "engine/object/Background.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Renderer.h"
@@ -120,6 +121,23 @@ TEST(DrawListTest, OnlyWhatMovesIsDrawnOverKeptShadows) {
     EXPECT_EQ(std::get<1>(gather()), 0);
     boxes[1]->SetPosition({2, 1, 0});
     EXPECT_NE(std::get<2>(gather()), checksum) << "it has left its shadow behind";
+}
+
+// Shadows are coarser than what the camera sees. Whatever is drawn over a surface must have its shape, or it would have holes.
+TEST(DrawListTest, MaterialsOverASurfaceHaveItsLevelOfDetail) {
+    const auto& camera = MakeAt("Camera", {0, 0, -5}).Add<Camera>();
+    auto& ball = Make<MeshRenderer>(R"({ "MeshRenderer": { "mesh": { "form": "BALL", "steps": 12 } } })");
+    ball.materials = {std::make_shared<Material>(), std::make_shared<Material>()};
+    const std::vector<ShadowCascade> cascades = ShadowCascade::Fit(camera, {0, 1, 0.1f}, 3, 64);
+    for (int attempt = 0; attempt < 4; ++attempt) {  // the coarser meshes are made in the background
+        DrawList list(camera, cascades);
+        list.Show(ball);
+        list.Finish();
+        ASSERT_EQ(list.covers.size(), 1u);
+        EXPECT_EQ(list.covers[0].mesh, list.solids.at(0).mesh);
+        Background::WaitForJobs();
+        Background::Update();
+    }
 }
 
 TEST(DrawListTest, GroundIsPaintedByItsMaterials) {

@@ -13,6 +13,7 @@
 #include "game/core/StorageManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/IntroState.h"
 #include "game/net/FPS.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/ui/CloudCoverLoader.h"
@@ -82,6 +83,7 @@ protected:
         Touch(*home->avatarCustomizationPanel->playButton);
         RunFrames(22, 0.1f);  // it jumps for joy
         EXPECT_EQ(GameGateway::gameVO->id, "IntroBattleGame");
+        IntroState::SetUnfinished(false);  // as when the player leaves it
         ShowHome();
     }
 

@@ -64,7 +64,7 @@ void DiveCharacterController::SetAndStartRotation_CamLookAt(const Quaternion& p_
 void DiveCharacterController::OnPhysicsStep() {
     if (!isRotate) return;
     cameraLookAt->SetLocalRotation(RotateTowards(cameraLookAt->localRotation(), targetRotation, LOOK_AT_SPEED * Clock::delta()));
-    isRotate = !(cameraLookAt->localRotation() == targetRotation);
+    isRotate = cameraLookAt->localRotation() != targetRotation;
 }
 
 // ---- Leaning

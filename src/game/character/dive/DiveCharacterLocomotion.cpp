@@ -83,7 +83,7 @@ void DiveCharacterLocomotion::Steer() {
 
 void DiveCharacterLocomotion::RotatePlayer() {
     player_rigidBody->TurnTo(Lerp(player_rigidBody->rotation(), targetRotation, TURN_SMOOTHING));
-    isRotatePlayer = !(player_rigidBody->rotation() == targetRotation);
+    isRotatePlayer = player_rigidBody->rotation() != targetRotation;
 }
 
 void DiveCharacterLocomotion::SetAndStartRotation(const Quaternion& p_rotation) {

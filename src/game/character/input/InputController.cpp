@@ -112,11 +112,16 @@ bool InputController::RemoveInputComponent(std::string_view p_id) {
     return component && RemoveInputComponent(*component);
 }
 
+// Of several with the same id, such as the sticks of two panels that take turns, the visible one counts.
 Ref<InputComponent> InputController::GetInputComponent(std::string_view p_id) const {
     if (p_id.empty()) return nullptr;
-    for (InputComponent& component : LiveList(components))
-        if (component.id == p_id) return &component;
-    return nullptr;
+    Ref<InputComponent> hidden;
+    for (InputComponent& component : LiveList(components)) {
+        if (component.id != p_id) continue;
+        if (component.object().isActive()) return &component;
+        if (!hidden) hidden = &component;
+    }
+    return hidden;
 }
 
 void InputController::ShowInputComponent(std::string_view p_id, bool p_show) {

@@ -107,6 +107,14 @@ void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, con
     p_bullet.SetMoveDirection(direction);
 }
 
+// What is thrown would bounce off the friends that other projectiles pass.
+void RangeWeaponController::PassFriends(const BulletController& p_bullet) const {
+    if (!p_bullet.collider || !EventCheckPass) return;
+    const float range = p_bullet.move.shootForce * p_bullet.move.lifeTime;
+    for (const Ref<Collider>& found : Physics::FindInSphere(p_bullet.object().position(), range, p_bullet.hitLayerMask, Triggers::IGNORE))
+        if (EventCheckPass(*found)) Physics::IgnoreCollision(*found, *p_bullet.collider);
+}
+
 void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const BulletList& p_bullets) {
     if (p_bullets.empty()) return;
     const Ref<Collider> carrier = object().GetInParents<Collider>();
@@ -116,6 +124,7 @@ void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const B
         bullet->EventTrigger = EventBulletTrigger ? EventBulletTrigger : Call<&RangeWeaponController::OnBulletTrigger>(this);
         if (carrier && bullet->collider) Physics::IgnoreCollision(*carrier, *bullet->collider);  // the muzzle may be inside the carrier's collider
         if (carrier) HitWhoeverIsInTheWay(*bullet, *carrier);
+        PassFriends(*bullet);
     }
     EventSpawnBullets(*this, p_process, p_bullets);
 }

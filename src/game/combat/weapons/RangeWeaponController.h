@@ -76,6 +76,7 @@ protected:
 
 private:
     void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const;
+    void PassFriends(const BulletController& p_bullet) const;
     void SyncTrigger(WeaponSlotProcess& p_process);
     bool IsPlausible(const ShootActionDAO& p_shot) const;
     bool IsWithinFireRate();

@@ -37,8 +37,10 @@ void GameGateway::ClearInvitedData() {
     const bool isWithLeader = ended && ended->isFollower() && gameHandler && gameHandler->FindPlayer(ended->inviter->username);
     if (!SFSManager::sfserver) return;
     Invitations::Clear();
-    if (ended && ended->isLeader() && SFSManager::isLoggedIn()) TurnAway(ended->squad->members);
-    if (ended && ended->isFollower() && !isWithLeader && !ended->isTooLate && SFSManager::isLoggedIn()) Invitations::LeaveSquad(ended->inviter);
+    if (ended && SFSManager::isLoggedIn()) {
+        if (ended->isLeader()) TurnAway(ended->squad->members);
+        if (ended->isFollower() && !isWithLeader && !ended->isTooLate) Invitations::LeaveSquad(ended->inviter);
+    }
     SFSManager::handlerGame().squad = {};
 }
 

@@ -15,7 +15,7 @@ namespace game {
 
 void SFSHandlerRoom::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::ROOM_JOIN, Call<&SFSHandlerRoom::OnRoomJoin>(this));
-    sfs().AddEventListener(ServerEventType::ROOM_JOIN_ERROR, Call<&SFSHandlerRoom::OnRoomJoinError>(this));
+    sfs().AddEventListener(ServerEventType::ROOM_JOIN_ERROR, Call<&SFSHandlerRoom::OnRoomJoinRefused>(this));
     sfs().AddEventListener(ServerEventType::ROOM_ADD, Call<&SFSHandlerRoom::OnRoomAdd>(this));
     sfs().AddEventListener(ServerEventType::ROOM_FIND_RESULT, Call<&SFSHandlerRoom::OnRoomFind>(this));
     sfs().AddEventListener(ServerEventType::ROOM_CREATION_ERROR, Call<&SFSHandlerRoom::OnRoomCreateError>(this));
@@ -42,6 +42,7 @@ void SFSHandlerRoom::JoinRoom(const std::string& p_roomName, const std::string& 
     Log(Text("<color=green>Joining Room '", p_roomName, p_asSpectator ? "' as spectator ...</color>" : "' ...</color>"));
     if (p_checkRoom && !HasRoom(p_roomName)) return OnRoomJoinError(*ErrorEvent(ServerEventType::ROOM_JOIN_ERROR, "Room not found!"));
     isJoiningRoom = true;
+    unansweredJoins.push_back(p_roomName);
     sfs().JoinRoom(p_roomName, p_roomPass, p_asSpectator);
 }
 
@@ -49,6 +50,15 @@ void SFSHandlerRoom::JoinPlayerWorldRoom(const std::string& p_roomName) { SendEx
 
 void SFSHandlerRoom::OnJoinPlayerWorldRoom(const std::string& p_error) {
     if (!p_error.empty()) OnRoomJoinError(*ErrorEvent(ServerEventType::ROOM_JOIN_ERROR, p_error));
+}
+
+// Adds the name of the room, which the server leaves out: it answers in the order of the requests.
+void SFSHandlerRoom::OnRoomJoinRefused(ServerEvent& p_event) {
+    if (!unansweredJoins.empty()) {
+        p_event.params["roomName"] = unansweredJoins.front();
+        unansweredJoins.pop_front();
+    }
+    OnRoomJoinError(p_event);
 }
 
 void SFSHandlerRoom::OnRoomJoinError(ServerEvent& p_event) {
@@ -61,6 +71,7 @@ void SFSHandlerRoom::OnRoomJoin(ServerEvent& p_event) {
     const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event);
     isJoiningRoom = false;
     joinRoomName = room->name;
+    std::erase(unansweredJoins, room->name);
     Log(Text("<color=green>Join Room '", room->name, "' success</color>"));
     DispatchEvent(SFSEventId::ROOM_JOIN_OK, &p_event);
     if (room->variables.size() > 0) {
@@ -106,6 +117,7 @@ void SFSHandlerRoom::OnUserExitRoom(const ServerEvent& p_event) {
 void SFSHandlerRoom::ForgetRooms() {
     sfs().RemoveEventListener(ServerEventType::USER_EXIT_ROOM, Call<&SFSHandlerRoom::OnUserExitRoom>(this));
     isJoiningRoom = isLeavingRoom = false;
+    unansweredJoins.clear();
     trackLeaveRoomEvent = nullptr;
 }
 

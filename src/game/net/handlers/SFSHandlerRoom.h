@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <string>
 
 #include "game/net/handlers/SFSHandler.h"
@@ -70,6 +71,7 @@ public:
 private:
     void OnUserExitRoom(const ServerEvent& p_event);
     void OnRoomJoin(ServerEvent& p_event);
+    void OnRoomJoinRefused(ServerEvent& p_event);
     void OnRoomJoinError(ServerEvent& p_event);
     void OnRoomAdd(ServerEvent& p_event);
     void OnRoomFind(ServerEvent& p_event);
@@ -79,6 +81,7 @@ private:
     void OnRoomVariablesUpdate(ServerEvent& p_event);
     std::string NameOf(const GameRoom& p_room) const;
 
+    std::deque<std::string> unansweredJoins;  // the names of the rooms, oldest first
     Callback<void()> trackLeaveRoomEvent;
 };
 

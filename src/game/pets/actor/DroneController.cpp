@@ -59,7 +59,7 @@ void DroneController::RemovePart(const Shared<AccessoriesVO>& p_item, bool p_rem
 // ---- Landing and taking off
 
 void DroneController::GoDown() {
-    if (isCarryingOut("Fetch") && locomotion) locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);
+    if (isCarryingOut(FETCH) && locomotion) locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);
 }
 
 void DroneController::GoUp() {
@@ -90,7 +90,7 @@ void DroneController::OnCommand(const Shared<PetActionData>& p_action, const Cal
         modelController->animator->Command(p_action->actionVO);
         NotifyEmote();
     }
-    if (action.triggerType == AnimationTriggerType::boolean && action.actionName == "Sleep" && locomotion)
+    if (action.triggerType == AnimationTriggerType::boolean && action.actionName == SLEEP && locomotion)
         locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);
 }
 

@@ -91,7 +91,7 @@ void PetAIBehaviour::OnPhysicsStep() {
     if (end) {
         locomotion().MoveDirection(DirectionTo(*end), true, true);
         KeepUp();
-    } else if (petController->isCarryingOut("Sleep")) {
+    } else if (petController->isCarryingOut(PetController::SLEEP)) {
         petController->CancelCommand();  // its bed has been removed
     }
     SendGoal(end);
@@ -179,9 +179,10 @@ bool PetAIBehaviour::isOwnerOnOtherFloor() const {
     return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - object().position().y) > STOREY;
 }
 
-// A pet that makes no progress hops. If that does not help either, or if the owner is far away, the pet is moved next to its owner.
+// A pet that makes no progress hops. If that does not help either, or if the owner is far away, the pet is moved next to its owner. If only a
+// flowerpot or the like is between them, it stays where it is.
 void PetAIBehaviour::KeepUp() {
-    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4;
+    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, CLOSE = 2;
     constexpr float FAR_AWAY = 25;
     const Vector3 place = object().position();
     const Ref<SceneObject> owner = petController->ownerTransform;
@@ -197,7 +198,10 @@ void PetAIBehaviour::KeepUp() {
     const auto hops = [](float p_time) { return std::floor((p_time - TIME_TO_HOP) / TIME_BETWEEN_HOPS); };
     const float before = std::exchange(triedFor, triedFor + Clock::delta());
     if (isTrying && hops(triedFor) > hops(before)) locomotion().Hop();
-    if (isFollowing && triedFor > PATIENCE) Rejoin(*owner);
+    if (!isFollowing || triedFor <= PATIENCE) return;
+    if (Distance(place, owner->position()) > CLOSE) return Rejoin(*owner);
+    ChangeAIState(PetAIState::following);
+    petController->FollowOwner(CLOSE);
 }
 
 // Places the pet behind its owner, or where the owner stands if there is a wall behind them.

@@ -26,6 +26,9 @@ class PetController : public Component {
 public:
     static constexpr int LAYER_PET = 18;  // as in assets/Layers.json; pets do not block anybody
 
+    // The names of the commands that are more than an animation, as in assets/Records/Data/Pets/PetActionVO.json.
+    static constexpr const char *FETCH = "Fetch", *COME = "Come", *SLEEP = "Sleep";
+
     Callback<void(PetController&)> EventModelLoaded;
     Callback<void(PetEmote)> OnChangeEmote;
     Callback<void()> OnDoneAction;   // called once, at the end of the command

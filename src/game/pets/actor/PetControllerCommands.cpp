@@ -41,8 +41,10 @@ static float MakeGesture(const WorldPlayerController& p_owner, const std::string
         float seconds;
     };
     static const std::map<std::string, Gesture, std::less<>> GESTURES{
-        {"Fetch", {&ModelCharacterController::BallThrow, 1}}, {"RollOver", {&ModelCharacterController::Clapping, 0.75f}},
-        {"Come", {&ModelCharacterController::Clapping, 0}},   {"Guard", {&ModelCharacterController::Point, 1}},
+        {PetController::FETCH, {&ModelCharacterController::BallThrow, 1}},
+        {"RollOver", {&ModelCharacterController::Clapping, 0.75f}},
+        {PetController::COME, {&ModelCharacterController::Clapping, 0}},
+        {"Guard", {&ModelCharacterController::Point, 1}},
         {"MakeNoise", {&ModelCharacterController::Point, 1}},
     };
     const auto gesture = GESTURES.find(p_action);
@@ -54,12 +56,12 @@ static float MakeGesture(const WorldPlayerController& p_owner, const std::string
 void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) {
     if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // only the owner's client decides whether a pet is busy
     const bool isOwn = p_user && p_user->isMe;
-    if (isOwn && !(p_action->actionVO->actionName == "Sleep" && FindBed())) Announce(*p_action);
+    if (isOwn && !(p_action->actionVO->actionName == SLEEP && FindBed())) Announce(*p_action);
     ownerPlayer = p_user ? FindPlayer(*p_user) : nullptr;
     StopRoutines();
     if (!isMe()) isDoingAction = false;
     if (!ownerPlayer) return OnCommand(p_action, p_onDone);
-    if (isOwn && p_action->actionVO->actionName == "Fetch") TurnOwnerAside();
+    if (isOwn && p_action->actionVO->actionName == FETCH) TurnOwnerAside();
     StartRoutine(DelayedOnCommand(p_action, p_onDone, MakeGesture(*ownerPlayer, p_action->actionVO->actionName)));
 }
 
@@ -94,14 +96,14 @@ void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callb
         return NotifyEmote();
     }
     const bool isLooping = action->triggerType == AnimationTriggerType::boolean;
-    if (isLooping && action->actionName == "Sleep" && isMe() && FindBed()) {
+    if (isLooping && action->actionName == SLEEP && isMe() && FindBed()) {
         StartAction();
         return MoveToPropItem(&currentPropItem->object(), currentPropItem->targetPetPos, true);
     }
     modelController->animator->Command(action);
-    if (isLooping || action->actionName == "Fetch" || action->actionName == "Come") StartAction();
-    if (action->actionName == "Fetch") OnFetch(*action);
-    if (action->actionName == "Come") OnCome(*action);
+    if (isLooping || action->actionName == FETCH || action->actionName == COME) StartAction();
+    if (action->actionName == FETCH) OnFetch(*action);
+    if (action->actionName == COME) OnCome(*action);
     NotifyEmote();
 }
 
@@ -147,8 +149,8 @@ void PetController::CancelCommand(const Shared<UserData>& p_user, const Shared<P
         EnableleMovements();  // a drone takes off again
         ChangeActionAIState(PetAIActionState::NotDoingAction);
     } else if (action->triggerType == AnimationTriggerType::behaviour) {
-        if (action->actionName == "Fetch") OnReturnFetch();
-        if (action->actionName == "Come") OnEndCome();
+        if (action->actionName == FETCH) OnReturnFetch();
+        if (action->actionName == COME) OnEndCome();
     }
 }
 
@@ -226,7 +228,7 @@ void PetController::BringToy(bool p_drops) {
     ChangeAIState(PetAIState::following);
     if (!locomotion) return;
     locomotion->OnReachTarget = {this, [this, p_drops] {
-                                     if (!isCarryingOut("Fetch")) return;
+                                     if (!isCarryingOut(FETCH)) return;
                                      if (p_drops) DropBall();
                                      else OnReturnFetch();
                                      RemoteEndCommand();
@@ -283,7 +285,7 @@ void PetController::Come() {
     SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
     if (!locomotion) return;
     locomotion->OnReachTarget = {this, [this] {
-                                     if (!isCarryingOut("Come")) return;
+                                     if (!isCarryingOut(COME)) return;
                                      OnEndCome();
                                      RemoteEndCommand();
                                  }};

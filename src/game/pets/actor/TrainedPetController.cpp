@@ -38,7 +38,7 @@ void TrainedPetController::MoveForward() {
 }
 
 void TrainedPetController::EventReachToy() {
-    if (!isCarryingOut("Fetch")) return;
+    if (!isCarryingOut(FETCH)) return;
     if (stage() < 2) StartRoutine(GoBackToOnwer());
     else if (stage() == 2) StartRoutine(CircleAroundBall());
     else OnToyReached();
@@ -50,7 +50,7 @@ Routine TrainedPetController::GoBackToOnwer() {
     co_await Seconds(2);
     if (locomotion)
         locomotion->OnReachTarget = {this, [this] {
-                                         if (isCarryingOut("Fetch") && stage() <= 2) GiveUp();
+                                         if (isCarryingOut(FETCH) && stage() <= 2) GiveUp();
                                      }};
 }
 

@@ -352,7 +352,7 @@ void PetPreviewPanel::OnRespawnPet() {
     const Ref<SceneObject> owner = FindOwner();
     if (!spawnedPet || !owner) return;
     spawnedPet->CancelCommand();
-    spawnedPet->object().SetPosition(owner->position() + Vector3(1, 0.5f, 1));
+    spawnedPet->object().SetPosition(WorldHandlerPet::FindPlaceBeside(*owner));
     spawnedPet->ShowModel();
 }
 

@@ -61,9 +61,7 @@ void PetPreviewPanel::OnProcessingIncubation(const Shared<EggData>& p_egg) {
 }
 
 void PetPreviewPanel::OnFinishIncubation(const Shared<EggData>& p_egg) {
-    if (p_egg != eggData) return;
-    if (isShow()) CrackEgg();
-    else NarrativeManager::Instance().CheckAndShowPetsHatch();
+    if (p_egg == eggData && isShow()) CrackEgg();
 }
 
 void PetPreviewPanel::CrackEgg() {

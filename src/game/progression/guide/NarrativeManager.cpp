@@ -165,7 +165,8 @@ bool IsPlayerAsked() {
 // Returns whether the guide's box would lie behind a video, or over a question.
 bool IsBoxCovered() { return IsPlayerAsked() || VideoPlayerManager::isPlaying; }
 
-bool IsBoxWaiting() { return DialoguePanel::isHasPanelDisplay() && !DialoguePanel::isAnyInSight(); }
+bool IsBoxClosed() { return !DialoguePanel::isHasPanelDisplay(); }
+bool IsBoxSeen() { return IsBoxClosed() || DialoguePanel::isAnyInSight(); }
 
 bool IsPlayerOccupied() {
     const Ref<WorldMainHUD> hud = FindHUD();
@@ -199,18 +200,18 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
     for (const GuideStep& step : dialogue.steps) {
         using enum GuideStep::Verb;
         const bool isLine = step.verb == SAY || step.verb == SHOW;
-        if (isLine && isSpeaking) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });  // the line of a dialogue beside this one
-        if (!isSaved && IsSeen(dialogue)) co_return;  // meanwhile the player has heard it, or has found out without the hint
+        if (isLine && isSpeaking) co_await Until(IsBoxClosed);  // the line of a dialogue beside this one
+        if (!isSaved && IsSeen(dialogue)) co_return;            // meanwhile the player has heard it, or has found out without the hint
         if (isLine) {
             ShowLine(step, dialogue, p_parent);
             isSpeaking = true;
         }
         if (dialogue.savesAtOnce && !isSaved && (isLine || step.verb == RUN)) {
-            if (isLine && IsBoxWaiting()) co_await Until([] { return !IsBoxWaiting(); });  // the player may leave before the line is shown
+            if (isLine) co_await Until(IsBoxSeen);  // the player may leave before the line is shown
             Save(dialogue.flag, true);
             isSaved = true;
         }
-        if (step.verb == SAY) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });
+        if (step.verb == SAY) co_await Until(IsBoxClosed);
         if (step.verb == WAIT) co_await Seconds(step.number);
         if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
         if (step.verb == SAVE) Save(step.names.front(), true);

@@ -19,7 +19,7 @@ void PopIn::OnEnable() {
 
 void PopIn::OnFrame() {
     constexpr float SECONDS = 0.2f;
-    const bool isResized = isLargerOnPhones && !(object().Get<Widget>()->size == lastSize);
+    const bool isResized = isLargerOnPhones && object().Get<Widget>()->size != lastSize;
     if (progress == 1 && !isResized) return;
     progress = std::min(1.f, progress + Clock::realDelta() / SECONDS);
     Apply();

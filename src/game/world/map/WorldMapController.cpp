@@ -235,13 +235,12 @@ void WorldMapController::OnClickMap() {
     intialPressTimer = Clock::realTime();
 }
 
-// The release may have come at any time during the last frame, which at a low frame rate is longer than a click.
 void WorldMapController::OnMapReleased() {
     constexpr float LONGEST_CLICK = 0.15f, LONGEST_TAP = 0.35f;  // seconds; a longer press is a drag, or shows a tooltip if the pointer has not moved
     constexpr float STILL = 24;                                  // pixels of the reference screen
     const bool isStill = (Input::mousePosition() - initMousePos).length() * InputScheme::nativeScreenScale() < STILL;
     const float longest = isStill ? LONGEST_TAP : LONGEST_CLICK;
-    if (!std::exchange(mapPressed, false) || Clock::realTime() - Clock::realDelta() - intialPressTimer > longest) return;
+    if (!std::exchange(mapPressed, false) || Input::earliestTime() - intialPressTimer > longest) return;
     if (const Ref<WorldMapPointIndicator> point = FindPointUnderPointer()) ClickedPoint(*point);
 }
 

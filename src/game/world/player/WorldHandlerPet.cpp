@@ -2,6 +2,7 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -60,11 +61,21 @@ Ref<PetController> WorldHandlerPet::GenerateMainPlayerPet(const Shared<PetData>&
     return mainPlayerPet;
 }
 
+Vector3 WorldHandlerPet::FindPlaceBeside(const SceneObject& p_owner) {
+    constexpr float ASIDE = 0.75f, ABOVE_FLOOR = 0.1f, WITH_ROOM = 1.3f;
+    const Vector3 chest = p_owner.position() + Vector3::UP;
+    for (const Vector3& side : {Vector3{ASIDE, 0, ASIDE}, Vector3{-ASIDE, 0, ASIDE}, Vector3{ASIDE, 0, -ASIDE}, Vector3{-ASIDE, 0, -ASIDE}}) {
+        const Vector3 beyond = p_owner.ToWorld(side * WITH_ROOM) + Vector3::UP;
+        if (!Physics::CastLine(chest, beyond, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE))
+            return p_owner.ToWorld(side) + Vector3::UP * ABOVE_FLOOR;
+    }
+    return p_owner.position() + Vector3::UP * ABOVE_FLOOR;
+}
+
 Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
-    constexpr Vector3 BESIDE{0.75f, 0.1f, 0.75f};
     const Ref<WorldPlayerController> owner = worldController->mainPlayer();
     if (!owner || !WorldRoomManager::isAllowPet()) return nullptr;
-    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, owner->object().ToWorld(BESIDE), owner->object().rotation());
+    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, FindPlaceBeside(owner->object()), owner->object().rotation());
     PetManager::SetCompanion(p_pet);
     if (!pet) return nullptr;
     PetManager::SelectPet(p_pet);
@@ -142,7 +153,7 @@ void WorldHandlerPet::EventPetVariableUpdate(const Shared<UserData>& p_user, con
 // Lets another player's pet sleep that had fallen asleep before we came, or has changed its clothes since.
 static void LetSleepOn(PetController& p_pet) {
     if (p_pet.petData->petEmote != PetEmote::Asleep || p_pet.IsDoingIdleAction()) return;
-    if (const Shared<PetActionData> sleep = p_pet.GetAction("Sleep")) p_pet.OnCommand(sleep, nullptr);
+    if (const Shared<PetActionData> sleep = p_pet.GetAction(PetController::SLEEP)) p_pet.OnCommand(sleep, nullptr);
 }
 
 // Shows a user's pet, in place of any other pet that the user had out.

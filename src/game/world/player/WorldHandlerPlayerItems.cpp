@@ -66,6 +66,7 @@ void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
 
     const Shared<HoldItemDAO> held = player->character->holdItem;
     if (held && held->uniqueId == item->uniqueId) held->UpdateFrom(*item);
+    else if (player->isMe() && !item->action.empty()) return;  // the echo of eating something that has been put away meanwhile
     else PutIntoHand(*player, item);
     if (!item->action.empty() && !player->isMe())
         EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &player->object(), item->action, false);

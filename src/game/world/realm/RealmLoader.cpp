@@ -57,8 +57,11 @@ void RealmLoader::OnJoinRoomOk(const EventObject& p_event) {
     OnJoined();
 }
 
+// A refusal, too, may be late: that of a game which the player has left while joining it.
 void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
-    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
+    const auto& event = p_event.data.As<ServerEvent>();
+    const std::string &wanted = WorldRoomManager::currentRoom->sfsRoomName, error = SFSExtensions::GetErrorMessage(event);
+    if (SFSExtensions::GetParam(event, "roomName", wanted) != wanted) return;
     DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
     GiveUp(error);
 }

@@ -76,10 +76,11 @@ Hit ShooterInput::FindAimedAt() const {
 }
 
 // Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach. The camera also sees
-// past an edge that the player stands behind.
+// past an edge that the player stands behind. Behind a panel the toy rests, as the keys do.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    if (!player || !IsInReach(hitInfo.distance) || IsCovered(hitInfo, object().Get<Collider>()->bounds().center())) isAutoShooting = false;
+    const bool isFree = player && !PlayKeys::areSuspended() && IsInReach(hitInfo.distance) && !IsCovered(hitInfo, GetToyPosition());
+    if (!isFree) isAutoShooting = false;
     else if (IsTarget(*player)) isAutoShooting = true;
 }
 
@@ -87,6 +88,13 @@ void ShooterInput::ShootByItself() {
 bool ShooterInput::IsInReach(float p_distance) const {
     const Shared<WeaponSlotSetting> setting = weapon && weapon->weaponProcess ? weapon->weaponProcess->setting : nullptr;
     return setting && setting->ammoType != AmmoType::GRENADE && p_distance < setting->speed * setting->lifeTime;
+}
+
+// Returns the middle of the body at the height of a raised toy, which fires over a parapet.
+Vector3 ShooterInput::GetToyPosition() const {
+    constexpr float ABOVE_MIDDLE = 1.3f;  // times the height of the middle, also while crouching
+    const Vector3 feet = object().position();
+    return feet + (object().Get<Collider>()->bounds().center() - feet) * ABOVE_MIDDLE;
 }
 
 bool ShooterInput::IsCovered(const Hit& p_target, const Vector3& p_from) const {

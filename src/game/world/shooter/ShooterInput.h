@@ -75,6 +75,7 @@ private:
     void UpdateAiming();
     Hit FindAimedAt() const;
     void ShootByItself();
+    Vector3 GetToyPosition() const;
     bool IsInReach(float p_distance) const;
     void UpdateCrouching();
     void UpdateWeapon();

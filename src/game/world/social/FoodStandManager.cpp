@@ -1,6 +1,7 @@
 #include "game/world/social/FoodStandManager.h"
 
 #include <algorithm>
+#include <deque>
 #include <utility>
 
 #include "engine/audio/Audio.h"
@@ -19,7 +20,14 @@ namespace game {
 REGISTER(FoodStandItem)
 REGISTER(FoodStandManager)
 
-static auto& payment = *new EventListeners;
+// The purchases that the server has not answered yet, oldest first. The player may be at another stand or in another realm by the time of the answer,
+// so they outlive the stands.
+struct FoodPurchase {
+    Ref<FoodStandManager> stand;
+    Shared<FoodVO> food;
+};
+static auto& unanswered = *new std::deque<FoodPurchase>;
+static auto& answerListeners = *new EventListeners;
 
 void FoodStandItem::Setup(const Shared<FoodVO>& p_food) {
     foodVO = p_food;
@@ -93,13 +101,11 @@ void FoodStandManager::SelectFood(const Shared<FoodVO>& p_food) {
     confirmation->object().SetLocalPosition({});
 }
 
-// The player may be in another realm by the time of the answer, so the payment outlives the stand.
 void FoodStandManager::Purchase() {
     if (!currentFoodVO) return;
     orderedFoodVO = currentFoodVO;
-    payment.Clear();
-    payment.Add(SFSCommand::PLAYER_USE_COIN,
-                [stand = Ref<FoodStandManager>(this), food = currentFoodVO](const EventObject& p_event) { OnPaid(stand, food, !p_event.data2); });
+    if (unanswered.empty()) answerListeners.Add(SFSCommand::PLAYER_USE_COIN, Call<&FoodStandManager::EventPaid>());
+    unanswered.push_back({this, currentFoodVO});
     SFSManager::handlerExtension().SendUseCoin(static_cast<int>(orderedFoodVO->shopInfo.price));
 }
 
@@ -109,14 +115,18 @@ void FoodStandManager::EndOrder() {
     Audio::Play("cart_ui_select");
 }
 
-void FoodStandManager::OnPaid(Ref<FoodStandManager> p_stand, Shared<FoodVO> p_food, bool p_isPaid) {
-    payment.Clear();
-    const bool isInHand = p_isPaid && WorldHandlerPlayer::GiveFood(*p_food);
-    if (!p_stand) return;
-    p_stand->orderedFoodVO = nullptr;
-    if (!p_isPaid) return p_stand->Say("Sorry, you don't have enough coins.");
-    DbLog::Log(Text("YOU BOUGHT ", NameOf(p_stand->stallType), "_", p_food->displayName, "!"));
-    p_stand->Say(isInHand ? "Enjoy! Tap your avatar to eat or drink it." : WorldHandlerPlayer::HANDS_ARE_FULL);
+// The server answers in the order of the requests.
+void FoodStandManager::EventPaid(const EventObject& p_event) {
+    const auto [stand, food] = unanswered.front();
+    unanswered.pop_front();
+    if (unanswered.empty()) answerListeners.Clear();
+    const bool isPaid = !p_event.data2;
+    const bool isInHand = isPaid && WorldHandlerPlayer::GiveFood(*food);
+    if (!stand) return;
+    stand->orderedFoodVO = nullptr;
+    if (!isPaid) return stand->Say("Sorry, you don't have enough coins.");
+    DbLog::Log(Text("YOU BOUGHT ", NameOf(stand->stallType), "_", food->displayName, "!"));
+    stand->Say(isInHand ? "Enjoy! Tap your avatar to eat or drink it." : WorldHandlerPlayer::HANDS_ARE_FULL);
     Audio::Play("cart_confirmorder");
     Audio::Play("cart_customer_deductcoins", {.delay = 0.3f});
     Audio::Play("cart_receivegoods", {.delay = 0.6f});

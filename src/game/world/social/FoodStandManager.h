@@ -52,7 +52,7 @@ private:
     void SelectFood(const Shared<FoodVO>& p_food);
     void Purchase();
     void EndOrder();
-    static void OnPaid(Ref<FoodStandManager> p_stand, Shared<FoodVO> p_food, bool p_isPaid);
+    static void EventPaid(const EventObject& p_event);
 
     Ref<ConfirmationPanel> confirmation;
     Shared<FoodVO> orderedFoodVO;  // waits for the server's answer

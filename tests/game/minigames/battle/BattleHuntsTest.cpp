@@ -85,7 +85,7 @@ TEST(BattleHuntsTest, TheCrosshairFollowsATappedTarget) {
         target.Add<SphereCollider>().radius = 0.4f;
         RunFrames(2, 0.02f);
         EXPECT_FALSE(isAimed());
-        camera.TurnTo(target);
+        camera.TurnTo(target, place);
         RunFrames(50, 0.02f);
         EXPECT_TRUE(isAimed()) << ToText(place);
         target.SetPosition(place + Vector3{0.6f, 0, 0.6f});

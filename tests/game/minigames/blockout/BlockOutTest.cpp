@@ -254,7 +254,7 @@ TEST_F(BlockOutBoardTest, ACopyEndsWithTheSameCellsAndPoints) {
     EXPECT_GT(total, 0);
 }
 
-TEST_F(BlockOutBoardTest, PowerUpsHelpAndHinder) {
+TEST_F(BlockOutBoardTest, ABombNeedsAFullMeterAndClearsTwoRows) {
     Player& player = MakeLocalPlayer();
     const auto powerUps = player.allPowerUps;
     player.EquipPowerUps(powerUps[0], powerUps[1]);
@@ -270,7 +270,11 @@ TEST_F(BlockOutBoardTest, PowerUpsHelpAndHinder) {
     EXPECT_EQ(player.linesCleared, 2) << "a bomb clears two rows, whatever they hold";
     EXPECT_EQ(player.powerMeter, 0);
     EXPECT_TRUE(player.spawnedCubes.empty());
+}
 
+TEST_F(BlockOutBoardTest, AShieldEndsAttacksAndKeepsNewOnesOff) {
+    Player& player = MakeLocalPlayer();
+    player.SpawnBlock(5, 5);
     const auto turnWorks = [&] {
         const auto before = player.currentBlock->object().localRotation();
         player.OnRotateBlockClockwise();
@@ -282,12 +286,12 @@ TEST_F(BlockOutBoardTest, PowerUpsHelpAndHinder) {
     EXPECT_TRUE(player.board->lightningVFX->isPlaying());
     EXPECT_TRUE(player.currentBlock->isFForwarded);
     player.ApplyPowerUpEffect(PowerUp_Name::SHIELD);
-    EXPECT_TRUE(turnWorks()) << "a shield ends attacks";
+    EXPECT_TRUE(turnWorks());
     EXPECT_FALSE(player.board->lightningVFX->isPlaying());
     EXPECT_FALSE(player.currentBlock->isFForwarded);
     player.ApplyPowerUpEffect(PowerUp_Name::LIGHTNING);
     player.ApplyPowerUpEffect(PowerUp_Name::FAST_FORWARD);
-    EXPECT_TRUE(turnWorks()) << "and keeps new ones off";
+    EXPECT_TRUE(turnWorks());
     EXPECT_FALSE(player.isFForwarded);
     RunFrames(110, 0.1f);
     EXPECT_FALSE(player.isShielded);

@@ -130,8 +130,8 @@ TEST_F(GuideTest, AStoppedChainResumesAtItsFirstUnseenStep) {
 
     guide().CheckAndShowCommunityIntro();
     EXPECT_THAT(Hear(5), ElementsAre("onboarding_2"));
-    guide().CheckAndShowPetsHatch();
-    EXPECT_THAT(Hear(60), ElementsAre("pets_hatch"));
+    guide().CheckAndShowPetsNaming();
+    EXPECT_THAT(Hear(60), ElementsAre("pets_naming"));
     EXPECT_FALSE(NarrativeManager::GetStatus("MAINGAME_INTRO"));
 
     guide().CheckAndShowCommunityIntro();

@@ -22,25 +22,30 @@ REGISTER(BattlePlayerController)
 void BattleCharacterInput::OnFrame() {
     ShooterInput::OnFrame();
     if (!isAllowControl()) return;
-    if (const Ref<SceneObject> target = FindTappedTarget()) OnActionTapTarget(*target);
+    if (const Hit tapped = FindTappedTarget()) OnActionTapTarget(tapped.collider->object(), tapped.point);
 }
 
-Ref<SceneObject> BattleCharacterInput::FindTappedTarget() const {
+// The point is the middle of the target, or where they were tapped if cover hides their middle.
+Hit BattleCharacterInput::FindTappedTarget() const {
     constexpr float FINGER = 0.5f;  // metres around the target that count, too
     const InputController& touch = *InputController::instance;
     const bool isTap = touch.isAllowInput && touch.isMainTouchRelease && !touch.isOverUI && !touch.isLongPress() && !touch.isBigMovement();
-    if (!isTap || !camera) return nullptr;
+    if (!isTap || !camera) return {};
     const Ray tap = camera->ScreenToRay(touch.position);
     const LayerMask players{LayerHelper::LAYER_PLAYER};
     Hit hit = Physics::CastRay(tap, raycastRange, players, Triggers::IGNORE);  // a friend may stand beside the target, and nearer
     if (!hit) hit = Physics::CastSphere(tap, FINGER, raycastRange, players, Triggers::IGNORE);
-    if (!hit || IsCovered(hit, tap.origin)) return nullptr;
+    if (!hit || IsCovered(hit, tap.origin)) return {};
     const Ref<PlayerBaseController> player = hit.collider->object().Get<PlayerBaseController>();
-    return player && IsTarget(*player) ? &player->object() : nullptr;
+    if (!player || !IsTarget(*player)) return {};
+    Hit middle = hit;
+    middle.point = hit.collider->bounds().center();
+    return IsCovered(middle, tap.origin) ? hit : middle;
 }
 
-void BattleCameraControl::TurnTo(SceneObject& p_target) {
+void BattleCameraControl::TurnTo(SceneObject& p_target, const Vector3& p_point) {
     target = &p_target;
+    targetOffset = p_point - p_target.position();
     targetTime = 0;
 }
 
@@ -52,7 +57,7 @@ void BattleCameraControl::OnFrame() {
         return;
     }
     const SceneObject& eye = camera->object();
-    const Vector3 wanted = Quaternion::Looking(target->Get<Collider>()->bounds().center() - eye.position()).euler(), now = eye.rotation().euler();
+    const Vector3 wanted = Quaternion::Looking(target->position() + targetOffset - eye.position()).euler(), now = eye.rotation().euler();
     const float part = DampingPart(DAMPING, Clock::delta());
     camFreeLook->horizontal.value += AngleBetween(now.y, wanted.y) * part;
     camFreeLook->vertical.value += AngleBetween(now.x, wanted.x) * part / (maxTiltAngle() - minTiltAngle());

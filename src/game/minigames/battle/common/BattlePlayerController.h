@@ -13,12 +13,12 @@ class BattleItemPickupController;
 class BattleCharacterInput : public ShooterInput {
     EXPOSE(BattleCharacterInput, ShooterInput)
 public:
-    Callback<void(SceneObject&)> OnActionTapTarget;  // an enemy or opponent was tapped or clicked
+    Callback<void(SceneObject&, const Vector3& p_point)> OnActionTapTarget;  // an enemy or opponent was tapped or clicked
 
     void OnFrame() override;
 
 private:
-    Ref<SceneObject> FindTappedTarget() const;
+    Hit FindTappedTarget() const;
 };
 
 class BattleCharacterLocomotion : public WorldShooterCharacterLocomotion {
@@ -32,12 +32,14 @@ class BattleCharacterController : public WorldShooterCharacterController {
 class BattleCameraControl : public WorldShooterCameraControl {
     EXPOSE(BattleCameraControl, WorldShooterCameraControl)
 public:
-    void TurnTo(SceneObject& p_target);  // turns to the target and follows it for a moment, in which the weapon fires by itself
+    // Turns to a point of the target and follows it for a moment, in which the weapon fires by itself.
+    void TurnTo(SceneObject& p_target, const Vector3& p_point);
 
     void OnFrame() override;
 
 private:
     Ref<SceneObject> target;
+    Vector3 targetOffset;  // from the target's position to that point
     float targetTime = 0;  // seconds since it began to turn
 };
 

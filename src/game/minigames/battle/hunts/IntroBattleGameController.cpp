@@ -30,6 +30,7 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
 // Shows the first scene, while the lobby joins a room for this player alone.
 void Intro::ScreenReady() {
     constexpr float FIRST_LOOK = 2;  // seconds
+    IntroState::SetUnfinished(true);
     viewController->HideAllPanels();
     Audio::PlayAmbience(ambience);
     CallLater(FIRST_LOOK, Call<&Intro::ShowPodNarrative>(this));

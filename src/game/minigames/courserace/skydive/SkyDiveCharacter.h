@@ -64,6 +64,8 @@ protected:
     void Fall() override;
 
 private:
+    void StayNearIsland();
+
     float tug = 0;  // metres per second upwards, when the parachute opens
 };
 

@@ -254,8 +254,9 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
-    const bool hasPlayed = gameController->isGameOver || (isRoomStatePlaying && !isContinousGame);
-    if (!hasPlayed || p_user->variables.Find(SFSVariable::IS_READY).As<int>() != READY_IN_LOBBY) return SetPlayerReady(user);
+    const bool hasMatchBegun = gameController->isGameOver || (isRoomStatePlaying && !isContinousGame);
+    const bool isInNextLobby = hasMatchBegun && p_user->variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
+    if (!isInNextLobby) return SetPlayerReady(user);
     GameGateway::replayingPlayers.push_back(user);
     if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
 }

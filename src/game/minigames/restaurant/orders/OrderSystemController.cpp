@@ -175,19 +175,20 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
     const std::string &staff = p_action.target, &guest = p_action.name;
     if (!IsStaff(staff)) return;
-    if (IsMe(guest) && !MayGreet(staff)) return Refuse(staff);
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
-    if (!IsMe(guest) && staff == hud.GetStaffName()) LoseWaiter();
+    if (IsMe(guest)) {
+        if (!MayGreet(staff)) return Refuse(staff);
+        hud.staffName() = staff;
+        greetingTime = Clock::realTime();
+    } else if (staff == hud.GetStaffName()) {
+        LoseWaiter();
+    }
     if (IsMe(staff)) {
         customerName = guest;
         greetingTime = Clock::realTime();
         gameController->ShowGreetingDialogue(guest);
     } else if (guest == customerName && staff < gameController->userName() && hud.preGreetings->isShow()) {
         LeaveGuest();
-    }
-    if (IsMe(guest)) {
-        hud.staffName() = staff;
-        greetingTime = Clock::realTime();
     }
     RemoveOrderHand(guest);
 }

@@ -127,25 +127,31 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const ProfessionController& staff = *game.professionController;
     const bool isCook = staff.GetRoleName(game.userName()) != ProfessionController::WAITER;
     const bool isServing = !isCook || staff.CountStaffRole(ProfessionController::WAITER) == 0;
-    if (isServing && kitchen.getTarget)
-        for (const OrderData& order : orders.PlayerOrders)
-            if (order.orderName == kitchen.getTarget->dishName())
-                return Text("Take it to ", game.GetDisplayName(order.p_username), " and drop it there");
+    if (kitchen.getTarget) return FindNextStepOfCarrying(isServing);
 
     const auto isDone = [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; };
     const bool isFoodDone = std::ranges::any_of(kitchen.object().GetAllInChildren<HeatingSlot>(), isDone);
-    const bool isAtWork = kitchen.getTarget || (isCook && isFoodDone);  // it would burn before a cook is back
-    if (isServing && !isAtWork && !orders.isBusy() && IsGuestCalling(game)) return "A guest has raised a hand: go and tap it";
-    if (!isAtWork && !orders.customerName.empty()) return "Your guest is reading the menu";
-    if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
+    if (isCook && isFoodDone) return FindNextStepOfCooking();  // it would burn while the cook is with a guest
+    if (isServing && !orders.isBusy() && IsGuestCalling(game)) return "A guest has raised a hand: go and tap it";
+    if (!orders.customerName.empty()) return "Your guest is reading the menu";
 
     const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
     const bool canServe = isServing && std::ranges::any_of(orders.PlayerOrders, isReady);
-    if (isCook && (isFoodDone || !canServe)) return FindNextStepOfCooking();
+    if (isCook && !canServe) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
     if (game.allPlayers().size() > 1) return "Wait for a guest to raise a hand";
     const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here, so the player can only practise
     return {"No guests yet. " + practice.text, practice.place};
+}
+
+NextStep NextStepPanel::FindNextStepOfCarrying(bool p_isServing) const {
+    const RestaurantGameController& game = *hud->gameController;
+    const ReceipeController& kitchen = *game.receipeController;
+    if (p_isServing)
+        for (const OrderData& order : game.orderSystemController->PlayerOrders)
+            if (order.orderName == kitchen.getTarget->dishName())
+                return Text("Take it to ", game.GetDisplayName(order.p_username), " and drop it there");
+    return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
 }
 
 static NextStep Explain(const char* p_aim, const MenuIngredientsVO& p_dish, const NextStep& p_step) {

@@ -28,6 +28,7 @@ private:
     NextStep FindNextStep() const;
     NextStep FindNextStepOfGuest() const;
     NextStep FindNextStepOfStaff() const;
+    NextStep FindNextStepOfCarrying(bool p_isServing) const;
     NextStep FindNextStepOfCooking() const;
     NextStep FindNextStepOfServing() const;
 };

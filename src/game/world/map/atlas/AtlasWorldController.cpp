@@ -40,6 +40,7 @@ void AtlasWorldController::OnStart() {
     constexpr float SECONDS_BEFORE_NOTIFICATIONS = 3, SECONDS_BEFORE_GUIDE = 2;
     isInit = true;
     target = planetCollider = globeColliders->Find("PlanetCollider");
+    SetGlobeRotation(globe->rotation());
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
     Invitations::Clear();  // they were for games in the realm
@@ -81,9 +82,12 @@ void AtlasWorldController::OnFrame() {
     if (input.isMainTouchRelease && std::exchange(clickedMap, false) && !input.isBigMovement()) CheckPointClick();
 }
 
+// Below a realm's collider is that of its name.
 Ref<SceneObject> AtlasWorldController::Pick(float p_distance) const {
     const Hit hit = Physics::CastRay(mainCamera->ScreenToRay(clickPos), p_distance, LayerMask{LayerHelper::LAYER_GLOBAL_1});
-    return hit ? &hit.collider->object() : nullptr;
+    if (!hit) return nullptr;
+    SceneObject& touched = hit.collider->object();
+    return touched.parent() == globeColliders ? &touched : touched.parent();
 }
 
 void AtlasWorldController::CheckClick() {
@@ -106,6 +110,7 @@ PointInfo* AtlasWorldController::GetInfo(const std::string& p_name) {
 
 void AtlasWorldController::SetGlobeRotation(const Quaternion& p_rotation) const {
     for (const Ref<SceneObject>& part : {globe, globeColliders}) part->SetRotation(p_rotation.normalized());
+    for (const PointInfo& point : pointInfos) point.colliderTransform->Find("Name")->SetRotation(mainCamera->object().rotation());
 }
 
 // ---- Selected realm

@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -40,7 +41,7 @@ void WorldActionDoor::OnStart() {
 
 // A double tap counts once. p_selectAgain would also count taps on other blocks of the same group.
 void WorldActionDoor::EventOnSelect(int) {
-    const bool isDoubleTap = Clock::realTime() - Clock::realDelta() - toggledAt < Touches::DOUBLE_TAP_TIME;
+    const bool isDoubleTap = Input::earliestTime() - toggledAt < Touches::DOUBLE_TAP_TIME;
     if (!isSelectToggleDoor || isDoubleTap || !ToggleOpenClose(true)) return;
     toggledAt = Clock::realTime();
     if (RoomVariable().empty()) return;

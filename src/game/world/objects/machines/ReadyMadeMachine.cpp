@@ -12,7 +12,7 @@ Table ReadyMadeMachine::Describe() const {
     Value::List saved;
     for (const Block& block : blocks) {
         Table entry{{"id", Text(saved.size() + 1)}, {"i", block.item}, {"p", ToText(block.at)}, {"s", ToText(Vector3::ONE * scale)}};
-        if (!(block.turn == Vector3())) entry["r"] = ToText(Quaternion::FromEuler(block.turn));
+        if (block.turn != Vector3()) entry["r"] = ToText(Quaternion::FromEuler(block.turn));
         if (!block.color.empty()) entry["c"] = block.color;
         saved.push_back(std::move(entry));
     }

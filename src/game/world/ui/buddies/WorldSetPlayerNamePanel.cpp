@@ -67,6 +67,7 @@ void WorldSetPlayerNamePanel::OnUIClickRandomName() {
 }
 
 void WorldSetPlayerNamePanel::OnUIClickClosePanel() {
+    RemoveEvents();  // a late answer would close the panel while the player types the next name
     ClearInputField();
     lblResponse->text.clear();
     AllowInput(true);

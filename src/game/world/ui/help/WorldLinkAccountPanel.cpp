@@ -53,6 +53,7 @@ static std::string_view LinkErrorOf(std::string_view p_code) {
 
 void WorldLinkAccountPanel::EventLinkAccount(const EventObject& p_event) {
     if (p_event.data2) {
+        if (btnSubmit->isActive()) return;  // the player has reopened the panel since, and types another address
         ShowError(*lblResponse, LinkErrorOf(p_event.data2.As<std::string>()));
         return AllowSubmit(true);
     }

@@ -6,6 +6,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"
 #include "game/pets/ui/PetActionLists.h"
@@ -13,6 +14,7 @@
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
+#include "game/world/realm/WorldController.h"
 
 namespace game {
 
@@ -79,6 +81,15 @@ void WorldHUDPetPanel::CountReadyEggs() {
     const auto count = std::ranges::count_if(PetManager::eggs, [](const Shared<EggData>& p_egg) { return p_egg->GetRemainingTimeInSeconds() <= 0; });
     lblReadyEggs->text = ToText(count);
     lblReadyEggs->object().parent()->SetActive(count > 0);
+    if (count > 0 && !hasMentionedEggs) MentionEggs();
+}
+
+// The guide announces an egg in any realm that allows pets, also when the pet hub has not been opened there.
+void WorldHUDPetPanel::MentionEggs() {
+    const Ref<WorldController> world = WorldController::instance;
+    if (!world || !world->isReady || !WorldRoomManager::isAllowPet() || SceneObject::FindFirst<PetPreviewPanel>()) return;
+    hasMentionedEggs = true;
+    NarrativeManager::Instance().CheckAndShowPetsHatch();
 }
 
 // ---- Animals and drones

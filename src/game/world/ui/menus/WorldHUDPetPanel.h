@@ -49,6 +49,7 @@ private:
     static void ChooseKind();
     void UpdateIcons();
     void CountReadyEggs();
+    void MentionEggs();
     void RebuildFoodList();
     void RebuildTrainingList();
     void RebuildActionList();
@@ -57,6 +58,8 @@ private:
     void ToggleOtherActions(PetActionPage& p_page) const;
     static void MakeSureOfHub();
     void SelectAction(const Shared<Record>& p_action, bool p_isTrained);
+
+    bool hasMentionedEggs = false;  // in this realm
 };
 
 }  // namespace game

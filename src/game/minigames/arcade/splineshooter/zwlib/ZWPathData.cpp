@@ -132,7 +132,7 @@ ZWPathSegment ZWPathSegment::CreatePrevFromOther(const Vector3& p_start) const {
 std::vector<Vector3> ZWPathData::GetAllPathPoints() const {
     std::vector<Vector3> points;
     const auto addNew = [&](const Vector3& p_point) {
-        if (points.empty() || !(points.back() == p_point)) points.push_back(p_point);
+        if (points.empty() || points.back() != p_point) points.push_back(p_point);
     };
     for (const ZWPathSegment& segment : PathSegments) {
         const std::vector<Vector3> steps = segment.GetSegmentSteps();
