@@ -59,13 +59,13 @@ void Realm::StartNewEdition(Storage& p_storage) const {
 
 // Adds a terraforming stroke and returns its number. The numbers continue from visit to visit, since the chunks store them. They are reserved in
 // blocks of a thousand, so that only every thousandth stroke has to be written.
-int Realm::AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, const std::string& p_text) const {
+int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const {
     constexpr int RESERVED = 1000;
     constexpr std::size_t MOST = 5000, LONGEST = 100;
     if (p_text.size() > LONGEST) throw Refusal(SFSErrorCode::INVALID_DATA);
     const int last = LastStroke(p_storage, &p_room);
     if (last % RESERVED == 0) p_storage.Write("strokes", id, {{"n", last + RESERVED}});
-    p_room.strokes.push_back({last + 1, p_text, p_player.name});
+    p_room.strokes.push_back({last + 1, p_text});
     if (p_room.strokes.size() > MOST) p_room.strokes.pop_front();
     return p_room.lastStroke = last + 1;
 }
@@ -79,7 +79,7 @@ std::deque<Room::Stroke> Realm::LatestStrokes(const Storage& p_storage, const Ro
     std::deque<Room::Stroke> strokes;
     for (const Value& stored : p_storage.Read("unsavedStrokes", NameOf("")).Get("strokes", Value::List())) {
         const Table& stroke = stored.As<Table>();
-        strokes.push_back({stroke.Get<int>("n"), stroke.Get<std::string>("t"), stroke.Get<std::string>("p")});
+        strokes.push_back({stroke.Get<int>("n"), stroke.Get<std::string>("t")});
     }
     return strokes;
 }
@@ -115,7 +115,7 @@ void Realm::KeepStrokes(Storage& p_storage, const Room& p_room) {
     for (const Room::Stroke& stroke : p_room.strokes)
         if (std::ranges::any_of(FindChunks(stroke, realm.terrainSize()),
                                 [&](const std::string& p_chunk) { return isUnsavedIn(p_chunk, stroke.number); }))
-            unsaved.push_back(Table{{"n", stroke.number}, {"t", stroke.text}, {"p", stroke.player}});
+            unsaved.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
     if (unsaved.empty()) p_storage.Remove("unsavedStrokes", realm.NameOf(""));
     else p_storage.Write("unsavedStrokes", realm.NameOf(""), {{"strokes", std::move(unsaved)}});
 }

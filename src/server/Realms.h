@@ -35,7 +35,7 @@ public:
 
     // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones. When it closes, those that a
     // stored chunk lacks are stored for the next room, since the game of their player may have ended before it could upload the chunk.
-    int AddStroke(Storage& p_storage, Room& p_room, const Player& p_player, const std::string& p_text) const;
+    int AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const;
     int LastStroke(const Storage& p_storage, const Room* p_room) const;  // the highest number so far
     std::deque<Room::Stroke> LatestStrokes(const Storage& p_storage, const Room* p_room) const;
     static void KeepStrokes(Storage& p_storage, const Room& p_room);

@@ -71,7 +71,6 @@ public:
     struct Stroke {
         int number;
         std::string text;
-        std::string player;  // the login name
     };
     std::deque<Stroke> strokes;
     int lastStroke = 0;  // the highest number since the room was opened

@@ -172,10 +172,12 @@ void VoxelTerrainData::MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk) {
     staleDrafts.insert(p_chunk.position);
 }
 
+bool VoxelTerrainData::isCutOff() const { return isOfServer && SFSManager::handlerConnection().isLineDown(); }
+
 // Writes a draft of each changed chunk. While earlier drafts are still being written, it waits, so that a slow disk does not build up a queue.
 void VoxelTerrainData::SaveDrafts() {
     if (draftsBeingWritten > 0 || staleDrafts.empty()) return;
-    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
+    if (isCutOff()) KeepUnsentStrokes();
     for (const ChunkPosition place : std::exchange(staleDrafts, {})) {
         const auto chunk = GetChunkData(place);
         if (!chunk || !chunk->isDataChanged()) continue;
@@ -195,8 +197,9 @@ Routine VoxelTerrainData::SaveChangedChunks() {
     props->SavePropsToFile();
     const std::vector<ChunkPosition> changed = changedChunks;
     for (const ChunkPosition place : changed) {
-        if (strokes.IsPredicted(place)) continue;  // saved later, when the server has ordered the strokes
-        SaveChangedChunk(place);
+        if (isCutOff()) co_return;  // each save raises the version, which would then replace what others upload in the meantime
+        if (strokes.IsPredicted(place)) UploadChunk(*GetChunkData(place));  // saved later, when the server has ordered the strokes
+        else SaveChangedChunk(place);
         if (HasChunkData(place)) co_await Seconds(0.3f);
     }
 }
@@ -207,7 +210,7 @@ void VoxelTerrainData::SaveAllChangedChunksImmediately() {
         while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
         WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
     }
-    if (isOfServer && SFSManager::handlerConnection().isLineDown()) KeepUnsentStrokes();
+    if (isCutOff()) KeepUnsentStrokes();
 }
 
 // Keeps the strokes that the server has not heard in a file for the next visit, and takes them out of the files of their chunks: those would replace
@@ -282,11 +285,19 @@ void VoxelTerrainData::SaveChangedChunk(ChunkPosition p_chunk) {
     EventSavedChunkData(*chunk, VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk), bytes);
 }
 
-void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& /*p_fileName*/, const std::string& p_bytes) {
-    if (!isOfServer) return;
+void VoxelTerrainData::OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& /*p_fileName*/, const std::string& /*p_bytes*/) {
+    if (isOfServer) UploadChunk(p_chunk);
+}
+
+// Uploads a chunk without the strokes that the server has not ordered yet: whoever loads the chunk gets those as well, and applies them in that
+// order.
+void VoxelTerrainData::UploadChunk(const VoxelTerrainDataChunk& p_chunk) const {
     const auto [x, z] = p_chunk.position;
     DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", x, ", 0, ", z, ")</color>"));
-    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, p_bytes, p_chunk.lastStroke);
+    const auto confirmed = strokes.GetConfirmedColumns();
+    const auto found = confirmed.find(p_chunk.position);
+    const std::string bytes = found == confirmed.end() ? p_chunk.Save() : p_chunk.Save(found->second);
+    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {x, 0, z}, bytes, p_chunk.lastStroke);
 }
 
 // Deletes the local changes when the server refuses them. A player who has lost the permission to terraform would otherwise keep changes that nobody

@@ -108,6 +108,7 @@ private:
     void ProcessAllChunks(void (VoxelTerrainData::*p_step)(ChunkPosition));
     void LoadChunk(ChunkPosition p_chunk);
     Chunk MakeChunk(ChunkPosition p_chunk) { return std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, baseHeight, 1); }
+    bool isCutOff() const;  // the terrain belongs to a server, and the line to it is down
     void SaveDrafts();
     void KeepUnsentStrokes();
     static void SettleKeptStrokes(const EventObject& p_event);
@@ -115,6 +116,7 @@ private:
     Routine SaveChangedChunks();
     void SaveChangedChunk(ChunkPosition p_chunk);
     void OnSavedChunkData(const VoxelTerrainDataChunk& p_chunk, const std::string& p_fileName, const std::string& p_bytes);
+    void UploadChunk(const VoxelTerrainDataChunk& p_chunk) const;
     void EventOnUpdateTerrainChunk(const EventObject& p_event);
 
     std::map<ChunkPosition, Chunk> chunks;

@@ -26,7 +26,7 @@ static int AddStroke(const Call& p_call, Room& p_room) {
     const Realm realm = Realm::Find(p_call, p_room.settings.name);
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (realm.IsOutdatedFor(p_call.player)) return 0;
-    return realm.AddStroke(p_call.storage, p_room, p_call.player, p_call.params.Get<std::string>("message").substr(STROKE.size()));
+    return realm.AddStroke(p_call.storage, p_room, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
 
 // Returns whether a message is no chat, or a line that the game's own chat could have sent, and not one of too many.

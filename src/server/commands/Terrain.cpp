@@ -60,16 +60,6 @@ static std::uint32_t NextVersion(const Table& p_stored, const Table& p_uploaded)
     return std::max(VersionOf(p_stored) + 1, std::min(VersionOf(p_uploaded), MAX_CLAIMED_VERSION));
 }
 
-// Returns the last stroke that the uploaded chunk contains. Whoever leaves in the middle of digging uploads strokes of their own that had not come
-// back yet.
-static int FindLastStroke(const Call& p_call, const Realm& p_realm) {
-    const Room* room = p_realm.FindRoom(p_call);
-    int last = std::min(p_call.params.Get("n", 0), p_realm.LastStroke(p_call.storage, room));
-    for (const Room::Stroke& stroke : p_realm.LatestStrokes(p_call.storage, room))
-        if (stroke.number == last + 1 && stroke.player == p_call.player.name) last = stroke.number;
-    return last;
-}
-
 // Stores a chunk. The sender need not be in the realm, since clients upload their last changes when they leave.
 static void UpdateTerrainChunk(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
@@ -83,7 +73,8 @@ static void UpdateTerrainChunk(Call& p_call) {
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
     const Table stored = p_call.storage.Read("terrain", name);
     // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
-    const int stroke = FindLastStroke(p_call, realm), storedStroke = stored.Get("n", 0);
+    const int lastStroke = realm.LastStroke(p_call.storage, realm.FindRoom(p_call));
+    const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = stored.Get("n", 0);
     const Value::Bytes& latest = stroke < storedStroke ? stored.Get<Value::Bytes>("d") : bytes;
     const Value::Bytes content = SetVersion(latest, NextVersion(stored, p_call.params));
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", content}, {"n", std::max(stroke, storedStroke)}});

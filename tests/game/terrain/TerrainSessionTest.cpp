@@ -57,6 +57,19 @@ TEST_F(TerrainSessionTest, EditsReachAnotherDevice) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
 }
 
+// Whoever loads the chunk gets the stroke from the server as well, and would apply it twice.
+TEST_F(TerrainSessionTest, PredictedStrokesAreNotUploaded) {
+    CreateRealm();
+    VoxelTerrainData& here = Enter();
+    Dig(here);
+    EXPECT_FALSE(here.EditTerrain({.editMode = VoxelTerrainEditMode::DIG, .position = {40, 14, 40}, .size = 4, .power = -1}).empty());
+    EXPECT_EQ(here.GetTerrainHeight(40, 40), 13);
+    here.SaveAllChangedChunksImmediately();
+
+    Files::dataFolder = phone.path();
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
+}
+
 TEST_F(TerrainSessionTest, UnsentChunksAreUploadedLater) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();
