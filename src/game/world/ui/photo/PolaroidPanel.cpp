@@ -73,7 +73,7 @@ void PolaroidPanel::Close(bool p_destroy) {
 // ---- The camera page
 
 void PolaroidPanel::OnFrame() {
-    if (Input::IsDown(KeyCode::SPACE) && cameraPanelPanelTransform->isActive()) OnClickBtnTakePicture();
+    if (Input::IsDown("Shutter") && cameraPanelPanelTransform->isActive()) OnClickBtnTakePicture();
     UpdateScrollValByZoomValue();
 }
 
