@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseInput.h"
@@ -91,6 +92,8 @@ bool PilotControlBase::CheckKeyMoving() {
 void PilotControlBase::UpdateClimbing() {
     constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
     const InputController& input = *InputController::instance;
+    // Without smoothing: halfway between rest and a full pull, the machine would turn round to fly back.
+    if (Input::Axis("Vertical") != 0) keyForceZ = Input::RawAxis("Vertical");
     const float change = CHANGE * Clock::delta();
     const bool isPulledBack = std::abs(keyForceX) < 0.3f && keyForceZ < -0.7f;
     const bool isClimbing = input.GetInputMainActionPress(), isDescending = input.GetInputModifyKeyActionPress();
