@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseInput.h"
@@ -92,10 +91,8 @@ bool PilotControlBase::CheckKeyMoving() {
 void PilotControlBase::UpdateClimbing() {
     constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
     const InputController& input = *InputController::instance;
-    // Without smoothing: halfway between rest and a full pull, the machine would turn round to fly back.
-    if (Input::Axis("Vertical") != 0) keyForceZ = Input::RawAxis("Vertical");
     const float change = CHANGE * Clock::delta();
-    const bool isPulledBack = std::abs(keyForceX) < 0.3f && keyForceZ < -0.7f;
+    const bool isStraightBack = std::abs(keyForceX) < 0.3f && keyForceZ < 0, isPulledBack = isStraightBack && keyForceZ < -0.7f;
     const bool isClimbing = input.GetInputMainActionPress(), isDescending = input.GetInputModifyKeyActionPress();
     if (isClimbing || isDescending || isPulledBack) {
         keyForceY = isClimbing ? std::min(1.f, keyForceY + change) : std::max(FASTEST_DESCENT, keyForceY - change);
@@ -106,6 +103,8 @@ void PilotControlBase::UpdateClimbing() {
         keyForceZ = 0.01f;
         return;
     }
+    // Keys and sticks pass through half a pull on their way, in which a machine without reverse would turn round.
+    if (isStraightBack && !engineFilter().totals.isHasBackwardForceComponent) keyForceZ = 0.01f;
     if (keyForceY != 0 && hoverHeight >= NO_CEILING) hoverHeight = controlBlock()->object().position().y;
     keyForceY = MoveTowards(keyForceY, 0, change);
     isJoystickLandDown = false;
