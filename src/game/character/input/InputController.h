@@ -44,7 +44,7 @@ public:
     static Vector3 FindDirection(const SceneObject& p_camera, float p_x, float p_y);
     Vector3 FindTarget(const Vector3& p_place, const Vector3& p_direction) const;
 
-    // The on-screen controls. Of several with the same id the first one counts.
+    // The on-screen controls. Of several with the same id the visible one counts.
     void AddInputComponent(InputComponent& p_component);
     bool RemoveInputComponent(InputComponent& p_component);  // returns false if it was not registered
     bool RemoveInputComponent(std::string_view p_id);

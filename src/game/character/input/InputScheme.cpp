@@ -95,8 +95,9 @@ std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
 
 void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     const auto find = [&p_touches](const auto& p_isIt) { return std::ranges::find_if(p_touches, p_isIt); };
+    const auto newest = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
     auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
-    if (touch == p_touches.end()) touch = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
+    if (touch == p_touches.end() || (isLatestTouchMain && newest != p_touches.end())) touch = newest;
     const bool isThere = touch != p_touches.end();
     mainTouchIndex = isThere ? touch->finger : Touches::NOBODY;
     position = isThere ? touch->position : Input::mousePosition();

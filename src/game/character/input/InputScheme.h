@@ -38,7 +38,9 @@ public:
         isCarrying = p_has && p_isCarried;
     }
 
-    // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them.
+    // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them. In games of taps it is the
+    // latest one instead, so that two thumbs can take turns, and one that rests on the screen is in nobody's way.
+    bool isLatestTouchMain = false;
     int mainTouchIndex = Touches::NOBODY;
     bool isMainTouchBegin = false, isMainTouchPress = false, isMainTouchRelease = false;  // in this frame
     Vector2 position, pressInitPosition;  // in pixels; without a main touch, the position of the mouse

@@ -26,6 +26,7 @@ void ZODGameController::OnStart() {
     readyGoEffect->SetActive(true);
     playerObject = shop->currentPlayer()->object().Instantiate(object()).Get<ZODPlayer>();
     InputController::instance->SetAllowInput(true);
+    InputController::instance->isLatestTouchMain = true;
 }
 
 void ZODGameController::OnFrame() {

@@ -92,19 +92,21 @@ void HockeyPlayerBaseController::ActivateTransfrom(bool p_isLarge) {
 
 // ---- The local player
 
-// The finger can take hold of the mallet before the mallet may move.
+// Any finger can take hold of the mallet, also before the mallet may move.
 void HockeyPlayerController::OnFrame() {
-    constexpr float FAR = 10;  // metres
-    const InputController& input = *InputController::instance;
-    const Ray ray = cam->ScreenToRay(input.position);
-    if (input.isMainTouchBegin) {
-        const Hit hit = Physics::CastRay(ray, FAR, playerMask, Triggers::HIT);
-        isDragging = input.isWorldPress() && hit && hit.collider->object().IsBelow(object());
-    }
-    if (!input.isHasMainTouch()) isDragging = false;
+    for (const TouchPoint& touch : Input::touches())
+        if (touch.phase == TouchPhase::BEGAN && IsOnMallet(touch)) finger = touch.finger;
+    const TouchPoint* hand = Input::FindTouch(finger);
+    if (!hand) finger = Touches::NOBODY;
     if (!canMove) return;
-    if (isDragging) Drag(ray);
+    if (hand) Drag(cam->ScreenToRay(hand->position));
     else if (const Vector3 push = FindPush(); push != Vector3{}) Drag({object().position() + push + Vector3::UP, -Vector3::UP});
+}
+
+bool HockeyPlayerController::IsOnMallet(const TouchPoint& p_touch) const {
+    constexpr float FAR = 10;  // metres
+    const Hit hit = Physics::CastRay(cam->ScreenToRay(p_touch.position), FAR, playerMask, Triggers::HIT);
+    return hit && hit.collider->object().IsBelow(object()) && !Touches::IsOverInterface(p_touch.finger);
 }
 
 // Keys and gamepads push the mallet, as seen by the player.

@@ -83,9 +83,11 @@ public:
     void OnFrame() override;
 
 private:
+    bool IsOnMallet(const TouchPoint& p_touch) const;
     void Drag(const Ray& p_ray);
     Vector3 FindPush() const;
-    bool isDragging = false;
+
+    int finger = Touches::NOBODY;  // the one that holds the mallet
 };
 
 class HockeyRemoteController : public HockeyPlayerBaseController {

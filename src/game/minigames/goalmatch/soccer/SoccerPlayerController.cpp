@@ -180,9 +180,11 @@ CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
     return NONE;
 }
 
-// A press kicks or slides when it ends. Q and E aim a skill, and cancel it the second time; a click casts it.
+// A press kicks or slides when it ends. Q and E aim a skill, and cancel it the second time; a click casts it. Fingers do all this with the sticks
+// alone, since they also touch the field beside them.
 CHARACTER_STATE SoccerCharacterInput::FindClicked() {
     InputController& input = *InputController::instance;
+    const bool isHeld = Input::isMouseHovering() && input.isWorldPress();
     if (keyAim != controller->character_state) keyAim = NONE;  // a goal, a stun or the ball has ended the aiming
     for (const auto& [key, skill] : {std::pair{"Skill1", AIMINIG_SKILL_1}, std::pair{"Skill2", AIMINIG_SKILL_2}}) {
         if (!Input::IsDown(key)) continue;
@@ -193,14 +195,14 @@ CHARACTER_STATE SoccerCharacterInput::FindClicked() {
             keyAim = skill;
         }
     }
-    const bool isClicked = input.isMainTouchBegin && input.isWorldPress();
+    const bool isClicked = input.isMainTouchBegin && isHeld;
     if (keyAim != NONE && !isClicked) return keyAim;
     if (std::exchange(keyAim, NONE) != NONE) {
         input.TakePress();  // or the press would kick the ball as well
         return NONE;
     }
     const bool isSliding = isRightPressOnWorld && Input::IsMouseHeld(RIGHT_BUTTON);
-    if (input.isWorldPress() && (controller->MayAim(AIMING_KICK) || !isSliding)) return AIMING_KICK;
+    if (isHeld && (controller->MayAim(AIMING_KICK) || !isSliding)) return AIMING_KICK;
     return isSliding ? AIMING_TACKLE : NONE;
 }
 

@@ -23,6 +23,7 @@ void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p
     Parent::Init(p_handler, p_game);
     viewControl->Init();
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
+    inputController->isLatestTouchMain = true;
 }
 
 void Controller::ScreenReady() {
@@ -99,7 +100,7 @@ void Controller::HandleTouch() {
     SceneObject& touched = inputController->raycastHitCollider->object();
     if (touched.name == "Terrain") return mainPlayer->WalkTo(inputController->raycastHit.point);
     const Player player = touched.GetInParents<SampleMinigamePlayerController>();
-    if (!player || !inputController->isFirstTouchBegin() || !isThrowAllowed) return;
+    if (!player || !inputController->isMainTouchBegin || !isThrowAllowed) return;
     inputController->TakePress();  // or the player would walk to where the balloon was thrown
     if (player == mainPlayer) return syncGameAction->SendDefend();
     if (player->isOut()) return;

@@ -12,6 +12,7 @@ void SampleSingleplayerGameController::Init(GameGatewayHandler& p_handler, const
     Parent::Init(p_handler, p_game);
     viewControl->Init();
     balloons->input->SetAutoRaycast(true);
+    balloons->input->isLatestTouchMain = true;
 }
 
 void SampleSingleplayerGameController::ScreenReady() {
