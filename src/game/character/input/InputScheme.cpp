@@ -94,16 +94,19 @@ std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
 }
 
 void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
+    constexpr float AXIS_PER_UNIT = 0.05f;
     const auto find = [&p_touches](const auto& p_isIt) { return std::ranges::find_if(p_touches, p_isIt); };
     const auto newest = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
     auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
     if (touch == p_touches.end() || (isLatestTouchMain && newest != p_touches.end())) touch = newest;
     const bool isThere = touch != p_touches.end();
+    const Vector2 before = position;
     mainTouchIndex = isThere ? touch->finger : Touches::NOBODY;
     position = isThere ? touch->position : Input::mousePosition();
     isMainTouchBegin = isThere && touch->phase == TouchPhase::BEGAN;
     isMainTouchPress = isThere && touch->isDown();
     isMainTouchRelease = isThere && touch->phase == TouchPhase::ENDED;
+    dragAxes = isThere && !isMainTouchBegin ? (position - before) * (nativeScreenScale() * AXIS_PER_UNIT) : Vector2();
     if (isMainTouchBegin) {
         isDoubleTap = IsDoubleTap(position);
         isBegunOverUI = isUICameraOverUI();

@@ -44,6 +44,7 @@ public:
     int mainTouchIndex = Touches::NOBODY;
     bool isMainTouchBegin = false, isMainTouchPress = false, isMainTouchRelease = false;  // in this frame
     Vector2 position, pressInitPosition;  // in pixels; without a main touch, the position of the mouse
+    Vector2 dragAxes;                     // the movement in this frame, as the axes "Mouse X" and "Mouse Y" give that of the mouse
     float timerPress = 0;                 // when the touch began, in real time
     bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
     bool IsLongPress(float p_seconds) const;

@@ -175,7 +175,7 @@ void WorldMapController::Pan() {
     SceneObject& camera = minimapBigCam->object();
     Vector3 place = camera.localPosition();
     if (mapPressed) {
-        const Vector2 step = (initMousePos - Input::mousePosition()) * Clock::delta();
+        const Vector2 step = (initMousePos - pointer()) * Clock::delta();
         place += Vector3{step.x, step.y, 0};
     }
     const float zoomedOut = (minimapBigCam->halfHeight - defaultBigCamSize) / ZOOM_STEP;
@@ -196,9 +196,15 @@ void WorldMapController::ScaleMarkers(float p_scale) const {
     for (WorldMapIndicator& marker : LiveList(mapIndicators)) marker.object().SetLocalScale(Vector3::ONE * p_scale);
 }
 
+// Another finger may still rest on the screen, such as the thumb that was steering when the map opened.
+Vector2 WorldMapController::pointer() const {
+    const TouchPoint* touch = mapPressed ? Input::FindTouch(finger) : nullptr;
+    return touch ? touch->position : Input::mousePosition();
+}
+
 Ref<WorldMapPointIndicator> WorldMapController::FindPointUnderPointer() const {
     constexpr float REACH = 1000;
-    const Vector2 onPicture = Touches::ToPlane(bigMapPicture->object(), Input::mousePosition());
+    const Vector2 onPicture = Touches::ToPlane(bigMapPicture->object(), pointer());
     const Vector2 viewport{onPicture.x / bigMapPicture->size.x + 0.5f, onPicture.y / bigMapPicture->size.y + 0.5f};
     const Hit hit = Physics::CastRay(minimapBigCam->ViewportToRay(viewport), REACH, LayerMask{LayerHelper::LAYER_GLOBAL_3}, Triggers::HIT);
     return hit ? hit.collider->object().Get<WorldMapPointIndicator>() : nullptr;
@@ -206,7 +212,7 @@ Ref<WorldMapPointIndicator> WorldMapController::FindPointUnderPointer() const {
 
 // Shows the tooltip of the point under the mouse, or under a finger that rests on it.
 void WorldMapController::UpdateTooltip() {
-    const Ref<WorldMapPointIndicator> point = Input::isMouseHovering() || Input::IsMouseHeld() ? FindPointUnderPointer() : nullptr;
+    const Ref<WorldMapPointIndicator> point = Input::isMouseHovering() || mapPressed ? FindPointUnderPointer() : nullptr;
     if (point == currentPoint) return;
     if (currentPoint) mapPoints->HideTooltip(*currentPoint->tooltip);
     if (point) mapPoints->ShowTooltip(*point->tooltip);
@@ -231,17 +237,19 @@ void WorldMapController::EventTriggerMiniMapAction(const EventObject& p_event) {
 void WorldMapController::OnClickMap() {
     if (hasHit) return;
     mapPressed = true;
-    initMousePos = Input::mousePosition();
+    finger = Touches::current();
+    initMousePos = pointer();
     intialPressTimer = Clock::realTime();
 }
 
 void WorldMapController::OnMapReleased() {
     constexpr float LONGEST_CLICK = 0.15f, LONGEST_TAP = 0.35f;  // seconds; a longer press is a drag, or shows a tooltip if the pointer has not moved
     constexpr float STILL = 24;                                  // pixels of the reference screen
-    const bool isStill = (Input::mousePosition() - initMousePos).length() * InputScheme::nativeScreenScale() < STILL;
+    const bool isStill = (pointer() - initMousePos).length() * InputScheme::nativeScreenScale() < STILL;
     const float longest = isStill ? LONGEST_TAP : LONGEST_CLICK;
+    const Ref<WorldMapPointIndicator> point = FindPointUnderPointer();
     if (!std::exchange(mapPressed, false) || Input::earliestTime() - intialPressTimer > longest) return;
-    if (const Ref<WorldMapPointIndicator> point = FindPointUnderPointer()) ClickedPoint(*point);
+    if (point) ClickedPoint(*point);
 }
 
 void WorldMapController::OnMapExit() {

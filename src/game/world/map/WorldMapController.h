@@ -60,6 +60,7 @@ private:
     void ScaleMarkers(float p_scale) const;
     Ref<WorldMapPointIndicator> FindPointUnderPointer() const;
     void UpdateTooltip();
+    Vector2 pointer() const;  // the finger on the map, or else the mouse
 
     void EventShowMapTeleporter(const EventObject& p_event);
     void EventTriggerMiniMapAction(const EventObject& p_event);
@@ -87,6 +88,7 @@ private:
     bool initialized = false;
     bool hasHit = false;  // a warp waits to be confirmed
     bool mapPressed = false;
+    int finger = 0;              // the one that has pressed the map
     float intialPressTimer = 0;  // real time of the press
     Vector2 initMousePos;
 };

@@ -78,7 +78,7 @@ void AtlasWorldController::OnFrame() {
         CheckClick();
     }
     if (clickedMap && target == planetCollider)
-        SetGlobeRotation(GlobeRotator::GetDragRotation(*mainCamera, RotationSpeed * 0.1f) * globe->rotation());
+        SetGlobeRotation(GlobeRotator::GetDragRotation(*mainCamera, input.dragAxes, RotationSpeed * 0.1f) * globe->rotation());
     if (input.isMainTouchRelease && std::exchange(clickedMap, false) && !input.isBigMovement()) CheckPointClick();
 }
 

@@ -11,7 +11,7 @@ class GlobeRotator : public Component {
 public:
     float RotationSpeed = 3.5f;  // degrees per unit of the mouse axes
 
-    static Quaternion GetDragRotation(const Camera& p_camera, float p_speed);  // the rotation of this frame, in world space
+    static Quaternion GetDragRotation(const Camera& p_camera, const Vector2& p_axes, float p_speed);  // the rotation of this frame, in world space
 
     void OnFrame() override;
 };

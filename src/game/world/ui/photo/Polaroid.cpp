@@ -108,8 +108,7 @@ void Polaroid::OnFrame() {
 void Polaroid::CheckSelfieRotate() {
     constexpr float MAX_TILT = 80;
     const InputController& input = *InputController::instance;
-    const Vector2 turn = input.isWorldPress() ? Vector2{Input::Axis("Mouse X"), Input::Axis("Mouse Y")}
-                                              : Vector2{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
+    const Vector2 turn = input.isWorldPress() ? input.dragAxes : Vector2{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
     selfieAngles.x = std::clamp(selfieAngles.x - turn.y * selfiecam_rotate_speed, -MAX_TILT, MAX_TILT);
     selfieAngles.y += turn.x * selfiecam_rotate_speed;
     PlaceSelfieCam();
