@@ -296,7 +296,7 @@ void Touches::Release(Pointer& p_pointer) {
     const Ref<TouchArea> area = std::exchange(p_pointer.pressed, nullptr);
     if (!area) return;
     if (area->fingers > 0) --area->fingers;
-    NotifyArea(area, area->release, area->EventRelease);
+    if (!area->isPressed()) NotifyArea(area, area->release, area->EventRelease);
 }
 
 bool Touch(SceneObject& p_object) {

@@ -18,7 +18,7 @@ public:
     Vector2 size;                                      // none: the size of the widget
     bool clicksOnce = false;                           // a double tap counts as one click, as the second would undo the first
     Action click;                                      // the finger has lifted where it went down, without moving far
-    Action press, release;                             // every press is followed by a release
+    Action press, release;                             // each finger presses, and the last one that lifts releases
     Action dragStart, drag, dragEnd;                   // for a finger that went down here, wherever it moves
     Action drop;                                       // a finger that went down on another area has lifted here
     Action enter, leave;                               // for a pressed finger or the mouse

@@ -197,9 +197,14 @@ Routine VoxelTerrainData::SaveChangedChunks() {
     props->SavePropsToFile();
     const std::vector<ChunkPosition> changed = changedChunks;
     for (const ChunkPosition place : changed) {
-        if (isCutOff()) co_return;  // each save raises the version, which would then replace what others upload in the meantime
-        if (strokes.IsPredicted(place)) UploadChunk(*GetChunkData(place));  // saved later, when the server has ordered the strokes
-        else SaveChangedChunk(place);
+        if (isCutOff()) co_return;         // each save raises the version, and the file would later replace what others upload in the meantime
+        if (strokes.IsPredicted(place)) {  // saved later, when the server has ordered the strokes
+            VoxelTerrainDataChunk& chunk = *GetChunkData(place);
+            UploadChunk(chunk);
+            ++chunk.assetIndex;  // what has changed here is still later than the server's copy
+        } else {
+            SaveChangedChunk(place);
+        }
         if (HasChunkData(place)) co_await Seconds(0.3f);
     }
 }

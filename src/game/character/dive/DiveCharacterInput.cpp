@@ -35,7 +35,7 @@ void DiveCharacterInput::OnFrame() {
     UpdateMoveInput();
 }
 
-bool DiveCharacterInput::CheckDiving() const { return fingersOnButton > 0 || InputController::instance->GetInputMainActionPress(); }
+bool DiveCharacterInput::CheckDiving() const { return isButtonHeld || InputController::instance->GetInputMainActionPress(); }
 
 // Starts and stops diving. Many players press the button before the free fall; the dive then starts with it.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {

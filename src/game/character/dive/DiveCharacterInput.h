@@ -1,7 +1,5 @@
 #pragma once
 
-#include <algorithm>
-
 #include "game/character/CharacterBaseInput.h"
 
 namespace game {
@@ -20,14 +18,11 @@ public:
     void Init() override;
     void SetCamera(const Ref<SceneObject>& p_camera);  // defines the forward direction
     void EnableInput() { isAllowInput = true; }
-    void DisableInput() {
-        isAllowInput = false;
-        fingersOnButton = 0;  // which may vanish under them
-    }
+    void DisableInput() { isAllowInput = isButtonHeld = false; }  // the button may vanish under the finger
 
     void StartParachute();
-    void DoDive() { ++fingersOnButton; }
-    void StopDive() { fingersOnButton = std::max(0, fingersOnButton - 1); }
+    void DoDive() { isButtonHeld = true; }
+    void StopDive() { isButtonHeld = false; }
 
     void OnCreate() override {}  // the player controller initialises it
     void OnStart() override {}
@@ -42,7 +37,7 @@ private:
     void UpdateMoveInput();
     void UpdateKeyMovingTarget() override;
 
-    int fingersOnButton = 0;  // the one on the screen
+    bool isButtonHeld = false;  // the one on the screen
     bool isHoldingDive = false;
     bool isStopped = true;  // the motor has been told that there is no input
 };

@@ -108,7 +108,8 @@ void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
     if (push.length() > 0) return playerObject->SetTarget(FindTarget(push));
-    const bool isPointing = input.isHasMainTouch() ? input.isWorldPress() : Input::mouseMovement().length() > 0 && !Touches::isOverInterface();
+    const bool isMouseMoving = Input::isMouseHovering() && Input::mouseMovement().length() > 0;
+    const bool isPointing = input.isHasMainTouch() ? input.isWorldPress() : isMouseMoving && !Touches::isOverInterface();
     const Ray ray = Camera::Main()->ScreenToRay(input.position);
     if (isPointing && ray.direction.y < 0) playerObject->SetTarget(ray.origin - ray.direction * (ray.origin.y / ray.direction.y));
 }

@@ -95,7 +95,7 @@ void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
     DroneRaceDroneInput& input = *p_player.droneInput();
     input.movement_joystick = controls.movement_joystick;
     controls.OnUsePowerUp_UI = Call<&DroneRaceDroneInput::OnUsePowerUp_UI>(&input);
-    controls.OnUseDrift_UI = Call<&DroneRaceDroneInput::OnUseDrift_UI>(&input);
+    controls.OnUseDrift_UI = {&input, [&input](bool p_isHeld) { input.isPressed_Drift = p_isHeld; }};
     input.EnableInput();
 
     p_player.EventUpdateStanding = {&panel, [&panel](auto&, int p_rank) { panel.SetStandingText(p_rank); }};

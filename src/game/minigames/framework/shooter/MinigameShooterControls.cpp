@@ -1,6 +1,5 @@
 #include "game/minigames/framework/shooter/MinigameShooterControls.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/object/Register.h"
@@ -12,16 +11,6 @@ REGISTER(MinigameShooterControls)
 
 void ShooterCallbacks::ClearClickCallbacks() {
     OnClickFirstWeapon = OnClickSecondWeapon = OnClickThirdWeapon = OnClickReload = OnClickAim = OnClickJump = OnClickCrouch = nullptr;
-}
-
-void MinigameShooterControls::OnUIPressWeapon1() {
-    ++fingersOnTrigger;
-    OnPressFirstWeapon();
-}
-
-void MinigameShooterControls::OnUIReleaseWeapon1() {
-    fingersOnTrigger = std::max(0, fingersOnTrigger - 1);
-    if (fingersOnTrigger == 0) OnReleaseFirstWeapon();
 }
 
 void MinigameShooterControls::OnUIPressAction() {

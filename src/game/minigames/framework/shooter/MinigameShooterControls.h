@@ -22,8 +22,8 @@ class MinigameShooterControls : public Component, public ShooterCallbacks {
 public:
     bool isCrouching = false;
 
-    void OnUIPressWeapon1();
-    void OnUIReleaseWeapon1();
+    void OnUIPressWeapon1() { OnPressFirstWeapon(); }
+    void OnUIReleaseWeapon1() { OnReleaseFirstWeapon(); }
     void OnUIClickWeapon1() { OnClickFirstWeapon(); }
     void OnUIClickWeapon2() { OnClickSecondWeapon(); }
     void OnUIClickWeapon3() { OnClickThirdWeapon(); }
@@ -40,7 +40,6 @@ public:
     void OnDestroy() override { CallDestroy(); }
 
 private:
-    int fingersOnTrigger = 0;
     float crouchCounter = 0;  // seconds for which the action button has been held
     bool startCrouchCounter = false;
     bool hasPressCrouched = false;  // the click that ends this press does not count as a tap

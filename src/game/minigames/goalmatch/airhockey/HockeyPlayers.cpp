@@ -97,7 +97,7 @@ void HockeyPlayerController::OnFrame() {
     for (const TouchPoint& touch : Input::touches())
         if (touch.phase == TouchPhase::BEGAN && IsOnMallet(touch)) finger = touch.finger;
     const TouchPoint* hand = Input::FindTouch(finger);
-    if (!hand) finger = Touches::NOBODY;
+    if (!hand || !hand->isDown()) finger = Touches::NOBODY;
     if (!canMove) return;
     if (hand) Drag(cam->ScreenToRay(hand->position));
     else if (const Vector3 push = FindPush(); push != Vector3{}) Drag({object().position() + push + Vector3::UP, -Vector3::UP});

@@ -41,11 +41,6 @@ void RhythmPlayPanel::UpdateCombo(int p_combo) {
     comboDisplay->text = text;
 }
 
-// Of two fingers that take turns on a lane, the last one lets go.
-void LaneButton::LaneRelease() {
-    if (!object().Get<TouchArea>()->isPressed()) lane->LaneRelease();
-}
-
 void LaneButton::OnLateFrame() {
     const Vector3 target = lane->TargetPosition(), half = Vector3::RIGHT * (laneWidth / 2);
     PlaceOver(object(), target - half);

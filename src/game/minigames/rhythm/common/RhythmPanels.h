@@ -109,7 +109,7 @@ public:
     float laneWidth = 1.2f;  // metres
 
     void LanePress() { lane->LanePress(); }
-    void LaneRelease();
+    void LaneRelease() { lane->LaneRelease(); }
     void SwipeLeft() { lane->SwipeLeft(); }
     void SwipeRight() { lane->SwipeRight(); }
     void SwipeUp() { lane->SwipeUp(); }

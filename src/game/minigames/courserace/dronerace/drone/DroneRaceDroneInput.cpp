@@ -27,7 +27,7 @@ void DroneRaceDroneInput::OnFrame() {
 
     const Ref<DroneRaceDroneLocomotion> drone = locomotion.As<DroneRaceDroneLocomotion>();
     drone->UpdateMovementInput(inputHorizontal, inputVertical);
-    drone->isDrifting = fingersOnDrift > 0 || Input::IsHeld("Jump");
+    drone->isDrifting = isPressed_Drift || Input::IsHeld("Jump");
     if (Input::IsHeld("Fire1")) OnUsePowerUp_UI();
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <algorithm>
-
 #include "game/character/input/InputComponentJoystick.h"
 #include "game/character/machine/MachineBaseInput.h"
 
@@ -12,12 +10,12 @@ class DroneRaceDroneInput : public MachineBaseInput {
     EXPOSE(DroneRaceDroneInput, MachineBaseInput)
 public:
     Ref<InputComponentJoystick> movement_joystick;
+    bool isPressed_Drift = false;  // the button on the screen
     bool isAllowInput = false;
 
     void EnableInput() { isAllowInput = true; }
     void DisableInput() { isAllowInput = false; }
     void OnUsePowerUp_UI();
-    void OnUseDrift_UI(bool p_isHeld) { fingersOnDrift = std::max(0, fingersOnDrift + (p_isHeld ? 1 : -1)); }
 
     void OnFrame() override;
 
@@ -27,9 +25,6 @@ public:
     };
     // Turns the push of a stick into controls. A light push forward is full throttle, and half a push to the side is full steering.
     static Controls ControlsOf(float p_horizontal, float p_vertical);
-
-private:
-    int fingersOnDrift = 0;  // the button on the screen
 };
 
 }  // namespace game::dronerace
