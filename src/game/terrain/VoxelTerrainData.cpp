@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/data/FileWriter.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
 #include "engine/object/Register.h"
