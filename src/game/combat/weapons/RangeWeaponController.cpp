@@ -8,6 +8,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/render/ParticleSystem.h"
+#include "game/character/PlayerDataController.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
 #include "game/world/objects/WorldObject.h"
@@ -94,7 +95,8 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 
 // ---- Hits
 
-// The muzzle may reach into or behind a target that stands very near. The projectile then starts in front of the target, and hits it.
+// The muzzle may reach into or behind whatever is very near. If that is a target, the projectile starts in front of it, and hits it. Beside scenery,
+// or when it is thrown, it starts in the middle of the carrier, and keeps its aim.
 void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const {
     constexpr float MARGIN = 0.02f;  // metres
     const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
@@ -103,8 +105,14 @@ void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, con
         return &p_hit.collider->bodyObject() == &p_carrier.bodyObject() || (EventCheckPass && EventCheckPass(*p_hit.collider));
     });
     if (hits.empty()) return;
-    p_bullet.SetInitPosition(std::ranges::min(hits, {}, &Hit::distance).point - direction * MARGIN);
-    p_bullet.SetMoveDirection(direction);
+    const Hit nearest = std::ranges::min(hits, {}, &Hit::distance);
+    if (p_bullet.move.damage > 0 && nearest.collider->object().Get<PlayerDataController>()) {
+        p_bullet.SetInitPosition(nearest.point - direction * MARGIN);
+        p_bullet.SetMoveDirection(direction);
+    } else {
+        p_bullet.SetInitPosition({chest.x, muzzle.y, chest.z});
+        if (weaponProcess->isHasTarget) p_bullet.SetAimTarget(p_bullet.move.target);
+    }
 }
 
 // What is thrown would bounce off the friends that other projectiles pass.

@@ -111,6 +111,15 @@ TEST_F(ShootingTest, HitsWhoeverStandsAtTheMuzzle) {
     EXPECT_EQ(hit, "Spider");
 }
 
+TEST_F(ShootingTest, AWallBesideTheShooterStopsNoShots) {
+    weapon.object().SetParent(&MakeBox("Shooter", {-0.5f, 1, 0}, {0.6f, 1.8f, 0.6f}).object());
+    MakeBox("Wall", {0.3f, 1, 0}, {1, 2, 4});
+    process.SetAimTarget({-0.5f, 1, 9});
+    const Ref<BulletController> bullet = &Fire();
+    Run(0.1f);
+    EXPECT_GT(bullet->object().position().z, 3);
+}
+
 TEST_F(ShootingTest, AProjectileWithAMarkOfItsOwnKeepsItOnAnySurface) {
     MakeBox("Wall", {0, 1, 3}, {2, 2, 0.1f});
     Use("Bubbler");
