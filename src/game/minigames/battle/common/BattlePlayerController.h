@@ -17,6 +17,9 @@ public:
 
     void OnFrame() override;
 
+protected:
+    bool isArmed() const override { return bool(weapon); }  // in the first game, the story hands out the blaster
+
 private:
     Hit FindTappedTarget() const;
 };
