@@ -96,17 +96,27 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 // ---- Hits
 
 // The muzzle may reach into or behind whatever is very near. If that is a target, the projectile starts in front of it, and hits it. Beside scenery,
-// or when it is thrown, it starts in the middle of the carrier, and keeps its aim.
+// or when it is thrown, it starts in the middle of the carrier, and keeps its aim. A carrier may also stand inside an enemy, whom no cast from there
+// reports: they are hit from beyond.
 void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const {
     constexpr float MARGIN = 0.02f;  // metres
     const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
+    const auto isPassed = [&](const Ref<Collider>& p_collider) {
+        return &p_collider->bodyObject() == &p_carrier.bodyObject() || (EventCheckPass && EventCheckPass(*p_collider));
+    };
+    const auto isTarget = [&](const Ref<Collider>& p_collider) {
+        return p_bullet.move.damage > 0 && p_collider->object().Get<PlayerDataController>();
+    };
+    for (const Ref<Collider>& around : Physics::FindInSphere(chest, MARGIN, p_bullet.hitLayerMask, Triggers::IGNORE)) {
+        if (isPassed(around) || !isTarget(around)) continue;
+        p_bullet.SetInitPosition(chest + direction * around->bounds().size().length());
+        return p_bullet.SetMoveDirection(-direction);
+    }
     std::vector<Hit> hits = Physics::CastRayAll({chest, direction}, Distance(chest, muzzle), p_bullet.hitLayerMask, Triggers::IGNORE);
-    std::erase_if(hits, [&](const Hit& p_hit) {
-        return &p_hit.collider->bodyObject() == &p_carrier.bodyObject() || (EventCheckPass && EventCheckPass(*p_hit.collider));
-    });
+    std::erase_if(hits, [&](const Hit& p_hit) { return isPassed(p_hit.collider); });
     if (hits.empty()) return;
     const Hit nearest = std::ranges::min(hits, {}, &Hit::distance);
-    if (p_bullet.move.damage > 0 && nearest.collider->object().Get<PlayerDataController>()) {
+    if (isTarget(nearest.collider)) {
         p_bullet.SetInitPosition(nearest.point - direction * MARGIN);
         p_bullet.SetMoveDirection(direction);
     } else {
