@@ -259,6 +259,16 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindWhatTwoHavePutOnADoughAtOnce) {
     EXPECT_THAT(variables().Get<std::string>(variable), testing::EndsWith("Dough+Tomato+Cheese"));
 }
 
+// Bob has lost the connection, and ann reports the dough in his place.
+TEST_F(PizzaStationsTest, ADoughThatTwoHaveReportedIsThereOnce) {
+    Send(bob, "act][mixer||1_1_1|0||0||0");
+    RunFrames(150, 0.1f);
+    Deliver(bob);
+    Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
+    EXPECT_EQ(kitchen().trackingObjects.size(), 1u);
+    EXPECT_FALSE(Find("Dough_bob_1"));
+}
+
 TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     {
         const Errors faults;
