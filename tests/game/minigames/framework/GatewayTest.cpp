@@ -278,6 +278,16 @@ TEST_F(GatewayTest, KickedPlayerLoadsTheGameAgain) {
     EXPECT_FALSE(SFSManager::handlerRoom().isLeavingRoom) << "the next game would wait for that for ever";
 }
 
+TEST_F(GatewayTest, WhoIsKickedAfterTheMatchKeepsItsResults) {
+    CreateRoom(bob, "open");
+    OpenLobby();
+    ASSERT_TRUE(RunUntilPlayers(2));
+    gateway().gameController->isGameOver = true;
+    bob.client.SendExtension("test.kickAsSilent", {{"ur", "ann"}});
+    ASSERT_TRUE(RunUntilPlayers(1));
+    EXPECT_TRUE(GameGateway::gameHandler);
+}
+
 TEST_F(GatewayTest, QuittingWhilePausedAndWhileJoiningLeavesNoGhost) {
     CreateRoom(bob, "open");
     OpenLobby();

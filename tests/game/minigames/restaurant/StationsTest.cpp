@@ -68,6 +68,7 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
 TEST_F(SushiStationsTest, StationsAreInStepAfterADeviceHasSlept) {
     const float longest = std::exchange(Clock::longestFrame, 0.3f);
     kitchen().syncGameItem->SpawnRice(kitchen().GenId("RiceCooked"), kitchen().ricePotSlot->FindEndTime(5));
+    Deliver(bob);
     kitchen().syncGameAction->Mixer(true, true, true);
     RunFrames(1, 8);
     RunFrames(2, 0.02f);
@@ -88,7 +89,7 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
             Spawn(*player, salmon);
             Send(*player, Text("act][foodOnChoppingBoard||", salmon, "|1||0||0"));
         }
-        EXPECT_EQ(pot->food->owner, "bob");
+        EXPECT_EQ(pot->food->owner, isCarlFirst ? "carl" : "bob");
         EXPECT_EQ(board->item->owner, "bob");
         kitchen().RemoveObject(*pot->food, false);
         pot->TakeOut();
@@ -96,15 +97,17 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
     }
 }
 
-TEST_F(SushiStationsTest, LaterArrivalsFindTheSameRiceWhereTwoFilledThePotAtOnce) {
+// The news of bob's rice is still on its way to ann, as after a lost connection.
+TEST_F(SushiStationsTest, WhoFillsAPotThatIsFullChangesNothing) {
     const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
+    bob.client.SendPublicMessage(Text("sync::~~==itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", pot->FindEndTime(8), "||"));
+    bob.Settle();
     const std::string id = kitchen().GenId("RiceCooked");
     kitchen().syncGameItem->SpawnRice(id, pot->FindEndTime(8));
     Deliver(bob);
-    bob.client.SetRoomVariables({{"ricePotState", Table{{"RiceObjectId", "RiceCooked_bob_2"}, {"complete", pot->FindEndTime(8)}}}});
-    Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", pot->FindEndTime(8), "||"));
-    Deliver(bob);
-    EXPECT_EQ(variables().Get<Table>("ricePotState").Get<std::string>("RiceObjectId"), id);
+    EXPECT_EQ(pot->food->owner, "bob");
+    EXPECT_FALSE(Find(id));
+    EXPECT_FALSE(variables().Has("ricePotState")) << "what later arrivals find is up to bob";
 }
 
 TEST_F(SushiStationsTest, TwoWhoEmptyAPotAtOnceAgreeOnWhoHasIt) {
@@ -112,6 +115,7 @@ TEST_F(SushiStationsTest, TwoWhoEmptyAPotAtOnceAgreeOnWhoHasIt) {
     for (const bool isCarlFirst : {true, false}) {
         const std::string id = kitchen().GenId("RiceCooked");
         kitchen().syncGameItem->SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+        Deliver(bob);
         RunFrames(3, 0.1f);
         for (TestPlayer* player : {isCarlFirst ? &carl : &bob, isCarlFirst ? &bob : &carl})
             Send(*player, Text("itm][getricefrompot|1|1|5||", id, "|0|0||"));
@@ -124,6 +128,7 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     RestaurantSyncGameItem& items = *kitchen().syncGameItem;
     const std::string id = kitchen().GenId("RiceCooked");
     items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+    Deliver(bob);
     RunFrames(3, 0.1f);
     items.GetRiceFromPot(id, {1, 1, 5}, false);
     kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
@@ -199,6 +204,7 @@ TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
         if (!isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
         ASSERT_TRUE(kitchen().mixer->isProgressing);
         RunFrames(100, 0.1f);
+        Deliver(bob);
         EXPECT_TRUE(Find(Text("Noodles_ann_", isBobFirst ? 1 : 2)));
     }
 }
@@ -212,6 +218,7 @@ TEST_F(SushiStationsTest, WhoPoursAndLeavesStillGetsOnePortion) {
         bob.client.LeaveRoom();
         ASSERT_TRUE(RunUntilPlayers(1));
         RunFrames(100, 0.1f);
+        Deliver(bob);
         EXPECT_EQ(kitchen().trackingObjects.size(), before + 1) << isReported;
         if (isReported) Join(bob);
     }
@@ -250,6 +257,16 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindWhatTwoHavePutOnADoughAtOnce) {
     Send(bob, "act][pizzaMaking||Dough_bob_1|1|Cheese_bob_7|0||0");
     Deliver(bob);
     EXPECT_THAT(variables().Get<std::string>(variable), testing::EndsWith("Dough+Tomato+Cheese"));
+}
+
+// Bob has lost the connection, and ann reports the dough in his place.
+TEST_F(PizzaStationsTest, ADoughThatTwoHaveReportedIsThereOnce) {
+    Send(bob, "act][mixer||1_1_1|0||0||0");
+    RunFrames(150, 0.1f);
+    Deliver(bob);
+    Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
+    EXPECT_EQ(kitchen().trackingObjects.size(), 1u);
+    EXPECT_FALSE(Find("Dough_bob_1"));
 }
 
 TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {

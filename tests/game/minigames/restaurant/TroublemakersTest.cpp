@@ -77,6 +77,7 @@ TEST_F(SushiTroubleTest, TheMixerServesWhatItsLastCookKeepsBack) {
     Send(bob, "act][mixer||1_1_1|0||0||0");
     ASSERT_TRUE(kitchen().mixer->isProgressing);
     RunFrames(150, 0.1f);
+    Deliver(bob);
     EXPECT_EQ(kitchen().trackingObjects.size(), 1u);
 }
 

@@ -244,6 +244,16 @@ TEST_F(BandGameTest, NobodyWaitsForAPlayerWhoHasLeft) {
     EXPECT_TRUE(game().isGameOver);
 }
 
+TEST_F(BandGameTest, WhoFinishesAndLeavesIsInTheResults) {
+    TestPlayer bob{server, "bob"};
+    StartWith(bob);
+    bob.client.SendPublicMessage("sync::~~==act][finish|bob|1|420|5|4|3|2|9");
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    EXPECT_TRUE(game().GetPlayer("bob"));
+    EXPECT_FALSE(game().isGameOver);
+}
+
 TEST_F(BandGameTest, NobodyWaitsForEverForAPlayerWhoDoesNotFinish) {
     TestPlayer bob{server, "bob"};
     StartWith(bob);

@@ -116,7 +116,9 @@ void GameGatewayHandler::RequestQuitGame() { GameGateway::QuitGame(); }
 void GameGatewayHandler::RequestReplayGame() { GameGateway::ReplayGame(); }
 
 // The host has removed this player, whose connection was lost for too long. The others are still playing, so the new lobby does not wait for them.
+// Whoever already sees the results goes on reading them.
 void GameGatewayHandler::EventForceExitRoom(const EventObject&) {
+    if (gameController->isGameOver) return;
     RequestReplayGame();
     GameGateway::expectedPlayers.clear();
     StatusBanner::ShowNewsInNextScene("You were offline for too long and lost your place.");

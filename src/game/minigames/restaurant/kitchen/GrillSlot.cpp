@@ -51,8 +51,7 @@ void ReceipeController::Restore(const GrilledFood& p_record) {
 void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {
     const auto piece = GetTrackingObject(p_action.fname);
     const auto grill = FindStation(grillSlot, p_action.status);
-    if (piece && grill && grill->GiveWay(p_action.user) && grill->CanTake(*piece))
-        grill->MakeDish(p_action, *piece, *FindSkewers(*this, piece->mixName()));
+    if (piece && grill && grill->CanTake(*piece)) grill->MakeDish(p_action, *piece, *FindSkewers(*this, piece->mixName()));
 }
 
 }  // namespace game::restaurant

@@ -28,20 +28,6 @@ void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn) {
 
 std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager::ToServerTime(Clock::realTime() + p_seconds); }
 
-bool HeatingSlot::GiveWay(const std::string& p_userName) {
-    constexpr float AT_ONCE = 1;  // seconds
-    if (isFree()) return true;
-    if (!food || !isCooking || ActiveTime > AT_ONCE) return false;
-    if (p_userName >= food->CurrentUsername) {
-        if (receipeController->IsMe(food->CurrentUsername)) SaveState();  // the other player has overwritten the room variable
-        return false;
-    }
-    HeatedItem& lost = *food;
-    TakeOut();
-    receipeController->RemoveObject(lost, receipeController->IsMe(lost.CurrentUsername));
-    return true;
-}
-
 // An end time in the past would let other clients set a station on fire at once.
 void HeatingSlot::BeginCooking(HeatedItem& p_food, std::int64_t p_endTime) { StartCooking(p_food, std::max(p_endTime, FindEndTime(0))); }
 

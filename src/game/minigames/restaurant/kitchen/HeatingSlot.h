@@ -42,8 +42,6 @@ public:
     bool isFree() const { return !isOccupied && !isBurning; }
     virtual bool isOnFire() const { return isBurning; }  // whether somebody has to put it out
     bool canTakeOut() const { return isOccupied && !isCooking; }
-    // Whether that player may put food in. If two players do so at once, the first in alphabetical order may, and the food of the other one is lost.
-    bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // the server time that many seconds from now
 
     void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);                                   // called when a player has just put the food in

@@ -181,12 +181,13 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
+    const auto slot = FindStation(doughSlot, p_action.status);
+    if (slot && slot->isOccupied) return;  // the host has reported this dough in place of a player whose report came late
     mixer->isServed = true;
     if (mixer->ingredientsOn == MixerControl::Flags{}) mixer->isActivated = false;
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
-    const auto slot = FindStation(doughSlot, p_action.status);
-    if (dough && slot && !slot->isOccupied) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);
+    if (dough && slot) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);
     else item.Drop();
     if (!IsMe(p_action.user)) return;
     SaveItem(item);

@@ -92,7 +92,7 @@ void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {
     const auto dough = GetTrackingObject<DoughItem>(p_action.fname);
     const auto oven = FindStation(ovenSlot, p_action.status);
     const auto dish = foodMenu().GetMenuData(p_action.name);
-    if (dough && oven && dish && IsMadeOf(*dish, *dough) && oven->GiveWay(p_action.user)) oven->MakeDish(p_action, *dough, *dish);
+    if (dough && oven && dish && IsMadeOf(*dish, *dough) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
 }
 
 void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {

@@ -50,7 +50,7 @@ void RicePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGame
 void RicePotSlot::SendBurningOff() { receipeController->syncGameAction->PotBurningOff(NAME); }
 
 void ReceipeController::SyncActionRiceInPot(ItemActionDAO& p_action) {
-    if (!ricePotSlot || !ricePotSlot->GiveWay(p_action.user)) return;
+    if (!ricePotSlot || !ricePotSlot->isFree()) return;
     auto& rice = dynamic_cast<RiceItem&>(CreateItem(RiceItem::TEMPLATE, p_action.id, ricePotSlot->object().position(), p_action.user));
     ricePotSlot->BeginCooking(rice, p_action.servertime);
     if (!IsMe(p_action.user)) return;
@@ -101,7 +101,9 @@ void ReceipeController::Restore(const Noodles& p_record) {
 
 void ReceipeController::SyncActionCookNoodlesInPot(GameActionDAO& p_action) {
     const auto noodles = GetTrackingObject<NoodleItem>(p_action.name);
-    if (!noodlePotSlot || !noodles || !noodlePotSlot->GiveWay(p_action.user) || !noodlePotSlot->CanTake(*noodles)) return;
+    if (!noodlePotSlot || !noodles || !noodlePotSlot->CanTake(*noodles)) return;
+    // Somebody may have taken them up again before the server has relayed this. The other clients take them out of the pot next.
+    if (noodles->isHeld() || (IsMe(p_action.user) && noodles->dropTime > noodles->offerTime)) return;
     noodlePotSlot->BeginCooking(*noodles, p_action.serverTime);
     if (IsMe(p_action.user)) noodlePotSlot->SaveState();
 }

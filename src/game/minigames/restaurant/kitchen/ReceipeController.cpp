@@ -37,19 +37,20 @@ void ReceipeController::SetController(const Ref<GameGatewayHandler>& p_gatewayHa
 void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) {
     syncGameItem = p_syncGameItem;
     using Channel = RestaurantSyncGameItem;
-    const auto map = [this](const char* p_action, RestaurantSyncGameItem::ActionProcess p_handler) {
-        syncGameItem->MapActionProcess(p_action, std::move(p_handler));
+    const auto map = [this](const char* p_action, RestaurantSyncGameItem::ActionProcess p_handler, ActionOrder p_order = ActionOrder::AT_ONCE) {
+        syncGameItem->MapActionProcess(p_action, std::move(p_handler), ActionSender::PLAYER, p_order);
     };
     map(Channel::ACTION_SPAWN, Call<&ReceipeController::SpawnItem>(this));
     for (const char* action : {Channel::ACTION_SPAWNPIZZABOX, Channel::ACTION_SPAWNRAMENBOWL, Channel::ACTION_SPAWNSUSHIPLATE})
         map(action, Call<&ReceipeController::SpawnStackedItem>(this));
     map(Channel::ACTION_GETFROMTRAY, Call<&ReceipeController::SyncActionDragFoodInTray>(this));
-    map(Channel::ACTION_MIXERCOMPLETE, Call<&ReceipeController::SyncActionMixerComplete>(this));
-    map(Channel::ACTION_OVEN, Call<&ReceipeController::SyncActionOven>(this));
-    map(Channel::ACTION_GRILL, Call<&ReceipeController::SyncActionGrill>(this));
-    map(Channel::ACTION_SPAWNRICE, Call<&ReceipeController::SyncActionRiceInPot>(this));
     map(Channel::ACTION_GETRICEFROMPOT, Call<&ReceipeController::SyncActionGetRiceFromPot>(this));
     map(Channel::ACTION_GETNOODLEFROMPOT, Call<&ReceipeController::SyncActionGetNoodleFromPot>(this));
+    // Applied in the server's order, since two cooks may fill the same station, or report the same dough.
+    map(Channel::ACTION_MIXERCOMPLETE, Call<&ReceipeController::SyncActionMixerComplete>(this), ActionOrder::SERVER);
+    map(Channel::ACTION_OVEN, Call<&ReceipeController::SyncActionOven>(this), ActionOrder::SERVER);
+    map(Channel::ACTION_GRILL, Call<&ReceipeController::SyncActionGrill>(this), ActionOrder::SERVER);
+    map(Channel::ACTION_SPAWNRICE, Call<&ReceipeController::SyncActionRiceInPot>(this), ActionOrder::SERVER);
 }
 
 void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
@@ -75,7 +76,8 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
 
     map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this));
     map(Channel::ACTION_MIXERREADY, Call<&ReceipeController::SyncActionMixerReady>(this));
-    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this));
+    // Applied in the server's order, since two cooks may fill the pot.
+    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
     // Applied in the server's order, since two cooks may add ingredients that spoil each other.

@@ -166,9 +166,10 @@ void Controller::ReturnNoteObjectToPool(RhythmNoteObject& p_note) {
 Controller::Player Controller::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
 Controller::Player Controller::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers, p_userId); }
 
+// Players who had finished keep their place in the results.
 void Controller::EventUserExitRoom(const EventObject& p_event) {
     const Player player = GetPlayer(p_event.data.As<UserData>().username);
-    if (isGameOver || !player || player == mainPlayer) return;
+    if (isGameOver || !player || player == mainPlayer || player->hasFinished) return;
     OnPlayerLeft(*player);
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);

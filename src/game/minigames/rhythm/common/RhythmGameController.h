@@ -34,7 +34,7 @@ public:
     Ref<SceneObject> gameArea, noteContainer;  // the stage with the note board; the notes
 
     Player mainPlayer;
-    std::vector<Player> remotePlayers, allPlayers;  // players who have left are removed
+    std::vector<Player> remotePlayers, allPlayers;  // players who leave before they have finished are removed
     Shared<RhythmSongVO> currentPlayingTrack;
     std::string eventID;  // the track of the local player's notes
     HitWindows hitWindows;
