@@ -66,7 +66,10 @@ int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text
     const int last = LastStroke(p_storage, &p_room);
     if (last % RESERVED == 0) p_storage.Write("strokes", id, {{"n", last + RESERVED}});
     p_room.strokes.push_back({last + 1, p_text});
-    if (p_room.strokes.size() > MOST) p_room.strokes.pop_front();
+    if (p_room.strokes.size() > MOST) {
+        p_room.strokes = FindUnsavedStrokes(p_storage, p_room);
+        while (p_room.strokes.size() > MOST - RESERVED) p_room.strokes.pop_front();
+    }
     return p_room.lastStroke = last + 1;
 }
 
@@ -101,21 +104,27 @@ static std::set<std::string> FindChunks(const Room::Stroke& p_stroke, int p_terr
     return {};  // clients ignore it, too
 }
 
+// Returns the strokes that a stored chunk lacks.
+std::deque<Room::Stroke> Realm::FindUnsavedStrokes(const Storage& p_storage, const Room& p_room) const {
+    std::map<std::string, int> storedStrokes;  // the last stroke that each stored chunk contains
+    const auto isUnsavedIn = [&](const std::string& p_chunk, int p_stroke) {
+        const auto [stored, isNew] = storedStrokes.try_emplace(p_chunk);
+        if (isNew) stored->second = p_storage.Read("terrain", NameOf(p_chunk)).Get("n", 0);
+        return stored->second < p_stroke;
+    };
+    std::deque<Room::Stroke> unsaved;
+    for (const Room::Stroke& stroke : p_room.strokes)
+        if (std::ranges::any_of(FindChunks(stroke, terrainSize()), [&](const std::string& p_chunk) { return isUnsavedIn(p_chunk, stroke.number); }))
+            unsaved.push_back(stroke);
+    return unsaved;
+}
+
 void Realm::KeepStrokes(Storage& p_storage, const Room& p_room) {
     if (p_room.strokes.empty()) return;
     const std::string& id = p_room.settings.name;
     const Realm realm{id, p_storage.Read("realm", id), GenerationOf(p_storage, id)};
-    std::map<std::string, int> storedStrokes;  // the last stroke that each stored chunk contains
-    const auto isUnsavedIn = [&](const std::string& p_chunk, int p_stroke) {
-        const auto [stored, isNew] = storedStrokes.try_emplace(p_chunk);
-        if (isNew) stored->second = p_storage.Read("terrain", realm.NameOf(p_chunk)).Get("n", 0);
-        return stored->second < p_stroke;
-    };
     Value::List unsaved;
-    for (const Room::Stroke& stroke : p_room.strokes)
-        if (std::ranges::any_of(FindChunks(stroke, realm.terrainSize()),
-                                [&](const std::string& p_chunk) { return isUnsavedIn(p_chunk, stroke.number); }))
-            unsaved.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
+    for (const Room::Stroke& stroke : realm.FindUnsavedStrokes(p_storage, p_room)) unsaved.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
     if (unsaved.empty()) p_storage.Remove("unsavedStrokes", realm.NameOf(""));
     else p_storage.Write("unsavedStrokes", realm.NameOf(""), {{"strokes", std::move(unsaved)}});
 }

@@ -33,11 +33,13 @@ public:
     // Whether the player's game still shows the realm as it was before a reset. Changes to that have no effect.
     bool IsOutdatedFor(const Player& p_player) const { return p_player.loadedRealm.first == id && p_player.loadedRealm.second != generation; }
 
-    // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones. When it closes, those that a
-    // stored chunk lacks are stored for the next room, since the game of their player may have ended before it could upload the chunk.
+    // Terraforming strokes are numbered in the order in which all clients apply them. The room keeps the latest ones. When there are too many, only
+    // those stay that a stored chunk lacks, since the game of their player may have ended before it could upload the chunk. When the room closes,
+    // they are stored for the next one.
     int AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const;
     int LastStroke(const Storage& p_storage, const Room* p_room) const;  // the highest number so far
     std::deque<Room::Stroke> LatestStrokes(const Storage& p_storage, const Room* p_room) const;
+    std::deque<Room::Stroke> FindUnsavedStrokes(const Storage& p_storage, const Room& p_room) const;
     static void KeepStrokes(Storage& p_storage, const Room& p_room);
 
     // Starts a new edition. A client drops its cache of the realm if the edition has changed.

@@ -90,21 +90,23 @@ bool VoxelTerrainData::HasEarlierStroke(ChunkPosition p_chunk) const {
 }
 
 // Takes over a chunk from the server, unless the local file has a higher asset index. The server increases the index with each upload, so a higher
-// local index means that changes on this device have never reached it.
+// local index means that changes on this device have never reached it. A local file that lacks strokes of the server's copy does not count: others
+// have shaped the ground since.
 void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes, int p_lastStroke) {
     Chunk sent = MakeChunk(p_chunk), own = MakeChunk(p_chunk);
     if (!sent->Load(p_bytes)) return DbLog::LogWarning(Text("The server's copy of the chunk ", p_chunk, " is damaged."));
+    sent->lastStroke = own->lastStroke = p_lastStroke;
     const bool hasOwn = own->LoadFromFile();
     const bool isOwnLater = hasOwn && own->assetIndex > sent->assetIndex;
-    const bool isNew = !hasOwn || own->Save() != p_bytes;
-    sent->lastStroke = own->lastStroke = p_lastStroke;
+    const std::string bytes = sent->Save();
+    const bool isNew = !hasOwn || own->Save() != bytes;
     Chunk& chunk = chunks[p_chunk] = std::move(sent);
     if (isOwnLater && !HasEarlierStroke(p_chunk)) {
         own->LoadDraft();
         chunk = std::move(own);
         chunk->MarkChangedData();
     } else if (isNew) {
-        chunk->SaveToFile(std::string(p_bytes));
+        chunk->SaveToFile(bytes);
     }
 }
 

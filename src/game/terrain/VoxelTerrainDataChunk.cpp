@@ -51,13 +51,14 @@ void VoxelTerrainDataChunk::MarkChangedData() {
 static constexpr std::size_t NUMBER = 4;
 
 static std::uint32_t AssetIndexOf(std::string_view p_bytes) { return ReadNumber<std::uint32_t>(p_bytes.data() + NUMBER); }
+static int LastStrokeOf(std::string_view p_bytes) { return ReadNumber<int>(p_bytes.data() + 2 * NUMBER); }
 
 std::string VoxelTerrainDataChunk::Save(const std::vector<VoxelTerrainDataColumn>& p_columns) const {
     std::size_t numbers = 0;
     for (const VoxelTerrainDataColumn& column : p_columns) numbers += 1 + column.data().size();
     std::string bytes;
     bytes.reserve(HEADER_BYTES + numbers * NUMBER);
-    for (const std::uint32_t number : {0u, assetIndex, 0u, 0u, 0u}) AppendNumber(bytes, number);
+    for (const std::uint32_t number : {0u, assetIndex, static_cast<std::uint32_t>(lastStroke), 0u, 0u}) AppendNumber(bytes, number);
     for (const VoxelTerrainDataColumn& column : p_columns) {
         AppendNumber(bytes, static_cast<int>(column.data().size()));
         for (const int run : column.data()) AppendNumber(bytes, run);
@@ -114,7 +115,8 @@ bool VoxelTerrainDataChunk::LoadDraft() {
 
 bool VoxelTerrainDataChunk::LoadUpdatedData(const std::string& p_fileName, std::uint32_t p_earliest) {
     const auto bytes = VoxelTerrainConfig::ReadUpdatedData(p_fileName);
-    if (!bytes || (bytes->size() >= HEADER_BYTES && AssetIndexOf(*bytes) < p_earliest)) return false;
+    const auto isOutdated = [&] { return AssetIndexOf(*bytes) < p_earliest || LastStrokeOf(*bytes) < lastStroke; };
+    if (!bytes || (bytes->size() >= HEADER_BYTES && isOutdated())) return false;
     if (Load(*bytes)) return true;
     DbLog::LogWarning(VoxelTerrainConfig::GetUpdatedPath(p_fileName) + " is damaged, and left alone.");
     return false;

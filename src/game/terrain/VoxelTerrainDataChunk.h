@@ -34,14 +34,14 @@ public:
     float minHeight() const { return lowest; }
     void ReloadMinMaxHeight();  // called after columns have changed
 
-    // ---- The binary format, for files and the network: five numbers, the second of which is the asset index, and for each column the number of its
-    // runs, followed by the runs. All numbers are little-endian and have four bytes.
+    // ---- The binary format, for files and the network: five numbers, the second of which is the asset index and the third the last stroke, and for
+    // each column the number of its runs, followed by the runs. All numbers are little-endian and have four bytes.
     static constexpr std::size_t HEADER_LENGTH = 5, HEADER_BYTES = HEADER_LENGTH * 4;
     std::string Save() const { return Save(columns); }
     std::string Save(const std::vector<VoxelTerrainDataColumn>& p_columns) const;  // with other columns
     bool Load(std::string_view p_bytes);  // returns false and changes nothing if the data are not a complete chunk of this size
 
-    // ---- Files. Loading returns false and changes nothing if the file is missing or damaged.
+    // ---- Files. Loading returns false and changes nothing if the file is missing or damaged, or if it lacks strokes up to lastStroke.
     bool LoadFromResource();  // the original file of this terrain, or of the one that it was cloned from
     bool LoadFromFile();      // the player's own file
     void SaveToFile(std::string p_bytes);

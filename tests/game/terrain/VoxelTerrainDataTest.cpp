@@ -54,9 +54,10 @@ protected:
         return *ground.GetChunkData({0, 0});
     }
     // Returns the file content of a flat chunk.
-    static std::string Chunk(float p_height, std::uint32_t p_version) {
+    static std::string Chunk(float p_height, std::uint32_t p_version, int p_lastStroke = 0) {
         VoxelTerrainDataChunk& chunk = Flat(p_height);
         chunk.assetIndex = p_version;
+        chunk.lastStroke = p_lastStroke;
         return chunk.Save();
     }
     static void Raise(VoxelTerrainData& p_ground, ChunkPosition p_chunk, float p_height) {
@@ -293,11 +294,11 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
     }
 }
 
-// The server goes on sending strokes that have not changed all chunks in their reach.
+// The server goes on sending strokes that have not changed all chunks in their reach. Others may have made some since the draft.
 TEST_F(VoxelTerrainDataTest, StrokesThatTheServersChunkContainsHideNoDraft) {
-    for (const auto& [lastStroke, height] : {std::pair(7, 25.f), {6, 20.f}}) {
+    for (const auto& [lastStroke, height] : {std::pair(7, 25.f), {6, 20.f}, {8, 20.f}}) {
         VoxelTerrainConfig::DeleteChunkUpdatedData("PW_ann_1", {0, 0});
-        Files::Write(PathOf("PW_ann_1_0_0_0_draft"), Chunk(25, 5));
+        Files::Write(PathOf("PW_ann_1_0_0_0_draft"), Chunk(25, 5, 7));
         Table sent = Sent(Chunk(20, 4)).As<Table>();
         sent["n"] = lastStroke;
         const VoxelTerrainData& ground = LoadAfter({sent}, "PW_ann_1", {Table{{"n", 7}, {"t", "0|1|2|10|4|20|4"}}});

@@ -233,6 +233,7 @@ void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event)
     if (const auto player = worldController->handlerPlayer->GetRemotePlayer(stroke.user))
         player->object().GetOrAdd<TerraformGlove>().ShowStroke(stroke.editMode);
     if (stroke.user.empty() || (isOwn && stroke.number == 0)) return;
+    if (!isReady() && !WorldRoomManager::currentRoom->GetSFSRoom()) return;  // until this room is joined, strokes are about the last one
     strokes.push_back(VoxelTerrainEditParams::Of(stroke));
     strokes.back().isMarkChangedChunk = isOwn;
     ApplyStrokes();
