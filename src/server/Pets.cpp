@@ -80,9 +80,12 @@ Table Pet::ToState() const {
 // Updates all pets, and the incubation of eggs. Clients count down to the saved end of an incubation, which is too late if the clock was ahead at its
 // start, so it is corrected for hatched eggs.
 void LetPetsLive(Profile& p_profile) {
-    for (const UniqueItem& item : p_profile.uniqueItems())
-        if (Goods::Of(item.itemId).isPet) Pet(p_profile, item.instanceId);
-        else if (IsHatched(item)) p_profile.GetUniqueItem(item.instanceId).data["et"] = std::min(item.data.Get<std::int64_t>("et"), Now());
+    for (const UniqueItem& item : p_profile.uniqueItems()) {
+        const Goods& goods = Goods::Of(item.itemId);  // neither a pet nor an egg once its kind has been withdrawn
+        if (goods.isPet) Pet(p_profile, item.instanceId);
+        else if (goods.isEgg && IsHatched(item))
+            p_profile.GetUniqueItem(item.instanceId).data["et"] = std::min(item.data.Get<std::int64_t>("et"), Now());
+    }
 }
 
 // Returns the incubation time of an egg in milliseconds.

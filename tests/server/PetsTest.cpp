@@ -57,6 +57,7 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
         {R"({ "n": "", "e": 0, "g": 80, "a": 50, "s": 50 })", 4, 80, 10, 50 - 7200 / 2592.0, false},
         {R"({ "n": "", "e": 0, "g": 0, "a": 1, "s": 10, "ed": true })", 48, 60, 0, 0, true},
     };
+    GivePet("Pet_OfAFormerCatalogue", 0, R"({ "n": "" })");  // keeps nobody from logging in
     for (const Case& test : cases) {
         const std::string id = GivePet("Pet_COMMON_ANIMAL", test.hours, test.before);
         TestPlayer ann(server, "ann");

@@ -87,6 +87,8 @@ TEST_F(NotificationDialogsTest, NothingIsLostWhenThePlayerLeaves) {
     Manager::AddLevelUpItems({Reward(RewardType::COIN, 5), Reward(RewardType::COIN, 6)});
     Wait(0.5f);
     Manager::AddDailyRewards({Reward(RewardType::COIN, 50)});
+    const auto answer = [](NotificationDialogMessageDAO&) { return true; };
+    Manager::ShowMessage("WARP", "Shall we?", "YES", "NO")->EventClickYesButton = {&SceneObject::Make("Map"), answer};  // ends with the map
     ClearScene();
     EXPECT_EQ(PlayerManager::playerData()->coins, coins + 11);
     SceneObject::Make("Next screen").Add<ScreenBase>();

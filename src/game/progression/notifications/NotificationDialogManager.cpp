@@ -39,7 +39,13 @@ void NotificationDialogManager::Clear() {
 
 // ---- When dialogs may show
 
+// Whether it asks or counts down for a scene that has gone.
+static bool IsOutdated(const Shared<NotificationDialogMessageDAO>& p_message) {
+    return (p_message->isUse2Buttons || p_message->isCountDown) && !p_message->EventClickYesButton && !p_message->EventClickNoButton;
+}
+
 void NotificationDialogManager::SetEnableNotification(bool p_enable) {
+    std::erase_if(messages, IsOutdated);
     isEnableNotification = p_enable;
     CheckAndShowNotifications(true);
 }

@@ -129,7 +129,8 @@ void WorldShooterController::SetShoulderView(bool p_isOn) {
         walkingDamping = camera.GetFollowDampSpeed();
     }
     camera.camFreeLook->shoulder = p_isOn ? SHOULDER : 0;
-    camera.SetZoom(p_isOn ? std::min(walkingZoom, ZOOM) : walkingZoom);
+    if (p_isOn) camera.SetZoom(std::min(walkingZoom, ZOOM));
+    else camera.SetView({walkingZoom, camera.GetView().height});  // also for the next realm
     camera.SetFollowDampSpeed(p_isOn ? 0 : walkingDamping);
 }
 

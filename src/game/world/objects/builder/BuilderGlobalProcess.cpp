@@ -6,6 +6,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSErrorCode.h"
@@ -111,7 +112,10 @@ void BuilderGlobalProcess::MakeRoomFor(const WorldObject& p_object) {
 }
 
 void BuilderGlobalProcess::EventRemoveBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
-    if (p_remoteAction) DestroyObject(handlerObject->GetTrackObject(p_block->nId), true, false);
+    if (!p_remoteAction) return;
+    const Ref<WorldObject> object = handlerObject->GetTrackObject(p_block->nId);
+    if (object) DestroyObject(object, true, false);
+    else if (p_block->user == PlayerManager::userName()) PlayerInventory::instance().AddItem(p_block->data, 1, true);  // the realm is still loading
 }
 
 void BuilderGlobalProcess::EventUpdateBlockTransform(const Shared<BlockDAO>& p_block, bool p_remoteAction) {

@@ -309,7 +309,7 @@ Ref<WorldBlockGroup> BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() 
 
 bool BuilderMachineProcess::OnMoveMachineToEditMode(NotificationDialogMessageDAO& p_dialog) {
     const auto standing = p_dialog.dataObject.As<WorldBlockGroup>();
-    if (!standing) return true;
+    if (!standing || !isInBuilderMode) return true;  // the question may have waited behind other news until the builder was closed
     WorldBlockGroup& machine = TakeBack(*standing);
     SnapObjectToGrid(machine, machine.object().position(), true);
     HoldMachine(machine);

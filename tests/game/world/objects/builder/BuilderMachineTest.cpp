@@ -185,18 +185,17 @@ TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
     RunFrames(50, 0.02f);
     const std::string id = OnlyMachine()->nId;
     MachineInventory::instance().Reset();  // the machine is kept even without an inventory entry
-    Switch(true);
-    const Vector3 beside = builder().container->ToLocal(OnlyMachine()->object().position() + Vector3{0, 0, 3});
     const int wood = AmountOf("Block_Wood");
-    const Ref<WorldObject> held = builder().GenerateNewActionObject(ItemManager::GetItem("Block_Wood"), false);
-    held->SetActive(true);
-    held->object().SetLocalPosition(beside);
-    builder().AddCurrentActionObject();
-    EXPECT_EQ(AmountOf("Block_Wood"), wood) << "the block stays in the inventory";
-    ASSERT_TRUE(RunUntil([] { return NotificationDialogManager::isShowing(); }));
-    NotificationDialogManager::GetCurrentDialogMessage()->OnUIClickYes();
-    Frame::Run(0.02f);
-    EXPECT_FALSE(OnlyMachine());
+    for (const bool isLate : {true, false}) {
+        Switch(true);
+        Place("Block_Wood", builder().container->ToLocal(OnlyMachine()->object().position() + Vector3{0, 0, 3}));
+        EXPECT_EQ(AmountOf("Block_Wood"), wood) << "the block stays in the inventory";
+        ASSERT_TRUE(RunUntil([] { return NotificationDialogManager::isShowing(); }));
+        if (isLate) Switch(false);
+        NotificationDialogManager::GetCurrentDialogMessage()->OnUIClickYes();
+        Frame::Run(0.02f);
+        ASSERT_EQ(bool(OnlyMachine()), isLate) << "it stays where it is once the builder is closed";
+    }
     ASSERT_EQ(builder().allGroups.size(), 1u);
     EXPECT_EQ(builder().allGroups[0]->objectCount(), 8);
     EXPECT_EQ(builder().allGroups[0]->nId, id);

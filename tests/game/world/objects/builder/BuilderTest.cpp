@@ -250,6 +250,20 @@ TEST_F(BuilderTest, VisitorBuildsAlongWithinLimits) {
     EXPECT_EQ(Owned("Block_Wood"), owned + 1) << "it is still hers";
 }
 
+TEST_F(BuilderTest, ABlockThatAFriendRemovesDuringTheArrivalIsStillHers) {
+    Choose("Block_Wood");
+    Tap({0.3f, 0, 5.1f});
+    Trigger(PanelState::HIDE);
+    Settle();
+    const int owned = Owned("Block_Wood");
+    Open();
+    ASSERT_TRUE(RunUntil([] { return bool(WorldController::instance); }));
+    EventManager::DispatchEvent(SFSCommand::WORLD_BLOCK_REMOVE, Table{{"wi", room->worldId()}, {"id", "ann_1"}, {"status", 2}});
+    ASSERT_TRUE(RunUntil([] { return world().isReady; }));
+    EXPECT_FALSE(Block(1));
+    EXPECT_EQ(Owned("Block_Wood"), owned + 1);
+}
+
 TEST_F(BuilderTest, RefusedChangesAreUndone) {
     Choose("Block_Wood");
     Tap({0.3f, 0, 5.1f});
