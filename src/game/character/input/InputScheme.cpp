@@ -81,7 +81,7 @@ void InputScheme::UpdateAllInput() {
 void InputScheme::SortOutNewTouch(int p_finger) {
     if (!isHasMainTouch()) return;
     if (Touches::IsOverInterface(p_finger)) OnInputUIPress(p_finger);
-    else if (isBegunOverUI && isOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
+    else if (isBegunOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
 }
 
 std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
