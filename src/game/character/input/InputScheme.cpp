@@ -118,7 +118,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     const auto find = [&p_touches](const auto& p_isIt) { return std::ranges::find_if(p_touches, p_isIt); };
     const auto newest = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
     auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
-    if (touch == p_touches.end() || (isLatestTouchMain && newest != p_touches.end())) touch = newest;
+    if (touch == p_touches.end() || (isLatestTouchMain && !isHasActiveObject && newest != p_touches.end())) touch = newest;
     const bool isThere = touch != p_touches.end();
     const Vector2 before = position;
     mainTouchIndex = isThere ? touch->finger : Touches::NOBODY;
