@@ -4,9 +4,11 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
+#include "engine/object/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/TextField.h"
+#include "engine/ui/Touches.h"
 
 namespace engine {
 
@@ -36,9 +38,14 @@ static void LiftFor(const TextField& p_field) {
     Window::SetWritingPlace({low.x, low.y, high.x, high.y});
 }
 
-// The interface stays in place while a finger is down, since that may be about to tap a button.
+// The interface stays in place while a finger may be about to tap something: it is on a button, or has just come down. A thumb that rests beside it
+// is not.
 void LiftAboveKeyboard() {
-    if (!Input::touches().empty()) return;
+    constexpr float LONGEST_TAP = 1;  // seconds
+    const auto mayTap = [](const TouchPoint& p_touch) {
+        return Touches::IsOverInterface(p_touch.finger) || Clock::realTime() - p_touch.since < LONGEST_TAP;
+    };
+    if (std::ranges::any_of(Input::touches(), mayTap)) return;
     if (const Ref<TextField> field = TextField::focused()) LiftFor(*field);
     else SetLift(0);
 }

@@ -173,9 +173,13 @@ TEST_F(TextFieldTest, StaysAboveAKeyboardOnTheScreen) {
     PutFinger({900, 0});
     EXPECT_FALSE(TextField::focused());
     EXPECT_EQ(seenAt(), lifted) << "what a finger is about to tap stays under it";
-    LiftFinger({900, 0});
+    Frame::Run(1.1f);
+    EXPECT_EQ(seenAt(), atRest) << "it only rests there";
+    PutFinger({0, -100}, 1);
+    LiftFinger({0, -100}, 1);
     Frame::Run(0.02f);
-    EXPECT_EQ(seenAt(), atRest);
+    EXPECT_EQ(seenAt(), lifted);
+    LiftFinger({900, 0});
 }
 
 TEST_F(TextFieldTest, CopiesWhatIsSelected) {

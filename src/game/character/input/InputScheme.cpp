@@ -63,6 +63,26 @@ void InputScheme::OnInputUIPress(int p_touch) {
     interfaceTouches.push_back(p_touch);
 }
 
+void InputScheme::SetHasActiveObject(bool p_has, bool p_isCarried) {
+    isHasActiveObject = p_has;
+    isCarrying = p_has && p_isCarried;
+    if (p_has) FollowHand(Touches::current());
+}
+
+// What a finger takes out of a panel follows that finger, and not one that rests on the world.
+void InputScheme::FollowHand(int p_finger) {
+    const TouchPoint* touch = Input::FindTouch(p_finger);
+    if (!touch || p_finger == mainTouchIndex) return;
+    if (isHasMainTouch()) OnInputUIPress(mainTouchIndex);
+    std::erase(interfaceTouches, p_finger);
+    mainTouchIndex = p_finger;
+    position = touch->position;
+    pressInitPosition = touch->start;
+    timerPress = touch->since;
+    isBegunOverUI = true;
+    isTaken = isDoubleTap = false;
+}
+
 void InputScheme::UpdateAllInput() {
     for (const TouchPoint& touch : Input::touches()) {
         if (touch.finger == 0) std::tie(position1, pressInitPosition1) = std::tie(touch.position, touch.start);
@@ -79,9 +99,9 @@ void InputScheme::UpdateAllInput() {
 // Decides whether a new finger belongs to the world or to the interface. Fingers on the world and on a panel do not disturb each other, whichever
 // came first. A single finger on a panel is the main touch, since it may drag something out into the world.
 void InputScheme::SortOutNewTouch(int p_finger) {
-    if (!isHasMainTouch()) return;
+    if (!isHasMainTouch() || p_finger == mainTouchIndex) return;
     if (Touches::IsOverInterface(p_finger)) OnInputUIPress(p_finger);
-    else if (isBegunOverUI && isOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
+    else if (isBegunOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
 }
 
 std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
@@ -98,7 +118,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     const auto find = [&p_touches](const auto& p_isIt) { return std::ranges::find_if(p_touches, p_isIt); };
     const auto newest = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
     auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
-    if (touch == p_touches.end() || (isLatestTouchMain && newest != p_touches.end())) touch = newest;
+    if (touch == p_touches.end() || (isLatestTouchMain && !isHasActiveObject && newest != p_touches.end())) touch = newest;
     const bool isThere = touch != p_touches.end();
     const Vector2 before = position;
     mainTouchIndex = isThere ? touch->finger : Touches::NOBODY;

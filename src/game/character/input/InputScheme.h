@@ -33,13 +33,10 @@ public:
     bool isAllowInput = false;
     bool isHasActiveObject = false;  // the player holds, drags or edits an object, and cannot walk or turn the camera
     bool isCarrying = false;         // the player carries that object, and can walk
-    void SetHasActiveObject(bool p_has, bool p_isCarried = false) {
-        isHasActiveObject = p_has;
-        isCarrying = p_has && p_isCarried;
-    }
+    void SetHasActiveObject(bool p_has, bool p_isCarried = false);
 
-    // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them. In games of taps it is the
-    // latest one instead, so that two thumbs can take turns, and one that rests on the screen is in nobody's way.
+    // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them. Where people tap things, it
+    // is the latest one instead, unless an earlier one holds something: two thumbs can take turns, and one that rests is in nobody's way.
     bool isLatestTouchMain = false;
     int mainTouchIndex = Touches::NOBODY;
     bool isMainTouchBegin = false, isMainTouchPress = false, isMainTouchRelease = false;  // in this frame
@@ -116,6 +113,7 @@ protected:
 
 private:
     bool IsMovedBy(float p_distance) const { return touchMoveDistance().length() > p_distance; }
+    void FollowHand(int p_finger);
     void SortOutNewTouch(int p_finger);
     std::vector<TouchPoint> FindWorldTouches() const;
     void UpdateMainTouch(const std::vector<TouchPoint>& p_touches);

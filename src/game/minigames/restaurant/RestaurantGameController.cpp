@@ -69,6 +69,7 @@ void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_GLOBAL_5);  // so that cooks don't shove food along the counter
     SetAllowInput(false);
     inputController->SetCamera(mainCam);
+    inputController->isLatestTouchMain = true;
     inputController->SetRaycastDistance(100);
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault | LayerMask{LayerHelper::LAYER_OBJECT});
     inputController->SetRaycastOnTrigger(true);  // so that raised hands and the exit can be touched

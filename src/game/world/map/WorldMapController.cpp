@@ -159,6 +159,8 @@ void WorldMapController::UpdateMinimap() {
 }
 
 void WorldMapController::UpdateBigMap() {
+    const TouchPoint* touch = mapPressed ? Input::FindTouch(finger) : nullptr;
+    if (touch && !touch->isDown()) OnMapReleased();  // another finger still presses the panel, which only reports the last one
     Pan();
     ScaleMarkers(std::min(1.f, minimapBigCam->halfHeight / defaultBigCamSize));
     if (!hasHit) UpdateTooltip();

@@ -53,6 +53,7 @@ bool WorldHandlerObject::isInputTaken() const {
 
 void WorldHandlerObject::UpdateOverObject() {
     if (!isAllowInputObject || !inputControl->CheckAllowRaycast()) return CleanUpObjects();
+    if (inputControl->isMainTouchBegin) CleanUpObjects();  // what another finger still presses
     colliderUnderInput = inputControl->isOverUI ? nullptr : FindColliderUnderInput();
     objectUnderInput = WorldHelper::GetWorldObject(colliderUnderInput, true);
     if (objectPress || isInputTaken() || objectUnderInput == objectOver) return;

@@ -213,6 +213,7 @@ HandleModeSettings SettingsOf(WorldHandleMode p_mode) {
 void WorldController::SetHandleMode(WorldHandleMode p_mode) {
     const HandleModeSettings settings = SettingsOf(p_mode);
     handleMode = p_mode;
+    inputControl->isLatestTouchMain = p_mode == WorldHandleMode::NONE;  // in the others a finger that rests digs or places
     inputControl->SetRaycastLayerMask(settings.rayLayers);
     inputControl->SetRaycastDistance(settings.rayDistance);
     inputControl->SetRaycastOnTrigger(false);

@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "game/character/input/InputComponent.h"
@@ -37,6 +38,7 @@ void WorldBaseMenuPanel::SetButtonActionEnable(bool p_enable) {
 }
 
 void WorldBaseMenuPanel::ShowMenu(bool p_show) {
+    if (p_show) shownAt = Clock::realTime();
     if (menuContainer) menuContainer->SetActive(p_show);
     if (const auto button = actionButton()) button->SetSelected(p_show, false);
 }
@@ -54,10 +56,11 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
     Audio::Play("dari_menu_select");
 }
 
-// A thumb that lifts from the stick or from another control does not count: one can walk while a menu is open. The menu's own button closes it
-// itself, unless the tap is the second of a double tap. Nor does a tap on one of its switches (clicksOnce) close it.
+// A thumb that was down before the menu opened does not count, nor does one that lifts from the stick or from another control: one can walk while a
+// menu is open. The menu's own button closes it itself, unless the tap is the second of a double tap. Nor does a tap on one of its switches
+// (clicksOnce) close it.
 bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {
-    if (p_touch.phase != TouchPhase::ENDED) return false;
+    if (p_touch.phase != TouchPhase::ENDED || p_touch.since < shownAt) return false;
     const Ref<TouchArea> area = Touches::Find(p_touch.start);
     if (!area) return true;
     const bool isSwitch = area->clicksOnce && area->object().IsBelow(*menuContainer);

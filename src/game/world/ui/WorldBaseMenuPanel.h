@@ -9,8 +9,8 @@ struct TouchPoint;
 
 namespace game {
 
-// A button with a pop-up menu. It closes on Escape and on the next touch release, unless that was on an on-screen control or on one of the menu's
-// own switches (clicksOnce).
+// A button with a pop-up menu. It closes on Escape and on the release of the next touch, unless that was on an on-screen control or on one of the
+// menu's own switches (clicksOnce).
 class WorldBaseMenuPanel : public WorldBasePanel {
     EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, btnActionCollider, menuContainer, isAutoHideMenu, OnUIClickButtonAction, HideMenu)
 public:
@@ -42,6 +42,7 @@ private:
     bool ClosesMenu(const TouchPoint& p_touch) const;
 
     bool isJustSelectButton = false;
+    float shownAt = 0;  // real time
 };
 
 }  // namespace game

@@ -140,6 +140,25 @@ TEST_F(InputControllerTest, LeavesTheWorldToAnotherFingerWhileOneHoldsAPanel) {
     EXPECT_EQ(input.mainTouchIndex, 0) << "it has taken hold of something";
 }
 
+TEST_F(InputControllerTest, WhatIsPulledOutOfAPanelFollowsThatFinger) {
+    const Ref<TouchArea> panel = screen.Find("Panel")->Get<TouchArea>();
+    for (Signal<>* const moment : {&panel->EventPress, &panel->EventDragStart}) {
+        const Callback<void()> takeHold = [this] { input.SetHasActiveObject(true); };
+        moment->Add(takeHold);
+        PutFinger(WORLD);
+        PutFinger(PANEL, 1);
+        PutFinger({0, 300}, 1);
+        EXPECT_EQ(input.position, ToScreen({0, 300}));
+        EXPECT_FALSE(input.isOverUI);
+        LiftFinger(WORLD);
+        player.touch.clear();
+        LiftFinger({0, 300}, 1);
+        EXPECT_EQ(player.touch, "R");
+        input.SetHasActiveObject(false);
+        moment->Remove(takeHold);
+    }
+}
+
 TEST_F(InputControllerTest, TracksTwoFingersOverPanelsAndWorld) {
     PutFinger(BUTTON);
     PutFinger(PANEL, 1);

@@ -30,6 +30,7 @@ void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&BattleGameController::EventUserExitRoom>(this));
     AllowInput(false);
     inputController->SetCamera(mainCam);
+    inputController->isLatestTouchMain = true;
     inputController->SetRaycastDistance(100);
     LayerMask touchable = raycastLayer;
     touchable.Remove(LayerHelper::LAYER_MAIN_PLAYER);

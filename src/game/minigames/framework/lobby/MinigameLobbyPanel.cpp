@@ -73,7 +73,8 @@ void MinigameLobbyPanel::StartSoon() {
 
 void MinigameLobbyPanel::CountDownToStart() {
     const bool hasCompany = gatewayHandler->totalPlayers > playersToStart;
-    const bool isInterrupted = !Input::touches().empty() || Input::IsDown("Exit") || hasCompany;
+    const bool isTouched = std::ranges::any_of(Input::touches(), [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
+    const bool isInterrupted = isTouched || Input::IsDown("Exit") || hasCompany;
     if (isInterrupted || !gatewayHandler->isGathering()) secondsToStart = 0;
     else if (isReadyToStart() && (secondsToStart -= Clock::delta()) <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }

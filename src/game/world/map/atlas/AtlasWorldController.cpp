@@ -39,6 +39,7 @@ void PointInfo::CheckUnlock() {
 void AtlasWorldController::OnStart() {
     constexpr float SECONDS_BEFORE_NOTIFICATIONS = 3, SECONDS_BEFORE_GUIDE = 2;
     isInit = true;
+    InputController::instance->isLatestTouchMain = true;
     target = planetCollider = globeColliders->Find("PlanetCollider");
     SetGlobeRotation(globe->rotation());
     NotificationDialogManager::SetAllowNotification(true);
