@@ -16,16 +16,18 @@ namespace game {
 // it.
 class VoxelTerrainStrokes {
 public:
+    using Columns = std::map<ChunkPosition, std::vector<VoxelTerrainDataColumn>>;
+
     explicit VoxelTerrainStrokes(VoxelTerrainData& p_terrain) : terrain(p_terrain) {}
 
     // These functions return the chunks that have to be rendered again.
     std::set<ChunkPosition> Predict(const VoxelTerrainEditParams& p_stroke);
     std::set<ChunkPosition> Apply(const VoxelTerrainEditParams& p_stroke);                              // the next stroke in the server's order
     std::set<ChunkPosition> TakeBackPredictions() { return RollBack(std::exchange(predictions, {})); }  // the server will refuse them
-    using Columns = std::map<ChunkPosition, std::vector<VoxelTerrainDataColumn>>;
-    std::vector<VoxelTerrainEditParams> predicted() const;
-    Columns GetConfirmedColumns() const;            // of the chunks with predictions, without those
-    bool IsPredicted(ChunkPosition p_chunk) const;  // the chunk has a stroke that the server has not ordered yet
+
+    std::vector<VoxelTerrainEditParams> predicted() const;  // the strokes that the server has not ordered yet
+    Columns GetConfirmedColumns() const;                    // of the chunks with predictions, without those
+    bool IsPredicted(ChunkPosition p_chunk) const;          // the chunk has a stroke that the server has not ordered yet
     void Clear() { predictions.clear(); }
 
 private:
