@@ -67,11 +67,11 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     if (!gameEventDAO && !eventSuccessPanel->isActiveSelf()) return Hide();
     Show();
     ShowEventNotificationPanel();
-    OnEnable();
+    StartNoticeTime();
 }
 
 // Starts the notices' time, also when the HUD comes back: the shop or the camera may have hidden them all along.
-void WorldHUDGameEventPanel::OnEnable() {
+void WorldHUDGameEventPanel::StartNoticeTime() {
     constexpr float NOTICE_SECONDS = 30;
     CancelCalls();
     CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::EndNotices>(this));

@@ -41,7 +41,7 @@ public:
 
     void Init() override;
     void AddEvents() override;
-    void OnEnable() override;
+    void OnEnable() override { StartNoticeTime(); }
     void LockControl(bool p_lock) override { isLockedControl = p_lock; }
 
     virtual void AddEventNotificationItem(const Shared<GameEventVO>& p_event);
@@ -61,6 +61,7 @@ public:
     void OnUIClickClose() override;
 
 private:
+    void StartNoticeTime();
     void ListRunningEvents();
     void EventCompleteGameEvent(const EventObject& p_event) { ShowCompletion(p_event.data.As<GameEventDAO>()); }
     void ShowCompletion(GameEventDAO& p_event);  // shows it only once for each event
