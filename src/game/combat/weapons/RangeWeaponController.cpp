@@ -97,7 +97,7 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 
 // The muzzle may reach into or behind whatever is very near. If that is a target, the projectile starts in front of it, and hits it. Beside scenery,
 // or when it is thrown, it starts in the middle of the carrier, and keeps its aim. A carrier may also stand inside an enemy, whom no cast from there
-// reports: they are hit from beyond.
+// reports: they are hit from behind.
 void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const {
     constexpr float MARGIN = 0.02f;  // metres
     const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
@@ -109,7 +109,10 @@ void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, con
     };
     for (const Ref<Collider>& around : Physics::FindInSphere(chest, MARGIN, p_bullet.hitLayerMask, Triggers::IGNORE)) {
         if (isPassed(around) || !isTarget(around)) continue;
-        p_bullet.SetInitPosition(chest + direction * around->bounds().size().length());
+        const float longest = around->bounds().size().length();
+        const Hit back = around->Meet({chest + direction * longest, -direction}, longest);
+        if (!back) continue;
+        p_bullet.SetInitPosition(back.point + direction * MARGIN);
         return p_bullet.SetMoveDirection(-direction);
     }
     std::vector<Hit> hits = Physics::CastRayAll({chest, direction}, Distance(chest, muzzle), p_bullet.hitLayerMask, Triggers::IGNORE);

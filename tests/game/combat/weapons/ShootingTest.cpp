@@ -3,6 +3,7 @@
 #include "engine/Frame.h"
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
+#include "game/character/PlayerDataController.h"
 #include "game/combat/weapons/BulletManager.h"
 #include "game/combat/weapons/RangeWeaponController.h"
 #include "game/combat/weapons/WeaponInventory.h"
@@ -101,6 +102,20 @@ TEST_F(ShootingTest, AProjectileGoesOffWhereItsShooterSaysItHit) {
 TEST_F(ShootingTest, HitsWhoeverStandsAtTheMuzzle) {
     weapon.object().SetParent(&MakeBox("Shooter", {0, 1, -0.9f}, {0.6f, 1.8f, 0.6f}).object());
     MakeBox("Spider", {0, 1, 0}, Vector3::ONE);
+    std::string hit;
+    weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
+        hit = p_hit.object().name;
+        return BulletHitResponse::HIT;
+    };
+    Fire();
+    Run(0.1f);
+    EXPECT_EQ(hit, "Spider");
+}
+
+TEST_F(ShootingTest, HitsWhomTheShooterStandsInsideAlsoInFrontOfAWall) {
+    weapon.object().SetParent(&MakeBox("Shooter", {0, 1, -0.4f}, {0.6f, 1.8f, 0.6f}).object());
+    MakeBox("Spider", {0, 1, 0}, Vector3::ONE).object().Add<PlayerDataController>();
+    MakeBox("Wall", {0, 1, 0.8f}, {4, 4, 0.4f});
     std::string hit;
     weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
         hit = p_hit.object().name;
