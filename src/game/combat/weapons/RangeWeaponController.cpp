@@ -9,6 +9,8 @@
 #include "engine/object/Register.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/PlayerDataController.h"
+#include "game/combat/Fighter.h"
+#include "game/combat/agents/AICombatant.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
 #include "game/world/objects/WorldObject.h"
@@ -125,10 +127,16 @@ void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, con
     if (weaponProcess->isHasTarget) p_bullet.SetAimTarget(p_bullet.move.target);
 }
 
-// The carrier may stand inside a target, which no cast from there reports. The projectile then starts behind the target, and flies back.
+// Whether shots are meant for it, wherever it stands. In a realm, players who fight the same enemies walk through each other.
+static bool IsOpponent(const Collider& p_collider) {
+    const Ref<PlayerDataController> player = p_collider.object().Get<PlayerDataController>();
+    return player.As<AICombatant>() || player.As<Fighter>();
+}
+
+// The carrier may stand inside an opponent, whom no cast from there reports. The projectile then starts behind them, and flies back.
 bool RangeWeaponController::HitWhoeverIsAround(BulletController& p_bullet, const Collider& p_carrier, const Ray& p_toMuzzle) const {
     for (const Ref<Collider>& around : Physics::FindInSphere(p_toMuzzle.origin, MARGIN, p_bullet.hitLayerMask, Triggers::IGNORE)) {
-        if (!IsInTheWay(*around, p_carrier) || !IsTarget(p_bullet, *around)) continue;
+        if (!IsInTheWay(*around, p_carrier) || !IsTarget(p_bullet, *around) || !IsOpponent(*around)) continue;
         const float longest = around->bounds().size().length();
         const Hit back = around->Meet({p_toMuzzle.At(longest), -p_toMuzzle.direction}, longest);
         if (!back) continue;
