@@ -35,14 +35,13 @@ public:
     void OnDisable() override { ShowMenu(false); }
 
 protected:
-    void KeepMenuOpen() { isJustSelectButton = true; }                 // ignores the touch release of this frame
+    void KeepMenuOpen();                                               // whatever fingers are down now
     void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // the action of most menu entries
 
 private:
     bool ClosesMenu(const TouchPoint& p_touch) const;
 
-    bool isJustSelectButton = false;
-    float shownAt = 0;  // real time
+    float keptOpenAt = 0;  // real time; a touch that began earlier does not close the menu
 };
 
 }  // namespace game
