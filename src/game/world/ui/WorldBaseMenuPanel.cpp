@@ -37,15 +37,14 @@ void WorldBaseMenuPanel::SetButtonActionEnable(bool p_enable) {
     else if (btnActionCollider) btnActionCollider->enabled = p_enable;
 }
 
-void WorldBaseMenuPanel::KeepMenuOpen() { keptOpenAt = Clock::realTime(); }
-
 void WorldBaseMenuPanel::ShowMenu(bool p_show) {
-    if (p_show) KeepMenuOpen();
+    if (p_show) shownAt = Clock::realTime();
     if (menuContainer) menuContainer->SetActive(p_show);
     if (const auto button = actionButton()) button->SetSelected(p_show, false);
 }
 
 void WorldBaseMenuPanel::OnUIClickButtonAction() {
+    KeepMenuOpen();
     SoundButtonAction();
     ToggleMenu();
     Audio::Play("dari_menu_select");
@@ -61,7 +60,7 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
 // menu is open. The menu's own button closes it itself, unless the tap is the second of a double tap. Nor does a tap on one of its switches
 // (clicksOnce) close it.
 bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {
-    if (p_touch.phase != TouchPhase::ENDED || p_touch.since <= keptOpenAt) return false;
+    if (p_touch.phase != TouchPhase::ENDED || p_touch.since < shownAt) return false;
     const Ref<TouchArea> area = Touches::Find(p_touch.start);
     if (!area) return true;
     const bool isSwitch = area->clicksOnce && area->object().IsBelow(*menuContainer);
@@ -70,8 +69,8 @@ bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {
 
 // Closes the menu on a tap anywhere, but not on the tap that closes a help video started from it.
 void WorldBaseMenuPanel::OnLateFrame() {
-    if (VideoPlayerManager::isPlaying) KeepMenuOpen();
-    if (!isAutoHideMenu || !isShowMenu()) return;
+    const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
+    if (isKeptOpen || !isAutoHideMenu || !isShowMenu()) return;
     if (std::ranges::any_of(Input::touches(), [this](const TouchPoint& p_touch) { return ClosesMenu(p_touch); })) ShowMenu(false);
 }
 

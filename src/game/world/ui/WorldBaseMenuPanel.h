@@ -35,13 +35,14 @@ public:
     void OnDisable() override { ShowMenu(false); }
 
 protected:
-    void KeepMenuOpen();                                               // whatever fingers are down now
+    void KeepMenuOpen() { isJustSelectButton = true; }                 // ignores the touch release of this frame
     void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // the action of most menu entries
 
 private:
     bool ClosesMenu(const TouchPoint& p_touch) const;
 
-    float keptOpenAt = 0;  // real time; a touch that began earlier does not close the menu
+    bool isJustSelectButton = false;
+    float shownAt = 0;  // real time
 };
 
 }  // namespace game
