@@ -79,6 +79,7 @@ ChatManager::Chat ChatManager::AddChat(const std::string& p_senderId, const std:
     const auto chat = std::make_shared<ChatVO>();
     chat->senderId = p_senderId;
     chat->senderName = OneLine(p_senderName);
+    chat->sender = PlayerManager::GetUser(p_senderId);
     chat->recipientName = p_recipientName;
     chat->type = p_isPublic ? ChatType::PUBLIC : ChatType::PRIVATE;
     chat->isMe = p_isMe;

@@ -73,6 +73,7 @@ void ChatMessageHistory::ShowLastLine() { scrollView->verticalBar->SetValue(1, t
 // Returns the sender of a line. One who has left is only known from the line itself.
 static Shared<UserData> FindSender(const ChatVO& p_chat) {
     if (const Shared<UserData> known = PlayerManager::GetUser(p_chat.senderId)) return known;
+    if (p_chat.sender) return PlayerManager::AddUser(p_chat.sender);
     const auto user = std::make_shared<UserData>();
     user->id = -1;
     user->username = p_chat.senderId;

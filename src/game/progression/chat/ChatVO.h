@@ -7,6 +7,8 @@
 
 namespace game {
 
+class UserData;
+
 enum class ChatType { PUBLIC, PRIVATE };
 
 // A chat message.
@@ -14,6 +16,7 @@ class ChatVO : public Record {
 public:
     std::string senderId;       // the login name
     std::string senderName;     // the display name
+    Shared<UserData> sender;    // their record when they sent it; null if they had not been met
     std::string recipientName;  // for private messages
     ChatType type = ChatType::PUBLIC;
     bool isEmoji = false;  // the message is the id of an emoticon

@@ -61,7 +61,7 @@ void WorldPlayerPreviewPanel::SetUser(const Shared<UserData>& p_user) {
     SetName(!userData ? "..." : userData->name.empty() ? username : userData->name);
     SetAvatarData(userData ? userData->avatarData : nullptr);
     SetCoin(isMe ? PlayerManager::playerData()->coins : 0);
-    SetLevel(userData ? userData->level : 1);
+    SetLevel(userData ? userData->level : 0);
 }
 
 void WorldPlayerPreviewPanel::SetName(const std::string& p_name) {
@@ -69,11 +69,12 @@ void WorldPlayerPreviewPanel::SetName(const std::string& p_name) {
     lblName->text = WithoutMarks(showsLogin ? Text("[", username, "]\n", p_name) : p_name);
 }
 
-// Only the local player's experience is known.
+// Only the local player's experience is known, and of a user whom the player has not met since the login not even the level.
 void WorldPlayerPreviewPanel::SetLevel(int p_level) {
     if (!playerLevel) return;
+    playerLevel->object().SetActive(p_level > 0);
     playerLevel->RemoveEvents();
-    playerLevel->SetLevel(std::max(1, p_level));
+    playerLevel->SetLevel(p_level);
     playerLevel->SetLevelProgress(0);
     if (!isMe) return;
     playerLevel->LoadMainPlayer();
