@@ -109,7 +109,11 @@ void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, con
     };
     for (const Ref<Collider>& around : Physics::FindInSphere(chest, MARGIN, p_bullet.hitLayerMask, Triggers::IGNORE)) {
         if (isPassed(around) || !isTarget(around)) continue;
-        p_bullet.SetInitPosition(chest + direction * around->bounds().size().length());
+        const float size = around->bounds().size().length();
+        const std::vector<Hit> back = Physics::CastRayAll({chest + direction * size, -direction}, size, p_bullet.hitLayerMask, Triggers::IGNORE);
+        const auto surface = std::ranges::find(back, around, &Hit::collider);
+        if (surface == back.end()) continue;
+        p_bullet.SetInitPosition(surface->point + direction * MARGIN);  // a wall may be right behind them
         return p_bullet.SetMoveDirection(-direction);
     }
     std::vector<Hit> hits = Physics::CastRayAll({chest, direction}, Distance(chest, muzzle), p_bullet.hitLayerMask, Triggers::IGNORE);
