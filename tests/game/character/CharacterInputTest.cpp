@@ -263,6 +263,11 @@ TEST_F(ShooterInputTest, ShootsByItselfAtEnemies) {
     enemy.SetPosition({0, 3, 0.2f});
     Run(1);
     EXPECT_NEAR(process->aimTarget.z, 0.2, 0.01) << "the view begins inside of them";
+    enemy.SetPosition({0, 3, 10});
+    friendly.SetPosition({0, 3, 0.2f});
+    Run(1);
+    EXPECT_NEAR(process->aimTarget.z, 9.5, 0.01) << "past a friend at the shooter's shoulder";
+    friendly.SetPosition({0, 3, 20});
     enemy.SetPosition({50, 3, 10});
     Run(1);
     EXPECT_TRUE(shooter.inputShoot) << "another player changes nothing";

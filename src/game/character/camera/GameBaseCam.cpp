@@ -39,7 +39,7 @@ void GameBaseCam::OnFrame() {
     if (!InputController::instance) return;
     const float before = zoom;
     CheckZoom();
-    if (zoom != before) ChosenZoom(defaultZoom) = zoom;
+    if (zoom != before && isZoomRemembered) ChosenZoom(defaultZoom) = zoom;
     CheckRotate();
 }
 

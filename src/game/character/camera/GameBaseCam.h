@@ -35,6 +35,7 @@ public:
     float zoomIncreasement = 1;                        // for each step of a mouse wheel
     float zoom = 0;
     bool isAllowRotateCamera = true, isAllowZoomCamera = true;
+    bool isZoomRemembered = true;       // the next realm begins with the zoom that the player chooses
     bool isAllowMoveCamera = false;     // for cameras that players drag across the map
     bool isLockManualRotation = false;  // players cannot turn it; other code can
     bool isFirstPersonView = false;

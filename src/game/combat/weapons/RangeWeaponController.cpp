@@ -9,6 +9,8 @@
 #include "engine/object/Register.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/PlayerDataController.h"
+#include "game/combat/Fighter.h"
+#include "game/combat/agents/AICombatant.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
 #include "game/world/objects/WorldObject.h"
@@ -95,38 +97,53 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 
 // ---- Hits
 
+static constexpr float MARGIN = 0.02f;  // metres between a projectile that starts beside a target and the target
+
+static bool IsTarget(const BulletController& p_bullet, const Collider& p_collider) {
+    return p_bullet.move.damage > 0 && p_collider.object().Get<PlayerDataController>();
+}
+
+static void StartAt(BulletController& p_bullet, const Vector3& p_point, const Vector3& p_direction) {
+    p_bullet.SetInitPosition(p_point - p_direction * MARGIN);
+    p_bullet.SetMoveDirection(p_direction);
+}
+
+bool RangeWeaponController::IsInTheWay(const Collider& p_collider, const Collider& p_carrier) const {
+    return &p_collider.bodyObject() != &p_carrier.bodyObject() && !(EventCheckPass && EventCheckPass(p_collider));
+}
+
 // The muzzle may reach into or behind whatever is very near. If that is a target, the projectile starts in front of it, and hits it. Beside scenery,
-// or when it is thrown, it starts in the middle of the carrier, and keeps its aim. A carrier may also stand inside an enemy, whom no cast from there
-// reports: they are hit from beyond.
+// or when it is thrown, it starts in the middle of the carrier, and keeps its aim.
 void RangeWeaponController::HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const {
-    constexpr float MARGIN = 0.02f;  // metres
-    const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
-    const auto isPassed = [&](const Ref<Collider>& p_collider) {
-        return &p_collider->bodyObject() == &p_carrier.bodyObject() || (EventCheckPass && EventCheckPass(*p_collider));
-    };
-    const auto isTarget = [&](const Ref<Collider>& p_collider) {
-        return p_bullet.move.damage > 0 && p_collider->object().Get<PlayerDataController>();
-    };
-    for (const Ref<Collider>& around : Physics::FindInSphere(chest, MARGIN, p_bullet.hitLayerMask, Triggers::IGNORE)) {
-        if (isPassed(around) || !isTarget(around)) continue;
-        const float size = around->bounds().size().length();
-        const std::vector<Hit> back = Physics::CastRayAll({chest + direction * size, -direction}, size, p_bullet.hitLayerMask, Triggers::IGNORE);
-        const auto surface = std::ranges::find(back, around, &Hit::collider);
-        if (surface == back.end()) continue;
-        p_bullet.SetInitPosition(surface->point + direction * MARGIN);  // a wall may be right behind them
-        return p_bullet.SetMoveDirection(-direction);
-    }
-    std::vector<Hit> hits = Physics::CastRayAll({chest, direction}, Distance(chest, muzzle), p_bullet.hitLayerMask, Triggers::IGNORE);
-    std::erase_if(hits, [&](const Hit& p_hit) { return isPassed(p_hit.collider); });
+    const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position();
+    const Ray toMuzzle{chest, (muzzle - chest).normalized()};
+    if (HitWhoeverIsAround(p_bullet, p_carrier, toMuzzle)) return;
+    std::vector<Hit> hits = Physics::CastRayAll(toMuzzle, Distance(chest, muzzle), p_bullet.hitLayerMask, Triggers::IGNORE);
+    std::erase_if(hits, [&](const Hit& p_hit) { return !IsInTheWay(*p_hit.collider, p_carrier); });
     if (hits.empty()) return;
     const Hit nearest = std::ranges::min(hits, {}, &Hit::distance);
-    if (isTarget(nearest.collider)) {
-        p_bullet.SetInitPosition(nearest.point - direction * MARGIN);
-        p_bullet.SetMoveDirection(direction);
-    } else {
-        p_bullet.SetInitPosition({chest.x, muzzle.y, chest.z});
-        if (weaponProcess->isHasTarget) p_bullet.SetAimTarget(p_bullet.move.target);
+    if (IsTarget(p_bullet, *nearest.collider)) return StartAt(p_bullet, nearest.point, toMuzzle.direction);
+    p_bullet.SetInitPosition({chest.x, muzzle.y, chest.z});
+    if (weaponProcess->isHasTarget) p_bullet.SetAimTarget(p_bullet.move.target);
+}
+
+// Whether shots are meant for it, wherever it stands. In a realm, players who fight the same enemies walk through each other.
+static bool IsOpponent(const Collider& p_collider) {
+    const Ref<PlayerDataController> player = p_collider.object().Get<PlayerDataController>();
+    return player.As<AICombatant>() || player.As<Fighter>();
+}
+
+// The carrier may stand inside an opponent, whom no cast from there reports. The projectile then starts behind them, and flies back.
+bool RangeWeaponController::HitWhoeverIsAround(BulletController& p_bullet, const Collider& p_carrier, const Ray& p_toMuzzle) const {
+    for (const Ref<Collider>& around : Physics::FindInSphere(p_toMuzzle.origin, MARGIN, p_bullet.hitLayerMask, Triggers::IGNORE)) {
+        if (!IsInTheWay(*around, p_carrier) || !IsTarget(p_bullet, *around) || !IsOpponent(*around)) continue;
+        const float longest = around->bounds().size().length();
+        const Hit back = around->Meet({p_toMuzzle.At(longest), -p_toMuzzle.direction}, longest);
+        if (!back) continue;
+        StartAt(p_bullet, back.point, -p_toMuzzle.direction);
+        return true;
     }
+    return false;
 }
 
 // What is thrown would bounce off the friends that other projectiles pass.

@@ -75,7 +75,9 @@ protected:
     virtual void OnReceivedShootData(ShootActionDAO& p_shot);
 
 private:
+    bool IsInTheWay(const Collider& p_collider, const Collider& p_carrier) const;
     void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) const;
+    bool HitWhoeverIsAround(BulletController& p_bullet, const Collider& p_carrier, const Ray& p_toMuzzle) const;
     void PassFriends(const BulletController& p_bullet) const;
     void SyncTrigger(WeaponSlotProcess& p_process);
     bool IsPlausible(const ShootActionDAO& p_shot) const;

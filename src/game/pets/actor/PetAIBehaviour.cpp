@@ -179,11 +179,9 @@ bool PetAIBehaviour::isOwnerOnOtherFloor() const {
     return walk && walk->isGrounded && !walk->isInWater && std::abs(owner->object().position().y - object().position().y) > STOREY;
 }
 
-// A pet that makes no progress hops. If that does not help either, or if the owner is far away, the pet is moved next to its owner. If only a
-// flowerpot or the like is between them, it stays where it is.
+// A pet that makes no progress hops. If that does not help either, or if the owner is far away, it joins its owner.
 void PetAIBehaviour::KeepUp() {
-    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, CLOSE = 2;
-    constexpr float FAR_AWAY = 25;
+    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4, FAR_AWAY = 25;
     const Vector3 place = object().position();
     const Ref<SceneObject> owner = petController->ownerTransform;
     const bool isFollowing = owner && target == owner;
@@ -198,8 +196,13 @@ void PetAIBehaviour::KeepUp() {
     const auto hops = [](float p_time) { return std::floor((p_time - TIME_TO_HOP) / TIME_BETWEEN_HOPS); };
     const float before = std::exchange(triedFor, triedFor + Clock::delta());
     if (isTrying && hops(triedFor) > hops(before)) locomotion().Hop();
-    if (!isFollowing || triedFor <= PATIENCE) return;
-    if (Distance(place, owner->position()) > CLOSE) return Rejoin(*owner);
+    if (isFollowing && triedFor > PATIENCE) GiveUp(*owner);
+}
+
+// Moves the pet next to its owner. If only a flowerpot or the like is between them, it stays where it is.
+void PetAIBehaviour::GiveUp(const SceneObject& p_owner) {
+    constexpr float CLOSE = 2;
+    if (Distance(object().position(), p_owner.position()) > CLOSE) return Rejoin(p_owner);
     ChangeAIState(PetAIState::following);
     petController->FollowOwner(CLOSE);
 }

@@ -51,6 +51,7 @@ private:
     Vector3 DirectionTo(const Vector3& p_goal);
     bool isOwnerOnOtherFloor() const;
     void KeepUp();
+    void GiveUp(const SceneObject& p_owner);
     void Rejoin(const SceneObject& p_owner);
     void SendGoal(const std::optional<Vector3>& p_goal) const;
 

@@ -159,7 +159,7 @@ void WorldMapController::UpdateMinimap() {
 }
 
 void WorldMapController::UpdateBigMap() {
-    const TouchPoint* touch = mapPressed ? Input::FindTouch(finger) : nullptr;
+    const TouchPoint* touch = FindTouch();
     if (touch && !touch->isDown()) OnMapReleased();  // another finger still presses the panel, which only reports the last one
     Pan();
     ScaleMarkers(std::min(1.f, minimapBigCam->halfHeight / defaultBigCamSize));
@@ -199,8 +199,10 @@ void WorldMapController::ScaleMarkers(float p_scale) const {
 }
 
 // Another finger may still rest on the screen, such as the thumb that was steering when the map opened.
+const TouchPoint* WorldMapController::FindTouch() const { return mapPressed ? Input::FindTouch(finger) : nullptr; }
+
 Vector2 WorldMapController::pointer() const {
-    const TouchPoint* touch = mapPressed ? Input::FindTouch(finger) : nullptr;
+    const TouchPoint* touch = FindTouch();
     return touch ? touch->position : Input::mousePosition();
 }
 

@@ -8,6 +8,10 @@
 #include "game/core/EventManager.h"
 #include "game/data/WorldRoomVO.h"
 
+namespace engine {
+struct TouchPoint;
+}
+
 namespace game {
 
 class QuestVO;
@@ -60,7 +64,8 @@ private:
     void ScaleMarkers(float p_scale) const;
     Ref<WorldMapPointIndicator> FindPointUnderPointer() const;
     void UpdateTooltip();
-    Vector2 pointer() const;  // the finger on the map, or else the mouse
+    const TouchPoint* FindTouch() const;  // that presses the map; null if there is none
+    Vector2 pointer() const;              // the finger on the map, or else the mouse
 
     void EventShowMapTeleporter(const EventObject& p_event);
     void EventTriggerMiniMapAction(const EventObject& p_event);

@@ -63,16 +63,15 @@ void ShooterInput::UpdateAiming() {
     if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
 }
 
-// Looks past friends, since shots pass through them. The view is shifted to the right, so its ray may begin inside whoever stands very near.
+// Looks past friends, since shots pass through them. The view is shifted to the right, so its ray may begin inside an enemy who stands very near.
 Hit ShooterInput::FindAimedAt() const {
     constexpr float POINT = 0.01f;  // metres
     const auto isFriend = [this](const Hit& p_hit) {
         return playerController && playerController->IsSpared(p_hit.collider->object().Get<PlayerBaseController>());
     };
     for (const Ref<Collider>& around : Physics::FindInSphere(ray.origin, POINT, raycastMask, Triggers::IGNORE)) {
-        const Hit found{around->bounds().center(), -ray.direction, 0, around};
         const Ref<PlayerBaseController> player = around->object().Get<PlayerBaseController>();
-        if (player && &around->object() != &object() && !isFriend(found)) return found;
+        if (player && IsTarget(*player)) return {around->bounds().center(), -ray.direction, 0, around};
     }
     const Hit first = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
     if (!first || !isFriend(first)) return first;

@@ -129,8 +129,8 @@ void WorldShooterController::SetShoulderView(bool p_isOn) {
         walkingDamping = camera.GetFollowDampSpeed();
     }
     camera.camFreeLook->shoulder = p_isOn ? SHOULDER : 0;
-    if (p_isOn) camera.SetZoom(std::min(walkingZoom, ZOOM));
-    else camera.SetView({walkingZoom, camera.GetView().height});  // also for the next realm
+    camera.isZoomRemembered = !p_isOn;
+    camera.SetZoom(p_isOn ? std::min(walkingZoom, ZOOM) : walkingZoom);
     camera.SetFollowDampSpeed(p_isOn ? 0 : walkingDamping);
 }
 

@@ -3,6 +3,8 @@
 #include "engine/Frame.h"
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
+#include "game/character/PlayerDataController.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/weapons/BulletManager.h"
 #include "game/combat/weapons/RangeWeaponController.h"
 #include "game/combat/weapons/WeaponInventory.h"
@@ -106,6 +108,26 @@ TEST_F(ShootingTest, HitsWhoeverStandsAtTheMuzzle) {
         hit = p_hit.object().name;
         return BulletHitResponse::HIT;
     };
+    Fire();
+    Run(0.1f);
+    EXPECT_EQ(hit, "Spider");
+}
+
+TEST_F(ShootingTest, OfThoseWhomTheShooterStandsInsideOnlyEnemiesAreHit) {
+    weapon.object().SetParent(&MakeBox("Shooter", {0, 1, -0.4f}, {0.6f, 1.8f, 0.6f}).object());
+    SceneObject& companion = MakeBox("Friend", {0, 1, 0}, Vector3::ONE).object();
+    companion.Add<PlayerDataController>();
+    MakeBox("Wall", {0, 1, 0.8f}, {4, 4, 0.4f});
+    std::string hit;
+    weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
+        hit = p_hit.object().name;
+        return BulletHitResponse::HIT;
+    };
+    Fire();
+    Run(0.1f);
+    EXPECT_EQ(hit, "Wall");
+    companion.SetActive(false);
+    MakeBox("Spider", {0, 1, 0}, Vector3::ONE).object().Add<AIEnemyController>();
     Fire();
     Run(0.1f);
     EXPECT_EQ(hit, "Spider");

@@ -158,18 +158,23 @@ static NextStep Explain(const char* p_aim, const MenuIngredientsVO& p_dish, cons
     return {Text(p_aim, p_dish.foodName, ": ", p_step.text), p_step.place};
 }
 
-NextStep NextStepPanel::FindNextStepOfCooking() const {
-    const ReceipeController& kitchen = *hud->gameController->receipeController;
-    if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
-    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
+// What the cook has to do first, whatever has been ordered. It has no text if there is nothing.
+static NextStep FindNextStepOfUpkeep(const ReceipeController& p_kitchen) {
+    if (p_kitchen.isFull()) return "Clear up first: drop old food into the bin";
+    for (const Ref<HeatingSlot>& station : p_kitchen.object().GetAllInChildren<HeatingSlot>())
         if (station->isFinished) return {"Drag the food off the heat before it burns", station};
-    for (const Ref<KitchenItem>& item : kitchen.trackingObjects)
+    for (const Ref<KitchenItem>& item : p_kitchen.trackingObjects)
         if (const auto food = item.As<HeatedItem>(); food && food->isBurned && !food->isHeld())
             return {"Drag the burnt food into the bin", food->station ? Ref<KitchenObject>(food->station) : food};
-    for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
-        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername)))
+    for (const Ref<ChoppingBoardSlot>& board : p_kitchen.choppingBoardSlot)
+        if (board->isOccupied && (!board->isWorking || p_kitchen.IsMe(board->item->CurrentUsername)))
             return {"Press and hold the food to chop it", board};
+    return "";
+}
 
+NextStep NextStepPanel::FindNextStepOfCooking() const {
+    const ReceipeController& kitchen = *hud->gameController->receipeController;
+    if (const NextStep step = FindNextStepOfUpkeep(kitchen); !step.text.empty()) return step;
     const CookingGuide guide(kitchen);
     const RestaurantGameController& game = *hud->gameController;
     std::vector<Shared<MenuIngredientsVO>> missing;
