@@ -76,14 +76,18 @@ static Vector3 FindNearestPoint(const Vector3& p_from, const Vector3& p_to, cons
     return p_from + way * std::clamp(Dot(p_point - p_from, way) / std::max(Dot(way, way), 0.0001f), 0.f, 1.f);
 }
 
-// Returns whether the shot has passed near the target in the last second. A blast also counts behind a wall.
+// Returns whether the shot has passed near the target in the last second. A blast also counts behind a wall. Some spiders sit partly inside scenery,
+// which does not shield them.
 bool HitValidator::HasPassed(const Shot& p_shot, const SceneObject& p_target) {
     constexpr float NEAR = 2;  // metres: the size of the largest enemy, and the greatest offset of a remote player's copy
     const Ref<PositionHistory> history = p_target.Get<PositionHistory>();
+    const Ref<Collider> body = p_target.Get<Collider>();
+    const float radius = body ? body->bounds().halfSize().x : 0;
     return history && std::ranges::any_of(history->positions, [&](const Vector3& p_position) {
                const Vector3 chest = p_position + Vector3::UP, nearest = FindNearestPoint(p_shot.start, p_shot.end, chest);
                if (Distance(chest, nearest) > NEAR + p_shot.blastRadius) return false;
-               return p_shot.blastRadius > 0 || !Physics::CastLine(nearest, chest, p_shot.walls, Triggers::IGNORE);
+               const Hit wall = Physics::CastLine(nearest, chest, p_shot.walls, Triggers::IGNORE);
+               return !wall || Distance(wall.point, chest) < radius || p_shot.blastRadius > 0;
            });
 }
 

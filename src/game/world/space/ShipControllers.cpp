@@ -104,6 +104,7 @@ void PlayerShipController::OnCreate() {
 void PlayerShipController::SetUserData(const Shared<UserData>& p_user) {
     PlayerDataController::SetUserData(p_user);
     if (!weapon || !p_user) return;
+    weapon->EventCheckPass = [](const Collider& p_collider) { return bool(p_collider.object().Get<PlayerShipController>()); };  // they may overlap
     weapon->SetOwner(p_user->username);
     weapon->SetSyncShoot(AddSyncData<SFSSyncActionShoot>(p_user->username, isMe(), !isMe()));
 }

@@ -5,6 +5,7 @@
 
 #include "engine/Frame.h"
 #include "game/combat/weapons/BulletManager.h"
+#include "game/core/LayerHelper.h"
 #include "support/Make.h"
 
 namespace game::hit_validator_test {
@@ -21,7 +22,7 @@ protected:
         BulletController& bullet = *BulletManager::GenerateBullet(&prefab.object());
         bullet.owner = "bob";
         bullet.move.areaRadius = p_areaRadius;
-        bullet.SetHitLayerMask({LAYER_DEFAULT});
+        bullet.SetHitLayerMask({LAYER_DEFAULT, LayerHelper::LAYER_PLAYER});
         bullet.SetInitPosition({0, 1, -5});
         bullet.SetMoveDirection(Vector3::FORWARD);
         bullet.Shoot();
@@ -61,6 +62,17 @@ TEST_F(HitValidatorTest, OnlyBlastsReachBehindCover) {
     Shoot();
     EXPECT_EQ(Report(1), 0);
     Shoot(2);
+    EXPECT_EQ(Report(1), 1);
+}
+
+TEST_F(HitValidatorTest, SceneryInWhichTheTargetSitsIsNoCover) {
+    target.layer = LayerHelper::LAYER_PLAYER;
+    SphereCollider& body = target.Add<SphereCollider>();
+    body.center = Vector3::UP;
+    body.radius = 0.7f;
+    Make<BoxCollider>(R"({ "at": [0, 0, 0.7], "BoxCollider": { "size": [4, 4, 2] } })");
+    Run(1);
+    Shoot();
     EXPECT_EQ(Report(1), 1);
 }
 

@@ -164,6 +164,13 @@ void BattleTankPlayerController::SetWeapon(LayerMask p_hitLayers) {
     weapon->EventSpawnBullets = Call<&BattleTankPlayerController::OnSpawnBullets>(this);
     weapon->EventBulletHit = Call<&BattleTankPlayerController::OnHitTarget>(this);
     weapon->EventBulletAreaHit = Call<&BattleTankPlayerController::OnAreaHitTarget>(this);
+    weapon->EventCheckPass = Call<&BattleTankPlayerController::IsSpared>(this);
+}
+
+// Shells fly through the tanks of mates.
+bool BattleTankPlayerController::IsSpared(const Collider& p_collider) const {
+    const auto tank = p_collider.object().Get<BattleTankPlayerController>();
+    return tank && IsMate(*tank);
 }
 
 void BattleTankPlayerController::OnSpawnBullets(RangeWeaponController&, WeaponSlotProcess&, const BulletList& p_shells) {
@@ -179,7 +186,7 @@ void BattleTankPlayerController::OnSpawnBullets(RangeWeaponController&, WeaponSl
 BulletHitResponse BattleTankPlayerController::OnHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&, Collider& p_collider,
                                                           const Collision*) {
     const auto target = p_collider.object().Get<BattleTankPlayerController>();
-    if (p_shell.isDead || (target && IsMate(*target))) return BulletHitResponse::PASS;
+    if (p_shell.isDead || IsSpared(p_collider)) return BulletHitResponse::PASS;
     if (const auto block = p_collider.object().GetInParents<BattleTankBlockController>(); block && isMe()) block->EventDestroyBlock(*block);
     OnActionHitTarget(*this, target, p_shell, p_shell.move.damage);
     return BulletHitResponse::HIT;

@@ -96,6 +96,7 @@ private:
     void UpdateAim(const BattleTankCharacterInput& p_input);
     void UpdateShot(const BattleTankCharacterInput& p_input);
     bool IsMate(const Fighter& p_other) const { return &p_other == this || (playerTeam != TEAM_TYPE::NONE && p_other.playerTeam == playerTeam); }
+    bool IsSpared(const Collider& p_collider) const;
 
     void OnSpawnBullets(RangeWeaponController&, WeaponSlotProcess&, const BulletList& p_shells);
     BulletHitResponse OnHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&, Collider& p_collider, const Collision*);
