@@ -90,7 +90,7 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
             Send(*player, Text("act][foodOnChoppingBoard||", salmon, "|1||0||0"));
         }
         EXPECT_EQ(pot->food->owner, isCarlFirst ? "carl" : "bob");
-        EXPECT_EQ(board->item->owner, "bob");
+        EXPECT_EQ(board->item->owner, pot->food->owner);
         kitchen().RemoveObject(*pot->food, false);
         pot->TakeOut();
         board->Clear();
@@ -131,7 +131,9 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     Deliver(bob);
     RunFrames(3, 0.1f);
     items.GetRiceFromPot(id, {1, 1, 5}, false);
-    kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
+    kitchen().syncGameAction->DragObject(id, false);
+    Find(id)->OnContactBegin(kitchen().assemblyMatSlot.front()->object());
+    Deliver(bob);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
     ASSERT_EQ(tray->count(), 1);
