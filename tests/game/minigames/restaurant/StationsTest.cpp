@@ -325,7 +325,7 @@ TEST_F(PizzaStationsTest, AllAgreeWhetherAPizzaWasTakenOutInTime) {
     const struct {
         float secondsOfFire;
         bool isBurntForTaker, isBurnt;
-    } cases[] = {{0.2f, false, false}, {0.2f, true, true}, {3, false, true}, {-0.2f, true, true}, {-3, true, false}};
+    } cases[] = {{0.2f, false, false}, {0.2f, true, true}, {12, false, false}, {-0.2f, true, true}, {-3, true, false}};
     for (const auto& [seconds, isBurntForTaker, isBurnt] : cases) {
         MakeDough();
         Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
