@@ -133,24 +133,23 @@ void MixerControl::LoadState(const Table& p_variables) {
 
 // ---- Where the products go
 
-bool MixerControl::isFree(const SceneObject& p_place) const {
+bool MixerControl::isFree(const Vector3& p_place) const {
     constexpr float WIDTH = 0.3f;
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
-        if (ReceipeController::GetFirstData(item.id()) == product && item.object().isActive() &&
-            Distance(item.object().position(), p_place.position()) < WIDTH)
+        if (ReceipeController::GetFirstData(item.id()) == product && item.object().isActive() && Distance(item.object().position(), p_place) < WIDTH)
             return false;
     return true;
 }
 
 int MixerMachineControl::AreaCode() const {
-    const auto found = std::ranges::find_if(noodleSlot, [this](const Ref<SceneObject>& p_place) { return isFree(*p_place); });
+    const auto found = std::ranges::find_if(noodleSlot, [this](const Ref<SceneObject>& p_place) { return isFree(p_place->position()); });
     return found == noodleSlot.end() ? 0 : static_cast<int>(found - noodleSlot.begin()) + 1;
 }
 Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->position(); }
 
 int DoughMixerControl::AreaCode() const {
     for (const Ref<DoughSlot>& slot : receipeController->doughSlot)
-        if (!slot->isOccupied && isFree(slot->object())) return slot->number;
+        if (!slot->isOccupied && isFree(slot->object().position())) return slot->number;
     return 0;
 }
 Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeController->doughSlot[p_number - 1]->object().position(); }
@@ -182,7 +181,8 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
     const auto slot = FindStation(doughSlot, p_action.status);
-    if (slot && slot->isOccupied) return;  // the host has reported this dough in place of a player whose report came late
+    const bool isThere = (slot && slot->isOccupied) || !mixer->isFree(p_action.position());
+    if (isThere) return;  // the host has reported this portion in place of a player whose report came late
     mixer->isServed = true;
     if (mixer->ingredientsOn == MixerControl::Flags{}) mixer->isActivated = false;
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
