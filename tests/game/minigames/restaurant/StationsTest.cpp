@@ -68,8 +68,8 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
 TEST_F(SushiStationsTest, StationsAreInStepAfterADeviceHasSlept) {
     const float longest = std::exchange(Clock::longestFrame, 0.3f);
     kitchen().syncGameItem->SpawnRice(kitchen().GenId("RiceCooked"), kitchen().ricePotSlot->FindEndTime(5));
-    Deliver(bob);
     kitchen().syncGameAction->Mixer(true, true, true);
+    Deliver(bob);
     RunFrames(1, 8);
     RunFrames(2, 0.02f);
     Clock::longestFrame = longest;
@@ -204,6 +204,7 @@ TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
         if (isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
         kitchen().syncGameAction->Mixer(true, false, true);
         if (!isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
+        Deliver(bob);
         ASSERT_TRUE(kitchen().mixer->isProgressing);
         RunFrames(100, 0.1f);
         Deliver(bob);

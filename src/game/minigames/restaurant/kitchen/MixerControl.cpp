@@ -52,12 +52,9 @@ void MixerControl::SetIngredients(const Flags& p_ingredients) {
     IndicatorObj->SetActive(true);
 }
 
-// The player who pours last reports the product. Players who pour at the same moment do not know of each other's ingredients; then the first of them
-// in alphabetical order reports it.
+// The player who pours last reports the product.
 void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userName) {
-    bool isInformed = true;
-    for (std::size_t i = 0; i < p_ingredients.size(); ++i) isInformed = isInformed && (p_ingredients[i] || !ingredientsOn[i]);
-    CurrentUsername = isInformed ? p_userName : std::min(CurrentUsername, p_userName);
+    CurrentUsername = p_userName;
     SetIngredients(p_ingredients);
 }
 
@@ -158,10 +155,7 @@ Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeControlle
 
 void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
     const auto flags = Split(p_action.name, "_");
-    if (!mixer || flags.size() != 3) return;
-    // If two players pour the last ingredient at the same moment, only one of them reports the product.
-    if (mixer->isProgressing) mixer->CurrentUsername = std::min(mixer->CurrentUsername, p_action.user);
-    if (mixer->isActivated) return;
+    if (!mixer || flags.size() != 3 || mixer->isActivated) return;
     mixer->Pour({flags[0] == "1", flags[1] == "1", flags[2] == "1"}, p_action.user);
     const bool isComplete = std::ranges::count(mixer->ingredientsOn, true) >= mixer->totalIngredients;
     if (isComplete) mixer->StartMixing(mixer->MaxTime);

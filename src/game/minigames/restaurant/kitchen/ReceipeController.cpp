@@ -64,10 +64,11 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
         map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
 
-    // Applied in the server's order, since two cooks may use the same board, mat or pot.
+    // Applied in the server's order, since two cooks may use the same board, mat, pot or mixer.
     map(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     for (const char* action : {Channel::ACTION_CHOP, Channel::ACTION_RICEROLLING, Channel::ACTION_DOUGHROLLING})
         map(action, Call<&ReceipeController::SyncActionWorking>(this));
     for (const char* action : {Channel::ACTION_CHOPPROGRESS, Channel::ACTION_RICEROLLPROGRESS, Channel::ACTION_DOUGHPROGRESS})
@@ -76,7 +77,6 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_RICEROLLINGCOMPLETE, Call<&ReceipeController::SyncActionRollingComplete>(this));
     map(Channel::ACTION_DOUGHCOMPLETE, Call<&ReceipeController::SyncActionDoughComplete>(this));
 
-    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this));
     map(Channel::ACTION_MIXERREADY, Call<&ReceipeController::SyncActionMixerReady>(this));
     for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
