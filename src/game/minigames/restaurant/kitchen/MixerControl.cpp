@@ -80,10 +80,12 @@ void MixerControl::OnFrame() {
     receipeController->Play("cooking_metercomplete", &object());
 }
 
-void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
+// On a slow line the product may already be out, which ends the mixing before this clip does.
+void MixerControl::ShowFinishDough() { productObj->SetActive(isActivated); }
 
 void MixerControl::StopMixerAnim() {
     constexpr float PATIENCE = 2;  // seconds until the host reports the product if the player who should has not done so
+    if (!isActivated) return;
     ingredientsOn = {};
     SetIngredients({});
     IndicatorObj->SetActive(false);
@@ -178,7 +180,7 @@ void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     const bool isThere = (slot && slot->isOccupied) || !mixer->isFree(p_action.position());
     if (isThere) return;  // the host has reported this portion in place of a player whose report came late
     mixer->isServed = true;
-    if (mixer->ingredientsOn == MixerControl::Flags{}) mixer->isActivated = false;
+    if (!mixer->isProgressing) mixer->StopMixerAnim();
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     if (dough && slot) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);
