@@ -68,8 +68,8 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
 TEST_F(SushiStationsTest, StationsAreInStepAfterADeviceHasSlept) {
     const float longest = std::exchange(Clock::longestFrame, 0.3f);
     kitchen().syncGameItem->SpawnRice(kitchen().GenId("RiceCooked"), kitchen().ricePotSlot->FindEndTime(5));
-    Deliver(bob);
     kitchen().syncGameAction->Mixer(true, true, true);
+    Deliver(bob);
     RunFrames(1, 8);
     RunFrames(2, 0.02f);
     Clock::longestFrame = longest;
@@ -90,7 +90,7 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
             Send(*player, Text("act][foodOnChoppingBoard||", salmon, "|1||0||0"));
         }
         EXPECT_EQ(pot->food->owner, isCarlFirst ? "carl" : "bob");
-        EXPECT_EQ(board->item->owner, "bob");
+        EXPECT_EQ(board->item->owner, pot->food->owner);
         kitchen().RemoveObject(*pot->food, false);
         pot->TakeOut();
         board->Clear();
@@ -131,7 +131,9 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     Deliver(bob);
     RunFrames(3, 0.1f);
     items.GetRiceFromPot(id, {1, 1, 5}, false);
-    kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
+    kitchen().syncGameAction->DragObject(id, false);
+    Find(id)->OnContactBegin(kitchen().assemblyMatSlot.front()->object());
+    Deliver(bob);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
     ASSERT_EQ(tray->count(), 1);
@@ -202,6 +204,7 @@ TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
         if (isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
         kitchen().syncGameAction->Mixer(true, false, true);
         if (!isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
+        Deliver(bob);
         ASSERT_TRUE(kitchen().mixer->isProgressing);
         RunFrames(100, 0.1f);
         Deliver(bob);
@@ -323,7 +326,7 @@ TEST_F(PizzaStationsTest, AllAgreeWhetherAPizzaWasTakenOutInTime) {
     const struct {
         float secondsOfFire;
         bool isBurntForTaker, isBurnt;
-    } cases[] = {{0.2f, false, false}, {0.2f, true, true}, {3, false, true}, {-0.2f, true, true}, {-3, true, false}};
+    } cases[] = {{0.2f, false, false}, {0.2f, true, true}, {12, false, false}, {-0.2f, true, true}, {-3, true, false}};
     for (const auto& [seconds, isBurntForTaker, isBurnt] : cases) {
         MakeDough();
         Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});

@@ -137,6 +137,7 @@ TEST_F(SushiTroubleTest, ABoxIsNotKeptPouring) {
     }
     kitchen().syncGameAction->SendAddIngredients("ann", "Water");
     RunFrames(30, 0.1f);
+    Deliver(bob);
     EXPECT_FALSE(kitchen().mixer->CanPour("WaterBox"));
 }
 

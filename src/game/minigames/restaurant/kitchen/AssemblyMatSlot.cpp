@@ -75,9 +75,7 @@ void ReceipeController::Restore(const Rice& p_record) {
 void ReceipeController::SyncActionRiceOnMat(GameActionDAO& p_action) {
     const auto rice = GetTrackingObject<RiceItem>(p_action.name);
     const auto mat = FindStation(assemblyMatSlot, p_action.type);
-    if (!rice || !mat) return;
-    mat->GiveWay(p_action.user);
-    if (!mat->CanTake(*rice)) return;
+    if (!rice || !mat || !mat->CanTake(*rice) || !rice->IsOfferedBy(p_action.user)) return;
     mat->Place(*rice, rice->ingredientsData->MaxTime, 0);
     if (IsMe(p_action.user)) SaveItem(*rice);
 }

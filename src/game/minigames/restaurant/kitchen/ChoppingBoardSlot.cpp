@@ -54,9 +54,7 @@ void ChoppingBoardSlot::StartGesture(const std::string& p_worker) {
 void ReceipeController::SyncActionFoodOnChopBoard(GameActionDAO& p_action) {
     const auto piece = GetTrackingObject<IngredientsItem>(p_action.name);
     const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_action.type);
-    if (!piece || !board) return;
-    board->GiveWay(p_action.user);
-    if (!board->CanTake(*piece)) return;
+    if (!piece || !board || !board->CanTake(*piece) || !piece->IsOfferedBy(p_action.user)) return;
     board->Place(*piece, piece->ingredientsData->MaxTime, piece->choppingProgress);
     if (IsMe(p_action.user)) SaveItem(*piece);
 }

@@ -1,7 +1,6 @@
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -52,13 +51,15 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
 // Negative while the food cooks.
 float HeatingSlot::secondsSinceDone() const { return Clock::realTime() - SFSManager::ToLocalTime(endTime); }
 
-// Settles whether the food has burnt by what the player who takes it out has seen. If they do so just as it begins to burn, latency may otherwise let
-// it burn on one client and not on the other.
+// Settles whether the food has burnt by what the player who takes it out has seen. Their action may arrive late, even long after it has begun to burn
+// here if their connection was broken. Nobody can let food burn before its time.
 void HeatingSlot::AgreeWithTaker(bool p_isBurned) {
     constexpr float LATENCY = 1;  // seconds, at the most
-    const bool isClose = std::abs(secondsSinceDone() - MaxBurnTime) < LATENCY;
-    if (!food || food->isBurned == p_isBurned || !isClose) return;
-    if (p_isBurned) return StartBurning();
+    if (!food || food->isBurned == p_isBurned) return;
+    if (p_isBurned) {
+        if (secondsSinceDone() > MaxBurnTime - LATENCY) StartBurning();
+        return;
+    }
     SyncBurningOff();
     SetFoodState(true, false);
 }

@@ -1,5 +1,7 @@
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
+#include <algorithm>
+
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -35,6 +37,11 @@ void KitchenItem::OnCreate() {
 const std::string& KitchenItem::id() const { return object().name; }
 
 bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
+
+bool KitchenItem::IsOfferedBy(const std::string& p_userName) const {
+    const bool isTakenBack = receipeController->IsMe(p_userName) && std::max(holdTime, dropTime) > offerTime;
+    return !isTakenBack && (!isHeld() || holder == p_userName);
+}
 
 void KitchenItem::LeavePlace() {
     const Ref<KitchenObject> left = std::exchange(place, nullptr);

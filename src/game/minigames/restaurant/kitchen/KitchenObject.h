@@ -48,6 +48,9 @@ public:
     const std::string& id() const;
     bool isHeld() const { return !holder.empty(); }
     bool isLoose() const;  // whether it falls or lies freely here, on the client of its last holder; on the others it follows that client
+    // Whether a station may take it now that the server has relayed that this player has put it there. Somebody may have taken it up again meanwhile;
+    // the other clients take it off the station next.
+    bool IsOfferedBy(const std::string& p_userName) const;
 
     void SetHolder(const std::string& p_userName);
     void LeavePlace();                   // frees the station that it is fixed to

@@ -52,12 +52,9 @@ void MixerControl::SetIngredients(const Flags& p_ingredients) {
     IndicatorObj->SetActive(true);
 }
 
-// The player who pours last reports the product. Players who pour at the same moment do not know of each other's ingredients; then the first of them
-// in alphabetical order reports it.
+// The player who pours last reports the product.
 void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userName) {
-    bool isInformed = true;
-    for (std::size_t i = 0; i < p_ingredients.size(); ++i) isInformed = isInformed && (p_ingredients[i] || !ingredientsOn[i]);
-    CurrentUsername = isInformed ? p_userName : std::min(CurrentUsername, p_userName);
+    CurrentUsername = p_userName;
     SetIngredients(p_ingredients);
 }
 
@@ -83,10 +80,12 @@ void MixerControl::OnFrame() {
     receipeController->Play("cooking_metercomplete", &object());
 }
 
-void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
+// On a slow line the product may already be out, which ends the mixing before this clip does.
+void MixerControl::ShowFinishDough() { productObj->SetActive(isActivated); }
 
 void MixerControl::StopMixerAnim() {
     constexpr float PATIENCE = 2;  // seconds until the host reports the product if the player who should has not done so
+    if (!isActivated) return;
     ingredientsOn = {};
     SetIngredients({});
     IndicatorObj->SetActive(false);
@@ -133,24 +132,23 @@ void MixerControl::LoadState(const Table& p_variables) {
 
 // ---- Where the products go
 
-bool MixerControl::isFree(const SceneObject& p_place) const {
+bool MixerControl::isFree(const Vector3& p_place) const {
     constexpr float WIDTH = 0.3f;
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
-        if (ReceipeController::GetFirstData(item.id()) == product && item.object().isActive() &&
-            Distance(item.object().position(), p_place.position()) < WIDTH)
+        if (ReceipeController::GetFirstData(item.id()) == product && item.object().isActive() && Distance(item.object().position(), p_place) < WIDTH)
             return false;
     return true;
 }
 
 int MixerMachineControl::AreaCode() const {
-    const auto found = std::ranges::find_if(noodleSlot, [this](const Ref<SceneObject>& p_place) { return isFree(*p_place); });
+    const auto found = std::ranges::find_if(noodleSlot, [this](const Ref<SceneObject>& p_place) { return isFree(p_place->position()); });
     return found == noodleSlot.end() ? 0 : static_cast<int>(found - noodleSlot.begin()) + 1;
 }
 Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->position(); }
 
 int DoughMixerControl::AreaCode() const {
     for (const Ref<DoughSlot>& slot : receipeController->doughSlot)
-        if (!slot->isOccupied && isFree(slot->object())) return slot->number;
+        if (!slot->isOccupied && isFree(slot->object().position())) return slot->number;
     return 0;
 }
 Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeController->doughSlot[p_number - 1]->object().position(); }
@@ -159,10 +157,7 @@ Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeControlle
 
 void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
     const auto flags = Split(p_action.name, "_");
-    if (!mixer || flags.size() != 3) return;
-    // If two players pour the last ingredient at the same moment, only one of them reports the product.
-    if (mixer->isProgressing) mixer->CurrentUsername = std::min(mixer->CurrentUsername, p_action.user);
-    if (mixer->isActivated) return;
+    if (!mixer || flags.size() != 3 || mixer->isActivated) return;
     mixer->Pour({flags[0] == "1", flags[1] == "1", flags[2] == "1"}, p_action.user);
     const bool isComplete = std::ranges::count(mixer->ingredientsOn, true) >= mixer->totalIngredients;
     if (isComplete) mixer->StartMixing(mixer->MaxTime);
@@ -182,9 +177,10 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
     const auto slot = FindStation(doughSlot, p_action.status);
-    if (slot && slot->isOccupied) return;  // the host has reported this dough in place of a player whose report came late
+    const bool isThere = (slot && slot->isOccupied) || !mixer->isFree(p_action.position());
+    if (isThere) return;  // the host has reported this portion in place of a player whose report came late
     mixer->isServed = true;
-    if (mixer->ingredientsOn == MixerControl::Flags{}) mixer->isActivated = false;
+    if (!mixer->isProgressing) mixer->StopMixerAnim();
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     if (dough && slot) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);

@@ -44,7 +44,8 @@ public:
     void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // called when that player's box has poured
     void Pour(const Flags& p_ingredients, const std::string& p_userName);  // the ingredients that the player saw in it, and the one that they added
     void StartMixing(float p_secondsLeft);
-    bool isReporting() const;  // whether the local player reports the product
+    bool isReporting() const;                   // whether the local player reports the product
+    bool isFree(const Vector3& p_place) const;  // whether none of its products lies there
 
     // The room variable for later arrivals: which ingredients are in the mixer, and when the mixing ends.
     void SaveState(std::int64_t p_endTime) const;
@@ -59,7 +60,6 @@ public:
 protected:
     virtual int AreaCode() const = 0;  // the number of the first free place; 0 when there is none
     virtual Vector3 PlaceOf(int p_number) const = 0;
-    bool isFree(const SceneObject& p_place) const;  // whether none of its products lies there
 
 private:
     void SetIngredients(const Flags& p_ingredients);  // adds them to those that are in

@@ -101,9 +101,7 @@ void ReceipeController::Restore(const Noodles& p_record) {
 
 void ReceipeController::SyncActionCookNoodlesInPot(GameActionDAO& p_action) {
     const auto noodles = GetTrackingObject<NoodleItem>(p_action.name);
-    if (!noodlePotSlot || !noodles || !noodlePotSlot->CanTake(*noodles)) return;
-    // Somebody may have taken them up again before the server has relayed this. The other clients take them out of the pot next.
-    if (noodles->isHeld() || (IsMe(p_action.user) && noodles->dropTime > noodles->offerTime)) return;
+    if (!noodlePotSlot || !noodles || !noodlePotSlot->CanTake(*noodles) || !noodles->IsOfferedBy(p_action.user)) return;
     noodlePotSlot->BeginCooking(*noodles, p_action.serverTime);
     if (IsMe(p_action.user)) noodlePotSlot->SaveState();
 }

@@ -64,8 +64,11 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
         map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
 
-    map(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this));
-    map(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this));
+    // Applied in the server's order, since two cooks may use the same board, mat, pot or mixer.
+    map(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    map(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     for (const char* action : {Channel::ACTION_CHOP, Channel::ACTION_RICEROLLING, Channel::ACTION_DOUGHROLLING})
         map(action, Call<&ReceipeController::SyncActionWorking>(this));
     for (const char* action : {Channel::ACTION_CHOPPROGRESS, Channel::ACTION_RICEROLLPROGRESS, Channel::ACTION_DOUGHPROGRESS})
@@ -74,10 +77,7 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_RICEROLLINGCOMPLETE, Call<&ReceipeController::SyncActionRollingComplete>(this));
     map(Channel::ACTION_DOUGHCOMPLETE, Call<&ReceipeController::SyncActionDoughComplete>(this));
 
-    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this));
     map(Channel::ACTION_MIXERREADY, Call<&ReceipeController::SyncActionMixerReady>(this));
-    // Applied in the server's order, since two cooks may fill the pot.
-    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this), ActionSender::PLAYER, ActionOrder::SERVER);
     for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
     // Applied in the server's order, since two cooks may add ingredients that spoil each other.
@@ -383,7 +383,7 @@ Ref<WorkSlot> ReceipeController::FindSlotBelow(const KitchenItem& p_item) const 
 
 // Whether a touch on an item means the board or mat below it: the item is about to fall there, or it lies on the one that is being worked.
 static bool IsForSlot(const KitchenItem& p_item, const WorkSlot& p_slot) {
-    constexpr float FALL = 0.5f;  // seconds
+    constexpr float FALL = 1;  // seconds, with the time that the server takes to answer
     const bool isFalling = p_item.isLoose() && Clock::time() < p_item.dropTime + FALL;
     return p_slot.isOccupied || (isFalling && p_slot.CanTake(p_item));
 }

@@ -25,18 +25,8 @@ void WorkSlot::OnCreate() {
     receipeController->workSlots.push_back(this);
 }
 
-void WorkSlot::GiveWay(const std::string& p_userName) {
-    constexpr float AT_ONCE = 1;  // seconds
-    if (!isOccupied || isWorking || Clock::time() > placeTime + AT_ONCE || p_userName >= item->CurrentUsername) return;
-    KitchenItem& other = *item;
-    Clear();
-    other.Drop();
-    if (receipeController->IsMe(other.CurrentUsername)) receipeController->SaveItem(other);
-}
-
 void WorkSlot::Place(KitchenItem& p_item, float p_seconds, float p_secondsDone) {
     item = &p_item;
-    placeTime = Clock::time();
     isOccupied = true;
     isWorking = isCompleted = false;
     MaxTime = p_seconds;

@@ -27,8 +27,6 @@ public:
     bool isOccupied = false, isWorking = false;
     float MaxTime = 5, ActiveTime = 0;  // seconds of work: needed, done
 
-    // If two players put something on it at once, the item of the first in alphabetical order stays. The other item falls beside it.
-    void GiveWay(const std::string& p_userName);
     void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
     void SetProgress(float p_secondsDone);
     void SetWorking(const std::string& p_worker, bool p_isWorking);
@@ -53,7 +51,6 @@ private:
     void Work();
 
     static constexpr float REPORT_TIME = 0.3f;
-    float placeTime = 0;       // when something was last put on it
     float initLimit = 0;       // seconds since the last report, or since the end of the work
     bool isFingerOn = false;   // whether the local player's finger is on it
     bool isAsked = false;      // whether that finger has already begun the work, or was too far away
