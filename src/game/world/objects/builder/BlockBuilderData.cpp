@@ -25,6 +25,7 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
     for (const std::string_view command :
          {SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, SFSCommand::WORLD_BLOCK_DATA_UPDATE})
         listeners.Add(command, Call<&BlockBuilderData::EventBlock>(this));
+    listeners.Add(SFSCommand::WORLD_RESET_WORLD, Call<&BlockBuilderData::EventReset>(this));
 }
 
 // ---- Loading
@@ -215,6 +216,13 @@ void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
         if (p_before->user == PlayerManager::userName()) PlayerInventory::instance().RemoveItem(p_before->data, 1, false);
         AddBlock(p_before, true);
     }
+}
+
+// Another player has reset the realm. New blocks that the server has not confirmed by then use up no items.
+void BlockBuilderData::EventReset(const EventObject& p_event) {
+    const Table& reset = p_event.data.As<Table>();
+    if (reset.Get("status", 0) != IS_FROM_ANOTHER || reset.Get<std::string>("i") != world->worldId()) return;
+    for (const std::string& id : FindUnconfirmedNew()) RemoveBlock(id, true);
 }
 
 void BlockBuilderData::ProcessWaitingActions() {

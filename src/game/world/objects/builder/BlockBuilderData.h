@@ -53,6 +53,7 @@ private:
     void ForgetChange(std::string_view p_command, const std::string& p_id);
     void RepeatChanges(const std::string& p_id);
     void RestoreBlock(const Shared<BlockDAO>& p_before);
+    void EventReset(const EventObject& p_event);
     void ProcessWaitingActions();
 
     const Shared<WorldRoomVO> world;
