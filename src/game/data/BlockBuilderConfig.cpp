@@ -16,6 +16,10 @@ std::string BlockBuilderConfig::GetChunkFile(const std::string& p_worldId, const
     return Text(dataPath(), "/", Files::SafeName(p_worldId), "_", p_chunk.x, "_", p_chunk.y, "_", p_chunk.z, ENDING);
 }
 
+std::string BlockBuilderConfig::GetUnsentFile(const std::string& p_worldId) {
+    return Text(dataPath(), "/", Files::SafeName(p_worldId), "_unsent", ENDING);
+}
+
 void BlockBuilderConfig::DeleteChunkUpdatedData(const std::string& p_worldId, const BlockChunkPosition& p_chunk) {
     FileWriter::Finish();  // or a queued write would create the file again
     Files::Delete(GetChunkFile(p_worldId, p_chunk));
@@ -25,6 +29,7 @@ void BlockBuilderConfig::DeleteChunkUpdatedData(const std::string& p_worldId, co
 void BlockBuilderConfig::DeleteUpdatedData(const std::string& p_worldId) {
     FileWriter::Finish();
     Files::Delete(GetMainFile(p_worldId));
+    Files::Delete(GetUnsentFile(p_worldId));
     const std::string beginning = Files::SafeName(p_worldId) + "_";
     for (const std::string& path : Files::List(dataPath(), beginning + "*" + ENDING)) {
         const std::string_view place = std::string_view(path).substr(path.rfind('/') + 1 + beginning.size());

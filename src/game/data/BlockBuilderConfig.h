@@ -21,11 +21,12 @@ struct BlockChunkPosition {
 };
 
 // The files that cache the blocks of a realm on this device, in the folder of the profile: "PW_ann_1_builder.bd" lists the chunks, and each chunk has
-// a file such as "PW_ann_1_3_0_-4_builder.bd".
+// a file such as "PW_ann_1_3_0_-4_builder.bd". "PW_ann_1_unsent_builder.bd" has new blocks that the server has not heard of, since the line was down.
 class BlockBuilderConfig {
 public:
     static std::string dataPath();
-    static std::string GetMainFile(const std::string& p_worldId);  // the full path, as in GetChunkFile
+    static std::string GetMainFile(const std::string& p_worldId);  // the full path, as in the others
+    static std::string GetUnsentFile(const std::string& p_worldId);
     static std::string GetChunkFile(const std::string& p_worldId, const BlockChunkPosition& p_chunk);
 
     static void DeleteChunkUpdatedData(const std::string& p_worldId, const BlockChunkPosition& p_chunk);

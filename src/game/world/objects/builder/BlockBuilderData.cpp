@@ -7,11 +7,13 @@
 #include "engine/data/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/Find.h"
+#include "engine/data/Json.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/world/objects/builder/BlockBuilderChunkData.h"
 
 namespace game {
@@ -25,6 +27,8 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
     for (const std::string_view command :
          {SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, SFSCommand::WORLD_BLOCK_DATA_UPDATE})
         listeners.Add(command, Call<&BlockBuilderData::EventBlock>(this));
+    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
+    listeners.Add(SFSCommand::WORLD_RESET_WORLD, Call<&BlockBuilderData::EventReset>(this));
 }
 
 // ---- Loading
@@ -88,6 +92,29 @@ void BlockBuilderData::StoreData() const {
         chunk.StoreData(world->worldId());
     }
     FileWriter::Write(BlockBuilderConfig::GetMainFile(world->worldId()), list);
+}
+
+// The player may be on the way to another realm, whose id the record of the world has already.
+void BlockBuilderData::KeepUnsentBlocks() const {
+    const std::vector<std::string> ids = FindUnconfirmedNew();
+    if (ids.empty()) return;
+    Value::List unsent;
+    for (const std::string& id : ids) unsent.push_back(FindBlock(id)->ToSFSObject());
+    FileWriter::Write(BlockBuilderConfig::GetUnsentFile(FindBlock(ids.front())->wId), ToJson(unsent));
+}
+
+// Leaves out the blocks that reached the server just before the line broke.
+std::vector<Shared<BlockDAO>> BlockBuilderData::TakeUnsentBlocks() const {
+    std::vector<Shared<BlockDAO>> unsent;
+    const std::string path = BlockBuilderConfig::GetUnsentFile(world->worldId());
+    FileWriter::Finish();
+    if (!Files::Exists(path)) return unsent;
+    TryCache(world->worldId(), [&] {
+        for (const Value& record : ParseJson(Files::Read(path)).As<Value::List>())
+            if (const auto block = BlockDAO::Load(record.As<Table>()); block && !FindBlock(block->nId)) unsent.push_back(block);
+    });
+    Files::Delete(path);
+    return unsent;
 }
 
 // ---- Changes
@@ -215,6 +242,13 @@ void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
         if (p_before->user == PlayerManager::userName()) PlayerInventory::instance().RemoveItem(p_before->data, 1, false);
         AddBlock(p_before, true);
     }
+}
+
+// Another player has reset the realm. New blocks that the server has not confirmed by then use up no items.
+void BlockBuilderData::EventReset(const EventObject& p_event) {
+    const Table& reset = p_event.data.As<Table>();
+    if (reset.Get("status", 0) != IS_FROM_ANOTHER || reset.Get<std::string>("i") != world->worldId()) return;
+    for (const std::string& id : FindUnconfirmedNew()) RemoveBlock(id, true);
 }
 
 void BlockBuilderData::ProcessWaitingActions() {

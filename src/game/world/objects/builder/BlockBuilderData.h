@@ -32,6 +32,9 @@ public:
     const std::unordered_map<std::string, Shared<BlockDAO>>& allBlocks() const { return blocks; }  // by id
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;
     std::vector<std::string> FindUnconfirmedNew() const;  // ids of the player's new blocks that the server has not confirmed yet
+    // Keeps those blocks on this device, since the line is down. TakeUnsentBlocks returns them at the next visit, for the caller to build them again.
+    void KeepUnsentBlocks() const;
+    std::vector<Shared<BlockDAO>> TakeUnsentBlocks() const;
     BlockChunkPosition GetChunkPosition(const Vector3& p_position) const { return BlockChunkPosition::Of(p_position, world->chunkSize); }
 
     // Each block has one record, however often it is reported. Changes of unknown blocks do nothing.
@@ -53,6 +56,7 @@ private:
     void ForgetChange(std::string_view p_command, const std::string& p_id);
     void RepeatChanges(const std::string& p_id);
     void RestoreBlock(const Shared<BlockDAO>& p_before);
+    void EventReset(const EventObject& p_event);
     void ProcessWaitingActions();
 
     const Shared<WorldRoomVO> world;

@@ -11,8 +11,10 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/WorldObjectPlayer.h"
 #include "game/world/objects/blocks/WorldBlockObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
@@ -33,6 +35,7 @@ void BuilderGlobalProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder&
 }
 
 void BuilderGlobalProcess::CallDestroy() {
+    if (blockBuilderData && SFSManager::handlerConnection().isLineDown()) blockBuilderData->KeepUnsentBlocks();
     blockBuilderData = nullptr;
     BuilderBaseProcess::CallDestroy();
 }
@@ -151,8 +154,10 @@ Shared<BlockDAO> BuilderGlobalProcess::DescribeChange(const WorldObject& p_objec
 
 static void Send(const BlockDAO& p_block) { SFSManager::handlerWorld().SendBuilderBlockData(p_block.action, p_block.ToSFSObject()); }
 
+static std::string MakeBlockId() { return Text(PlayerManager::userName(), "_", PlayerManager::IncreaseBlockCounter()); }
+
 void BuilderGlobalProcess::SynchNewObject(WorldObject& p_object) {
-    p_object.nId = Text(PlayerManager::userName(), "_", PlayerManager::IncreaseBlockCounter());
+    p_object.nId = MakeBlockId();
     p_object.object().name = "my_" + p_object.nId;
     handlerObject->TrackObject(&p_object);
     const Shared<BlockDAO> block = DescribeChange(p_object, BlockDAO::ADD_BLOCK);
@@ -182,6 +187,27 @@ void BuilderGlobalProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderE
     if (p_mode != WorldBuilderEditMode::PAINT_COLOR) change->SetMaterial(p_paint);
     Send(*change);
     blockBuilderData->UpdateBlockData(*change, false);
+}
+
+// ---- Blocks that the server has not heard of
+
+// Where others have built meanwhile, the block stays in the player's list.
+void BuilderGlobalProcess::RepeatUnsentBlocks() {
+    PlayerInventory& inventory = PlayerInventory::instance();
+    for (const Shared<BlockDAO>& block : blockBuilderData->TakeUnsentBlocks()) {
+        if (!WorldRoomManager::currentRoom->isAllowGlobalBuilder || !inventory.HasItem(block->data, 1)) continue;
+        block->Set(PlayerManager::userName(), WorldRoomManager::currentRoom->worldId(), BlockDAO::ADD_BLOCK).nId = MakeBlockId();
+        const Ref<WorldObject> made = GenerateBlock(*block);
+        if (!made) continue;
+        const auto isInTheWay = [](const Ref<WorldObject>& p_other) { return !p_other.As<WorldObjectPlayer>(); };
+        if (std::ranges::any_of(FindOverlapping(made, made->object().position()), isInTheWay)) {
+            handlerBuilder->DestroyObject(made);
+            continue;
+        }
+        inventory.RemoveItem(block->data, 1, false);
+        Send(*block);
+        blockBuilderData->AddBlock(block, false);
+    }
 }
 
 }  // namespace game
