@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
 #include "game/character/input/InputScheme.h"
 
 namespace game {
@@ -31,7 +32,11 @@ void InputComponentJoystick::Pull(const Vector2& p_direction) {
     angle = InputScheme::AngleOf(direction);
 }
 
+// A finger that still rests on a hidden stick goes on with the one that another panel shows in its place.
 void InputComponentJoystick::Release() {
+    const TouchPoint* finger = object().isActive() ? nullptr : Input::FindTouch(touchIndex);
+    const Ref<InputComponentJoystick> next = InputController::instance->GetJoystickComponent(id);
+    if (finger && finger->isDown() && next && next->object().isActive()) next->earlyTouch = touchIndex;
     InputComponent::Release();
     direction = {};
     rawX = rawY = angle = 0;

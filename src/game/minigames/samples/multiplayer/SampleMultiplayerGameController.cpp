@@ -2,9 +2,11 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Find.h"
+#include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
@@ -89,6 +91,7 @@ void Controller::OnFrame() {
     Parent::OnFrame();
     if (!inputController->isAllowInput || isGameOver) return;
     HandleTouch();
+    Run();
     if (!opponent || opponent->isOut()) opponent = FindWhere(remotePlayers, [](const Player& p_player) { return !p_player->isOut(); });
     viewControl->ShowPlayerHealth(mainPlayer->health);
     viewControl->ShowEnemyHealth(opponent ? opponent->health : 0);
@@ -98,7 +101,7 @@ void Controller::OnFrame() {
 void Controller::HandleTouch() {
     if (!inputController->raycastHitCollider || !inputController->isWorldPress()) return;
     SceneObject& touched = inputController->raycastHitCollider->object();
-    if (touched.name == "Terrain") return mainPlayer->WalkTo(inputController->raycastHit.point);
+    if (touched.name == "Terrain") runningFinger = inputController->mainTouchIndex;
     const Player player = touched.GetInParents<SampleMinigamePlayerController>();
     if (!player || !inputController->isMainTouchBegin || !isThrowAllowed) return;
     inputController->TakePress();  // or the player would walk to where the balloon was thrown
@@ -106,6 +109,17 @@ void Controller::HandleTouch() {
     if (player->isOut()) return;
     opponent = player;
     syncGameAction->SendShoot(player->userData->username);
+}
+
+// The player goes on following the finger on the ground while another one throws.
+void Controller::Run() {
+    const TouchPoint* finger = Input::FindTouch(runningFinger);
+    if (!finger || !finger->isDown()) {
+        runningFinger = Touches::NOBODY;
+        return;
+    }
+    const Hit hit = inputController->DoRaycast(Camera::Main()->ScreenToRay(finger->position));
+    if (hit && hit.collider->object().name == "Terrain") mainPlayer->WalkTo(hit.point);
 }
 
 // Shots that were on their way at the end still count, so that all clients arrive at the same results.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Touches.h"
 #include "game/minigames/framework/match/MatchGameController.h"
 #include "game/minigames/framework/panels/MinigameCountdown.h"
 #include "game/minigames/samples/multiplayer/GameViewControl.h"
@@ -42,6 +43,7 @@ private:
     void EventGo();
 
     void HandleTouch();
+    void Run();
     void DoShoot(const GameActionDAO& p_action);
     void DoDefend(const GameActionDAO& p_action);
     void CompleteGame();
@@ -50,6 +52,7 @@ private:
 
     Player opponent;              // the one whose health is shown: whom the player has splashed last
     bool isThrowAllowed = false;  // true after the countdown
+    int runningFinger = Touches::NOBODY;
 };
 
 }  // namespace game::sample_multiplayer
