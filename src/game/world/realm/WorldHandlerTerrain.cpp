@@ -16,6 +16,7 @@
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
@@ -233,7 +234,8 @@ void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event)
     if (const auto player = worldController->handlerPlayer->GetRemotePlayer(stroke.user))
         player->object().GetOrAdd<TerraformGlove>().ShowStroke(stroke.editMode);
     if (stroke.user.empty() || (isOwn && stroke.number == 0)) return;
-    if (!isReady() && !WorldRoomManager::currentRoom->GetSFSRoom()) return;  // until this room is joined, strokes are about the last one
+    // Until this room is joined, strokes are about the last one, which may have been the same before its reset.
+    if (!isReady() && (SFSManager::handlerRoom().isLeavingRoom || !WorldRoomManager::currentRoom->GetSFSRoom())) return;
     strokes.push_back(VoxelTerrainEditParams::Of(stroke));
     strokes.back().isMarkChangedChunk = isOwn;
     ApplyStrokes();

@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"
 #include "game/pets/ui/PetActionLists.h"
@@ -33,6 +34,7 @@ void WorldHUDPetPanel::AddEvents() {
     PetManager::EventDoneAction.Add(Call<&WorldHUDPetPanel::DoneAction>(this));
     PetManager::EventRemoveFood.Add(Call<&WorldHUDPetPanel::RebuildFoodList>(this));
     Listen(WorldUIEventId::SHOW_PLAYER_PETS, Call<&WorldHUDPetPanel::EventShowPets>(this));
+    Listen(SFSCommand::PET_DO_ACTION, Call<&WorldHUDPetPanel::EventPetProgress>(this));
 }
 
 void WorldHUDPetPanel::RemoveEvents() {
@@ -192,6 +194,15 @@ void WorldHUDPetPanel::RebuildActions(PetActionPage& p_page, const Ref<Label>& p
 }
 
 void WorldHUDPetPanel::DoneAction() { ToggleOtherActions(*petActionPage); }
+
+// By the time of the server's answer the menu may be open again. A trick that the pet has just learnt moves to the other page.
+void WorldHUDPetPanel::EventPetProgress() {
+    const Shared<PetData> pet = FindPet();
+    if (!pet) return;
+    const auto learnt = std::ranges::count_if(pet->petActions, [](const auto& p_action) { return p_action->isCompletedTraining; });
+    if (petActionPage->isShow() && petActionPage->itemCount() != learnt) RebuildActionList();
+    if (petTrainingPage->isShow() && petTrainingPage->itemCount() != std::ssize(pet->petActions) - learnt) RebuildTrainingList();
+}
 
 void WorldHUDPetPanel::ToggleOtherActions(PetActionPage& p_page) const {
     const Ref<PetController> pet = PetManager::currentPlayerPet;

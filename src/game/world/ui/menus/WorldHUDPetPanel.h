@@ -46,6 +46,7 @@ public:
 
 private:
     void EventShowPets(const EventObject& p_event);
+    void EventPetProgress();
     static void ChooseKind();
     void UpdateIcons();
     void CountReadyEggs();
