@@ -97,7 +97,7 @@ TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     const auto shoot = [&](const Vector3& p_from, float p_direction) {
         ball->Reset();
         feet.SetPlace(p_from, Quaternion::FromEuler({0, p_direction, 0}));
-        ball->SetBallParent(feet, *player);
+        ball->SetBallParent(feet, *player, false);
         RunFrames(5, 0.02f);
         ball->BallRelease();
         ball->ApplyForce(20, 5);

@@ -49,7 +49,7 @@ void BallScript::Free() {
     EnableCollider(false);
 }
 
-void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController& p_player) {
+void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController& p_player, bool p_isSaved) {
     if (hasScored) return;
     CancelCalls();
     holder = &p_holder;
@@ -57,14 +57,12 @@ void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController
     SetSuper(false);
     rb->isKinematic = true;
     EnableCollider(true);
-    if (const auto last = lastPlayerPossesion; last && last != &p_player) {
-        if (last->playerTeam == p_player.playerTeam) {
-            Audio::Play("dari_soccer_receive", &object());
-        } else if (IsSavedBy(p_player)) {
-            ++p_player.saves;
-            Audio::Play("dari_soccer_save", &object());
-            Audio::Play("dari_soccer_crowdcheer");
-        }
+    if (p_isSaved) {
+        ++p_player.saves;
+        Audio::Play("dari_soccer_save", &object());
+        Audio::Play("dari_soccer_crowdcheer");
+    } else if (const auto last = lastPlayerPossesion; last && last != &p_player && last->playerTeam == p_player.playerTeam) {
+        Audio::Play("dari_soccer_receive", &object());
     }
     onSaveZone = false;
     lastPlayerPossesion = &p_player;
@@ -73,7 +71,8 @@ void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController
 
 // A team saves the ball in front of its own goal, which is on the side where it starts.
 bool BallScript::IsSavedBy(const SoccerPlayerBaseController& p_player) const {
-    return onSaveZone && p_player.startPosition && p_player.startPosition->position().x * object().position().x > 0;
+    const bool isShot = lastPlayerPossesion && lastPlayerPossesion->playerTeam != p_player.playerTeam;
+    return isShot && onSaveZone && p_player.startPosition && p_player.startPosition->position().x * object().position().x > 0;
 }
 
 void BallScript::BallRelease() {

@@ -34,7 +34,8 @@ public:
     void SetHost(bool p_isHost);
 
     void Reset();
-    void SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController& p_player);
+    void SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController& p_player, bool p_isSaved);
+    bool IsSavedBy(const SoccerPlayerBaseController& p_player) const;  // whether it counts as a save if this player takes the ball now
     void BallRelease();
     void ApplyForce(float p_force, float p_height);  // forward and up, as the ball is turned
     void SuperBall();
@@ -53,7 +54,6 @@ public:
 private:
     void Free();
     void SetSuper(bool p_isSuper);
-    bool IsSavedBy(const SoccerPlayerBaseController& p_player) const;
     void Follow();
     Vector3 StopAtWall(const Vector3& p_place) const;
     void Roll();

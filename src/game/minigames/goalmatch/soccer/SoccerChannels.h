@@ -18,7 +18,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     void Validate() const;
 
     std::string hitUser;  // the player it is about: the scorer, the new owner of the ball, a thief or caster
-    std::string target;   // the other player, who has lost the ball or was hit
+    std::string target;   // the other player, who has lost the ball, was hit, or has kicked a ball that was saved
     float force = 0;      // of a kick; or the seconds of a stun, or the direction of a wall in degrees
     int skill = 0;        // or the id of an aim display, of which 0 is that of kicks and tackles
     int redScore = 0, blueScore = 0;
@@ -58,7 +58,9 @@ public:
 
     // ---- Actions that only the host sends
     void SendGoal(const std::string& p_scorer) { Send(ACTION_GOAL, {.hitUser = p_scorer}); }
-    void SendBallOwner(const std::string& p_owner) { Send(ACTION_PICKUP_BALL, {.hitUser = p_owner}); }
+    void SendBallOwner(const std::string& p_owner, const std::string& p_savedFrom) {
+        Send(ACTION_PICKUP_BALL, {.hitUser = p_owner, .target = p_savedFrom});
+    }
     void SendSteal(const std::string& p_stealer, const std::string& p_victim) { Send(ACTION_STEAL, {.hitUser = p_stealer, .target = p_victim}); }
     void SendWallCollision(float p_degrees) { Send(ACTION_WALL_COLLISION, {.force = p_degrees}); }
     void SendStartGame() { Send(ACTION_STARTGAME); }

@@ -279,7 +279,9 @@ void Match::RunClock() {
 }
 
 void Match::OnPickUpBall(SoccerPlayerBaseController& p_player) {
-    if (isHost() && inPlay && p_player.userData) syncGameAction->SendBallOwner(p_player.userData->username);
+    if (!isHost() || !inPlay || !p_player.userData) return;
+    const bool isSaved = ballscript->IsSavedBy(p_player);
+    syncGameAction->SendBallOwner(p_player.userData->username, isSaved ? ballscript->lastPlayerPossesion->userData->username : "");
 }
 
 void Match::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim) {

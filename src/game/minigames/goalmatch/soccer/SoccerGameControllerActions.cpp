@@ -87,7 +87,7 @@ void Match::DoPickUpBall(GameActionDAO& p_action) {
     if (!owner || !inPlay) return;
     DbLog::Log("User Pick-Up: " + p_action.hitUser);
     for (const Player& player : allPlayers()) player->ballControl->ballPossesion = player == owner;
-    ballscript->SetBallParent(owner->ballControl->object(), *owner);
+    ballscript->SetBallParent(owner->ballControl->object(), *owner, !p_action.target.empty());
 }
 
 void Match::DoSteal(GameActionDAO& p_action) {
