@@ -206,12 +206,8 @@ void SnowballController::Burst() {
 
 // ---- The heap of snow
 
-void SnowballPickup::OnPlayerEnter() {
-    if (isEnterTriggerAction && guard.Accept() && allowActionDisplay) allowActionDisplay->SetActive(true);
-}
-
-void SnowballPickup::OnPlayerExit() {
-    if (allowActionDisplay) allowActionDisplay->SetActive(false);
+void SnowballPickup::OnFrame() {
+    if (allowActionDisplay) allowActionDisplay->SetActive(isEnterTriggerAction && isInsideArea && CanPickUp());
 }
 
 void SnowballPickup::EventOnRelease(bool p_isPressed, bool p_inside) {
@@ -219,10 +215,14 @@ void SnowballPickup::EventOnRelease(bool p_isPressed, bool p_inside) {
 }
 
 void SnowballPickup::TriggerAction() {
+    if (CanPickUp()) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_SNOWBALL);
+}
+
+bool SnowballPickup::CanPickUp() const {
     const WorldController* realm = WorldController::instance.Get();
-    if (!isInReach() || !realm || !realm->mainPlayer() || realm->isShooterMode) return;
+    if (!isInReach() || !realm || !realm->mainPlayer() || realm->isShooterMode) return false;
     const WorldPlayerController& player = *realm->mainPlayer();
-    if (!player.hasBall && !player.isPlayingSocialGame()) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_SNOWBALL);
+    return !player.hasBall && !player.isPlayingSocialGame();
 }
 
 }  // namespace game

@@ -99,17 +99,16 @@ private:
 class SnowballPickup : public WorldActionArea {
     EXPOSE(SnowballPickup, WorldActionArea, allowActionDisplay, isEnterTriggerAction, isSelectTriggerAction)
 public:
-    Ref<SceneObject> allowActionDisplay;  // seen while the player is near
+    Ref<SceneObject> allowActionDisplay;  // seen while the player is near, and has their hands free
     bool isEnterTriggerAction = true, isSelectTriggerAction = true;
 
     using WorldActionArea::TriggerAction;
     void TriggerAction() override;
     void EventOnRelease(bool p_isPressed, bool p_inside) override;
+    void OnFrame() override;
 
 private:
-    void OnPlayerEnter() override;
-    void OnPlayerExit() override;
-    EntryGuard guard;
+    bool CanPickUp() const;
 };
 
 }  // namespace game
