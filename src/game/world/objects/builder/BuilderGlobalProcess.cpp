@@ -81,7 +81,10 @@ static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
 
 void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
     if (!p_remoteAction || !followTarget) return;
-    if (const Ref<WorldObject> made = GenerateBlock(*p_block)) CelebratePlacing(*made);
+    const Ref<WorldObject> made = GenerateBlock(*p_block);
+    if (!made) return;
+    MakeRoomFor(*made);
+    CelebratePlacing(*made);
 }
 
 Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
@@ -99,7 +102,6 @@ Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
     ApplyTransform(made, p_block);
     ApplyPaint(made, p_block);
     handlerObject->TrackObject(&made);
-    MakeRoomFor(made);
     return &made;
 }
 
@@ -191,19 +193,22 @@ void BuilderGlobalProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderE
 
 // ---- Blocks that the server has not heard of
 
-// Where others have built meanwhile, the block stays in the player's list.
+// Where others have built meanwhile, the block stays in the player's list. The blocks come in any order, and so are not in each other's way: a deck
+// can be built over a chair that could not be put through the deck.
 void BuilderGlobalProcess::RepeatUnsentBlocks() {
     PlayerInventory& inventory = PlayerInventory::instance();
+    std::vector<Ref<WorldObject>> rebuilt;
     for (const Shared<BlockDAO>& block : blockBuilderData->TakeUnsentBlocks()) {
         if (!WorldRoomManager::currentRoom->isAllowGlobalBuilder || !inventory.HasItem(block->data, 1)) continue;
         block->Set(PlayerManager::userName(), WorldRoomManager::currentRoom->worldId(), BlockDAO::ADD_BLOCK).nId = MakeBlockId();
         const Ref<WorldObject> made = GenerateBlock(*block);
         if (!made) continue;
-        const auto isInTheWay = [](const Ref<WorldObject>& p_other) { return !p_other.As<WorldObjectPlayer>(); };
+        const auto isInTheWay = [&](const Ref<WorldObject>& p_other) { return !p_other.As<WorldObjectPlayer>() && !Contains(rebuilt, p_other); };
         if (std::ranges::any_of(FindOverlapping(made, made->object().position()), isInTheWay)) {
             handlerBuilder->DestroyObject(made);
             continue;
         }
+        rebuilt.push_back(made);
         inventory.RemoveItem(block->data, 1, false);
         Send(*block);
         blockBuilderData->AddBlock(block, false);
