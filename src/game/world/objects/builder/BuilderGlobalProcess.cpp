@@ -154,7 +154,11 @@ Shared<BlockDAO> BuilderGlobalProcess::DescribeChange(const WorldObject& p_objec
     return block;
 }
 
-static void Send(const BlockDAO& p_block) { SFSManager::handlerWorld().SendBuilderBlockData(p_block.action, p_block.ToSFSObject()); }
+// While the line is down, new blocks are kept at once, since the game may be closed before it is back.
+void BuilderGlobalProcess::Send(const BlockDAO& p_change) {
+    SFSManager::handlerWorld().SendBuilderBlockData(p_change.action, p_change.ToSFSObject());
+    if (SFSManager::handlerConnection().isLineDown()) blockBuilderData->KeepUnsentBlocks();
+}
 
 static std::string MakeBlockId() { return Text(PlayerManager::userName(), "_", PlayerManager::IncreaseBlockCounter()); }
 
@@ -165,20 +169,20 @@ void BuilderGlobalProcess::SynchNewObject(WorldObject& p_object) {
     const Shared<BlockDAO> block = DescribeChange(p_object, BlockDAO::ADD_BLOCK);
     const Ref<WorldBlockObject> painted = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
     block->SetColor(painted ? painted->colorVO : nullptr).SetMaterial(painted ? painted->materialVO : nullptr);
-    Send(*block);
     blockBuilderData->AddBlock(block, false);
+    Send(*block);
 }
 
 void BuilderGlobalProcess::SynchMoveObject(WorldObject& p_object) {
     const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_TRANSFORM);
     change->SetOldPosition(moveObjectOriginalPosition);
-    Send(*change);
     blockBuilderData->UpdateBlockTransform(*change, false);
+    Send(*change);
 }
 
 void BuilderGlobalProcess::SynchRemoveObject(WorldObject& p_object) {
-    Send(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
     blockBuilderData->RemoveBlock(p_object.nId, false);
+    Send(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
 }
 
 void BuilderGlobalProcess::SynchEditObjectTransform(WorldObject& p_object, WorldObjectEditTransformLink&) { SynchMoveObject(p_object); }
@@ -187,8 +191,8 @@ void BuilderGlobalProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderE
     const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_BLOCK_DATA);
     if (p_mode != WorldBuilderEditMode::PAINT_TEXTURE) change->SetColor(p_paint);
     if (p_mode != WorldBuilderEditMode::PAINT_COLOR) change->SetMaterial(p_paint);
-    Send(*change);
     blockBuilderData->UpdateBlockData(*change, false);
+    Send(*change);
 }
 
 // ---- Blocks that the server has not heard of
@@ -210,8 +214,8 @@ void BuilderGlobalProcess::RepeatUnsentBlocks() {
         }
         rebuilt.push_back(made);
         inventory.RemoveItem(block->data, 1, false);
-        Send(*block);
         blockBuilderData->AddBlock(block, false);
+        Send(*block);
     }
 }
 
