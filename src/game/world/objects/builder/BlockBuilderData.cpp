@@ -106,15 +106,19 @@ void BlockBuilderData::KeepUnsentBlocks() {
     UnsentFile::Write(unsentFile, ToJson(unsent));
 }
 
-// Leaves out the blocks that reached the server just before the line broke.
+// Leaves out the blocks that reached the server just before the line broke. Others may have their ids since the player built on another device.
 std::vector<Shared<BlockDAO>> BlockBuilderData::TakeUnsentBlocks() const {
+    const auto isKnown = [this](const BlockDAO& p_block) {
+        const Shared<BlockDAO> known = FindBlock(p_block.nId);
+        return known && known->data == p_block.data && known->pos == p_block.pos;
+    };
     std::vector<Shared<BlockDAO>> unsent;
     const std::string path = BlockBuilderConfig::GetUnsentFile(world->worldId());
     FileWriter::Finish();
     if (!Files::Exists(path)) return unsent;
     TryCache(world->worldId(), [&] {
         for (const Value& record : ParseJson(Files::Read(path)).As<Value::List>())
-            if (const auto block = BlockDAO::Load(record.As<Table>()); block && !FindBlock(block->nId)) unsent.push_back(block);
+            if (const auto block = BlockDAO::Load(record.As<Table>()); block && !isKnown(*block)) unsent.push_back(block);
     });
     Files::Delete(path);
     return unsent;
