@@ -14,6 +14,7 @@
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/net/UnsentFile.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
@@ -221,8 +222,8 @@ void VoxelTerrainData::SaveAllChangedChunksImmediately() {
     if (isCutOff()) KeepUnsentStrokes();
 }
 
-// Keeps the strokes that the server has not heard in a file for the next visit, and takes them out of the files of their chunks: those would replace
-// what others do to the ground in the meantime. If the line comes back in time, everything arrives, even if the player has left the realm.
+// Keeps the strokes that the server has not heard for the next visit, and takes them out of the files of their chunks: those would replace what
+// others do to the ground in the meantime.
 void VoxelTerrainData::KeepUnsentStrokes() {
     int latest = 0;
     for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);
@@ -237,19 +238,7 @@ void VoxelTerrainData::KeepUnsentStrokes() {
         FileWriter::Write(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName(terrainId, place)),
                           GetChunkData(place)->Save(columns));
     const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetTerrainStrokesFileName(terrainId));
-    FileWriter::Write(path, ToJson(unsent));
-    if (!SFSManager::handlerConnection().isConnected() || std::exchange(keptStrokes, path) == path) return;
-    for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
-        EventManager::AddListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
-}
-
-// The line is back, and the server hears the strokes after all; or it is lost for good, and they wait for the next visit.
-void VoxelTerrainData::SettleKeptStrokes(const EventObject& p_event) {
-    FileWriter::Finish();
-    const std::string path = std::exchange(keptStrokes, {});
-    if (p_event.eventId == SFSEventId::CONNECTION_RESUME) Files::Delete(path);
-    for (const std::string_view event : {SFSEventId::CONNECTION_RESUME, SFSEventId::CONNECTION_LOST})
-        EventManager::RemoveListener(event, Call<&VoxelTerrainData::SettleKeptStrokes>());
+    UnsentFile::Write(path, ToJson(unsent));
 }
 
 // Loads those strokes, except for any that reached the server just before the line broke.

@@ -111,7 +111,6 @@ private:
     bool isCutOff() const;  // the terrain belongs to a server, and the line to it is down
     void SaveDrafts();
     void KeepUnsentStrokes();
-    static void SettleKeptStrokes(const EventObject& p_event);
     void LoadUnsentStrokes();
     Routine SaveChangedChunks();
     void SaveChangedChunk(ChunkPosition p_chunk);
@@ -125,7 +124,6 @@ private:
     VoxelTerrainStrokes strokes{*this};
     std::vector<VoxelTerrainEditParams> earlierStrokes;  // recent strokes from before the player joined, which may be missing in the server's chunks
     std::vector<VoxelTerrainEditParams> unsentStrokes;
-    static inline std::string keptStrokes;     // the file of those that are sent if the line comes back
     std::vector<ChunkPosition> changedChunks;  // unsaved chunks, in the order of their first changes
     std::set<ChunkPosition> staleDrafts;
     int draftsBeingWritten = 0;

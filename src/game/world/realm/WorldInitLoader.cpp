@@ -18,6 +18,7 @@
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/objects/builder/BlockBuilderData.h"
+#include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -69,7 +70,6 @@ Routine WorldInitLoader::LoadWorld() {
     co_await Until([this] { return isLoadedServerData; });
     if (loadedWorld->voxelTerrain) co_await StartRoutine(LoadTerrain(*loadedWorld->voxelTerrain));
     worldController->handlerBuilder->SetFollowTarget(loadedPlayer->object());
-    spawnPosition.position = SnapToGround(spawnPosition.position);
     isLoadedWorld = true;
 }
 
@@ -149,6 +149,8 @@ void WorldInitLoader::CheckAllReady() {
     if (!isLoadedWorld || !isJoinedRoom || SceneLoader::isLoadingScene()) return;  // the player may be on the way out again
     isLoadedWorld = isJoinedRoom = false;
     Guard("Error init load world!", [this] {
+        worldController->handlerBuilder->builderGlobalProcess->RepeatUnsentBlocks();
+        spawnPosition.position = SnapToGround(spawnPosition.position);
         worldController->handlerPlayer->TeleportMainPlayer(spawnPosition);
         EventComplete(*this);
     });

@@ -14,6 +14,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
+#include "game/net/UnsentFile.h"
 #include "game/world/objects/builder/BlockBuilderChunkData.h"
 
 namespace game {
@@ -27,7 +28,8 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
     for (const std::string_view command :
          {SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, SFSCommand::WORLD_BLOCK_DATA_UPDATE})
         listeners.Add(command, Call<&BlockBuilderData::EventBlock>(this));
-    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
+    for (const std::string_view event : {SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
+        listeners.Add(event, Call<&BlockBuilderData::KeepUnsentBlocks>(this));
     listeners.Add(SFSCommand::WORLD_RESET_WORLD, Call<&BlockBuilderData::EventReset>(this));
 }
 
@@ -95,23 +97,28 @@ void BlockBuilderData::StoreData() const {
 }
 
 // The player may be on the way to another realm, whose id the record of the world has already.
-void BlockBuilderData::KeepUnsentBlocks() const {
+void BlockBuilderData::KeepUnsentBlocks() {
     const std::vector<std::string> ids = FindUnconfirmedNew();
-    if (ids.empty()) return;
+    if (!ids.empty()) unsentFile = BlockBuilderConfig::GetUnsentFile(FindBlock(ids.front())->wId);
+    if (unsentFile.empty()) return;
     Value::List unsent;
     for (const std::string& id : ids) unsent.push_back(FindBlock(id)->ToSFSObject());
-    FileWriter::Write(BlockBuilderConfig::GetUnsentFile(FindBlock(ids.front())->wId), ToJson(unsent));
+    UnsentFile::Write(unsentFile, ToJson(unsent));
 }
 
-// Leaves out the blocks that reached the server just before the line broke.
+// Leaves out the blocks that reached the server just before the line broke. Others may have their ids since the player built on another device.
 std::vector<Shared<BlockDAO>> BlockBuilderData::TakeUnsentBlocks() const {
+    const auto isKnown = [this](const BlockDAO& p_block) {
+        const Shared<BlockDAO> known = FindBlock(p_block.nId);
+        return known && known->data == p_block.data && known->pos == p_block.pos;
+    };
     std::vector<Shared<BlockDAO>> unsent;
     const std::string path = BlockBuilderConfig::GetUnsentFile(world->worldId());
     FileWriter::Finish();
     if (!Files::Exists(path)) return unsent;
     TryCache(world->worldId(), [&] {
         for (const Value& record : ParseJson(Files::Read(path)).As<Value::List>())
-            if (const auto block = BlockDAO::Load(record.As<Table>()); block && !FindBlock(block->nId)) unsent.push_back(block);
+            if (const auto block = BlockDAO::Load(record.As<Table>()); block && !isKnown(*block)) unsent.push_back(block);
     });
     Files::Delete(path);
     return unsent;

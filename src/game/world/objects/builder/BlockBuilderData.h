@@ -33,7 +33,7 @@ public:
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;
     std::vector<std::string> FindUnconfirmedNew() const;  // ids of the player's new blocks that the server has not confirmed yet
     // Keeps those blocks on this device, since the line is down. TakeUnsentBlocks returns them at the next visit, for the caller to build them again.
-    void KeepUnsentBlocks() const;
+    void KeepUnsentBlocks();
     std::vector<Shared<BlockDAO>> TakeUnsentBlocks() const;
     BlockChunkPosition GetChunkPosition(const Vector3& p_position) const { return BlockChunkPosition::Of(p_position, world->chunkSize); }
 
@@ -68,6 +68,7 @@ private:
         BlockDAO block;
     };
     std::vector<Change> unanswered;  // blocks that the player has moved or painted
+    std::string unsentFile;          // empty until there were new blocks while the line was down
     std::vector<Shared<EventObject>> listWaitingActions;
     EventListeners listeners;
 };

@@ -81,7 +81,10 @@ static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
 
 void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
     if (!p_remoteAction || !followTarget) return;
-    if (const Ref<WorldObject> made = GenerateBlock(*p_block)) CelebratePlacing(*made);
+    const Ref<WorldObject> made = GenerateBlock(*p_block);
+    if (!made) return;
+    MakeRoomFor(*made);
+    CelebratePlacing(*made);
 }
 
 Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
@@ -99,7 +102,6 @@ Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
     ApplyTransform(made, p_block);
     ApplyPaint(made, p_block);
     handlerObject->TrackObject(&made);
-    MakeRoomFor(made);
     return &made;
 }
 
@@ -152,7 +154,11 @@ Shared<BlockDAO> BuilderGlobalProcess::DescribeChange(const WorldObject& p_objec
     return block;
 }
 
-static void Send(const BlockDAO& p_block) { SFSManager::handlerWorld().SendBuilderBlockData(p_block.action, p_block.ToSFSObject()); }
+// While the line is down, new blocks are kept at once, since the game may be closed before it is back.
+void BuilderGlobalProcess::Send(const BlockDAO& p_change) {
+    SFSManager::handlerWorld().SendBuilderBlockData(p_change.action, p_change.ToSFSObject());
+    if (SFSManager::handlerConnection().isLineDown()) blockBuilderData->KeepUnsentBlocks();
+}
 
 static std::string MakeBlockId() { return Text(PlayerManager::userName(), "_", PlayerManager::IncreaseBlockCounter()); }
 
@@ -163,20 +169,20 @@ void BuilderGlobalProcess::SynchNewObject(WorldObject& p_object) {
     const Shared<BlockDAO> block = DescribeChange(p_object, BlockDAO::ADD_BLOCK);
     const Ref<WorldBlockObject> painted = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
     block->SetColor(painted ? painted->colorVO : nullptr).SetMaterial(painted ? painted->materialVO : nullptr);
-    Send(*block);
     blockBuilderData->AddBlock(block, false);
+    Send(*block);
 }
 
 void BuilderGlobalProcess::SynchMoveObject(WorldObject& p_object) {
     const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_TRANSFORM);
     change->SetOldPosition(moveObjectOriginalPosition);
-    Send(*change);
     blockBuilderData->UpdateBlockTransform(*change, false);
+    Send(*change);
 }
 
 void BuilderGlobalProcess::SynchRemoveObject(WorldObject& p_object) {
-    Send(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
     blockBuilderData->RemoveBlock(p_object.nId, false);
+    Send(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
 }
 
 void BuilderGlobalProcess::SynchEditObjectTransform(WorldObject& p_object, WorldObjectEditTransformLink&) { SynchMoveObject(p_object); }
@@ -185,28 +191,31 @@ void BuilderGlobalProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderE
     const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_BLOCK_DATA);
     if (p_mode != WorldBuilderEditMode::PAINT_TEXTURE) change->SetColor(p_paint);
     if (p_mode != WorldBuilderEditMode::PAINT_COLOR) change->SetMaterial(p_paint);
-    Send(*change);
     blockBuilderData->UpdateBlockData(*change, false);
+    Send(*change);
 }
 
 // ---- Blocks that the server has not heard of
 
-// Where others have built meanwhile, the block stays in the player's list.
+// Where others have built meanwhile, the block stays in the player's list. The blocks come in any order, and so are not in each other's way: a deck
+// can be built over a chair that could not be put through the deck.
 void BuilderGlobalProcess::RepeatUnsentBlocks() {
     PlayerInventory& inventory = PlayerInventory::instance();
+    std::vector<Ref<WorldObject>> rebuilt;
     for (const Shared<BlockDAO>& block : blockBuilderData->TakeUnsentBlocks()) {
         if (!WorldRoomManager::currentRoom->isAllowGlobalBuilder || !inventory.HasItem(block->data, 1)) continue;
         block->Set(PlayerManager::userName(), WorldRoomManager::currentRoom->worldId(), BlockDAO::ADD_BLOCK).nId = MakeBlockId();
         const Ref<WorldObject> made = GenerateBlock(*block);
         if (!made) continue;
-        const auto isInTheWay = [](const Ref<WorldObject>& p_other) { return !p_other.As<WorldObjectPlayer>(); };
+        const auto isInTheWay = [&](const Ref<WorldObject>& p_other) { return !p_other.As<WorldObjectPlayer>() && !Contains(rebuilt, p_other); };
         if (std::ranges::any_of(FindOverlapping(made, made->object().position()), isInTheWay)) {
             handlerBuilder->DestroyObject(made);
             continue;
         }
+        rebuilt.push_back(made);
         inventory.RemoveItem(block->data, 1, false);
-        Send(*block);
         blockBuilderData->AddBlock(block, false);
+        Send(*block);
     }
 }
 

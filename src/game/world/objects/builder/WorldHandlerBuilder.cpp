@@ -48,7 +48,6 @@ void WorldHandlerBuilder::Init(WorldController& p_controller) {
 }
 
 void WorldHandlerBuilder::AddEvents() {
-    builderGlobalProcess->RepeatUnsentBlocks();
     Listen(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode>(this));
     Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
     Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
