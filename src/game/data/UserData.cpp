@@ -89,19 +89,20 @@ static bool IsInRoomWithMe(const UserData& p_user) {
     return room && Contains(room->users, p_user.sfsUser);
 }
 
-static void LoadLook(UserData& p_user, const ServerBuddy& p_buddy) {
+static void LoadVariables(UserData& p_user, const ServerBuddy& p_buddy) {
+    if (!p_buddy.nickname.empty()) p_user.name = p_buddy.nickname;
     if (const Value& known = p_buddy.variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) p_user.level = known.As<int>();
     const Value& avatar = p_buddy.variables.Find(SFSVariable::BUDDY_AVATAR);
     if (avatar.Is<std::string>()) Read(p_user.avatarData, avatar.As<std::string>());
 }
 
 // Updates the user from a buddy record. The record of a user who was met in a room is more complete, and is kept until they log in again with a new
-// id. Once they are elsewhere, their level and avatar come from the buddy record.
+// id. Once they are elsewhere, their name, level and avatar come from the buddy record.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
     if (!p_buddy) return;
     sfsBuddy = p_buddy;
     if (!isMet || (p_buddy->isOnline && p_buddy->id != sfsUser->id)) LoadFromBuddy(*p_buddy);
-    else if (!IsInRoomWithMe(*this)) LoadLook(*this, *p_buddy);
+    else if (!IsInRoomWithMe(*this)) LoadVariables(*this, *p_buddy);
     isBuddy = !p_buddy->isBlocked && !p_buddy->isTemporary;
     ReloadBuddyStatus();
 }
@@ -111,9 +112,8 @@ void UserData::LoadFromBuddy(const ServerBuddy& p_buddy) {
     sfsUser->id = id = p_buddy.id;
     sfsUser->name = username = p_buddy.name;
     isMet = isMe = false;
-    if (!p_buddy.nickname.empty()) name = p_buddy.nickname;
-    else if (name.empty()) name = username;
-    LoadLook(*this, p_buddy);
+    if (name.empty()) name = username;
+    LoadVariables(*this, p_buddy);
 }
 
 void UserData::ClearBuddy() {
