@@ -33,6 +33,7 @@ public:
     AnimLieDownId animLieDownId{};
     Ref<SceneObject> lockContainer;  // where the target is held; its parent has the WorldActionLockPosition
     Ref<RigidBody> lockRigid;        // the body that moves the seat
+    float walkOnLimit = 1;           // metres; whoever walks on farther before the server answers does without the seat
 
     bool isOccupied = false;
     LockPositionType currentLockType = LockPositionType::AUTO;

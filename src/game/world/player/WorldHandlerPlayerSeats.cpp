@@ -36,8 +36,7 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
 // When two players tap a bench at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has walked on
 // meanwhile does without.
 void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) {
-    constexpr float MOST_STEPS = 1;  // metres
-    const bool hasWalkedOn = Distance(mainPlayer->object().position(), seatRequestedAt) > MOST_STEPS;
+    const bool hasWalkedOn = requestedSeat && Distance(mainPlayer->object().position(), seatRequestedAt) > requestedSeat->walkOnLimit;
     if (!p_event.data2) {
         const Value& seat = p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA);
         if (!seat.isAbsent()) requestedSeat = nullptr;  // otherwise it confirms that the player has stood up

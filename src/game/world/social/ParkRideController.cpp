@@ -36,10 +36,12 @@ std::string ParkRideController::GetRideType() const {
 }
 
 void ParkRideController::OnStart() {
+    constexpr float RUN = 5;  // metres; players run onto the pad, and past it while the server answers
     MakeReady();
     seats = object().GetAllInChildren<WorldActionLockPosition>();
     for (const WorldActionLockPosition& seat : LiveList(seats))
         for (const auto& place : seat.positions) {
+            place->walkOnLimit = RUN;
             place->EventLockTarget = Call<&ParkRideController::SitDown>(this);
             place->EventUnLockTarget = Call<&ParkRideController::GetUp>(this);
         }
