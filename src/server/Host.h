@@ -25,7 +25,7 @@
 namespace server {
 
 // The core of the server, on one event loop. It accepts connections, logs players in, runs each request as a transaction, and flushes outgoing
-// messages in batches.
+// messages in batches. Its start and the logins have a source file each.
 class Host {
 public:
     Host(Loop& p_loop, const ServerOptions& p_options);
@@ -131,7 +131,7 @@ private:
     std::vector<int> toFlush;
     Time::time_point nextFlush;
 
-    RateLimiter trafficToOthers;                            // bytes, by account
+    RateLimiter trafficToOthers{4 << 20, 64 << 10};         // bytes for each other player, by the account that causes them
     std::map<const Command*, RateLimiter> commandLimiters;  // calls, by account
 
     Listener listener;

@@ -37,14 +37,19 @@ void Zone::CountModel(const Player& p_player) {
     if (!models.TryTake(p_player.name)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
 }
 
-void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    // A player who enters a town downloads the variables of up to 200 others, and is disconnected when 32 MB are waiting to be sent.
+// Refuses changes that would cost the others too much. A player who enters a town downloads the variables of up to 200 others, and is disconnected
+// when 32 MB are waiting to be sent.
+void Zone::CheckVariables(const Player& p_player, const SpawnedMachines& p_machines, const Table& p_changes) {
     constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, SpawnedMachines::MAX_BYTES, SFSErrorCode::TOO_MANY_MACHINES_OUT};
-    const SpawnedMachines machines(p_player.name);
-    USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
-    MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));
+    USER_VARIABLES.Check(p_machines.Blueprints(p_player.variables, true), p_machines.Blueprints(p_changes, true));
+    MACHINES.Check(p_machines.Blueprints(p_player.variables), p_machines.Blueprints(p_changes));
     for (const char* shown : {"a", "pet", "hddt", "mcs"})  // avatar, pet, held item and machines
-        if (!p_variables.Find(shown).isAbsent()) CountModel(p_player);
+        if (!p_changes.Find(shown).isAbsent()) CountModel(p_player);
+}
+
+void Zone::SetVariables(Player& p_player, const Table& p_variables) {
+    const SpawnedMachines machines(p_player.name);
+    CheckVariables(p_player, machines, p_variables);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);

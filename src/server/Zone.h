@@ -18,6 +18,8 @@
 
 namespace server {
 
+class SpawnedMachines;
+
 // The server's in-memory state: the players who are online, the rooms, and the pending invitations.
 class Zone {
 public:
@@ -42,28 +44,6 @@ public:
     static bool IsSeenIn(const Player& p_player, const Room& p_room);  // in the room, or shown as idle
     static bool IsIdleVariable(std::string_view p_name);               // only the server can write these variables
 
-    // When the server has started and ended, in turn, in milliseconds since 1970. What clients have cached at any other time is unknown to the
-    // database, since a backup has been restored.
-    std::vector<std::int64_t> runs;
-
-    std::optional<RateLimiter> signUps;      // new accounts, by network address
-    RateLimiter wrongRoomPasswords{5, 0.2};  // by account
-    RateLimiter chatLines{5, 1};             // by account
-    RateLimiter invitedPlayers{60, 1};       // by account of the inviter
-    RateLimiter enemyLoot{20, 0.1};          // by account
-
-    WordFilter badWords;  // for names
-
-    Table shop;  // changes to the shop by item id, from the server's own file Shop.json
-    ShopWindow shopWindow;
-    Table codes;  // the rewards for promo codes, from the server's file Codes.json
-
-    EventCalendar events;
-
-    // ---- The realms that come with the game, by their ids, as the game reads them
-    std::map<std::string, Table, std::less<>> shippedRealms;
-    int ChunkSizeOf(const std::string& p_realm) const;
-
     // ---- Rooms
     Room& Open(const RoomSettings& p_settings, const std::string& p_maker = "");  // throws an error if the name is taken
     Room* FindRoom(std::string_view p_name) const;
@@ -86,7 +66,28 @@ public:
 
     void Tick();  // called once a second
 
+    // ---- What the host has read at the start
+    std::map<std::string, Table, std::less<>> shippedRealms;  // the realms that come with the game, by their ids, as the game reads them
+    int ChunkSizeOf(const std::string& p_realm) const;
+    WordFilter badWords;  // for names
+    Table shop;           // changes to the shop by item id, from the server's own file Shop.json
+    ShopWindow shopWindow;
+    Table codes;  // the rewards for promo codes, from the server's file Codes.json
+    EventCalendar events;
+
+    // When the server has started and ended, in turn, in milliseconds since 1970. What clients have cached at any other time is unknown to the
+    // database, since a backup has been restored.
+    std::vector<std::int64_t> runs;
+
+    // ---- Limits
+    std::optional<RateLimiter> signUps;      // new accounts, by network address
+    RateLimiter wrongRoomPasswords{5, 0.2};  // by account
+    RateLimiter chatLines{5, 1};             // by account
+    RateLimiter invitedPlayers{60, 1};       // by account of the inviter
+    RateLimiter enemyLoot{20, 0.1};          // by account
+
 private:
+    void CheckVariables(const Player& p_player, const SpawnedMachines& p_machines, const Table& p_changes);
     void CountModel(const Player& p_player);  // refuses the command after too many
     void Close(Room& p_room);
     void ExpireInvitations(Time::time_point p_now);

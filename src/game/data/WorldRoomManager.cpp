@@ -112,11 +112,15 @@ void WorldRoomManager::LoadServerWorld(const std::string& p_id) {
     SFSManager::handlerWorld().SendExtLoadWorldData(IdOr(p_id), assetIndex);
 }
 
+std::string WorldRoomManager::RealmIdOf(const Table& p_reply) {
+    const auto& id = p_reply.Get<std::string>("id");
+    return id.empty() ? p_reply.Get<std::string>("worldId") : id;
+}
+
 // Handles the server's response with the realm's data. It is ignored if the player has gone on to another realm meanwhile.
 void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
-    const auto& id = reply.Get<std::string>("id");
-    if (!currentRoom || (id.empty() ? reply.Get<std::string>("worldId") : id) != currentRoom->worldId()) return;
+    if (!currentRoom || RealmIdOf(reply) != currentRoom->worldId()) return;
     EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
     if (p_event.data2) return;
     const auto index = reply.Get<std::int64_t>("ai");

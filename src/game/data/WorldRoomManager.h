@@ -42,6 +42,7 @@ public:
     static void RemoveWorldData(const std::string& p_id = "");
     static void RemoveFullWorldData(const std::string& p_id);  // also removes all other files of the realm from this device
     static void LoadServerWorld(const std::string& p_id = "");
+    static std::string RealmIdOf(const Table& p_reply);  // the realm that this response to "world.loadAll" is about
 
 private:
     static void EventLoadScreen(EventObject& p_event);

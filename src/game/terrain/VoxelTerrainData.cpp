@@ -10,6 +10,7 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/data/ActionRecords.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
@@ -45,8 +46,7 @@ void VoxelTerrainData::SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO) {
 
 void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
-    const auto& id = reply.Get<std::string>("id");
-    if ((id.empty() ? reply.Get<std::string>("worldId") : id) != terrainId || p_event.data2) return;
+    if (WorldRoomManager::RealmIdOf(reply) != terrainId || p_event.data2) return;
     if (!std::exchange(isOfServer, true)) {
         serverEvents.Add(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
         serverEvents.Add(SFSEventId::CONNECTION_LOST, Call<&VoxelTerrainData::SaveAllChangedChunksImmediately>(this));

@@ -113,20 +113,28 @@ std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
     return touches;
 }
 
+// Returns the main touch of this frame, which is usually the finger of the last frame; null if there is none.
+static const TouchPoint* FindMainTouch(const InputScheme& p_input, const std::vector<TouchPoint>& p_touches) {
+    const auto find = [&p_touches](const auto& p_isIt) {
+        const auto found = std::ranges::find_if(p_touches, p_isIt);
+        return found == p_touches.end() ? nullptr : &*found;
+    };
+    const TouchPoint* last = find([&p_input](const TouchPoint& p_touch) { return p_touch.finger == p_input.mainTouchIndex; });
+    const TouchPoint* newest = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
+    const bool isReplaced = newest && p_input.isLatestTouchMain && !p_input.isHasActiveObject;
+    return last && !isReplaced ? last : newest;
+}
+
 void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     constexpr float AXIS_PER_UNIT = 0.05f;
-    const auto find = [&p_touches](const auto& p_isIt) { return std::ranges::find_if(p_touches, p_isIt); };
-    const auto newest = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
-    auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
-    if (touch == p_touches.end() || (isLatestTouchMain && !isHasActiveObject && newest != p_touches.end())) touch = newest;
-    const bool isThere = touch != p_touches.end();
+    const TouchPoint* touch = FindMainTouch(*this, p_touches);
     const Vector2 before = position;
-    mainTouchIndex = isThere ? touch->finger : Touches::NOBODY;
-    position = isThere ? touch->position : Input::mousePosition();
-    isMainTouchBegin = isThere && touch->phase == TouchPhase::BEGAN;
-    isMainTouchPress = isThere && touch->isDown();
-    isMainTouchRelease = isThere && touch->phase == TouchPhase::ENDED;
-    dragAxes = isThere && !isMainTouchBegin ? (position - before) * (nativeScreenScale() * AXIS_PER_UNIT) : Vector2();
+    mainTouchIndex = touch ? touch->finger : Touches::NOBODY;
+    position = touch ? touch->position : Input::mousePosition();
+    isMainTouchBegin = touch && touch->phase == TouchPhase::BEGAN;
+    isMainTouchPress = touch && touch->isDown();
+    isMainTouchRelease = touch && touch->phase == TouchPhase::ENDED;
+    dragAxes = touch && !isMainTouchBegin ? (position - before) * (nativeScreenScale() * AXIS_PER_UNIT) : Vector2();
     if (isMainTouchBegin) {
         isDoubleTap = IsDoubleTap(position);
         isBegunOverUI = isUICameraOverUI();
@@ -135,7 +143,7 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
         pressInitPosition = position;
         timerPress = Clock::realTime();
     }
-    isOverUI = isThere && (isUICameraOverUI() || (isBegunOverUI && !isBigMovement()));
+    isOverUI = touch && (isUICameraOverUI() || (isBegunOverUI && !isBigMovement()));
     if (moveDirection() != InputMoveDirection::NONE) mainTouchAngle = AngleOf(position - pressInitPosition);
 }
 

@@ -73,7 +73,7 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadedServerConfig = true;
     isLoadingServerConfig = false;
     if (isConnectAfterConfig) Connect();
-    if (hasFailed || !wasOffline) isServerAway = SFSManager::IS_SERVER_OFFLINE;
+    if (hasFailed || !wasOffline) isServerAway = SFSManager::IS_SERVER_OFFLINE;  // after Connect, which would load the configuration again
 }
 
 // ---- The connection

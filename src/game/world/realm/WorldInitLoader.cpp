@@ -110,8 +110,7 @@ void WorldInitLoader::LoadWorldServerData() {
 void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {
     if (p_event.data2) return GiveUp(p_event.data2.As<std::string>());
     const Table& reply = p_event.data.As<Table>();
-    const auto& id = reply.Get<std::string>("id");
-    if ((id.empty() ? reply.Get<std::string>("worldId") : id) != WorldRoomManager::currentRoom->worldId()) return;
+    if (WorldRoomManager::RealmIdOf(reply) != WorldRoomManager::currentRoom->worldId()) return;
     worldController->handlerBuilder->blockBuilderData().EventOnLoadServerWorld(p_event);
     if (std::exchange(isLoadedServerData, true) || !loadedWorld->voxelTerrain) return;
     PrepareTerrain(p_event);

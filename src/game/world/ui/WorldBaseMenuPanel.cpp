@@ -56,9 +56,8 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
     Audio::Play("dari_menu_select");
 }
 
-// A thumb that was down before the menu opened does not count, nor does one that lifts from the stick or from another control: one can walk while a
-// menu is open. The menu's own button closes it itself, unless the tap is the second of a double tap. Nor does a tap on one of its switches
-// (clicksOnce) close it.
+// A thumb that was down before the menu opened does not count, nor does one that lifts from the stick or another control, since players can walk
+// while a menu is open. Taps on the menu's switches (clicksOnce) leave it open, and its own button closes it by itself.
 bool WorldBaseMenuPanel::ClosesMenu(const TouchPoint& p_touch) const {
     if (p_touch.phase != TouchPhase::ENDED || p_touch.since < shownAt) return false;
     const Ref<TouchArea> area = Touches::Find(p_touch.start);

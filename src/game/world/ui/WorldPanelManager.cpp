@@ -172,11 +172,21 @@ void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
     Audio::Play("dari_menu_select");
 }
 
+static PanelState StateIn(const EventObject& p_event) {
+    if (p_event.data.Is<bool>()) return p_event.data.As<bool>() ? PanelState::SHOW : PanelState::HIDE;
+    return p_event.data.As<PanelState>();
+}
+
+// Pets and drones have a hub each, of which only one is kept.
+static void CloseOtherHub(const Ref<BasePanel>& p_kept) {
+    const Ref<PetPreviewPanel> hub = p_kept.As<PetPreviewPanel>();
+    if (hub && hub->petType != PetPreviewPanel::currentPetType) hub->Close(true);
+}
+
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
     const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, &WorldPanelKind::eventId);
-    const PanelState state = p_event.data.Is<bool>() ? static_cast<PanelState>(p_event.data.As<bool>()) : p_event.data.As<PanelState>();
-    if (const Ref<PetPreviewPanel> hub = panels[&kind].As<PetPreviewPanel>(); hub && hub->petType != PetPreviewPanel::currentPetType)
-        hub->Close(true);
+    const PanelState state = StateIn(p_event);
+    CloseOtherHub(panels[&kind]);
     const bool isToggled = state > PanelState::SHOW && state != PanelState::PET_SHOP;
     const bool shows = isToggled ? !IsShown(kind) : state != PanelState::HIDE;
     if (shows) ShowPanel(kind, state == kind.ownState ? state : PanelState::SHOW, p_event.data2);

@@ -139,14 +139,18 @@ void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
     *std::ranges::find(allPlayerSlots, user) = nullptr;
     --totalPlayers;
     DbLog::Log(Text("Remove user with playId: ", p_user->name, " / ", user->playId, " / ", p_user->playerId));
-    const bool isNews = !user->isMe && isRoomStatePlaying && !isContinousGame && !gameController->isGameOver;
-    if (isNews || missingPlayer == user->name) {  // the banner waits for this player no more, and must not clear its next message
+    AnnounceExit(*user);
+    EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, user);
+    ReportHostChange(wasHost);
+}
+
+void GameGatewayHandler::AnnounceExit(const UserData& p_user) {
+    const bool isNews = !p_user.isMe && isRoomStatePlaying && !isContinousGame && !gameController->isGameOver;
+    if (isNews || missingPlayer == p_user.name) {  // the banner waits for this player no more, and must not clear its next message
         missingPlayer.clear();
         StatusBanner::Hide();
     }
-    if (isNews) StatusBanner::ShowNews(WithoutMarks(user->name) + " has left the game");
-    EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, user);
-    ReportHostChange(wasHost);
+    if (isNews) StatusBanner::ShowNews(WithoutMarks(p_user.name) + " has left the game");
 }
 
 void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p_playerId) {
@@ -254,11 +258,18 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
+    if (IsInNextLobby(*p_user)) AddReplayingPlayer(user);
+    else SetPlayerReady(user);
+}
+
+bool GameGatewayHandler::IsInNextLobby(const ServerUser& p_user) const {
     const bool hasMatchBegun = gameController->isGameOver || (isRoomStatePlaying && !isContinousGame);
-    const bool isInNextLobby = hasMatchBegun && p_user->variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
-    if (!isInNextLobby) return SetPlayerReady(user);
-    GameGateway::replayingPlayers.push_back(user);
-    if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
+    return hasMatchBegun && p_user.variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
+}
+
+void GameGatewayHandler::AddReplayingPlayer(const Shared<UserData>& p_user) const {
+    GameGateway::replayingPlayers.push_back(p_user);
+    if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(p_user->name) + " wants to play again");
 }
 
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.

@@ -60,15 +60,19 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
                             ActionOrder p_order = ActionOrder::AT_ONCE) {
         syncGameAction->MapActionProcess(p_action, std::move(p_handler), p_sender, p_order);
     };
+    // For what two players may do at the same moment: every client applies these in the server's order, and gets the same result.
+    const auto mapInOrder = [&map](const char* p_action, RestaurantSyncGameAction::ActionProcess p_handler) {
+        map(p_action, std::move(p_handler), ActionSender::PLAYER, ActionOrder::SERVER);
+    };
     map(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
         map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
 
-    // Applied in the server's order, since two cooks may use the same board, mat, pot or mixer.
-    map(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this), ActionSender::PLAYER, ActionOrder::SERVER);
-    map(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this), ActionSender::PLAYER, ActionOrder::SERVER);
-    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this), ActionSender::PLAYER, ActionOrder::SERVER);
-    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    // Two cooks may use the same board, mat, pot or mixer.
+    mapInOrder(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this));
+    mapInOrder(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this));
+    mapInOrder(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this));
+    mapInOrder(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this));
     for (const char* action : {Channel::ACTION_CHOP, Channel::ACTION_RICEROLLING, Channel::ACTION_DOUGHROLLING})
         map(action, Call<&ReceipeController::SyncActionWorking>(this));
     for (const char* action : {Channel::ACTION_CHOPPROGRESS, Channel::ACTION_RICEROLLPROGRESS, Channel::ACTION_DOUGHPROGRESS})
@@ -80,16 +84,16 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_MIXERREADY, Call<&ReceipeController::SyncActionMixerReady>(this));
     for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
         map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
-    // Applied in the server's order, since two cooks may add ingredients that spoil each other.
+    // Two cooks may add ingredients that spoil each other.
     for (const char* action : {Channel::ACTION_PIZZAFOOD, Channel::ACTION_MAKERAMEN, Channel::ACTION_MAKESUSHI})
-        map(action, Call<&ReceipeController::SyncActionMixIngredients>(this), ActionSender::PLAYER, ActionOrder::SERVER);
-    // Applied in the server's order, since a cook may put out an oven just as its fire spreads.
+        mapInOrder(action, Call<&ReceipeController::SyncActionMixIngredients>(this));
+    // A cook may put out an oven just as its fire spreads.
     map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST, ActionOrder::SERVER);
-    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    mapInOrder(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
 
-    // Applied in the server's order, since two waiters may bring the same order.
-    map(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    // Two waiters may bring the same order.
+    mapInOrder(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this));
     map(Channel::ACTION_MONITORPRESS, Call<&ReceipeController::SyncActionMonitorPress>(this), ActionSender::NAMED_PLAYER);
 }
 

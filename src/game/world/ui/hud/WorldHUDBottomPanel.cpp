@@ -197,16 +197,17 @@ void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
         return !p_message->isSeen || p_message->action != NotificationMessageManager::BUDDY_REQUEST;
     });
     const bool isOpen = SceneObject::FindFirst<WorldBuddyPanel>() != nullptr;
-    if (waiting && !isOpen && notificationPanel && !notificationPanel->isShow()) {
-        notificationPanel->Show(waiting);
-    } else {
-        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
-        const bool isCovered =
-            notificationPanel && notificationPanel->isShow() && notificationPanel->IsInFriendsWindow(*notificationPanel->notification);
-        if (isCovered) notificationPanel->Hide();
-        NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
-    }
+    if (waiting && !isOpen && notificationPanel && !notificationPanel->isShow()) notificationPanel->Show(waiting);
+    else ToggleFriendsWindow();
     Audio::Play("dari_menu_select");
+}
+
+void WorldHUDBottomPanel::ToggleFriendsWindow() const {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
+    const bool isAnsweredThere =
+        notificationPanel && notificationPanel->isShow() && notificationPanel->IsInFriendsWindow(*notificationPanel->notification);
+    if (isAnsweredThere) notificationPanel->Hide();
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
 }
 
 void WorldHUDBottomPanel::OnUIClickBtnHome() {

@@ -68,6 +68,7 @@ private:
     void EventNotificationCounter(const EventObject& p_event) { SetNotificationCounter(p_event.data.As<int>()); }
     void EventNewNotification(const EventObject& p_event);
     void ShowWaitingInvitation();
+    void ToggleFriendsWindow() const;
     void EventCatch(const EventObject& p_event);
     void EventSnowAngel();
     void EventSkyDive(const EventObject& p_event) { p_event.data.As<bool>() ? ForceHideBottomHUD() : ForceShowBottomHUD(); }
