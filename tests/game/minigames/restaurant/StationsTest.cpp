@@ -124,6 +124,18 @@ TEST_F(SushiStationsTest, TwoWhoEmptyAPotAtOnceAgreeOnWhoHasIt) {
     }
 }
 
+TEST_F(SushiStationsTest, FoodThatTwoPlayersTapAtOnceFalls) {
+    const std::string id = kitchen().GenId("Salmon");
+    kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Salmon", id);
+    kitchen().OffDrag();
+    Deliver(bob);
+    for (const char* isHeld : {"1", "0"}) bob.client.SendPublicMessage(Text("sync::~~==act][drag||", id, "|", isHeld, "||0||0"));
+    kitchen().StartDragObject(*Find(id));
+    kitchen().OffDrag();
+    Deliver(bob);
+    EXPECT_TRUE(Find(id)->isLoose()) << "bob's client leaves it to the one who has let it go last";
+}
+
 TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     RestaurantSyncGameItem& items = *kitchen().syncGameItem;
     const std::string id = kitchen().GenId("RiceCooked");
@@ -131,7 +143,7 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     Deliver(bob);
     RunFrames(3, 0.1f);
     items.GetRiceFromPot(id, {1, 1, 5}, false);
-    kitchen().syncGameAction->DragObject(id, false);
+    kitchen().OffDrag();
     Find(id)->OnContactBegin(kitchen().assemblyMatSlot.front()->object());
     Deliver(bob);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);

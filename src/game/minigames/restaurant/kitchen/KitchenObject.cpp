@@ -1,7 +1,5 @@
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
-#include <algorithm>
-
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -39,7 +37,7 @@ const std::string& KitchenItem::id() const { return object().name; }
 bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
 
 bool KitchenItem::IsOfferedBy(const std::string& p_userName) const {
-    const bool isTakenBack = receipeController->IsMe(p_userName) && std::max(holdTime, dropTime) > offerTime;
+    const bool isTakenBack = receipeController->IsMe(p_userName) && unconfirmedDrags > 0;
     return !isTakenBack && (!isHeld() || holder == p_userName);
 }
 

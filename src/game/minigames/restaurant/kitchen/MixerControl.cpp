@@ -71,7 +71,10 @@ void MixerControl::OnFrame() {
     if (!isProgressing) return;
     ActiveTime = MaxTime + Clock::realTime() - endTime;
     fillbar->fill = std::min(1.0f, ActiveTime / MaxTime);
-    if (ActiveTime <= MaxTime) return;
+    if (ActiveTime > MaxTime) OpenDoor();
+}
+
+void MixerControl::OpenDoor() {
     isProgressing = false;
     IndicatorObj->SetActive(false);
     anim->Play("DoorOpen");
@@ -180,7 +183,8 @@ void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     const bool isThere = (slot && slot->isOccupied) || !mixer->isFree(p_action.position());
     if (isThere) return;  // the host has reported this portion in place of a player whose report came late
     mixer->isServed = true;
-    if (!mixer->isProgressing) mixer->StopMixerAnim();
+    if (mixer->isProgressing) mixer->OpenDoor();  // it began late here, after a broken connection
+    mixer->StopMixerAnim();
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     if (dough && slot) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);

@@ -51,6 +51,7 @@ public:
     void SaveState(std::int64_t p_endTime) const;
     void LoadState(const Table& p_variables);
 
+    void OpenDoor();         // ends the mixing
     void ShowFinishDough();  // called by the clip of the door; StopMixerAnim is called at its end
     void StopMixerAnim();
 

@@ -64,7 +64,7 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     const auto mapInOrder = [&map](const char* p_action, RestaurantSyncGameAction::ActionProcess p_handler) {
         map(p_action, std::move(p_handler), ActionSender::PLAYER, ActionOrder::SERVER);
     };
-    map(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));
+    mapInOrder(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));  // the local player has carried it out already
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
         map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
 
@@ -251,7 +251,7 @@ void ReceipeController::EventUserExitRoom(const EventObject& /*p_event*/) {
     if (!gatewayHandler->isHost()) return;
     for (KitchenItem& item : LiveList(trackingObjects)) {
         const bool isLeft = !item.place && item.object().isActive() && !gatewayHandler->FindPlayer(item.CurrentUsername);
-        if (isLeft) syncGameAction->DragObject(item.id(), false);
+        if (isLeft) SendDrag(item, false);
     }
 }
 
@@ -265,11 +265,17 @@ void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
 
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
     p_item.OnPickUp();
-    syncGameAction->DragObject(p_item.id(), true);
+    SendDrag(p_item, true);
 }
 
 void ReceipeController::OffDrag() {
-    if (getTarget) syncGameAction->DragObject(getTarget->id(), false);
+    if (getTarget) SendDrag(*getTarget, false);
+}
+
+void ReceipeController::SendDrag(KitchenItem& p_item, bool p_isHeld) {
+    ++p_item.unconfirmedDrags;
+    syncGameAction->DragObject(p_item.id(), p_isHeld);
+    Carry(p_item, gameController->userName(), p_isHeld);
 }
 
 // If two players take an item at once, both hold it at first. When each hears of the other, the first in alphabetical order keeps it.
@@ -279,12 +285,20 @@ bool ReceipeController::MayTake(const KitchenItem& p_item, const std::string& p_
     return p_userName < p_item.holder && Clock::time() < p_item.holdTime + AT_ONCE;
 }
 
+void ReceipeController::Carry(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld) {
+    if (!MayTake(p_item, p_userName)) return;
+    if (p_isHeld) return GiveTo(p_item, p_userName);
+    SetPublisher(p_item, p_userName);
+    LetGo(p_item);
+}
+
+// The local player's own action is carried out again only if another player's earlier one has arrived since it was sent. The other clients have
+// carried out both in the server's order.
 void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
-    if (!item || !MayTake(*item, p_action.user)) return;
-    if (p_action.type != 0) return GiveTo(*item, p_action.user);
-    SetPublisher(*item, p_action.user);
-    LetGo(*item);
+    if (!item) return;
+    if (IsMe(p_action.user) && (--item->unconfirmedDrags > 0 || item->CurrentUsername == p_action.user)) return;
+    Carry(*item, p_action.user, p_action.type != 0);
 }
 
 void ReceipeController::LetGo(KitchenItem& p_item) {
@@ -362,7 +376,7 @@ void ReceipeController::OnFrame() {
     if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // a fire extinguisher takes both hands
     if (!getTarget || !input.raycastHitCollider) return;
     getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos()));
-    if (Clock::time() > targetTime + DRAG_INTERVAL) syncGameAction->DragObject(getTarget->id(), true);
+    if (Clock::time() > targetTime + DRAG_INTERVAL) SendDrag(*getTarget, true);
     Serve(*getTarget, input.raycastHitCollider->object());
     const Hit own = Physics::CastRay(input.currentRay, input.raycastDistance, LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, Triggers::IGNORE);
     if (getTarget && own) Serve(*getTarget, own.collider->object());  // guests may help themselves

@@ -213,6 +213,8 @@ private:
     }
     void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
     void SetTarget(const Ref<KitchenItem>& p_item);
+    void SendDrag(KitchenItem& p_item, bool p_isHeld);  // the local player takes or holds the item, or lets it go
+    void Carry(KitchenItem& p_item, const std::string& p_userName, bool p_isHeld);
     void LetGo(KitchenItem& p_item);
 
     static std::string VariableOf(const KitchenItem& p_item);
