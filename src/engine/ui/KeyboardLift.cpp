@@ -38,14 +38,12 @@ static void LiftFor(const TextField& p_field) {
     Window::SetWritingPlace({low.x, low.y, high.x, high.y});
 }
 
-// The interface stays in place while a finger may be about to tap something: it is on a button, or has just come down. A thumb that rests beside it
-// is not.
+// The interface stays in place while a finger holds a part of it, such as the stick, however far it has slid, and while one may be about to tap
+// something, since it has just come down. A thumb that rests beside the interface does neither.
 void LiftAboveKeyboard() {
     constexpr float LONGEST_TAP = 1;  // seconds
-    const auto mayTap = [](const TouchPoint& p_touch) {
-        return Touches::IsOverInterface(p_touch.finger) || Clock::realTime() - p_touch.since < LONGEST_TAP;
-    };
-    if (std::ranges::any_of(Input::touches(), mayTap)) return;
+    const auto needsIt = [](const TouchPoint& p_touch) { return Touches::Find(p_touch.start) || Clock::realTime() - p_touch.since < LONGEST_TAP; };
+    if (std::ranges::any_of(Input::touches(), needsIt)) return;
     if (const Ref<TextField> field = TextField::focused()) LiftFor(*field);
     else SetLift(0);
 }

@@ -201,7 +201,7 @@ Routine VoxelTerrainData::SaveChangedChunks() {
     props->SavePropsToFile();
     const std::vector<ChunkPosition> changed = changedChunks;
     for (const ChunkPosition place : changed) {
-        if (isCutOff()) co_return;         // each save raises the version, and the file would later replace what others upload in the meantime
+        if (isCutOff()) co_return;         // saved when the line is back, or when the player leaves; until then there are the drafts
         if (strokes.IsPredicted(place)) {  // saved later, when the server has ordered the strokes
             VoxelTerrainDataChunk& chunk = *GetChunkData(place);
             UploadChunk(chunk);
@@ -222,8 +222,7 @@ void VoxelTerrainData::SaveAllChangedChunksImmediately() {
     if (isCutOff()) KeepUnsentStrokes();
 }
 
-// Keeps the strokes that the server has not heard for the next visit, and takes them out of the files of their chunks: those would replace what
-// others do to the ground in the meantime.
+// Keeps the strokes that the server has not heard for the next visit, and takes them out of the files of their chunks, or they would be made twice.
 void VoxelTerrainData::KeepUnsentStrokes() {
     int latest = 0;
     for (const auto& [place, chunk] : chunks) latest = std::max(latest, chunk->lastStroke);

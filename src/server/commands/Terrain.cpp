@@ -1,5 +1,6 @@
 // The terrain of realms, which players can change. It is stored in chunks, in the client's format: a header of 20 bytes, of which bytes 4 to 7 are
-// the version, and then the columns, each with the number of its runs. The client uses the later version, its own or the server's.
+// the version, and then the columns, each with the number of its runs. The client uses the later version, its own or the server's,
+// but not its own if that lacks strokes of the server's.
 
 #include <algorithm>
 #include <cstdlib>

@@ -31,7 +31,7 @@ protected:
     float reach() const { return radius > 0 ? radius : background->size.x / 2; }
 
 private:
-    int earlyTouch = Touches::NOBODY;  // a finger that rests on the stick until input is allowed
+    int earlyTouch = Touches::NOBODY;  // a finger that takes the stick: it came before input was allowed, or from a stick that is hidden now
 };
 
 }  // namespace game

@@ -116,10 +116,13 @@ void Controller::SetPosPlayer() {
     mainPlayer()->object().SetPlace(professionController->GetDefaultPosition().position, Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
 }
 
+// Whoever has just filled a pot or an oven saves it for later arrivals when the server answers, so the kitchen is loaded once more.
 void Controller::GameReadyToStart() {
+    constexpr float ANSWER_TIME = 2;  // seconds
     Parent::GameReadyToStart();
     DbLog::Log(Text(gameVO->id, "Controller GameReadyToStart"));
     receipeController->LoadMultiplayerData();
+    CallLater(ANSWER_TIME, Call<&ReceipeController::LoadMultiplayerData>(receipeController.Get()));
     orderSystemController->LoadMultiplayerFoodOrderData();
     viewControl->GetCoins();
     paymentController->SetGatewayHandler(gatewayHandler);

@@ -198,9 +198,9 @@ void WorldMapController::ScaleMarkers(float p_scale) const {
     for (WorldMapIndicator& marker : LiveList(mapIndicators)) marker.object().SetLocalScale(Vector3::ONE * p_scale);
 }
 
-// Another finger may still rest on the screen, such as the thumb that was steering when the map opened.
 const TouchPoint* WorldMapController::FindTouch() const { return mapPressed ? Input::FindTouch(finger) : nullptr; }
 
+// Another finger may still rest on the screen, such as the thumb that was steering when the map opened.
 Vector2 WorldMapController::pointer() const {
     const TouchPoint* touch = FindTouch();
     return touch ? touch->position : Input::mousePosition();

@@ -147,8 +147,8 @@ void WorldInitLoader::OnJoined() {
 void WorldInitLoader::CheckAllReady() {
     if (!isLoadedWorld || !isJoinedRoom || SceneLoader::isLoadingScene()) return;  // the player may be on the way out again
     isLoadedWorld = isJoinedRoom = false;
+    Guard("RepeatUnsentBlocks", [this] { worldController->handlerBuilder->builderGlobalProcess->RepeatUnsentBlocks(); });
     Guard("Error init load world!", [this] {
-        worldController->handlerBuilder->builderGlobalProcess->RepeatUnsentBlocks();
         spawnPosition.position = SnapToGround(spawnPosition.position);
         worldController->handlerPlayer->TeleportMainPlayer(spawnPosition);
         EventComplete(*this);

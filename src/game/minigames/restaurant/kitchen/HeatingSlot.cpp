@@ -141,7 +141,7 @@ void HeatingSlot::SaveState() const {
 
 void HeatingSlot::LoadState(const Table& p_variables) {
     const StateNames names = stateNames();
-    if (!p_variables.Has(names.variable)) return;
+    if (!isFree() || !p_variables.Has(names.variable)) return;
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
     const std::string id = state.Get<std::string>(names.foodId);
@@ -150,7 +150,7 @@ void HeatingSlot::LoadState(const Table& p_variables) {
         return StartBurning();
     }
     const auto item = receipeController->GetTrackingObject<HeatedItem>(id);
-    if (!item) return;
+    if (!item || item->isHeld()) return;
     StartCooking(*item, storedEnd);
     if (storedEnd > 0) return;
     isCooking = false;  // the burnt food lies in it

@@ -36,10 +36,7 @@ const std::string& KitchenItem::id() const { return object().name; }
 
 bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
 
-bool KitchenItem::IsOfferedBy(const std::string& p_userName) const {
-    const bool isTakenBack = receipeController->IsMe(p_userName) && unconfirmedDrags > 0;
-    return !isTakenBack && (!isHeld() || holder == p_userName);
-}
+bool KitchenItem::IsOfferedBy(const std::string& p_userName) const { return unconfirmedDrags == 0 && (!isHeld() || holder == p_userName); }
 
 void KitchenItem::LeavePlace() {
     const Ref<KitchenObject> left = std::exchange(place, nullptr);

@@ -43,7 +43,7 @@ public:
     float holdTime = 0;           // when its holder took it up
     float dropTime = 0;           // when it was last let go
     float offerTime = -1;         // when it last fell on something that can take it
-    int unconfirmedDrags = 0;     // how often the local player has taken it or let it go since the last time that the server has relayed
+    int unconfirmedDrags = 0;     // how often the local player has taken it or let it go without an answer of the server yet
     Ref<KitchenObject> place;     // the station that it is fixed to
 
     const std::string& id() const;

@@ -180,7 +180,7 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
     const auto slot = FindStation(doughSlot, p_action.status);
-    const bool isThere = (slot && slot->isOccupied) || !mixer->isFree(p_action.position());
+    const bool isThere = (slot && slot->isOccupied) || (mixer->isServed && !mixer->isFree(p_action.position()));
     if (isThere) return;  // the host has reported this portion in place of a player whose report came late
     mixer->isServed = true;
     if (mixer->isProgressing) mixer->OpenDoor();  // it began late here, after a broken connection

@@ -298,7 +298,8 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
     if (!item) return;
     if (IsMe(p_action.user) && (--item->unconfirmedDrags > 0 || item->CurrentUsername == p_action.user)) return;
-    Carry(*item, p_action.user, p_action.type != 0);
+    const bool isHandFull = IsMe(p_action.user) && getTarget;  // for the others, they let this item go when they took that one
+    Carry(*item, p_action.user, p_action.type != 0 && !isHandFull);
 }
 
 void ReceipeController::LetGo(KitchenItem& p_item) {

@@ -40,7 +40,7 @@ void ReceipeController::LoadMultiplayerData() {
 
     const Table& variables = gatewayHandler->currentRoom->variables;
     for (const Ref<HeatingSlot>& station : object().GetAllInChildren<HeatingSlot>()) TryTo([&] { station->LoadState(variables); });
-    if (mixer) TryTo([&] { mixer->LoadState(variables); });
+    if (mixer && !mixer->isActivated) TryTo([&] { mixer->LoadState(variables); });
 }
 
 }  // namespace game::restaurant
