@@ -34,13 +34,17 @@ KeyCode Window::FindKey(char p_symbol) {
     return found == keySymbols.end() ? static_cast<KeyCode>(p_symbol) : found->first;
 }
 
+// The keys of another script, such as Hebrew, also have Latin letters, which lie as on a US keyboard.
 static void ReadKeySymbols() {
     Window::keySymbols.clear();
+    bool isLatin = false;
     for (int i = 0; i < 26; ++i) {
         const SDL_Keycode symbol = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + i));
+        isLatin |= symbol >= 'a' && symbol <= 'z';
         if (symbol > ' ' && symbol < 127 && symbol != 'a' + i)
             Window::keySymbols[static_cast<KeyCode>('a' + i)] = static_cast<char>(std::toupper(symbol));
     }
+    if (!isLatin) Window::keySymbols.clear();
 }
 
 // ---- The window

@@ -123,13 +123,22 @@ private:
 
 std::vector<StyledCharacter> ReadMarks(std::string_view p_text) { return MarkReader().Read(ToCharacters(p_text)); }
 
-std::string WithoutMarks(std::string_view p_text) {
+std::string EscapeMarks(std::string_view p_text) {
     std::string text;
     for (const char letter : p_text) {
         text += letter;
         if (letter == '[' || letter == '<') text += FromCharacters({&JOINER, 1});
     }
     return text;
+}
+
+// Whether a letter belongs to Hebrew, Arabic or another script that is read from right to left.
+static bool IsRightToLeft(char32_t p_letter) { return p_letter >= 0x590 && p_letter <= 0x8FF; }
+
+std::string WithoutMarks(std::string_view p_text) {
+    constexpr const char *ISOLATE = "\u2068", *END_ISOLATE = "\u2069";
+    const std::string text = EscapeMarks(p_text);
+    return std::ranges::any_of(ToCharacters(text), IsRightToLeft) ? ISOLATE + text + END_ISOLATE : text;
 }
 
 }  // namespace engine

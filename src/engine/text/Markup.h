@@ -21,7 +21,10 @@ struct StyledCharacter {
 
 std::vector<StyledCharacter> ReadMarks(std::string_view p_text);
 
-// Escapes a text from players, so that nothing in it acts as a tag.
+// Escapes a text, so that nothing in it acts as a tag.
+std::string EscapeMarks(std::string_view p_text);
+
+// The same for what players have written, and isolates it: a name in Hebrew or Arabic does not reverse the sentence that it stands in.
 std::string WithoutMarks(std::string_view p_text);
 
 }  // namespace engine

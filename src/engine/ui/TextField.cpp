@@ -221,7 +221,7 @@ void TextField::SetText(const std::string& p_text, bool p_notify) {
 }
 
 void TextField::ShowText() {
-    if (label) label->text = isPassword ? FromCharacters(std::u32string(written.size(), U'•')) : WithoutMarks(text());
+    if (label) label->text = isPassword ? FromCharacters(std::u32string(written.size(), U'•')) : EscapeMarks(text());
     if (hint) hint->SetActive(written.empty());
 }
 

@@ -142,6 +142,8 @@ TEST(ParagraphTest, ReadsHebrewFromRightToLeft) {
     EXPECT_EQ(typed.PlaceOf(0), typed.size.x);
     EXPECT_EQ(typed.PlaceOf(2), 0);
     EXPECT_EQ(typed.CharacterAt(1), 2);
+    const Paragraph sentence(WithoutMarks("אב") + " wins", {});
+    EXPECT_LT(sentence.PlaceOf(2), sentence.PlaceOf(5)) << "a name reverses no sentence";
 }
 
 TEST(ParagraphTest, FindsLettersInOtherFontsToo) {

@@ -52,13 +52,11 @@ void ChatMessageHistory::Fill() {
         if (!chat->isProfanity && !chat->isEmoji && !BuddyManager::IsBlocked(chat->senderId)) shownLines.push_back(chat);
     const auto most = static_cast<std::size_t>(std::max(1, maxLine - 1));
     if (shownLines.size() > most) shownLines.erase(shownLines.begin(), shownLines.end() - static_cast<std::ptrdiff_t>(most));
-    constexpr const char *ISOLATE = "\u2068", *END_ISOLATE = "\u2069";  // a message in Hebrew or Arabic does not mix with the name before it
     std::vector<std::string> lines;
     for (const Shared<ChatVO>& chat : shownLines) {
         const std::string& name = chat->senderName.empty() ? chat->senderId : chat->senderName;
         const auto& color = FindStyle("colors", chat->isMe ? "good" : "accent").As<std::string>();
-        lines.push_back(
-            Text("<color=", color, ">", WithoutMarks(name), ":</color> ", ISOLATE, ChatManager::ParseEmoticonMessage(chat->message), END_ISOLATE));
+        lines.push_back(Text("<color=", color, ">", WithoutMarks(name), ":</color> ", ChatManager::ParseEmoticonMessage(chat->message)));
     }
     const ScrollBar& bar = *scrollView->verticalBar;
     const bool isReadingBack = !historyLabel->text.empty() && bar.part < 1 && bar.value < 0.99f;
