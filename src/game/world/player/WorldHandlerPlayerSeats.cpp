@@ -14,6 +14,7 @@
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/social/ParkRideController.h"
 
 namespace game {
 
@@ -33,8 +34,8 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
     else seat->Lock(target, true);
 }
 
-// When two players tap a bench at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has walked on
-// meanwhile does without.
+// When two players tap a bench or board a ride at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has
+// walked on meanwhile does without.
 void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) {
     const bool hasWalkedOn = requestedSeat && Distance(mainPlayer->object().position(), seatRequestedAt) > requestedSeat->walkOnLimit;
     if (!p_event.data2) {
@@ -46,7 +47,10 @@ void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_e
     const Shared<LockPositionData> refused = std::exchange(requestedSeat, nullptr);
     if (hasWalkedOn) return;
     const auto bench = refused && refused->lockContainer ? refused->GetMainActionObject() : nullptr;
-    const auto next = bench ? bench->GetAvailablePositionNear(refused->lockContainer->position()) : nullptr;
+    if (!bench) return;
+    const Vector3 place = refused->lockContainer->position();
+    const auto ride = bench->object().GetInParents<ParkRideController>();
+    const auto next = ride ? ride->FindFreeSeat(place) : bench->GetAvailablePositionNear(place);
     if (next && next != refused) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, next, true);
 }
 

@@ -69,12 +69,15 @@ void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const
     const WorldController& realm = *WorldController::instance;
     const bool isBusy = realm.handleMode != WorldHandleMode::NONE || !realm.mainPlayer()->input()->isAllowControl();  // builds or takes photos
     if (playerSeated || isBusy || !DescribeWait().empty()) return;
+    if (const auto seat = FindFreeSeat(p_player.position())) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
+}
+
+Shared<LockPositionData> ParkRideController::FindFreeSeat(const Vector3& p_near) const {
     Shared<LockPositionData> nearest;
-    const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_player.position()); };
+    const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_near); };
     for (const WorldActionLockPosition& seat : LiveList(seats))
-        if (const auto free = seat.GetAvailablePositionNear(p_player.position()); free && (!nearest || distance(*free) < distance(*nearest)))
-            nearest = free;
-    if (nearest) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, nearest, true);
+        if (const auto free = seat.GetAvailablePositionNear(p_near); free && (!nearest || distance(*free) < distance(*nearest))) nearest = free;
+    return nearest;
 }
 
 // Takes a rider out of physics and falling animations while they sit.
@@ -214,11 +217,13 @@ void ParkRideTeleporter::OnStart() {
 
 void ParkRideTeleporter::OnAvatarEnter(WorldPlayerController& p_player) {
     waiting = &p_player;
+    isOnPad = true;
     sinceAsked = 0;
     parkRideController->TeleportPlayerToSeat(p_player.object());
 }
 
-void ParkRideTeleporter::OnAvatarExit(WorldPlayerController&) { waiting = nullptr; }
+// Whoever runs across gets one more try: the time of a ride is not known yet when a friend has boarded it a moment ago.
+void ParkRideTeleporter::OnAvatarExit(WorldPlayerController&) { isOnPad = false; }
 
 void ParkRideTeleporter::OnFrame() {
     constexpr float TIME_TO_ANSWER = 1;  // seconds for the server, who may have given the seat to somebody else
@@ -228,6 +233,7 @@ void ParkRideTeleporter::OnFrame() {
     if (!waiting || (sinceAsked += Clock::delta()) < TIME_TO_ANSWER) return;
     sinceAsked = 0;
     parkRideController->TeleportPlayerToSeat(waiting->object());
+    if (!isOnPad) waiting = nullptr;
 }
 
 void ParkRideController::MakeReady() {

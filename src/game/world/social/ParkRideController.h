@@ -36,6 +36,7 @@ public:
     bool playerSeated = false;  // the local player sits in the ride
 
     void TeleportPlayerToSeat(const SceneObject& p_player) const;  // takes the nearest free seat
+    Shared<LockPositionData> FindFreeSeat(const Vector3& p_near) const;
     void StopRideAnimation() { rideAnim->speed = 0; }
     void Count(float p_since);         // counts down from the moment when the first rider boarded, so many seconds ago
     void MakeReady();                  // prepares the ride for the next riders
@@ -90,6 +91,7 @@ private:
     void OnAvatarExit(WorldPlayerController& p_player) override;
 
     Ref<WorldPlayerController> waiting;
+    bool isOnPad = false;
     float sinceAsked = 0;  // seconds
     std::string rideName;
 };
