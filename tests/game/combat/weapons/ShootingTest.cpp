@@ -31,6 +31,17 @@ protected:
         if (process.isShooting) Run(process.setting->timeAnimTriggerShoot + 0.02f);
         return *BulletManager::bullets().back();
     }
+    std::string HitByNextShot() {
+        std::string name;
+        weapon.EventBulletHit = [&name](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
+            name = p_hit.object().name;
+            return BulletHitResponse::HIT;
+        };
+        Fire();
+        Run(0.1f);
+        weapon.EventBulletHit = {};
+        return name;
+    }
 
     RangeWeaponController& weapon =
         Make<RangeWeaponController>(R"({ "at": [0, 1, 0], "RangeWeaponController": { "weaponProcess": { "shootPoints": [{ "holder": "." }] } } })");
@@ -103,14 +114,7 @@ TEST_F(ShootingTest, AProjectileGoesOffWhereItsShooterSaysItHit) {
 TEST_F(ShootingTest, HitsWhoeverStandsAtTheMuzzle) {
     weapon.object().SetParent(&MakeBox("Shooter", {0, 1, -0.9f}, {0.6f, 1.8f, 0.6f}).object());
     MakeBox("Spider", {0, 1, 0}, Vector3::ONE);
-    std::string hit;
-    weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
-        hit = p_hit.object().name;
-        return BulletHitResponse::HIT;
-    };
-    Fire();
-    Run(0.1f);
-    EXPECT_EQ(hit, "Spider");
+    EXPECT_EQ(HitByNextShot(), "Spider");
 }
 
 TEST_F(ShootingTest, OfThoseWhomTheShooterStandsInsideOnlyEnemiesAreHit) {
@@ -118,19 +122,10 @@ TEST_F(ShootingTest, OfThoseWhomTheShooterStandsInsideOnlyEnemiesAreHit) {
     SceneObject& companion = MakeBox("Friend", {0, 1, 0}, Vector3::ONE).object();
     companion.Add<PlayerDataController>();
     MakeBox("Wall", {0, 1, 0.8f}, {4, 4, 0.4f});
-    std::string hit;
-    weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
-        hit = p_hit.object().name;
-        return BulletHitResponse::HIT;
-    };
-    Fire();
-    Run(0.1f);
-    EXPECT_EQ(hit, "Wall");
+    EXPECT_EQ(HitByNextShot(), "Wall");
     companion.SetActive(false);
     MakeBox("Spider", {0, 1, 0}, Vector3::ONE).object().Add<AIEnemyController>();
-    Fire();
-    Run(0.1f);
-    EXPECT_EQ(hit, "Spider");
+    EXPECT_EQ(HitByNextShot(), "Spider");
 }
 
 TEST_F(ShootingTest, AWallBesideTheShooterStopsNoShots) {
