@@ -52,7 +52,7 @@ public:
     void LoadState(const Table& p_variables);
 
     void OpenDoor();         // ends the mixing
-    void ShowFinishDough();  // called by the clip of the door; StopMixerAnim is called at its end
+    void ShowFinishDough();  // called by the clip of the door; StopMixerAnim is called at its end, or as soon as the product is out
     void StopMixerAnim();
 
     void OnCreate() override;
