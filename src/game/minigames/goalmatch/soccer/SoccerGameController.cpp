@@ -231,6 +231,7 @@ Routine Match::_Countdown(bool p_isFirst) {
     if (p_isFirst) {
         Audio::Play("dari_soccer_enterarena");
         Audio::PlayAmbience("esports_crowdbackground_1");
+        Audio::StopAll("dari_soccer_playerscompete_opt2");
         co_await Seconds(gatewayHandler->WaitAfterServer(2));
     }
     co_await Seconds(1);
