@@ -117,9 +117,12 @@ TEST_F(HoverRunnerTest, TheCameraFollowsAShipThatHasPulledAheadUntilItCrashes) {
 }
 
 TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
+    const auto removeMiddle = [] {
+        for (const auto& tile : SceneObject::FindAll<BoxCollider>())
+            if (tile->object().name == "Middle") tile->object().SetActive(false);
+    };
     game.viewControl->OnUIClickStartGame();
-    for (const auto& tile : SceneObject::FindAll<BoxCollider>())
-        if (tile->object().name == "Middle") tile->object().SetActive(false);
+    removeMiddle();
     ship.maxSpeed = 20;
     ship.ActivateLaserMode();
     SceneObject& rock = AddObstacle("Rock", ship.object().position() + Vector3{16, 0.4f, 0});
@@ -130,6 +133,7 @@ TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
     RunFrames(100, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::Playing);
     while (ship.inLaserMode()) Frame::Run(0.02f);
+    removeMiddle();
     RunFrames(2, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver) << "there is still no ground";
 }
