@@ -48,6 +48,7 @@ protected:
 
 private:
     Routine LoadLevel();
+    Routine JoinHunt();
     Routine AddToLobby(Shared<UserData> p_user);
     void LetPlayersWalk();
     void EventClosePrompt();
