@@ -477,17 +477,17 @@ TEST_F(GatewayTest, SquadRoomOpensAfterTenSecondsAndTurnsLateMembersAwayOnceRead
 }
 
 TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
-    TestPlayer dora(server, "dora");
+    TestPlayer chief(server, "chief");
     Open();
     gateway().InitInviteFriend();
     controller().StartLobby(mode);
     Join(carl);
     Invite(bob, InvitationReply::ACCEPT);
     EXPECT_EQ(gateway().membersOnTheWay().size(), 1u) << "bob has the last place";
-    const auto invitee = PlayerManager::AddUser(Stranger(*dora.client.mySelf()));
+    const auto invitee = PlayerManager::AddUser(Stranger(*chief.client.mySelf()));
     GameGateway::SendInviteGame({invitee}, record);
-    Deliver(dora);
-    EXPECT_EQ(dora.Count(ServerEventType::INVITATION), 0);
+    Deliver(chief);
+    EXPECT_EQ(chief.Count(ServerEventType::INVITATION), 0);
     EXPECT_EQ(Invitations::StatusOf(invitee), InvitationStatus::NO_PLACE);
 }
 
@@ -497,7 +497,7 @@ TEST_F(GatewayTest, MemberWhoIsRefusedAsksTheLeaderAgainAndThenSearches) {
     NextSquadMessage(bob);
     CreateRoom(bob, "GA_test_S_bob_77", {{"rr", true}});
     SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "GA_test_S_bob_77"}});
-    ASSERT_TRUE(RunUntilTold("SFS.ROOM_JOIN_ERROR"));
+    ASSERT_TRUE(RunUntil([this] { return std::ranges::any_of(told, [](auto& p_line) { return p_line.starts_with("SFS.ROOM_JOIN_ERROR"); }); }));
     EXPECT_EQ(NextSquadMessage(bob).Get<std::string>("ac"), "requestGameRoom");
     SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "_notavailable_"}});
     Frame::Run(3);

@@ -188,7 +188,7 @@ private:
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
-    bool isAloneInLobby() const { return totalPlayers == 1 && isGathering() && !invitedData; }
+    bool isStuckAlone() const;  // whether the match cannot begin because the others have gone
     void SearchForOthers();
     Routine ChangeRoom();
     void OnSquadRoomEntered();
@@ -207,7 +207,7 @@ private:
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects
-    bool isExpectingPlayers = false;    // whether players of the last match may still come into this lobby
+    bool hasCompany = false;            // others are in this lobby, or may still come into it from the last match
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

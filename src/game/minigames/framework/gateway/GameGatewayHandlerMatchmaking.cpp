@@ -127,7 +127,7 @@ void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
     const int own = currentRoom ? currentRoom->id : 0;
     const auto open = std::ranges::find_if(rooms, [own](const auto& p_room) { return !p_room->hasPassword && p_room->id != own; });
     if (isJoinedRoom) {
-        if (open != rooms.end() && isAloneInLobby()) StartRoutine(ChangeRoom());
+        if (open != rooms.end() && isStuckAlone()) StartRoutine(ChangeRoom());
         return;
     }
     if (open == rooms.end()) return CreateGameRoom();
@@ -179,10 +179,14 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// The others of the last match do not come back. Somebody else may be waiting in a lobby that had no place for all of them.
+// Called in each frame. When the others have left, or do not come back after the last match, somebody else may be waiting in another lobby.
 void GameGatewayHandler::SearchForOthers() {
-    const bool wasExpecting = std::exchange(isExpectingPlayers, !GameGateway::expectedPlayers.empty());
-    if (wasExpecting && !isExpectingPlayers && isAloneInLobby()) FindRoom();
+    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty());
+    if (hadCompany && !hasCompany && isStuckAlone()) FindRoom();
+}
+
+bool GameGatewayHandler::isStuckAlone() const {
+    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame && !invitedData;
 }
 
 Routine GameGatewayHandler::ChangeRoom() {

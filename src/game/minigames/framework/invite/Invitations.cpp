@@ -82,10 +82,10 @@ void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
     if (!buddy->isOnline() && StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
 }
 
-// A member who has come into the leader's room leaves it without a LEAVE.
+// A player who has come into the inviter's room leaves it without a LEAVE, whatever has become of the invitation.
 void Invitations::EventUserExitRoom(const EventObject& p_event) {
     const auto user = p_event.data.As<Shared<UserData>>();
-    if (StatusOf(user) == InvitationStatus::ACCEPTED) RemoveMember(user);
+    if (StatusOf(user) != InvitationStatus::NONE) RemoveMember(user);
 }
 
 // ---- Received
