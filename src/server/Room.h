@@ -39,9 +39,7 @@ public:
     void LeaveSocialGame(const Player& p_player);
 
     bool Has(const Player& p_player) const;
-    bool HasFreePlace(bool p_asSpectator) const {
-        return p_asSpectator ? spectatorCount() < settings.maxSpectators : freePlaces() > 0;
-    }
+    bool HasFreePlace(bool p_asSpectator) const { return p_asSpectator ? spectatorCount() < settings.maxSpectators : freePlaces() > 0; }
     int freePlaces() const { return settings.maxUsers - userCount(); }  // for players
     int userCount() const;
     int spectatorCount() const;

@@ -56,7 +56,7 @@ static void LeaveRoom(Call& p_call) {
 COMMAND("leaveRoom", LeaveRoom)
 
 // Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
-// would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all of them have a place.
+// would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place.
 static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
     if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has("ve")) return nullptr;
     MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);

@@ -101,7 +101,8 @@ void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const s
     if (!p_roomName.starts_with(Text("GA_", gameVO->gameCode, "_"))) return StopWaitingForLeader();
     SetTargetRoom(p_roomName, p_roomPass);
     const bool isModeKnown = gameController->currentGameMode || gameController->gameModeList.empty();
-    if (!isSetupMultiplayer && !isHandlerLoading && isModeKnown) gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
+    if (!isSetupMultiplayer && !isHandlerLoading && isModeKnown)
+        gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
 }
 
 // A member who has been refused searches for another room at the next attempt.

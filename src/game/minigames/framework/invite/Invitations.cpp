@@ -55,7 +55,8 @@ void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus 
 }
 
 void Invitations::Clear() {
-    if (Contains(sent, InvitationStatus::WAITING, &Invitation::status) && SFSManager::isLoggedIn()) SFSManager::handlerGame().SendWithdrawInvitations();
+    if (Contains(sent, InvitationStatus::WAITING, &Invitation::status) && SFSManager::isLoggedIn())
+        SFSManager::handlerGame().SendWithdrawInvitations();
     sent.clear();
 }
 
