@@ -103,14 +103,10 @@ void Manager_ClawMovement::UI_DropClawButton() {
     StopRoutine("Release");  // which would close the claw on its way down
     isDroppingBall = false;
     StartRoutine(DropClaw());
-    Halt();
-    Audio::Play("claw_clickgrab");
-    Audio::Play("claw_clawdrop");
-}
-
-void Manager_ClawMovement::Halt() {
     canMove = false;
     Audio::StopAll(MOTOR_SOUND);
+    Audio::Play("claw_clickgrab");
+    Audio::Play("claw_clawdrop");
 }
 
 Routine Manager_ClawMovement::DropClaw() {
@@ -177,7 +173,7 @@ void Manager_ClawMovement::ApproachHome(float p_part) {
 // ---- The claw's head
 
 void Manager_ClawMovement::UI_OpenClawButton() {
-    if (canMove && !isDroppingBall) StartRoutine(Release());
+    if (!isDroppingBall) StartRoutine(Release());
 }
 
 Routine Manager_ClawMovement::Release() {

@@ -40,8 +40,7 @@ public:
     void Init();                  // at the start of each play
     void Steer(float p_degrees);  // one frame of movement; 0 is right, 90 towards the back
     void UI_DropClawButton();     // refused above the chute and during a drop
-    void UI_OpenClawButton();     // refused from the drop on, or it would let the prize fall
-    void Halt();                  // stops the crane until the next Init
+    void UI_OpenClawButton();
     void OpenClaw();
     void CloseClaw();
 
