@@ -155,16 +155,57 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     EXPECT_EQ(tray->count(), 1);
 }
 
-TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
+// The tray takes rice that nobody has rolled yet, too.
+TEST_F(SushiStationsTest, LooseRiceFromTheTrayStillHasToBeRolled) {
+    RestaurantSyncGameItem& items = *kitchen().syncGameItem;
+    const std::string id = kitchen().GenId("RiceCooked");
+    items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+    Deliver(bob);
+    RunFrames(3, 0.1f);
+    items.GetRiceFromPot(id, {1, 1, 5}, false);
+    kitchen().OffDrag();
+    const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
+    Find(id)->OnContactBegin(tray->object());
+    ASSERT_EQ(tray->count(), 1);
+    EXPECT_EQ(CookingGuide(kitchen()).FindNext(*kitchen().foodMenu().GetMenuData("Salmon Sushi")).text, "drag the rice onto a bamboo mat");
+    items.GetTrayItem(id, 1, {1, 1, 5}, false);
+    EXPECT_TRUE(kitchen().assemblyMatSlot.front()->CanTake(*Find(id)));
+    EXPECT_EQ(Find(id)->mixName(), "");
+}
+
+TEST_F(SushiStationsTest, AGrillThrowsAwayWhatBurnsUnlessSomebodyHasJustTakenIt) {
+    const Ref<GrillSlot> grill = kitchen().grillSlot.front();
+    for (const bool isTaken : {false, true}) {
+        Send(bob, "itm][spawn|1|1|5|Beef|Beef_bob_1|0|0||");
+        Find("Beef_bob_1").As<IngredientsItem>()->isAlreadyChop = true;
+        Send(bob, Text("itm][grillfood|1|1|5|Beef_bob_1|BeefSkewers_bob_2|1|", grill->FindEndTime(0), "|Beef|"));
+        ASSERT_TRUE(grill->isOccupied);
+        RunFrames(3, 0.02f);
+        RunFrames(1, grill->MaxBurnTime);
+        RunFrames(3, 0.02f);
+        EXPECT_TRUE(grill->isFree());
+        if (isTaken) {
+            Send(bob, "act][getFromGrill|bob|BeefSkewers_bob_2|0||0||0");
+            Drag(bob, "BeefSkewers_bob_2", true);
+        }
+        RunFrames(15, 0.1f);
+        const Ref<KitchenItem> skewer = Find("BeefSkewers_bob_2");
+        EXPECT_EQ(skewer ? skewer->mixName() : "", isTaken ? "Beef" : "");
+        EXPECT_EQ(bool(skewer), isTaken);
+    }
+}
+
+TEST_F(SushiStationsTest, CooksAreNotLedToADishThatTheyWouldSpoil) {
     Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
     Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", kitchen().ricePotSlot->FindEndTime(8), "||"));
     const Ref<SushiPlateItem> plate = Find("Plates_bob_1").As<SushiPlateItem>();
     const Ref<RiceItem> rice = Find("RiceCooked_bob_2").As<RiceItem>();
     ASSERT_TRUE(plate && rice);
     rice->isRolled = true;
-    for (const auto& [present, isTaken] : {std::pair{"Salmon", true}, {"Beef", false}}) {
+    for (const auto& [present, isHinted] : {std::pair{"Salmon", true}, {"Beef", false}}) {
         plate->SetIngredients({present});
-        EXPECT_EQ(plate->CanTake(*rice), isTaken) << present;
+        EXPECT_TRUE(plate->CanTake(*rice)) << present;
+        EXPECT_EQ(plate->IsHinted(*rice), isHinted) << present;
     }
 }
 

@@ -24,12 +24,11 @@ void OvenSlot::OnCreate() {
 
 bool OvenSlot::CanTake(const KitchenItem& p_item) const {
     const auto* dough = dynamic_cast<const DoughItem*>(&p_item);
-    const FoodMenuController& menu = receipeController->foodMenu();
-    return dough && isFree() && menu.CheckIfCookable(dough->ingredientsOn) && menu.GetMenuData(dough->ingredientsOn);
+    return dough && isFree() && dough->dish && receipeController->foodMenu().CheckIfCookable(dough->ingredientsOn);
 }
 
 void OvenSlot::Take(KitchenItem& p_item) {
-    const auto dish = receipeController->foodMenu().GetMenuData(dynamic_cast<DoughItem&>(p_item).ingredientsOn);
+    const auto dish = dynamic_cast<DoughItem&>(p_item).dish;
     receipeController->syncGameItem->CookPizzaInOven(pos->position(), p_item.id(), number, FindEndTime(dish->MaxTime),
                                                      receipeController->GenId(dish->id), dish->foodName);
 }
@@ -92,7 +91,7 @@ void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {
     const auto dough = GetTrackingObject<DoughItem>(p_action.fname);
     const auto oven = FindStation(ovenSlot, p_action.status);
     const auto dish = foodMenu().GetMenuData(p_action.name);
-    if (dough && oven && dish && IsMadeOf(*dish, *dough) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
+    if (dough && oven && dish && dough->HasAllFor(*dish) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
 }
 
 void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {
