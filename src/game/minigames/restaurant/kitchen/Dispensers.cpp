@@ -6,7 +6,6 @@
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
-#include "game/minigames/restaurant/kitchen/MixedItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -15,24 +14,9 @@
 
 namespace game::restaurant {
 
-REGISTER(Dispenser)
 REGISTER(IngredientsSlot)
 REGISTER(StackSlot)
 REGISTER(IngredientsItem2)
-
-static bool IsUnused(const KitchenItem& p_item) {
-    const auto* piece = dynamic_cast<const IngredientsItem*>(&p_item);
-    const auto* crockery = dynamic_cast<const MixedItem*>(&p_item);
-    return (!piece || piece->choppingProgress == 0) && (!crockery || crockery->ingredientsOn.empty());
-}
-
-// Takes back only food that was dropped here, and not food that a cook shoves against the dispenser in passing.
-bool Dispenser::CanTake(const KitchenItem& p_item) const {
-    constexpr float FALL = 1;  // seconds
-    const bool isBroughtBack = p_item.isHeld() || Clock::time() < p_item.dropTime + FALL;
-    return isBroughtBack && ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item);
-}
-void Dispenser::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 // ---- Ingredients
 

@@ -8,7 +8,6 @@
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
-#include "game/minigames/restaurant/orders/OrderSystemController.h"
 
 namespace game::restaurant {
 
@@ -62,9 +61,7 @@ void FoodItem::SendTakeOut() { receipeController->syncGameAction->GetFromOven(id
 
 void PizzaBoxItem::OnPickUp() { receipeController->Play("pizzabox_close", &object()); }
 
-bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const {
-    return dynamic_cast<const FoodItem*>(&p_item) && !receipeController->gameController->orderSystemController->IsOrdered(p_item.dishName());
-}
+bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const { return dynamic_cast<const FoodItem*>(&p_item); }
 
 void PizzaBoxItem::Take(KitchenItem& p_item) {
     receipeController->Play("pizzabox_placepizza", &object());

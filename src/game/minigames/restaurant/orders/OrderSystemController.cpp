@@ -357,7 +357,6 @@ bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std:
     return std::ranges::any_of(PlayerOrders, IsDish(p_food, p_customer));
 }
 
-bool OrderSystemController::IsOrdered(const std::string& p_food) const { return Contains(PlayerOrders, p_food, &OrderData::orderName); }
 bool OrderSystemController::IsOwed(const std::string& p_food) const { return Contains(FindOwedDishes(), p_food, &custOrder::orderName); }
 
 // ---- Dishes that are served, or given up

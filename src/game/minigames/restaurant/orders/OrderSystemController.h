@@ -74,8 +74,7 @@ public:
 
     // ---- Serving
     bool IsThisYourFood(const std::string& p_food, const std::string& p_customer) const;
-    bool IsOrdered(const std::string& p_food) const;  // whether any guest is waiting for it
-    bool IsOwed(const std::string& p_food) const;     // whether the local guest has paid for it and not got it yet
+    bool IsOwed(const std::string& p_food) const;  // whether the local guest has paid for it and not got it yet
     int HowManyOrdersPending(const std::string& p_customer) const;
     void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // called when the dish has been served
 

@@ -68,9 +68,6 @@ void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
 
 // ---- Stations that take food out of the kitchen
 
-bool TakeOutSlot::CanTake(const KitchenItem& p_item) const {
-    return !receipeController->gameController->orderSystemController->IsOrdered(p_item.dishName());
-}
 void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 bool TrashItem::IsHinted(const KitchenItem& p_item) const {
