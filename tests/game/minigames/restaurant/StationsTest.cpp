@@ -280,6 +280,17 @@ TEST_F(SushiStationsTest, WhoPoursAndLeavesStillGetsOnePortion) {
     }
 }
 
+TEST_F(SushiStationsTest, TheMixerWorksOnWhileNobodyTakesItsNoodles) {
+    for (std::size_t portion = 1; portion <= 3; ++portion) {
+        ASSERT_TRUE(kitchen().mixer->CanPour("WaterBox"));
+        kitchen().syncGameAction->Mixer(true, true, true);
+        Deliver(bob);
+        RunFrames(100, 0.1f);
+        Deliver(bob);
+        EXPECT_EQ(kitchen().trackingObjects.size(), portion);
+    }
+}
+
 class PizzaStationsTest : public KitchenSession {
 protected:
     PizzaStationsTest() : KitchenSession("PizzaGame") { HireAnn(); }
@@ -313,6 +324,24 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindWhatTwoHavePutOnADoughAtOnce) {
     Send(bob, "act][pizzaMaking||Dough_bob_1|1|Cheese_bob_7|0||0");
     Deliver(bob);
     EXPECT_THAT(variables().Get<std::string>(variable), testing::EndsWith("Dough+Tomato+Cheese"));
+}
+
+TEST_F(PizzaStationsTest, WhatTheRoomKeepsOfToppingsAndBoxesGoesWithThem) {
+    MakeDough();
+    Send(bob, "itm][spawn|1|1|5|Tomato|Tomato_bob_7|0|0||");
+    Find("Tomato_bob_7").As<IngredientsItem>()->isAlreadyChop = true;
+    kitchen().syncGameAction->PizzaFood("Dough_bob_1", "Tomato_bob_7", true);
+    const std::string box = kitchen().GenId("PizzaBoxes");
+    kitchen().syncGameItem->SpawnPizzaBox(box, {1, 1, 5});
+    Deliver(bob);
+    Deliver(bob);
+    const std::string toppings = "foodPizzaState_Dough_bob_1";
+    EXPECT_EQ(variables().Get<Table>(toppings).Get<std::vector<std::string>>("ingredientsOn"), (std::vector<std::string>{"Dough", "Tomato"}));
+    EXPECT_EQ(variables().Get<std::vector<std::string>>("pbx"), std::vector{box});
+    for (const std::string& id : {std::string("Dough_bob_1"), box}) kitchen().RemoveObject(*Find(id), true);
+    Deliver(bob);
+    EXPECT_FALSE(variables().Has(toppings));
+    EXPECT_TRUE(variables().Get<std::vector<std::string>>("pbx").empty());
 }
 
 // Bob has lost the connection, and ann reports the dough in his place.

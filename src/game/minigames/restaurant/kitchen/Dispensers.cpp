@@ -7,6 +7,7 @@
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
@@ -27,7 +28,8 @@ void IngredientsSlot::OnCreate() {
 
 void IngredientsSlot::Tap(const Vector3& p_at) {
     if (receipeController->isFull() || receipeController->IsTooFar(REACH, object())) return;
-    receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name));
+    Ingredient record(*ingredientsData);
+    receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name), &record);
 }
 
 template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_stations, std::string_view p_name) {
@@ -39,8 +41,10 @@ template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_station
 Ref<IngredientsSlot> ReceipeController::FindIngredientSlot(std::string_view p_name) const { return FindByName(allIngredientsSlots, p_name); }
 
 void ReceipeController::SpawnItem(ItemActionDAO& p_action) {
+    constexpr float ASIDE = 0.5f;  // metres from the point that was touched
     const Ref<IngredientsSlot> slot = FindIngredientSlot(p_action.fname);
     if (!slot || GetFirstData(p_action.id) != p_action.fname) return;
+    p_action.xpos += ASIDE;
     Play("cooking_selectingredient", &MakeFor(p_action, slot->ingredientsData->prefab).object());
 }
 
@@ -50,9 +54,10 @@ void ReceipeController::Restore(const Ingredient& p_record) {
     auto& piece = RestoreItem<IngredientsItem>(slot->ingredientsData->prefab, p_record);
     piece.isAlreadyChop = p_record.isAlreadyChop;
     piece.choppingProgress = p_record.choppingProgress;
+    piece.stationNumber = p_record.ChoppingBoardIndex;
     piece.SetFoodStatus();
-    const Ref<TraySlot> tray = p_record.isOnTray ? FindTray(piece.mixName()) : nullptr;
-    const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex);
+    const Ref<TraySlot> tray = p_record.isOnTray ? FindTray(piece.trayName()) : nullptr;
+    const Ref<ChoppingBoardSlot> board = p_record.isOnChoppingBoard ? FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex) : nullptr;
     if (tray) tray->Store(piece);
     else if (board && board->CanTake(piece)) board->Place(piece, slot->ingredientsData->MaxTime, piece.choppingProgress);
     else piece.Drop();
@@ -75,7 +80,11 @@ void StackSlot::Tap(const Vector3& p_at) {
 }
 
 void ReceipeController::SpawnStackedItem(ItemActionDAO& p_action) {
-    if (const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id))) Play(stack->sound, &MakeFor(p_action, stack->item).object());
+    const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id));
+    if (!stack) return;
+    const Ref<KitchenItem> made = &MakeFor(p_action, stack->item);
+    Play(stack->sound, &made->object());
+    if (IsMe(p_action.user) && made.As<PizzaBoxItem>()) Sync_SendListPizzabox();
 }
 
 // ---- Boxes

@@ -45,7 +45,8 @@ void GrillSlot::OnSpread() {
 void GrilledItem::SendTakeOut() { receipeController->syncGameAction->GetFromGrill(id(), receipeController->gameController->userName(), isBurned); }
 
 void ReceipeController::Restore(const GrilledFood& p_record) {
-    if (const auto dish = FindSkewers(*this, p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);
+    if (const auto dish = FindSkewers(*this, p_record.voID))
+        RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned).stationNumber = p_record.grillIndex;
 }
 
 void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {

@@ -34,6 +34,7 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     p_food.PinTo(*this);
     food = &p_food;
     p_food.station = this;
+    p_food.stationNumber = number;
     SetFoodState(false, false);
     if (pos) p_food.object().SetPlace(pos->position(), pos->rotation());
     else p_food.object().SetActive(false);
@@ -136,7 +137,7 @@ void HeatingSlot::StopCookingSounds() {
 void HeatingSlot::SaveState() const {
     const StateNames names = stateNames();
     if (!isOccupied && !isBurning) receipeController->SaveState(names.variable, {});
-    else receipeController->SaveState(names.variable, Table{{names.foodId, food ? food->id() : ""}, {"complete", endTime}});
+    else receipeController->SaveState(names.variable, Table{{names.itemId, food ? food->id() : ""}, {"complete", endTime}});
 }
 
 void HeatingSlot::LoadState(const Table& p_variables) {
@@ -144,7 +145,7 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (!isFree() || !p_variables.Has(names.variable)) return;
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
-    const std::string id = state.Get<std::string>(names.foodId);
+    const std::string id = state.Get<std::string>(names.itemId);
     if (id.empty()) {
         endTime = storedEnd;
         return StartBurning();

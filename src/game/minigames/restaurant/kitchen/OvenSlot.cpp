@@ -68,6 +68,8 @@ void PizzaBoxItem::Take(KitchenItem& p_item) {
     receipeController->RemoveObject(p_item, true);
 }
 
+void PizzaBoxItem::OnRemove() { receipeController->Sync_SendListPizzabox(); }
+
 // ---- Actions
 
 void ReceipeController::Restore(const PizzaBox& p_record) {
@@ -76,12 +78,8 @@ void ReceipeController::Restore(const PizzaBox& p_record) {
 }
 
 void ReceipeController::Restore(const Food& p_record) {
-    if (const auto dish = foodMenu().GetMenuData(p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);
-}
-
-static bool IsMadeOf(const MenuIngredientsVO& p_pizza, const DoughItem& p_dough) {
-    return std::ranges::all_of(p_pizza.IngredientsData,
-                               [&](const Shared<IngredientsVO>& p_ingredient) { return p_dough.CheckIsAvailable(p_ingredient->IngredientsName); });
+    if (const auto dish = foodMenu().GetMenuData(p_record.voID))
+        RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned).stationNumber = p_record.ovenIndex;
 }
 
 void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {

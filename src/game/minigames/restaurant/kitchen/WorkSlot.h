@@ -30,6 +30,7 @@ public:
     void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
     void SetProgress(float p_secondsDone);
     void SetWorking(const std::string& p_worker, bool p_isWorking);
+    void SaveProgress() const;  // for later arrivals
     void Clear();
 
     void OnCreate() override;
@@ -42,6 +43,8 @@ protected:
     virtual void SendWorking(bool p_isWorking) = 0;
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
+    virtual StateNames stateNames() const = 0;
+    virtual bool isEndForAll() const { return true; }            // whether everybody hears that the work is done, and not only the worker
     virtual void ShowProgress(float p_part) = 0;                 // of the item
     virtual void StartGesture(const std::string& p_worker) = 0;  // called when that player works
 
@@ -49,6 +52,7 @@ private:
     void BeginWork();  // called when the local player begins to work
     void EndWork();
     void Work();
+    void Complete();
 
     static constexpr float REPORT_TIME = 0.3f;
     float initLimit = 0;       // seconds since the last report, or since the end of the work

@@ -76,16 +76,16 @@ bool TrashItem::IsHinted(const KitchenItem& p_item) const {
 }
 
 void TrashItem::Take(KitchenItem& p_item) {
-    receipeController->Play("cooking_trash", &object());
+    PlaySound();
     TakeOutSlot::Take(p_item);
 }
+void TrashItem::PlaySound() const { receipeController->Play("cooking_trash", &object()); }
 
 // ---- The conveyor belt
 
 bool ConveyorBelt::IsOn(const KitchenItem& p_item) const {
-    const Bounds belt = object().Get<Collider>()->bounds();
-    const Vector3& place = p_item.object().position();
-    return !p_item.isHeld() && !p_item.place && place.y > belt.center().y && belt.Contains({place.x, belt.center().y, place.z});
+    const float middle = object().Get<Collider>()->bounds().center().y;
+    return !p_item.isHeld() && !p_item.place && p_item.object().position().y > middle && IsBelow(p_item);
 }
 
 // Whether a dish is right ahead on the belt, so that dishes queue up at the end.

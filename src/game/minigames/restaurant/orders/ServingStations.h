@@ -40,6 +40,7 @@ class TrashItem : public TakeOutSlot {
 public:
     bool IsHinted(const KitchenItem& p_item) const override;  // only for burnt food, which is good for nothing else
     void Take(KitchenItem& p_item) override;
+    void PlaySound() const;
 };
 
 // Carries the items that lie on it towards its end.
