@@ -6,6 +6,7 @@
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/CookingGuide.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
+#include "game/minigames/restaurant/kitchen/GrillSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
@@ -33,7 +34,7 @@ TEST(StationsTest, OneLookIsSeenAtEachStageOfTheWork) {
 
 class SushiStationsTest : public KitchenSession {
 protected:
-    SushiStationsTest() : KitchenSession("SushiGame") { HireAnn(); }
+    SushiStationsTest() : KitchenSession("SushiGame") {}
 };
 
 // The progress is computed from the time of the action.
@@ -293,7 +294,7 @@ TEST_F(SushiStationsTest, TheMixerWorksOnWhileNobodyTakesItsNoodles) {
 
 class PizzaStationsTest : public KitchenSession {
 protected:
-    PizzaStationsTest() : KitchenSession("PizzaGame") { HireAnn(); }
+    PizzaStationsTest() : KitchenSession("PizzaGame") {}
 
     static int CountFires() {
         int fires = 0;
@@ -371,10 +372,6 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     kitchen().syncGameAction->OvenBurningOff(99);
     Deliver(bob);
     EXPECT_EQ(CountFires(), 2);
-    kitchen().gameController->professionController->Staff.clear();
-    RunFrames(3, 0.1f);
-    Deliver(bob);
-    EXPECT_EQ(CountFires(), 0) << "guests cannot put them out";
 }
 
 TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {

@@ -46,6 +46,7 @@ void DishItem::SetDish(const MenuIngredientsVO& p_dish) {
 
 void DishItem::GetFromStation(const std::string& p_userName, bool p_isBurned) {
     const Ref<HeatingSlot> from = station;
+    if (!from && !object().isActive()) isBurned = p_isBurned;  // the grill has just thrown it away here
     if (!from || !from->canTakeOut()) return;
     from->AgreeWithTaker(p_isBurned);
     from->TakeOut();

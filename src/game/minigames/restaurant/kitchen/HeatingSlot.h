@@ -71,10 +71,10 @@ protected:
 private:
     float secondsSinceDone() const;
     void Burn();
-    void PutOut();
     void WaitForCook();
     void Cook();
-    void StopCookingSounds();
+    void EndCookingSound();
+    void StopSteam();
     void ShowBurnt();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
     void ShowState(const Color& p_color, float p_fill, const char* p_text = "");

@@ -68,7 +68,8 @@ void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userN
     if (isMe || receipeController->IsMe(lastCook)) receipeController->SaveItem(*this);
     if (isMe) SaveAdded(p_item.id());
     lastCook = p_userName;
-    receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
+    if (!receipeController->gameController->CheckIfHoldingItem(p_userName))
+        receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
 }
 
 void MixedItem::PlayAdded(const std::string&) const {

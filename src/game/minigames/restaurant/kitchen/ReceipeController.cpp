@@ -404,8 +404,7 @@ void ReceipeController::OnFrame() {
     ShowTooFar();
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
-    const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
-    if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // a fire extinguisher takes both hands
+    if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI) Touch();
     if (!getTarget || !input.raycastHitCollider) return;
     const Vector3 gap = input.raycastHit.normal * SURFACE_GAP;
     getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos() + gap));
@@ -441,7 +440,8 @@ void ReceipeController::Touch() {
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
-    const Ref<KitchenItem> item = touched->itemToPickUp();
+    const bool isSpraying = gameController->CheckIfHoldingItem(gameController->userName()) && touched.As<HeatingSlot>();
+    const Ref<KitchenItem> item = isSpraying ? nullptr : touched->itemToPickUp();  // the pizza in a burning oven stays there
     if (const Ref<WorkSlot> slot = item ? FindSlotBelow(*item) : nullptr; slot && IsForSlot(*item, *slot)) return slot->Tap(hit.point);
     if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag that begins on the dome of an oven also turns the camera
     if (!item) touched->Tap(hit.point);
