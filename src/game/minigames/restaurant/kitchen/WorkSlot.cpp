@@ -84,10 +84,10 @@ void WorkSlot::Tap(const Vector3&) {
 }
 
 void WorkSlot::BeginWork() {
-    constexpr float REACH = 3;  // metres; the gesture then moves the cook to posObj
+    RestaurantGameController& game = *receipeController->gameController;
     isAsked = true;
-    if (receipeController->IsTooFar(REACH, object())) return;
-    receipeController->gameController->inputController->SetHasActiveObject(true);
+    if (game.CheckIfHoldingItem(game.userName()) || receipeController->IsTooFar(reach, object())) return;
+    game.inputController->SetHasActiveObject(true);
     SendWorking(true);
 }
 

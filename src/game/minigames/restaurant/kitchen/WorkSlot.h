@@ -15,12 +15,13 @@ void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part);
 // A place where an item is worked by hand, for as long as a finger stays on it: a chopping board, a rolling mat, a dough slot. The work may be
 // interrupted, and any player may go on with it. Every client runs the clock for itself; the worker's client reports the progress and the end.
 class WorkSlot : public KitchenObject {
-    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, isOccupied, isWorking)
+    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, reach, isOccupied, isWorking)
 public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillBar;
     Ref<SceneObject> posObj;  // where the cook stands
     std::string workSound;    // played in a loop during the work
+    float reach = 0;          // metres from which a cook can work on it
 
     int number = 1;         // among the places of its kind
     Ref<KitchenItem> item;  // the item that lies on it
