@@ -25,11 +25,11 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;      // dishes of one guest
-constexpr float PATIENCE = 30;        // seconds for which a waiter and a guest wait for each other after the greeting
-constexpr float MENU_PATIENCE = 120;  // seconds for which a waiter waits at most while the guest ticks dishes
-constexpr float PAID_PATIENCE = 60;   // seconds in which the waiter must bring a paid order to the kitchen
-constexpr int LAST_NUMBER = 999;      // of an order; then the numbers start again
+constexpr int MOST_PENDING = 20;            // dishes of one guest
+constexpr float PATIENCE = 30;              // seconds for which a waiter and a guest wait for each other after the greeting
+constexpr float MENU_PATIENCE = 120;        // seconds for which a waiter waits at most while the guest ticks dishes
+constexpr float PAID_PATIENCE = 60;         // seconds in which the waiter must bring a paid order to the kitchen
+constexpr int LAST_NUMBER = 1'000'000'000;  // of an order; then the numbers start again
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -336,6 +336,8 @@ void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_
     display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
+    const float secondsLeft = SFSManager::ToLocalTime(p_endTime) - Clock::realTime();
+    if (IsMe(p_customer)) CallLater(secondsLeft + 1, {this, [this, p_customer] { SaveOrders(p_customer); }});
     Audio::Play(gameController->kind().waitingSound, &display->object());
     Play("timericonappear", display->object(), 0.5f);
 }
@@ -458,7 +460,27 @@ void OrderSystemController::LoadOwedDishes() {
     }
 }
 
-// ---- For later arrivals, each pending dish is a room variable. Only its guest writes it, or the host once that guest has left.
+// ---- For later arrivals, each pending dish is a room variable. Only its guest writes it, or the host once that guest has left. The same client also
+// rewrites the lists of all dishes and of all guests who wait, which may lack what another guest has written at the same moment.
+
+Table OrderSystemController::FindLists() const {
+    const Table& variables = gatewayHandler->currentRoom->variables;
+    Table lists;
+    for (const auto& [name, value] : variables)
+        if (name.starts_with(ORDER_WAITING) || (name.starts_with(LIST_ORDERFOOD) && !IsOfOneGuest(name))) lists[name] = Value();
+    Value::List waiting;
+    int number = 0;
+    for (const OrderData& order : PlayerOrders) {
+        lists[Text(LIST_ORDERFOOD, number++)] = order.ToString();
+        const std::string id = Text(order.p_username, "|", order.tableNo, "|", order.orderTime);
+        if (SFSManager::ToLocalTime(order.orderTime) < Clock::realTime() || !lists.Find(Text(ORDER_WAITING, id)).isAbsent()) continue;
+        waiting.emplace_back(id);
+        lists[Text(ORDER_WAITING, id)] = "";
+    }
+    lists[LIST_ORDERFOOD] = number;
+    lists[LIST_ORDERWAITING] = waiting;
+    return lists;
+}
 
 void OrderSystemController::SaveOrders(const std::string& p_customer) {
     if (IsMe(p_customer)) StoreOwedDishes();
@@ -469,15 +491,16 @@ void OrderSystemController::SaveOrders(const std::string& p_customer) {
     int number = 0;
     for (const OrderData& order : PlayerOrders)
         if (order.p_username == p_customer) changes[Text(prefix, number++)] = order.ToString();
-    if (changes.size() > 0) gatewayHandler->UpdateRoomVariables(changes);
+    if (changes.size() == 0) return;
+    for (const auto& [name, value] : FindLists()) changes[name] = value;
+    gatewayHandler->UpdateRoomVariables(changes);
 }
 
 void OrderSystemController::LoadMultiplayerFoodOrderData() {
     LoadOwedDishes();
-    SaveOrders(gameController->userName());  // removes dishes of an earlier visit, whose end no host noticed if the game crashed
     std::vector<OrderData> orders;
     for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
-        if (name.starts_with(LIST_ORDERFOOD)) {
+        if (name.starts_with(LIST_ORDERFOOD) && IsOfOneGuest(name)) {
             try {
                 orders.emplace_back().LoadData(value.As<std::string>());
             } catch (const DataError& error) {
@@ -489,6 +512,7 @@ void OrderSystemController::LoadMultiplayerFoodOrderData() {
     for (const OrderData& order : orders)
         if (!IsMe(order.p_username) && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
     for (const OrderData& order : PlayerOrders) UpdateOrderWaitFoodList(order.p_username);
+    SaveOrders(gameController->userName());  // removes dishes of an earlier visit, whose end no host noticed if the game crashed
 }
 
 }  // namespace game::restaurant
