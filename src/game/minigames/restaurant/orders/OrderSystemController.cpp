@@ -240,6 +240,7 @@ void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
     const int count = static_cast<int>(carriedList.size()) + 1;
     if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name) || count > MOST_PENDING) return;
     carriedList.push_back({p_action.name, p_action.target, p_action.type});
+    DbLog::LogWarning(Text("orderList.Count ", carriedList.size()));
     if (FromText<int>(p_action.foodData) == count) syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
 }
 
@@ -412,7 +413,7 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
 void OrderSystemController::LeaveGuest() {
     if (customerName.empty()) return;
     syncGameAction->SendLeaveStaff(std::exchange(customerName, ""));
-    carriedList.clear();
+    for (; !carriedList.empty(); carriedList.pop_back()) DbLog::LogWarning("removed orderlist " + gameController->userName());
     gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
     syncGameAction->DestroyListOnHead(gameController->userName());
 }
