@@ -35,6 +35,18 @@ TEST(StationsTest, OneLookIsSeenAtEachStageOfTheWork) {
 class SushiStationsTest : public KitchenSession {
 protected:
     SushiStationsTest() : KitchenSession("SushiGame") {}
+
+    // Returns the id of a cooked portion that ann has taken out of the pot and let go.
+    std::string CookRice() {
+        RestaurantSyncGameItem& items = *kitchen().syncGameItem;
+        const std::string id = kitchen().GenId("RiceCooked");
+        items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+        Deliver(bob);
+        RunFrames(3, 0.1f);
+        items.GetRiceFromPot(id, {1, 1, 5}, false);
+        kitchen().OffDrag();
+        return id;
+    }
 };
 
 // The progress is computed from the time of the action.
@@ -138,13 +150,7 @@ TEST_F(SushiStationsTest, FoodThatTwoPlayersTapAtOnceFalls) {
 }
 
 TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
-    RestaurantSyncGameItem& items = *kitchen().syncGameItem;
-    const std::string id = kitchen().GenId("RiceCooked");
-    items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
-    Deliver(bob);
-    RunFrames(3, 0.1f);
-    items.GetRiceFromPot(id, {1, 1, 5}, false);
-    kitchen().OffDrag();
+    const std::string id = CookRice();
     Find(id)->OnContactBegin(kitchen().assemblyMatSlot.front()->object());
     Deliver(bob);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
@@ -158,18 +164,12 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
 
 // The tray takes rice that nobody has rolled yet, too.
 TEST_F(SushiStationsTest, LooseRiceFromTheTrayStillHasToBeRolled) {
-    RestaurantSyncGameItem& items = *kitchen().syncGameItem;
-    const std::string id = kitchen().GenId("RiceCooked");
-    items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
-    Deliver(bob);
-    RunFrames(3, 0.1f);
-    items.GetRiceFromPot(id, {1, 1, 5}, false);
-    kitchen().OffDrag();
+    const std::string id = CookRice();
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
     Find(id)->OnContactBegin(tray->object());
     ASSERT_EQ(tray->count(), 1);
     EXPECT_EQ(CookingGuide(kitchen()).FindNext(*kitchen().foodMenu().GetMenuData("Salmon Sushi")).text, "drag the rice onto a bamboo mat");
-    items.GetTrayItem(id, 1, {1, 1, 5}, false);
+    kitchen().syncGameItem->GetTrayItem(id, 1, {1, 1, 5}, false);
     EXPECT_TRUE(kitchen().assemblyMatSlot.front()->CanTake(*Find(id)));
     EXPECT_EQ(Find(id)->mixName(), "");
 }
