@@ -67,7 +67,7 @@ private:
     Ref<InputComponentJoystick> joystick;
     Vector3 clawHomePosition, topMainMotorHomePosition, overHeadMotorRailSystemHomePosition;
     float boundaryX_Left = 0, boundaryX_Right = 0, boundaryZ_Back = 0, boundaryZ_Forward = 0;
-    bool hasMove = false;  // whether the crane has moved in the last frame
+    bool hasMove = false;  // whether the player has steered since they took the stick
     bool isDroppingBall = false;
 };
 
