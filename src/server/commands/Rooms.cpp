@@ -44,7 +44,7 @@ static void JoinRoom(Call& p_call) {
     const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator) && (asSpectator || !IsMatchUnderWay(*room));
     if (!mayEnter) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
-    CountVisit(p_call, *room);
+    CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room, asSpectator);
     if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) Leave(p_call, *old);
 }

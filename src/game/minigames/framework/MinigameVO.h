@@ -13,7 +13,7 @@ enum class HostMode { NONE, SERVER_HOST, FIRST_PLAYER };
 
 // A minigame of the catalogue, in assets/Records/Data/MinigameVO.
 class MinigameVO : public Asset {
-    EXPOSE(MinigameVO, Asset, isScene, hostMode, displayName, gameCode, version, hostApp, templatePath, minPlayer, maxPlayer, isShiftPaid)
+    EXPOSE(MinigameVO, Asset, isScene, hostMode, displayName, gameCode, version, hostApp, templatePath, minPlayer, maxPlayer, isShiftPaid, realm)
 public:
     bool isScene = false;  // has a scene of its own; otherwise it is a template in the scene ScreenGame
     HostMode hostMode = HostMode::NONE;
@@ -24,6 +24,7 @@ public:
     std::string templatePath;          // the scene, or the template
     int minPlayer = 1, maxPlayer = 1;  // the chosen mode overwrites both
     bool isShiftPaid = false;          // for the server: coins come with "game.rewardPlayTime", and not at the end of the game
+    std::string realm;                 // for the server: the id of the WorldRoomVO that counts as visited, too
 
     bool isMultiplayerGame() const { return maxPlayer > 1; }
     Ref<SceneObject> LoadGameTemplate();

@@ -28,10 +28,9 @@ static GuideStep ReadGuideStep(const Table& p_step) {
 static GuideDialogue ReadGuideDialogue(const Table& p_dialogue) {
     GuideDialogue dialogue;
     dialogue.flag = p_dialogue.Get<std::string>("flag");
-    dialogue.savesAtOnce = p_dialogue.Get("savesAtOnce", p_dialogue.Has("line"));
+    dialogue.savesAtOnce = p_dialogue.Get("savesAtOnce", false);
     dialogue.closesLastBox = p_dialogue.Get("closesLastBox", false);
     dialogue.speaksAtOnce = p_dialogue.Get("speaksAtOnce", false);
-    dialogue.linger = p_dialogue.Get("linger", dialogue.linger);
     dialogue.rest = p_dialogue.Get("rest", 0.f);
     if (p_dialogue.Has("anchor")) dialogue.anchor = ValueOf<ScreenAnchor::Side>(p_dialogue.Get<std::string>("anchor"));
     if (p_dialogue.Has("line")) dialogue.steps = {ReadGuideStep({{"show", p_dialogue.Find("line")}})};

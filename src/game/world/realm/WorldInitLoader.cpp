@@ -65,7 +65,8 @@ Routine WorldInitLoader::LoadWorld() {
     worldController->handlerRoom->LoadRoom(*loadedWorld);
     worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
     loadedWorld->SwitchMainRoom();
-    spawnPosition = ChooseSpawnPoint();
+    spawnPosition = GameGateway::isJustQuitGame ? loadedWorld->GetSpawnPositionFromGame(enteredGame)
+                                                : loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
     loadedPlayer->object().SetPlace(spawnPosition.position, spawnPosition.rotation);  // the terrain is built around the player
     co_await Until([this] { return isLoadedServerData; });
     if (loadedWorld->voxelTerrain) co_await StartRoutine(LoadTerrain(*loadedWorld->voxelTerrain));

@@ -449,12 +449,13 @@ void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
 
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
-    const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
-    if (danceFloorTemplate && isDancing) danceFloorTemplate->Instantiate(p_player->object().position(), {});
+    if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
 }
 
 void WorldRoomProcess::StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since) {
-    if (p_ride) p_ride->Count(p_since.empty() ? 0 : FromText<float>(p_since));
+    if (!p_ride) return;
+    if (p_ride->parkRideType == ParkRideController::Ride::PIRATESHIP) DbLog::Log("PIRATE");
+    p_ride->Count(p_since.empty() ? 0 : FromText<float>(p_since));
 }
 
 }  // namespace game

@@ -278,8 +278,6 @@ Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vec
     return position;
 }
 
-float BuilderBaseProcess::SnapHeight(float p_height) const { return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid; }
-
 Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
     const Vector3 place = p_position - gridOrigin;
     Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGrid(place, snapGrid) : WorldHelper::SnapVector(place, snapGrid);
