@@ -36,6 +36,9 @@ class BlockOutRulesPanel : public MinigameRulesPanel {
 class BlockOutStartGamePanel : public MinigameStartGamePanel {
     EXPOSE(BlockOutStartGamePanel, MinigameStartGamePanel)
 };
+class BlockOutLobbyPlayerSlotUI : public MinigameLobbyPlayerSlotUI {
+    EXPOSE(BlockOutLobbyPlayerSlotUI, MinigameLobbyPlayerSlotUI)
+};
 class BlockOutLobbyPanel : public MinigameLobbyPanel {
     EXPOSE(BlockOutLobbyPanel, MinigameLobbyPanel)
 };
