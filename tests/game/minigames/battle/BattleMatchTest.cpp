@@ -172,7 +172,7 @@ TEST_F(BattleMatchTest, FreeForAllRanksByHowLongPlayersHaveLasted) {
     EXPECT_FALSE(game().isGameOver);
     Die("ann", "bob");
     EXPECT_THAT(ShownResults(), ElementsAre("bob", "ann", "carl"));
-    EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "GOOD GAME!");
+    EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "DEFEAT");
 }
 
 TEST_F(BattleMatchTest, ScrappingTheLastRobotWins) {

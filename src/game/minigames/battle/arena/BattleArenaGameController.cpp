@@ -24,7 +24,6 @@ void Arena::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     Parent::Init(p_handler, p_game);
     viewController->EventSelectStage.Add(Call<&Arena::SetModeStage>(this));
     equipmentPanel->AddTo(*viewController);
-    equipmentPanel->OnEventRemoveWeapon = {this, [this](const auto&) { ShowWeapon(); }};
 }
 
 void Arena::ScreenReady() {
