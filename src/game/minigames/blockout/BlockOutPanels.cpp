@@ -30,11 +30,6 @@ REGISTER(BlockOutPlayerResultItem)
 REGISTER(BlockOutCompletePanel)
 REGISTER(BlockOutViewController)
 
-void BlockOutRoomPanel::OnUIClickBack() {
-    Audio::Play(sounds.toggle);
-    OnEventBack();
-}
-
 // ---- Displays of the other players
 
 void BlockOutBoardUI::AssignPlayer(const BlockOutPlayerController& p_player) {

@@ -27,8 +27,6 @@ class BlockOutPlayerController;
 
 class BlockOutRoomPanel : public MinigameRoomPanel {
     EXPOSE(BlockOutRoomPanel, MinigameRoomPanel)
-public:
-    void OnUIClickBack() override;
 };
 class BlockOutRulesPanel : public MinigameRulesPanel {
     EXPOSE(BlockOutRulesPanel, MinigameRulesPanel)

@@ -27,7 +27,7 @@ DroneRaceGameHandler::Names DroneRaceGameHandler::GetTestHostArguments(const Nam
 
 Table& DroneRaceGameHandler::InitCreateRoomVariables() {
     Table& variables = GameGatewayHandler::InitCreateRoomVariables();
-    variables["trackID"] = 0;
+    variables["trackID"] = "";  // the first track, until the host chooses one
     return variables;
 }
 
