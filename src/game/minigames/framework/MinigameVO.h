@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/data/Table.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Shared.h"
 #include "game/Engine.h"
@@ -50,11 +51,11 @@ public:
     std::string rulesTitle, rulesDescription;
 };
 
-// A place for the host of a room to choose: the stage of a battle, the track of a race. It goes by its number in the room's variables.
+// A place for the host of a room to choose: the stage of a battle, the track of a race. A variable of the room holds its id: a number or a text.
 class MinigameStageVO : public Asset {
     EXPOSE(MinigameStageVO, Asset)
 public:
-    virtual int GetStageID() const = 0;
+    virtual Value GetStageID() const = 0;
     virtual const std::string& GetStageName() const = 0;
     virtual const std::string& GetStageIcon() const = 0;  // a sprite
     virtual bool IsPlayableIn(const Shared<MinigameModeVO>& /*p_mode*/) const { return true; }

@@ -22,7 +22,7 @@ struct GuideLine {
 
 // One step of a dialogue.
 struct GuideStep {
-    enum class Verb { SAY, SHOW, WAIT, RUN, SAVE, MUSIC };
+    enum class Verb { SAY, SHOW, WAIT, RUN, SAVE, MUSIC, VOLUME };
 
     Verb verb = Verb::WAIT;
     std::vector<std::string> names;  // lines, one of which is chosen at random; or a dialogue; or a flag

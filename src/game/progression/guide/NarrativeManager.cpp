@@ -11,6 +11,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/SceneLoader.h"
+#include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
@@ -122,15 +123,15 @@ void NarrativeManager::MarkAllSeen() {
 
 namespace {
 
-// Lowers the volume of the music during its lifetime, which also ends when the routine is stopped.
-class MusicDucking {
+// Lowers the volume of the music, or that of the effects as well, during its lifetime, which also ends when the routine is stopped.
+class Ducking {
 public:
-    explicit MusicDucking(float p_volume) { Audio::SetVolume(CATEGORY, StorageManager::musicOn() ? p_volume : 0); }
-    MusicDucking(const MusicDucking&) = delete;
-    ~MusicDucking() { Audio::SetVolume(CATEGORY, StorageManager::musicOn()); }
-
-private:
-    static constexpr const char* CATEGORY = "Music";
+    Ducking(float p_volume, bool p_isMusicOnly) {
+        Audio::SetVolume(SoundConfig::MUSIC, StorageManager::musicOn() ? p_volume : 0);
+        if (!p_isMusicOnly) Audio::SetVolume(SoundConfig::SFX, StorageManager::soundOn() ? p_volume : 0);
+    }
+    Ducking(const Ducking&) = delete;
+    ~Ducking() { SoundConfig::CheckAudioSettings(); }
 };
 
 bool IsSeen(const GuideDialogue& p_dialogue) { return !p_dialogue.flag.empty() && NarrativeManager::GetStatus(p_dialogue.flag); }
@@ -180,7 +181,7 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
     if (dialogue.closesLastBox) DialoguePanel::CloseLastPanel();
     if (dialogue.savesAtOnce) Save(dialogue.flag, true);
 
-    std::optional<MusicDucking> ducking;
+    std::optional<Ducking> ducking;
     for (const GuideStep& step : dialogue.steps) {
         using enum GuideStep::Verb;
         const bool isLine = step.verb == SAY || step.verb == SHOW;
@@ -195,7 +196,7 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
         if (step.verb == WAIT) co_await Seconds(step.number);
         if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
         if (step.verb == SAVE) Save(step.names.front(), true);
-        if (step.verb == MUSIC) ducking.emplace(step.number);
+        if (step.verb == MUSIC || step.verb == VOLUME) ducking.emplace(step.number, step.verb == MUSIC);
     }
 
     if (!dialogue.flag.empty() && !dialogue.savesAtOnce) Save(dialogue.flag, true);
