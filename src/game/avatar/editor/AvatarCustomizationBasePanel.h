@@ -101,8 +101,7 @@ public:
     void Show() override;  // takes over the weapons of the current realm
     void Hide() override;
     void OnUIClickClose() override;
-    // Sends the weapons to the current realm, if it allows fights. With p_takeUp, a player who is fighting changes to them at once.
-    void SaveLoadout(bool p_takeUp = true) const;
+    void SaveLoadout() const;  // hands the weapons to the current realm, if it allows fights
 
 protected:
     void OnSelectCategory(const Ref<BaseButtonUI>& p_category) override;

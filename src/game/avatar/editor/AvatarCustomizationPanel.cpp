@@ -69,7 +69,6 @@ void AvatarCustomizationPanel::AddEvents() {
 
 void AvatarCustomizationPanel::Hide() {
     KeepChanges();
-    if (weaponPanel && weaponPanel->isShow()) weaponPanel->SaveLoadout();
     RestoreMusic();
     stage->SetActive(false);
     BasePanel::Hide();

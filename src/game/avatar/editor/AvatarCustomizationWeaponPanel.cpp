@@ -46,7 +46,7 @@ void AvatarCustomizationWeaponPanel::OnSelectInventory(AvatarCustomizationInvent
     AvatarCustomizationBasePanel::OnSelectInventory(p_item);
     currentEquippedWeapon = &p_item;
     if (const auto weapon = p_item.itemData.As<WeaponVO>()) ChoiceOf(weapon->accessoriesType) = weapon;
-    SaveLoadout(false);
+    SaveLoadout();  // at once, as there is more than one way to close this panel
 }
 
 // Takes the weapon away, since the avatar holds it only while this panel is open.
@@ -57,17 +57,15 @@ void AvatarCustomizationWeaponPanel::Hide() {
 
 void AvatarCustomizationWeaponPanel::OnUIClickClose() {
     AvatarCustomizationBasePanel::OnUIClickClose();
-    SaveLoadout();
     EventSelectBack();
 }
 
-void AvatarCustomizationWeaponPanel::SaveLoadout(bool p_takeUp) const {
+void AvatarCustomizationWeaponPanel::SaveLoadout() const {
     const Ref<WorldShooterController> shooter = FindShooter();
     if (!shooter) return;
     shooter->SetPrimaryWeapon(primaryWeaponVO);
     shooter->SetSecondaryWeapon(secondaryWeaponVO);
     shooter->SetProjectileWeapon(projectileWeaponVO);
-    shooter->SaveLoadout(p_takeUp);
 }
 
 }  // namespace game

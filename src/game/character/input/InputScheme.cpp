@@ -96,12 +96,18 @@ void InputScheme::UpdateAllInput() {
     UpdateTwoTouches(touches);
 }
 
+// Both thumbs may come down in the same frame.
+static bool HasNewWorldTouch() {
+    return std::ranges::any_of(
+        Input::touches(), [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN && !Touches::IsOverInterface(p_touch.finger); });
+}
+
 // Decides whether a new finger belongs to the world or to the interface. Fingers on the world and on a panel do not disturb each other, whichever
 // came first. A single finger on a panel is the main touch, since it may drag something out into the world.
 void InputScheme::SortOutNewTouch(int p_finger) {
-    if (!isHasMainTouch() || p_finger == mainTouchIndex) return;
+    if (p_finger == mainTouchIndex || !(isHasMainTouch() || HasNewWorldTouch())) return;
     if (Touches::IsOverInterface(p_finger)) OnInputUIPress(p_finger);
-    else if (isBegunOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
+    else if (isHasMainTouch() && isBegunOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
 }
 
 std::vector<TouchPoint> InputScheme::FindWorldTouches() const {

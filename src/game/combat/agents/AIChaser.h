@@ -8,7 +8,7 @@
 namespace game {
 
 // Adds to an AICombatant how spiders and attack drones fight: they follow a target from the moment it is detected, close in and shoot while it is in
-// attack range, and return to the origin a second after losing it.
+// attack range, and return to the origin a second after losing it, even if they have seen it again meanwhile.
 template <class Combatant> class AIChaser : public Combatant {
     EXPOSE(AIChaser, Combatant, attackStopDistanceRatio, origin)
 public:
@@ -55,7 +55,7 @@ private:
     void EndPause() {
         if (isStopped()) return;
         this->SetAllowMove(true);
-        if (!this->detectedTarget()) ResetTarget();
+        ResetTarget();
     }
 
     // An attack begins only with a line of sight, but goes on without one.

@@ -166,10 +166,7 @@ void BulletController::OnLateFrame() {
 
 // ---- Hits and explosions
 
-void BulletController::OnCollisionBegin(const Collision& p_collision) {
-    const BulletHitResponse response = CheckAndProcessHit(p_collision.point, p_collision.other, &p_collision);
-    if (response == BulletHitResponse::CONTINUE && !bounceSound.empty()) Audio::Play(bounceSound, {.position = p_collision.point});
-}
+void BulletController::OnCollisionBegin(const Collision& p_collision) { CheckAndProcessHit(p_collision.point, p_collision.other, &p_collision); }
 
 BulletHitResponse BulletController::CheckAndProcessHit(const Vector3& p_point, Collider& p_collider, const Collision* p_collision) {
     if (isDead) return BulletHitResponse::PASS;
@@ -232,9 +229,7 @@ void BulletController::ProcessExplodeForce(const Ref<RigidBody>& p_body, float p
 float BulletController::ActiveHitEffect() {
     constexpr float DEFAULT_DURATION = 1;
     if (!impactVFXHandler) return 0;
-    const ImpactVFXData* row = impactVFXHandler->GetImpactVFX(impactHitterType, impactVFXMaterial, true);
-    if (row && !row->sfx.empty()) Audio::Play(row->sfx, {.position = object().position()});
-    const Ref<SceneObject> effect = ShowImpact(row);
+    const Ref<SceneObject> effect = ShowImpact(impactVFXHandler->GetImpactVFX(impactHitterType, impactVFXMaterial, true));
     if (!effect) return 0;
     effect->SetParent(&object());
     impactParticles = effect->Get<ParticleSystem>();

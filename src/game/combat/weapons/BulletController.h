@@ -34,7 +34,7 @@ public:
 // blast, pushes bodies away, shows its impact effect and removes itself. It does not handle health.
 class BulletController : public Component {
     EXPOSE(BulletController, Component, container, rigid, collider, hitLayerMask, main, impactVFXHandler, impactHitterType, impactVFXMaterial,
-           trailParticle, trail, move, hasExplosionForce, bounceSound)
+           trailParticle, trail, move, hasExplosionForce)
 public:
     // The weapon is null if the projectile has outlived it. The collision is null unless a solid collider was hit.
     using HitQuestion = Callback<BulletHitResponse(Ref<RangeWeaponController>, BulletController&, const Vector3&, Collider&, const Collision*)>;
@@ -56,7 +56,6 @@ public:
     ImpactVFXMaterial impactVFXMaterial = ImpactVFXMaterial::DEFAULT;  // DEFAULT: the material of the surface that is hit
     Ref<ParticleSystem> trailParticle;
     Ref<TrailRenderer> trail;
-    std::string bounceSound;
     BulletMoveProcess move;
     bool isShooting = false;
     bool isDead = false;  // exploded or expired

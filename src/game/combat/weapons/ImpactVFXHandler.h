@@ -11,7 +11,7 @@ namespace game {
 
 enum class ImpactVFXMaterial { NONE, DEFAULT, FLESH, DIRT, STONE, WOOD, METAL };  // NONE has no effect
 
-// The effect and the sound of one type of projectile on one material.
+// The effect of one type of projectile on one material.
 struct ImpactVFXData {
     EXPOSE(ImpactVFXData, void, id, hitterType, material, vfx, sfx)
 public:
@@ -19,7 +19,7 @@ public:
     std::string hitterType;
     ImpactVFXMaterial material = ImpactVFXMaterial::DEFAULT;
     Ref<SceneObject> vfx;
-    std::string sfx;
+    std::string sfx;  // for whoever shows the effect; the table itself is silent
 };
 
 // A table of impact effects. If it is a child of a projectile, it shows its own children; otherwise it shows copies of its effects.

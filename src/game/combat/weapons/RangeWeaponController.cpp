@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -78,7 +77,6 @@ void RangeWeaponController::StartAnimShoot() {
 
 void RangeWeaponController::ShootVFX() {
     for (ParticleSystem& flash : LiveList(muzzleFlashEffect)) flash.Play();
-    if (!muzzleSound.empty()) Audio::Play(muzzleSound, {.position = object().position()});
 }
 
 void RangeWeaponController::StopShootVFX() {

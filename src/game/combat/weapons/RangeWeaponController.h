@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "game/combat/weapons/BulletController.h"
@@ -16,7 +15,7 @@ enum class RangeWeaponType { NONE, PISTOL, RIFLE, SHOTGUN, SNIPER, RPG, HAND_THR
 // The weapon of all shooters, players and enemies. With a shot channel, each shot is sent as a message, from which all clients, including the
 // shooter's own, spawn the same projectiles. The owner of the weapon decides what a hit means.
 class RangeWeaponController : public WeaponController {
-    EXPOSE(RangeWeaponController, WeaponController, weaponType, muzzleFlashEffect, muzzleSound, isSyncQuickShoot, isAutoShoot)
+    EXPOSE(RangeWeaponController, WeaponController, weaponType, muzzleFlashEffect, isSyncQuickShoot, isAutoShoot)
 public:
     Callback<bool(RangeWeaponController&, WeaponSlotProcess&)> EventCheckAllowShoot;
     Callback<void()> EventAnimShoot, EventAnimReload;
@@ -33,7 +32,6 @@ public:
 
     RangeWeaponType weaponType = RangeWeaponType::NONE;
     std::vector<Ref<ParticleSystem>> muzzleFlashEffect;
-    std::string muzzleSound;
     Ref<SFSSyncActionShoot> syncShoot;
     bool isSyncQuickShoot = false;  // one short message per shot, not a detailed one per shoot point
     bool isAutoShoot = false;       // fires whenever it is ready

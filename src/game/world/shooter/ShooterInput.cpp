@@ -11,7 +11,6 @@
 #include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/weapons/RangeWeaponController.h"
 #include "game/combat/weapons/WeaponInventory.h"
-#include "game/core/LayerHelper.h"
 #include "game/world/shooter/ShooterPlayerController.h"
 
 namespace game {
@@ -34,7 +33,7 @@ void ShooterInput::ReleaseAll() {
 
 void ShooterInput::ReleaseWeapon() {
     inputAim = inputShoot = inputReload = isAiming = false;
-    isAimSet = isShootSet = isReloadSet = isAutoShooting = isShotDue = false;
+    isAimSet = isShootSet = isReloadSet = isAutoShooting = isButtonShotDue = isKeyShotDue = false;
 }
 
 void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
@@ -57,57 +56,39 @@ void ShooterInput::UpdateAiming() {
     ray = camera->ViewportToRay({0.5f, 0.5f});
     const Vector3 shoulder = object().position() + Vector3::UP * SHOULDER_HEIGHT;
     ray.origin = ray.At(std::max(Dot(shoulder - ray.origin, ray.direction), 0.f));  // level with the player, who may have others behind
-    hitInfo = FindAimedAt();
+    const Hit first = FindUnderCrosshair();
+    hitInfo = IsFriend(first) ? FindBehindFriends() : first;
     if (!hitInfo) hitInfo.point = ray.At(raycastRange);
-    ShootByItself();
+    ShootByItself(first);
     if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
 }
 
-// Looks past friends, since shots pass through them. The view is shifted to the right, so its ray may begin inside an enemy who stands very near.
-Hit ShooterInput::FindAimedAt() const {
+bool ShooterInput::IsFriend(const Hit& p_hit) const {
+    return p_hit && playerController && playerController->IsSpared(p_hit.collider->object().Get<PlayerBaseController>());
+}
+
+// The view is shifted to the right, so its ray may begin inside an enemy who stands very near.
+Hit ShooterInput::FindUnderCrosshair() const {
     constexpr float POINT = 0.01f;  // metres
-    const auto isFriend = [this](const Hit& p_hit) {
-        return playerController && playerController->IsSpared(p_hit.collider->object().Get<PlayerBaseController>());
-    };
     for (const Ref<Collider>& around : Physics::FindInSphere(ray.origin, POINT, raycastMask, Triggers::IGNORE)) {
         const Ref<PlayerBaseController> player = around->object().Get<PlayerBaseController>();
         if (player && IsTarget(*player)) return {around->bounds().center(), -ray.direction, 0, around};
     }
-    const Hit first = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
-    if (!first || !isFriend(first)) return first;
+    return Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
+}
+
+// Shots pass through friends, and have to aim at what is behind them.
+Hit ShooterInput::FindBehindFriends() const {
     std::vector<Hit> hits = Physics::CastRayAll(ray, raycastRange, raycastMask, Triggers::IGNORE);
-    std::erase_if(hits, isFriend);
+    std::erase_if(hits, [this](const Hit& p_hit) { return IsFriend(p_hit); });
     return hits.empty() ? Hit() : std::ranges::min(hits, {}, &Hit::distance);
 }
 
-// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player, or somebody out of reach. The camera also sees
-// past an edge that the player stands behind. Behind a panel the toy rests, as the keys do.
-void ShooterInput::ShootByItself() {
-    const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    const bool isFree = player && !PlayKeys::areSuspended() && IsInReach(hitInfo.distance) && !IsCovered(hitInfo, GetToyPosition());
-    if (!isFree) isAutoShooting = false;
+// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player. Behind a panel the weapon rests, as the keys do.
+void ShooterInput::ShootByItself(const Hit& p_hit) {
+    const Ref<PlayerBaseController> player = p_hit ? p_hit.collider->object().Get<PlayerBaseController>() : nullptr;
+    if (!player || PlayKeys::areSuspended()) isAutoShooting = false;
     else if (IsTarget(*player)) isAutoShooting = true;
-}
-
-// No player is in reach of what is thrown, since only its thrower knows when it is worth one of the few.
-bool ShooterInput::IsInReach(float p_distance) const {
-    const Shared<WeaponSlotSetting> setting = weapon && weapon->weaponProcess ? weapon->weaponProcess->setting : nullptr;
-    return setting && setting->ammoType != AmmoType::GRENADE && p_distance < setting->speed * setting->lifeTime;
-}
-
-// Returns the middle of the body at the height of a raised toy, which fires over a parapet.
-Vector3 ShooterInput::GetToyPosition() const {
-    constexpr float ABOVE_MIDDLE = 1.3f;  // times the height of the middle, also while crouching
-    const Vector3 feet = object().position();
-    return feet + (object().Get<Collider>()->bounds().center() - feet) * ABOVE_MIDDLE;
-}
-
-bool ShooterInput::IsCovered(const Hit& p_target, const Vector3& p_from) const {
-    LayerMask cover = raycastMask;
-    cover.Remove(LayerHelper::LAYER_PLAYER);
-    cover.Remove(LayerHelper::LAYER_MAIN_PLAYER);
-    const Hit first = Physics::CastLine(p_from, p_target.point, cover, Triggers::IGNORE);
-    return first && first.collider != p_target.collider;
 }
 
 bool ShooterInput::IsTarget(const PlayerBaseController& p_player) const { return dynamic_cast<const AIEnemyController*>(&p_player) != nullptr; }
@@ -118,10 +99,12 @@ void ShooterInput::UpdateCrouching() {
     OnActionCrouch(isCrouching);
 }
 
-// On-screen buttons, keys and the crosshair trigger the same actions, and each of them ends only what it has started itself.
+// On-screen buttons, keys and the crosshair trigger the same actions, and each of them ends only what it has started itself. The button on the screen
+// does not fire into the sky.
 void ShooterInput::UpdateWeapon() {
-    isShotDue = isShotDue || isShootSet || (isArmed() && Input::IsHeld("Fire1"));
-    inputShoot = isShotDue || isAutoShooting;
+    isButtonShotDue = hitInfo && (isButtonShotDue || isShootSet);
+    isKeyShotDue = isKeyShotDue || (isArmed() && Input::IsHeld("Fire1"));
+    inputShoot = isButtonShotDue || isKeyShotDue || isAutoShooting;
     inputAim = isAiming = isAimSet || (isArmed() && Input::IsHeld("Fire2"));
     inputReload = isReloadSet || (isArmed() && Input::IsHeld("Reload"));
 }
@@ -143,7 +126,7 @@ void ShooterInput::ChangeWeapon(int p_index) {
 
 void ShooterInput::SetShoot(bool p_shoot) {
     isShootSet = p_shoot;
-    isShotDue = isShotDue || p_shoot;
+    isButtonShotDue = isButtonShotDue || p_shoot;
 }
 
 void ShooterInput::ToggleSecondaryWeapon() {
@@ -192,7 +175,7 @@ void ShooterInput::ProcessReload() {
 void ShooterInput::ProcessShoot() {
     constexpr float RAISED_ENOUGH = 0.2f;
     if (!inputShoot || aimTime < RAISED_ENOUGH) return;
-    isShotDue = false;
+    isButtonShotDue = isKeyShotDue = false;
     if (weapon) weapon->CheckAndShoot();
 }
 

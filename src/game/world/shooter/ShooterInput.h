@@ -68,15 +68,14 @@ public:
 protected:
     virtual bool isArmed() const { return true; }                       // whether the weapon keys have an effect
     virtual bool IsTarget(const PlayerBaseController& p_player) const;  // the weapon fires at a target as soon as it is under the crosshair
-    bool IsCovered(const Hit& p_target, const Vector3& p_from) const;   // whether anything but players stands in between
 
 private:
     void ReleaseWeapon();
     void UpdateAiming();
-    Hit FindAimedAt() const;
-    void ShootByItself();
-    Vector3 GetToyPosition() const;
-    bool IsInReach(float p_distance) const;
+    bool IsFriend(const Hit& p_hit) const;
+    Hit FindUnderCrosshair() const;
+    Hit FindBehindFriends() const;
+    void ShootByItself(const Hit& p_hit);
     void UpdateCrouching();
     void UpdateWeapon();
     void UpdateChangeWeapon();
@@ -84,7 +83,7 @@ private:
 
     bool isAimSet = false, isShootSet = false, isReloadSet = false;  // set by the on-screen buttons
     bool isAutoShooting = false;
-    bool isShotDue = false;  // the trigger was pulled, and the weapon is not raised yet
+    bool isButtonShotDue = false, isKeyShotDue = false;  // the trigger was pulled, and the weapon is not raised yet
     bool previousAimStatus = false;
 };
 

@@ -29,13 +29,11 @@ void ShooterPlayerController::ListenTo(ShooterInput& p_input) {
 // ---- The weapon
 
 void ShooterPlayerController::TakeWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask) {
-    const float lastShot = weapon && weapon->weaponProcess ? weapon->weaponProcess->timerShoot : 0;
     const auto taken = character->AddWeapon(p_weapon).As<RangeWeaponController>();
     if (!taken) return;
     if (weapon) weapon->CallDestroy();
     weapon = taken;
     if (p_slot) weapon->SetWeaponSlot(p_slot);
-    weapon->weaponProcess->timerShoot = lastShot;  // changing weapons does not shorten the wait for the next shot
     weapon->weaponProcess->weaponId = p_weapon->id;
     weapon->weaponProcess->SetHitLayerMask(p_hitMask);
     if (isMe() && weaponInventory) weapon->weaponProcess->SetInventoryAmmo(weaponInventory->GetAmmo(p_weapon));

@@ -103,6 +103,7 @@ void WorldShooterPlayerController::OnDeath() {
     if (isDead) return;
     isDead = true;
     if (isMe()) Audio::Play("dari_lasertag_fail_option");
+    else Audio::Play("dari_lasertag_opponentexplode_win", {.position = object().position()});
     DisableControl();
     DisableCharacter();
     if (uiHandler) uiHandler->CallDestroy();

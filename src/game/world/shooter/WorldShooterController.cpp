@@ -12,12 +12,10 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/agents/enemies/AIEnemyHandler.h"
-#include "game/combat/weapons/HitValidator.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/SceneLoader.h"
-#include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/ItemManager.h"
@@ -43,8 +41,6 @@ void WorldShooterController::Init(WorldController& p_controller) {
     mainPlayer->OnActionCrouch = Call<&WorldShooterController::OnActionCrouch>(this);
     mainPlayer->OnActionReload = {this, [this](ShooterPlayerController&) { syncGameAction->SendReload(); }};
     mainPlayer->OnActionHitTarget = Call<&WorldShooterController::OnActionHitTarget>(this);
-    mainPlayer->object().GetOrAdd<PositionHistory>();
-    hitValidator = &object().GetOrAdd<HitValidator>();
 
     syncGameAction = SFSSyncData::Sync<SFSSyncShooterAction>(&object(), "~~", true, true, SFSSyncMode::NONE);
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_AIM, Call<&WorldShooterController::SyncActionAim>(this));
@@ -53,7 +49,6 @@ void WorldShooterController::Init(WorldController& p_controller) {
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_DIE, Call<&WorldShooterController::SyncActionDie>(this));
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_CHANGE_WEAPON, Call<&WorldShooterController::SyncActionChangeWeapon>(this));
     syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_RELOAD, Call<&WorldShooterController::SyncActionReload>(this));
-    LoadLoadout();
     AddEvents();
     SetRemotePlayers(p_controller.remotePlayers());
 }
@@ -79,21 +74,6 @@ void WorldShooterController::ReloadEnemyTargets() const {
 }
 
 // ---- Enabling and disabling
-
-static constexpr const char* GEAR_KEYS[] = {"realmGearPrimary", "realmGearSecondary", "realmGearProjectile"};  // settings of this device
-
-void WorldShooterController::LoadLoadout() {
-    int slot = 0;
-    for (Shared<WeaponVO>* weapon : {&primaryWeapon, &secondaryWeapon, &projectileWeapon})
-        *weapon = ItemManager::GetItem<WeaponVO>(StorageManager::GetString(GEAR_KEYS[slot++]));
-}
-
-void WorldShooterController::SaveLoadout(bool p_takeUp) {
-    int slot = 0;
-    for (const Shared<WeaponVO>& weapon : {primaryWeapon, secondaryWeapon, projectileWeapon})
-        StorageManager::SetString(GEAR_KEYS[slot++], weapon ? weapon->id : "");
-    if (p_takeUp && isShooterMode) EnableShooterMode();
-}
 
 void WorldShooterController::EnableShooterMode() {
     if (!mainPlayer || isDefeated) return;
@@ -295,14 +275,12 @@ void WorldShooterController::SyncActionReload(GameActionDAO& p_action) const {
 }
 
 // A player may report only their own hits, and none harder than a weapon's.
-void WorldShooterController::SyncActionHit(GameActionDAO& p_action) {
+void WorldShooterController::SyncActionHit(GameActionDAO& p_action) const {
     constexpr float MOST_DAMAGE = 100;
     const Ref<PlayerBaseController> target = GetPlayerBase(p_action.player);
     const Ref<WorldPlayerController> shooter = GetPlayer(p_action.target);
     if (!target || !shooter || p_action.target != p_action.user || p_action.damage <= 0 || p_action.damage > MOST_DAMAGE) return;
     if (const auto enemy = target.As<AIEnemyController>()) HitEnemy(*shooter, *enemy, p_action.damage);
-    else if (shooter == mainPlayer) DoHit(*shooter, *target, p_action.damage);
-    else if (target.Get() == mainPlayer.Get()) OnHitByPlayer(shooter, p_action.damage);
     else Audio::Play("dari_lasertag_gethit_option", &shooter->object());
 }
 
@@ -314,18 +292,10 @@ void WorldShooterController::SyncActionDie(GameActionDAO& p_action) const {
 
 void WorldShooterController::OnActionHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&,
                                                float p_damage) {
-    // The hit is sent to the client that keeps the target's health: the enemies' host, or the other player. The channel applies it here as well.
-    if (&p_shooter == mainPlayer.Get() && p_target && p_target.Get() != mainPlayer.Get())
+    // The enemies' host keeps their health. The channel applies the hit here as well.
+    if (&p_shooter == mainPlayer.Get() && p_target.As<AIEnemyController>())
         syncGameAction->SendHit(GetPlayerID(*p_target), GetPlayerID(p_shooter), p_damage);
     else if (p_target) DoHit(p_shooter, *p_target, p_damage);
-}
-
-// Other players hurt only those who have joined in.
-void WorldShooterController::OnHitByPlayer(const Ref<WorldPlayerController>& p_shooter, float p_damage) {
-    if (!isShooterMode) return;
-    hitValidator->Report(p_shooter->userData->username, mainPlayer->object(), p_damage, {this, [this, p_shooter, p_damage] {
-                                                                                             if (p_shooter) DoHit(*p_shooter, *mainPlayer, p_damage);
-                                                                                         }});
 }
 
 void WorldShooterController::DoHit(PlayerBaseController& p_shooter, PlayerBaseController& p_target, float p_damage) {

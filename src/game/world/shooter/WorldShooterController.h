@@ -13,7 +13,6 @@ namespace game {
 class AIEnemyController;
 class AIEnemyHandler;
 class BulletController;
-class HitValidator;
 class MinigameShooterPlayPanel;
 class PlayerBaseController;
 class SFSSyncShooterAction;
@@ -27,7 +26,7 @@ struct GameActionDAO;
 struct WeaponInventorySlot;
 
 // A realm's shooter mode. It arms the local avatar, turns the HUD's buttons into input, reports to the room who aims with what, and
-// judges the hits seen on this client. Each client keeps its own player's health, and reports whom its own player has hit.
+// judges the hits seen on this client. Each client keeps its own player's health, which only enemies reduce.
 class WorldShooterController : public Component {
     EXPOSE(WorldShooterController, Component, raycastDistance, raycastLayer)
 public:
@@ -48,12 +47,10 @@ public:
     void ShowPlayPanel(bool p_show) const;                    // full-screen panels hide the panel with the rest of the HUD
     virtual void SetEnemyHandler(AIEnemyHandler& p_handler);  // its enemies attack all players, and their hits are judged here
 
-    // The loadout takes effect when the mode is next enabled, or it is saved.
+    // The loadout takes effect when the mode is next enabled.
     virtual void SetPrimaryWeapon(const Shared<WeaponVO>& p_weapon) { primaryWeapon = p_weapon; }
     virtual void SetSecondaryWeapon(const Shared<WeaponVO>& p_weapon) { secondaryWeapon = p_weapon; }
     virtual void SetProjectileWeapon(const Shared<WeaponVO>& p_weapon) { projectileWeapon = p_weapon; }
-
-    void SaveLoadout(bool p_takeUp = true);  // true: a player who is fighting changes to these weapons
 
     void EnableShooterMode();
     void DisableShooterMode();
@@ -66,7 +63,6 @@ public:
     void OnFrame() override;
 
 private:
-    void LoadLoadout();
     void AddEvents();
     void EventUpdateRemotePlayerList(const EventObject& p_event);
     void SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players);
@@ -93,11 +89,10 @@ private:
     void SyncActionCrouch(GameActionDAO& p_action) const;
     void SyncActionReload(GameActionDAO& p_action) const;
     void SyncActionChangeWeapon(GameActionDAO& p_action) const;
-    void SyncActionHit(GameActionDAO& p_action);
+    void SyncActionHit(GameActionDAO& p_action) const;
     void SyncActionDie(GameActionDAO& p_action) const;
 
     void OnActionHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage);
-    void OnHitByPlayer(const Ref<WorldPlayerController>& p_shooter, float p_damage);
     void DoHit(PlayerBaseController& p_shooter, PlayerBaseController& p_target, float p_damage);
     void HitEnemy(PlayerBaseController& p_shooter, AIEnemyController& p_enemy, float p_damage) const;
     void Defeat();
@@ -106,7 +101,6 @@ private:
     bool isDefeated = false;
     float walkingZoom = 0, walkingDamping = 0;  // camera settings from before the mode began
     EventListeners listeners;
-    Ref<HitValidator> hitValidator;  // checks the hits that other players report on the local player
 };
 
 }  // namespace game

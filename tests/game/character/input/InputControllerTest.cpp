@@ -78,6 +78,19 @@ TEST_F(InputControllerTest, LeavesOutFingersOnControls) {
     EXPECT_TRUE(player.isTurningCamera);
 }
 
+TEST_F(InputControllerTest, BothThumbsMayComeDownInTheSameFrame) {
+    for (const int world : {0, 1}) {
+        Input::SetFinger(1 - world, ToScreen(PANEL), true);
+        PutFinger(WORLD, world);
+        EXPECT_EQ(input.mainTouchIndex, world);
+        EXPECT_TRUE(player.isTurningCamera);
+        EXPECT_EQ(player.touchCount, 1);
+        Input::SetFinger(1 - world, ToScreen(PANEL), false);
+        LiftFinger(WORLD, world);
+        Frame::Run(0.02f);
+    }
+}
+
 TEST_F(InputControllerTest, DragsFromAPanelDoNotTurnTheCamera) {
     PutFinger(PANEL);
     PutFinger(WORLD);

@@ -132,6 +132,21 @@ TEST_F(AgentsTest, ASpiderClosesInShootsAndGoesHomeWhenItsTargetIsGone) {
     EXPECT_GT(spider.object().forward().z, 0.95f);
 }
 
+TEST_F(AgentsTest, ASpiderThatHasLostItsTargetTurnsHomeEvenIfItSeesItAgain) {
+    auto& spider = Spawn<AIEnemySpider>("IdleSpider");
+    spider.origin = &MakeAt("Nest", {-5, 0, 0});
+    SceneObject& player = MakeTarget({12, 0, 0});
+    Run(1);
+    player.Get<Collider>()->enabled = false;
+    while (spider.isTargetKnown()) Run(0.1f);
+    player.SetPosition(spider.object().position() + Vector3{12, 0, 0});
+    player.Get<Collider>()->enabled = true;
+    Run(0.8f);
+    EXPECT_TRUE(spider.isTargetSeen());
+    Run(0.3f);
+    EXPECT_EQ(spider.GetTarget(), spider.origin);
+}
+
 TEST_F(AgentsTest, APatrollingSpiderLeavesItsRoundForWhoeverHurtsItAndReturnsToIt) {
     auto& spider = Spawn<AISpiderPatrol>("PatrolSpider");
     auto& patrol = *spider.object().Get<AIBehaviorPatrol>();
@@ -237,7 +252,7 @@ TEST_F(AgentsTest, AWalkerPatrolsFromTheNearestNodeAndBreaksOffToAttack) {
     EXPECT_EQ(walker.aiBehaviour->aiState, AIState::PATROL);
 }
 
-TEST_F(AgentsTest, ATurretAimsBeforeItFiresEvenUnderFireAndSwingsBack) {
+TEST_F(AgentsTest, ATurretAimsForASecondAfterEachHitAndSwingsBack) {
     auto& turret = Spawn<AIController>("Turret");
     const SceneObject& pivot = *turret.object().Get<AIBehaviourTurret>()->turretPivot;
     Run(1);
@@ -245,6 +260,8 @@ TEST_F(AgentsTest, ATurretAimsBeforeItFiresEvenUnderFireAndSwingsBack) {
     Run(0.9f);
     EXPECT_TRUE(damage.empty());
     turret.OnTakeDamage(1, &player);
+    Run(0.9f);
+    EXPECT_TRUE(damage.empty());
     Run(0.5f);
     EXPECT_EQ(damage.size(), 1u);
     EXPECT_GT(pivot.forward().x, 0.99f);

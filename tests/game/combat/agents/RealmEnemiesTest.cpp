@@ -214,16 +214,14 @@ TEST_F(RealmEnemiesTest, ASurpriseSpiderJumpsOutOntoTheGroundWhenAPlayerComesNea
     EXPECT_NEAR(spider.position().y, 0, 0.15f);
 }
 
-TEST_F(RealmEnemiesTest, HitsOnPlayersAreReportedAndThoseOnFellowEnemiesAreNot) {
+TEST_F(RealmEnemiesTest, AWebHurtsPlayersAndFellowSpiders) {
     EnterHollow();
-    std::vector<PlayerBaseController*> victims;
-    handler->OnActionHitTarget = [&](PlayerBaseController&, Ref<PlayerBaseController> p_hit, BulletController&, float) {
-        victims.push_back(p_hit.Get());
-    };
     auto& web = Make<BulletController>(R"({ "use": "Enemies/Shots/Web" })");
+    web.move.damage = 5;
     for (const SceneObject* hit : {&enemy(PATROL).object(), &ann().object()})
         enemy(IDLE).weapon->EventBulletHit(nullptr, web, {}, *hit->Get<Collider>(), nullptr);
-    EXPECT_EQ(victims, std::vector<PlayerBaseController*>{&ann()});
+    EXPECT_EQ(enemy(PATROL).currentHealth, enemy(PATROL).maxHealth - 5);
+    EXPECT_EQ(ann().health, 95);
 }
 
 TEST_F(RealmEnemiesTest, EnemiesThatDieOrFallOutOfTheWorldAreNoLongerCounted) {

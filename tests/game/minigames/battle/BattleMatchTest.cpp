@@ -1,6 +1,8 @@
 // The rules of the arena and the tank battle. Ann is the host of the match, and two others are plain clients.
 #include <gmock/gmock.h>
 
+#include "engine/camera/FreeLookCamera.h"
+#include "game/combat/weapons/BulletManager.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/common/BattleItems.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
@@ -167,12 +169,12 @@ TEST_F(BattleMatchTest, WhoeverLeavesAfterTheMatchDoesNotChangeItsOutcome) {
 
 TEST_F(BattleMatchTest, FreeForAllRanksByHowLongPlayersHaveLasted) {
     Begin("BattleArenaGame", "BattleMode_FreeForAll");
-    RunFrames(50, 0.1f);  // the countdown
+    RunFrames(70, 0.1f);  // the countdown
     Die("carl", "bob");
     EXPECT_FALSE(game().isGameOver);
     Die("ann", "bob");
     EXPECT_THAT(ShownResults(), ElementsAre("bob", "ann", "carl"));
-    EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "GOOD GAME!");
+    EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "DEFEAT");
 }
 
 TEST_F(BattleMatchTest, ScrappingTheLastRobotWins) {
@@ -189,14 +191,43 @@ TEST_F(BattleMatchTest, ScrappingTheLastRobotWins) {
     EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "YOU WIN!");
 }
 
-TEST_F(BattleMatchTest, WhoeverIsOutSeesAnotherPlayerWhenTheWatchedOneLeaves) {
+TEST_F(BattleMatchTest, WhoeverIsOutCanWatchOnlyTheirTeamMates) {
+    for (const auto& [mode, watched] : {std::pair("BattleMode_TeamVS", "carl"), {"BattleMode_FreeForAll", "ann"}}) {
+        Begin("BattleArenaGame", mode);
+        Die("ann", "bob");
+        EXPECT_TRUE(game().viewController->losePanel->isShow());
+        EXPECT_FALSE(game().inputController->isAllowInput);
+        const auto& camera = *dynamic_cast<BattleArenaGameController&>(game()).cameraController->camFreeLook;
+        for (int press = 0; press < 4; ++press) {
+            game().OnUISpectatePlayer();
+            EXPECT_EQ(camera.follow.Get(), &player(watched).player().object()) << mode;
+        }
+        gateway().QuitGame();
+        for (TestPlayer* guest : {&bob, &carl}) Leave(*guest);
+        RunFrames(2, 1);
+    }
+}
+
+TEST_F(BattleMatchTest, WhoeverDecidesTheMatchByTheirDeathReadsSoUntilTheResults) {
+    Begin("BattleArenaGame", "BattleMode_TeamVS");
+    Die("carl", "bob");
+    Die("ann", "bob");
+    for (int tenths = 0; tenths < 30; ++tenths) {
+        EXPECT_TRUE(game().isGameOver && game().viewController->losePanel->isShow());
+        RunFrames(1, 0.1f);
+    }
+    ShownResults();
+    EXPECT_FALSE(game().viewController->losePanel->isShow());
+}
+
+TEST_F(BattleMatchTest, RobotsHurtEachOther) {
     Begin("BattleSkillsGame", "BattleMode_VSAI");
-    Die("ann", "BOSS_0");
-    EXPECT_TRUE(game().viewController->losePanel->isShow());
-    game().OnUISpectatePlayer();
-    const bool isBob = game().watchedPlayer == game().GetPlayer("bob");
-    Leave(isBob ? bob : carl);
-    EXPECT_EQ(game().watchedPlayer, game().GetPlayer(isBob ? "carl" : "bob"));
+    RunFrames(70, 0.1f);  // the countdown
+    const Ref<AICombatant> turret = game().GetPlayerBase("TURRET_0").As<AICombatant>(), walker = game().GetPlayerBase("PATROL_0").As<AICombatant>();
+    BulletController& shot = *BulletManager::GenerateBullet(turret->weapon->weaponProcess->setting->bullet);
+    shot.move.damage = 5;
+    turret->weapon->EventBulletHit(nullptr, shot, {}, *walker->object().Get<Collider>(), nullptr);
+    EXPECT_EQ(walker->currentHealth, walker->maxHealth - 5);
 }
 
 TEST_F(BattleMatchTest, TenRoundsLeaveNothingBehind) {

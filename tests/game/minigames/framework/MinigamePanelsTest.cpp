@@ -4,9 +4,14 @@
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "game/core/GameConfig.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/panels/MinigameCompletePanel.h"
 #include "game/minigames/framework/panels/MinigameCountdown.h"
+#include "game/minigames/framework/panels/MinigameEquipmentPanel.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
@@ -67,7 +72,29 @@ TEST(MinigamePanelsTest, FirstTouchBringsAModeToTheFrontAndSecondChoosesIt) {
     panel.Hide();
     panel.Show();
     panel.OnUIClickPlay();
-    EXPECT_THAT(chosen, ElementsAre("Teams", "Teams")) << "the choice is gone after a look at another panel";
+    EXPECT_THAT(chosen, ElementsAre("Teams", "Duel")) << "each time it opens on its first mode";
+}
+
+TEST(MinigamePanelsTest, GearIsKeptOnceItIsConfirmed) {
+    ItemManager::Initialise();
+    PlayerManager::inventory().SetItem("Weapon_Popper", 1);
+    const auto open = [](const std::string& p_savedAs) -> MinigameEquipmentPanel& {
+        auto& panel = *Templates::Instantiate<MinigameEquipmentPanel>("UI/Minigame/EquipmentPanel");
+        panel.pages[0].savedAs = p_savedAs;
+        panel.LoadPicks();
+        panel.Show();
+        return panel;
+    };
+    for (const std::string savedAs : {"", "Gear"}) {
+        MinigameEquipmentPanel& panel = open(savedAs);
+        panel.itemContainer->GetAllInChildren<MinigameEquipmentItem>().front()->OnUIClickThis();
+        EXPECT_FALSE(open(savedAs).GetPick(0)) << savedAs;
+        panel.OnUIClickEquip();
+        GameGateway::replayedChoices = {{"gm", "Duel"}};
+        EXPECT_TRUE(open(savedAs).GetPick(0)) << savedAs << ", in a match that is played again";
+        GameGateway::replayedChoices = {};
+        EXPECT_EQ(open(savedAs).GetPick(0) != nullptr, !savedAs.empty());
+    }
 }
 
 TEST(MinigamePanelsTest, CountdownSaysGoAfterThreeSeconds) {

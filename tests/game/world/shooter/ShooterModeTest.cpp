@@ -1,4 +1,3 @@
-#include "engine/audio/Audio.h"
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
@@ -7,6 +6,7 @@
 #include "game/combat/agents/enemies/AIEnemyHandler.h"
 #include "game/combat/weapons/BulletManager.h"
 #include "game/combat/weapons/WeaponInventory.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/net/handlers/SFSHandlerSync.h"
@@ -64,7 +64,7 @@ TEST_F(ShooterModeTest, TakesUpTheLoadoutAndLeavesNothingBehind) {
     }
 }
 
-TEST_F(ShooterModeTest, EveryToyOfTheCatalogueFiresAndIsHeard) {
+TEST_F(ShooterModeTest, EveryToyOfTheCatalogueFires) {
     const auto toys = Assets::FindAll<WeaponVO>("Data/AccessoriesVO");
     ASSERT_FALSE(toys.empty());
     for (const Shared<WeaponVO>& toy : toys) {
@@ -73,13 +73,42 @@ TEST_F(ShooterModeTest, EveryToyOfTheCatalogueFiresAndIsHeard) {
         world().shooterController->SetProjectileWeapon(toy);
         SetMode(true);
         ASSERT_TRUE(ann().weapon->weaponProcess->ammoSlot);
-        EXPECT_TRUE(ann().weapon->weaponType == RangeWeaponType::HAND_THROW || Audio::IsKnown(ann().weapon->muzzleSound));
         BulletManager::RemoveAllBullets();
         ann().shooterInput()->SetShoot(true);
         ASSERT_TRUE(RunUntil([] { return CountBullets("ann") > 0; }));
         const BulletController& bullet = *BulletManager::bullets().front();
-        EXPECT_TRUE(Audio::IsKnown(bullet.impactVFXHandler->GetImpactVFX(bullet.impactHitterType, ImpactVFXMaterial::DEFAULT, false)->sfx));
+        EXPECT_TRUE(bullet.impactVFXHandler->GetImpactVFX(bullet.impactHitterType, ImpactVFXMaterial::DEFAULT, false));
         SetMode(false);
+    }
+}
+
+TEST_F(ShooterModeTest, TheCrosshairDecidesWhetherTheToyFires) {
+    constexpr float FARTHER_THAN_CORKS_FLY = 90;
+    SetMode(true);
+    ShooterInput& input = *ann().shooterInput();
+    input.SetRaycast(LayerMask{LayerHelper::LAYER_PLAYER}, 0);  // the ground does not count
+    Run(2);
+    const struct {
+        const char *ahead, *component;
+        bool isHeld, fires;
+    } cases[] = {
+        {"the sky", nullptr, true, false},
+        {"an enemy", R"("AIEnemyController": {})", false, true},
+        {"a player who steps in front of the enemy", R"("PlayerBaseController": {})", false, true},
+        {"a wall", "", false, false},
+        {"a player", R"("PlayerBaseController": {})", false, false},
+        {"a wall", "", true, true},
+        {"the sky", nullptr, true, false},
+    };
+    for (const auto& [ahead, component, isHeld, fires] : cases) {
+        Ref<SceneObject> target;
+        if (component)
+            target = &Templates::Parse(ahead, Text(R"({ "layer": "Player", "SphereCollider": { "radius": 3 }, )", component, " }"))
+                          .Instantiate(input.ray.At(FARTHER_THAN_CORKS_FLY), {});
+        input.SetShoot(isHeld);
+        Run(3);
+        EXPECT_EQ(input.inputShoot, fires) << ahead << (isHeld ? " with the button held" : "");
+        if (target) target->DestroyNow();
     }
 }
 
@@ -152,15 +181,13 @@ TEST_F(ShooterModeTest, ChecksTheShotsOfOtherPlayers) {
     EXPECT_FALSE(Remote("bob").weapon);
 }
 
-TEST_F(ShooterModeTest, ChangingWeaponsDoesNotShortenTheWaitBetweenShots) {
+TEST_F(ShooterModeTest, AWeaponThatIsTakenUpFiresAtOnce) {
     world().shooterController->SetPrimaryWeapon(Toy("Marshmallower"));
     SetMode(true);
     Run(50);
     ASSERT_TRUE(ann().weapon->CheckAndShoot());
-    ann().shooterInput()->ChangeWeaponToSecondary();
-    ann().shooterInput()->ChangeWeaponToPrimary();
     EXPECT_FALSE(ann().weapon->CheckAndShoot());
-    Run(50);
+    ann().shooterInput()->ChangeWeaponToSecondary();
     EXPECT_TRUE(ann().weapon->CheckAndShoot());
 }
 

@@ -71,7 +71,7 @@ AIEnemyController& AIEnemyHandler::GenerateEnemy(const Enemy& p_record, SceneObj
     enemy.SetLoots(p_record.lootPrefabs, p_record.dropRate);
     enemy.origin = &p_point;
     enemy.OnActionDeath = {this, [this, &enemy](AICombatant&) { UnregisterEnemy(enemy); }};
-    enemy.OnActionHitTarget = Call<&AIEnemyHandler::OnEnemyHitTarget>(this);
+    enemy.OnActionHitTarget = OnActionHitTarget;
 
     const Ref<AIBehaviorPatrol> patrol = enemy.object().Get<AIBehaviorPatrol>();
     if (const Ref<AIPatrolPoints> route = p_point.Get<AIPatrolPoints>(); patrol && route) patrol->targetList = route->patrolPoints;
@@ -86,12 +86,6 @@ void AIEnemyHandler::SyncEnemies(AIEnemyController& p_enemy) const {
     p_enemy.AddSyncHealth(p_enemy.userName, isHost);
     p_enemy.AddSyncWeapon(p_enemy.userName, isHost);
     p_enemy.AddSyncMovement(p_enemy.userName, isHost);
-}
-
-// Reports a hit. Hits between enemies are ignored, or the enemies would fight each other.
-void AIEnemyHandler::OnEnemyHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController& p_bullet,
-                                      float p_damage) const {
-    if (!p_hit.As<AIEnemyController>()) OnActionHitTarget(p_shooter, p_hit, p_bullet, p_damage);
 }
 
 // Lets a hidden enemy jump out. Only the host moves it; the other clients follow its synchronised position.

@@ -72,7 +72,6 @@ private:
     void GenerateIdleEnemies();
     void GenerateSurpriseEnemies();
     void SyncEnemies(AIEnemyController& p_enemy) const;
-    void OnEnemyHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController& p_bullet, float p_damage) const;
 
     Shared<AITargets> targets = std::make_shared<AITargets>();
     std::mt19937 spawnRolls;

@@ -70,9 +70,10 @@ void AIBehaviourTurret::Reset() {
     aiState = AIState::IDLE;
 }
 
-// Each hit counts as a detection, too, and must not restart the delay before the turret fires.
+// Each hit counts as a detection, too, so that a turret under steady fire does not shoot back.
 void AIBehaviourTurret::OnDetectTarget() {
-    if (std::exchange(aiState, AIState::ATTACK) != AIState::ATTACK) timeStartedDetection = Clock::time();
+    aiState = AIState::ATTACK;
+    timeStartedDetection = Clock::time();
     Animate("IsActive", true);
 }
 

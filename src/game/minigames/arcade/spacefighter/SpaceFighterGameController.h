@@ -31,7 +31,7 @@ protected:
     void OnUIReplayGame() override;
 
 private:
-    static StoredNumber highScore() { return {.key = "SF_Highscore"}; }
+    static StoredNumber highScore() { return {.key = "SF_Highscore", .isOfProfile = true}; }
     SpaceFighterViewControl& view() const { return dynamic_cast<SpaceFighterViewControl&>(*viewControl); }
 
     void StartGame();

@@ -24,7 +24,6 @@ void Arena::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     Parent::Init(p_handler, p_game);
     viewController->EventSelectStage.Add(Call<&Arena::SetModeStage>(this));
     equipmentPanel->AddTo(*viewController);
-    equipmentPanel->OnEventRemoveWeapon = {this, [this](const auto&) { ShowWeapon(); }};
 }
 
 void Arena::ScreenReady() {
@@ -74,12 +73,7 @@ void Arena::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
 void Arena::SetUpPlayer(BattlePlayerController& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
     player.currentMode = currentGameMode;
-    if (!player.isMe()) {
-        player.OnActionDeath = {this, [this, &player](ShooterPlayerController&) {
-                                    if (mainPlayer && !AreMates(*mainPlayer, player)) Audio::Play("dari_lasertag_opponentexplode_win");
-                                }};
-        return;
-    }
+    if (!player.isMe()) return;
     player.OnActionAreaHitTarget = Call<&Arena::OnActionHitTarget>(this);
     for (int slot = 0; slot < std::ssize(player.weaponInventory->slots); ++slot)
         if (const auto chosen = equipmentPanel->GetPick(static_cast<std::size_t>(slot)).As<WeaponVO>())
@@ -182,6 +176,7 @@ void Arena::ShowOutcome() {
 }
 
 void Arena::ShowResults() {
+    PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
     auto& panel = dynamic_cast<BattleCompletePanel&>(*viewController->completePanel);

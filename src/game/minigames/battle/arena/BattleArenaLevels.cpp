@@ -31,18 +31,12 @@ AIController& BattleArenaLevelVSAI::GenerateEnemy(const Ref<SceneObject>& p_temp
     for (const auto& player : gameController->allPlayers) targets->push_back(&player->player().object());
     enemy.SetTargetList(targets);
     enemy.OnActionDeath = Call<&BattleArenaLevelVSAI::UnregisterEnemy>(this);
-    enemy.OnActionHitTarget = Call<&BattleArenaLevelVSAI::OnEnemyHitTarget>(this);
+    enemy.OnActionHitTarget = OnActionHitTarget;
     enemy.AddSyncHealth(enemy.userName, isHost);
     enemy.AddSyncWeapon(enemy.userName, isHost);
     enemy.AddSyncMovement(enemy.userName, isHost);
     RegisterEnemy(enemy);
     return enemy;
-}
-
-// Robots that stand in each other's way do not hurt each other.
-void BattleArenaLevelVSAI::OnEnemyHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController& p_bullet,
-                                            float p_damage) const {
-    if (!p_hit.As<AICombatant>()) OnActionHitTarget(p_shooter, p_hit, p_bullet, p_damage);
 }
 
 void BattleArenaLevelVSAI::SetHost(bool p_isHost) {

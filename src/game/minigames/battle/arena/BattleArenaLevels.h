@@ -58,7 +58,6 @@ public:
 
 private:
     AIController& GenerateEnemy(const Ref<SceneObject>& p_template, SceneObject& p_position, int p_index);
-    void OnEnemyHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController& p_bullet, float p_damage) const;
 };
 
 }  // namespace game::battle

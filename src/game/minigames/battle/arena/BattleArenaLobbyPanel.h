@@ -10,6 +10,8 @@ class BattleArenaStageUI : public MinigameStageUI {
 
 class BattleArenaStageSelectPanel : public MinigameStageSelectPanel {
     EXPOSE(BattleArenaStageSelectPanel, MinigameStageSelectPanel)
+protected:
+    void UpdateRoomVariable() override { gatewayHandler->UpdateRoomVariable(roomVariable, selectedStage->GetStageID()); }
 };
 
 class BattleArenaLobbyPanel : public MinigameStageLobbyPanel {

@@ -12,6 +12,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerLookup.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/battle/screens/DirectionMark.h"
@@ -155,6 +156,7 @@ Routine BattleGameController::_GameStart() {
     playPanel().ShowCountdown(true);
     for (int count = 3; count > 0; --count) {
         playPanel().SetCountdown(ToText(count));
+        if (count == 3) OnCountShown();
         co_await Seconds(1);
     }
     playPanel().SetCountdown("Start!");
@@ -217,7 +219,7 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     if (isDecided() || !shooter || !isStanding) return;
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
-    Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});
+    PlayHitSound(victim->object(), shooter->object());
     Fighter::PlayHealthSound(*victim, false);
     if (player && player == mainPlayer && shooter != victim) ShowHitFrom(shooter->object());
     if (!gatewayHandler->isHost()) {
@@ -227,6 +229,10 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     if (player) player->DecreaseHealth(std::trunc(p_action.damage), true);
     else enemy->OnTakeDamage(p_action.damage, &shooter->object());
     if ((player ? player->currentHealth : enemy->currentHealth) <= 0) SendDie(p_action.hitUser, p_action.target);
+}
+
+void BattleGameController::PlayHitSound(const SceneObject& p_victim, const SceneObject&) const {
+    Audio::Play("dari_lasertag_gethit_option", {.position = p_victim.position()});
 }
 
 void BattleGameController::ShowHitFrom(SceneObject& p_shooter) const {
@@ -244,14 +250,16 @@ void BattleGameController::DoDie(const BattleAction& p_action) {
     player->timeOfDeath = std::max(p_action.playTime, 0.01f);  // 0 stands for a survivor
     player->IncreaseDeath(1);
     if (killer) ScoreDeath(*player, *killer);
+    if (player == mainPlayer) {
+        AllowInput(false);
+        viewController->ShowLosePanel();
+    }
     TakeOut(*player);
-    if (player == mainPlayer && !isGameOver) viewController->ShowLosePanel();
 }
 
 void BattleGameController::TakeOut(Fighter& p_player) {
     p_player.OnDeath();
     OnPlayerOut(p_player);
-    if (&p_player == watchedPlayer.Get() && !isGameOver) OnUISpectatePlayer();
 }
 
 void BattleGameController::DestroyEnemy(AICombatant& p_enemy, const Player& p_killer) {
@@ -298,19 +306,12 @@ TEAM_TYPE BattleGameController::GetWinningTeam() {
     return isAStanding ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B;
 }
 
-// Watches a random team mate, or any other player if no mate is left. Each call shows somebody else, as long as there is anybody.
+// Watches a random team mate who is still in play. To watch opponents would give away where they hide.
 void BattleGameController::OnUISpectatePlayer() {
-    PlayerList standing, mates;
-    for (const Player& player : remotePlayers) {
-        if (player->isDead) continue;
-        standing.push_back(player);
-        if (mainPlayer && AreMates(*mainPlayer, *player)) mates.push_back(player);
-    }
-    PlayerList& candidates = mates.empty() ? standing : mates;
-    if (candidates.size() > 1) std::erase(candidates, watchedPlayer);
-    if (candidates.empty()) return;
-    watchedPlayer = Random::Of(candidates);
-    SetSpectatePlayer(*watchedPlayer);
+    PlayerList mates;
+    for (const Player& player : remotePlayers)
+        if (!player->isDead && mainPlayer && AreMates(*mainPlayer, *player)) mates.push_back(player);
+    if (!mates.empty()) SetSpectatePlayer(*Random::Of(mates));
 }
 
 void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
@@ -337,14 +338,15 @@ void BattleGameController::GameComplete() {
     StartRoutine(_GameComplete());
 }
 
+// Whoever has been knocked out reads so until the results appear.
 Routine BattleGameController::_GameComplete() {
     co_await Seconds(0.5f);
-    viewController->ShowPlayPanel();
+    if (!viewController->losePanel->isShow()) viewController->HideAllPanels();
+    playPanel().Show();
     playPanel().HideAllUI();
     ShowOutcome();
     playPanel().ShowResults(true);
     co_await Seconds(endDelay);
-    Audio::StopMusic();
     viewController->ShowCompletePanel();
     ShowResults();
 }

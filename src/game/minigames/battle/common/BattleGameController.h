@@ -58,7 +58,6 @@ public:
 
     void GameComplete();  // takes effect only once
     virtual void OnUISpectatePlayer();
-    Player watchedPlayer;  // by the local player, who is out
 
     void OnFrame() override;
 
@@ -75,10 +74,12 @@ protected:
     BattlePlayPanel& playPanel() const;
     virtual bool AreMates(const Fighter& p_one, const Fighter& p_other) const;
     virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
+    virtual void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const;
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;       // died or left: refreshes the HUD, and completes the match if that decides it
     virtual bool isDecided() const { return isGameOver; }  // hits no longer count, for nobody
-    virtual void OnCountdown();                            // the countdown begins
+    virtual void OnCountdown();                            // the match begins, half a second before the countdown
+    virtual void OnCountShown() {}                         // "3" appears
     virtual void OnStartShown() {}                         // "Start!" appears
     virtual void OnPlayStarted();                          // "Start!" is gone
     virtual void UpdateHUD();                              // called in every frame of play

@@ -43,6 +43,14 @@ Hit BattleCharacterInput::FindTappedTarget() const {
     return IsCovered(middle, tap.origin) ? hit : middle;
 }
 
+bool BattleCharacterInput::IsCovered(const Hit& p_target, const Vector3& p_from) const {
+    LayerMask cover = raycastMask;
+    cover.Remove(LayerHelper::LAYER_PLAYER);
+    cover.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    const Hit first = Physics::CastLine(p_from, p_target.point, cover, Triggers::IGNORE);
+    return first && first.collider != p_target.collider;
+}
+
 void BattleCameraControl::TurnTo(SceneObject& p_target, const Vector3& p_point) {
     target = &p_target;
     targetOffset = p_point - p_target.position();

@@ -22,6 +22,7 @@ protected:
 
 private:
     Hit FindTappedTarget() const;
+    bool IsCovered(const Hit& p_target, const Vector3& p_from) const;  // whether anything but players stands in between
 };
 
 class BattleCharacterLocomotion : public WorldShooterCharacterLocomotion {

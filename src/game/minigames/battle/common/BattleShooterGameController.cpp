@@ -17,11 +17,6 @@ REGISTER(BattleShooterGameController)
 
 using Match = BattleShooterGameController;
 
-void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
-    Parent::Init(p_handler, p_game);
-    viewController->EventReleaseFirstWeapon.Add(Call<&Match::ReleaseFire>(this));
-}
-
 // ---- Players
 
 Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
@@ -36,7 +31,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     player.AddUIHandler("UI/PlayerUI/ShooterUIHandler");
     player.SetName(DisplayName(player));
     player.SetLevel(p_user->level);
-    player.ShowName(!isMe);
+    player.ShowName(false);
     player.OnActionHitTarget = Call<&Match::OnActionHitTarget>(this);
 
     WeaponInventory& inventory = *player.weaponInventory;
@@ -68,21 +63,14 @@ void Match::LetPlayersPass(const BattlePlayerController& p_player) const {
 }
 
 void Match::BindControls(ShooterInput& p_input) {
-    viewController->EventPressFirstWeapon.Add({&p_input, [this, &p_input] {
-                                                   isFireHeld = true;
-                                                   p_input.SetShoot(p_input.isAllowControl());
-                                               }});
+    viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl()); }});
+    viewController->EventReleaseFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(false); }});
     viewController->EventClickSecondWeapon.Add(Call<&ShooterInput::ToggleSecondaryWeapon>(&p_input));
     viewController->EventClickThirdWeapon.Add(Call<&ShooterInput::ToggleProjectile>(&p_input));
     viewController->EventClickReload.Add(Call<&ShooterInput::Reload>(&p_input));
     viewController->EventClickAim.Add(Call<&ShooterInput::ToggleAim>(&p_input));
     viewController->EventClickJump.Add(Call<&ShooterInput::Jump>(&p_input));
     viewController->EventClickCrouch.Add(Call<&ShooterInput::ToggleCrouch>(&p_input));
-}
-
-void Match::ReleaseFire() {
-    isFireHeld = false;
-    if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(false);
 }
 
 void Match::SetSpectatePlayer(Fighter& p_player) {
@@ -123,12 +111,6 @@ void Match::GameReadyToStart() {
     syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know yet which weapon was chosen
     playPanel().SetWeapon(player->weaponInventory->currentIndex);
     UpdateHUD();
-}
-
-// A finger may already rest on the fire button.
-void Match::OnPlayStarted() {
-    Parent::OnPlayStarted();
-    if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(isFireHeld);
 }
 
 void Match::UpdateHUD() {
@@ -176,9 +158,9 @@ void Match::OnActionReload(ShooterPlayerController&) {
 
 void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
     if (!p_slot) return;
+    playPanel().SetWeapon(p_index);
     if (!syncGameAction) return mainShooter()->SetWeapon(p_slot->weapon, nullptr, raycastLayer);  // in the lobby; the others see it at the start
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
-    playPanel().SetWeapon(p_index);
     Audio::Play("laserui_weapondisplay_changeweapon");
 }
 

@@ -16,8 +16,6 @@ public:
     Ref<BattleSyncGameAction> syncGameAction;
     Ref<BattleSyncGameItem> syncGameItem;
 
-    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
-
     Ref<BattlePlayerController> GetShooter(const std::string& p_userName) const { return GetPlayer(p_userName).As<BattlePlayerController>(); }
     Ref<BattlePlayerController> mainShooter() const { return mainPlayer.As<BattlePlayerController>(); }
 
@@ -29,7 +27,6 @@ protected:
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
-    void OnPlayStarted() override;
     void UpdateHUD() override;
 
     virtual void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item);
@@ -38,7 +35,6 @@ protected:
 private:
     void LetPlayersPass(const BattlePlayerController& p_player) const;
     void BindControls(ShooterInput& p_input);
-    void ReleaseFire();
 
     // ---- Actions of the local player
     void OnActionAim(ShooterPlayerController& p_player, bool p_isAiming);
@@ -54,7 +50,6 @@ private:
     void DoChangeWeapon(const GameActionDAO& p_action);
 
     bool isAiming = false, isCrouching = false;  // the states that were last sent
-    bool isFireHeld = false;                     // the button on the screen
 };
 
 }  // namespace game::battle

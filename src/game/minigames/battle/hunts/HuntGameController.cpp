@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/camera/FreeLookCamera.h"
 #include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -47,11 +48,12 @@ void HuntPlayerController::ChangeScore(int p_amount) {
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // so that no spider stands in the way
-    const Shared<GameEventDAO> event = GameEventManager::GetRunningEvent(p_game);
-    isEventCompleted = event ? event->isCompleted() : PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
+    isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
     eggsBefore = PetManager::eggs.size();
     viewController->EventLobbyPlayerReady.Add(Call<&HuntGameController::EventUserReady>(this));
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
+    viewController->EventPressFirstWeapon.Add({this, [this] { isFireHeld = true; }});
+    viewController->EventReleaseFirstWeapon.Add({this, [this] { isFireHeld = false; }});
     level->ShowLevel();
     SetLevel(*level);
     StartRoutine(LoadLevel());
@@ -73,11 +75,15 @@ Routine HuntGameController::AddToLobby(Shared<UserData> p_user) {
     if (!isThere || GetPlayer(p_user->username)) co_return;
     AddPlayer(p_user);
     if (p_user->isMe) {
-        walkControls->SetActive(true);
+        playPanel().Show();
+        playPanel().HideAllUI();
+        playPanel().ShowControllers(true);
         if (isEventCompleted && viewController->promptPanel) viewController->promptPanel->Show();
     }
     LetPlayersWalk();
 }
+
+void HuntGameController::SetUpPlayer(BattlePlayerController& p_player) { p_player.ShowName(!p_player.isMe()); }
 
 void HuntGameController::LetPlayersWalk() {
     AllowInput(true);
@@ -127,7 +133,6 @@ void HuntGameController::Restock() const {
 }
 
 void HuntGameController::ShowPlayPanel() {
-    walkControls->SetActive(false);
     viewController->ShowPlayPanel();
     ShowTarget();
     if (viewController->promptPanel && viewController->promptPanel->isActive) viewController->promptPanel->OnUIClickClose();
@@ -144,9 +149,13 @@ void HuntGameController::OnCountdown() {
     LetPlayersWalk();
 }
 
+void HuntGameController::OnCountShown() { cameraController->camFreeLook->vertical.value = 0.5f; }
+
+// A finger may already rest on the fire button.
 void HuntGameController::OnPlayStarted() {
     if (isGameOver) return;
     Parent::OnPlayStarted();
+    mainHunter()->shooterInput()->SetShoot(isFireHeld);
     level->HideBarrier();
     if (enemyHandler().enemies.empty()) GenerateEnemies();
 }
@@ -183,7 +192,9 @@ void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickup
 // A player who reports an egg before finding one has it from an earlier visit.
 void HuntGameController::DoEggCollect(const GameActionDAO& p_action) {
     const auto hunter = GetPlayer(p_action.user).As<HuntPlayerController>();
-    if (hunter && hunter->playerEggCount == 0) hunter->IncreaseEggCollected(1);
+    if (!hunter || hunter->playerEggCount > 0) return;
+    hunter->eggsFromBefore = 1;
+    hunter->IncreaseEggCollected(1);
 }
 
 // Eggs that the server has not yet confirmed count, too: there are no more than all players need together.
@@ -209,7 +220,7 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
 // Called when the host may have left without reporting them. The server gives each player only one egg, however often it hears of it.
 void HuntGameController::ReportAllEggs() const {
     for (const Player& player : allPlayers)
-        if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > 0 && !isGameOver) ReportEgg(*hunter);
+        if (const auto hunter = player.As<HuntPlayerController>(); hunter->playerEggCount > hunter->eggsFromBefore && !isGameOver) ReportEgg(*hunter);
 }
 
 void HuntGameController::ReportEgg(const HuntPlayerController& p_player) const {
@@ -246,6 +257,16 @@ bool HuntGameController::GetCollectionStatusForAllPlayers() const {
 void HuntGameController::OnPlayerOut(Fighter& p_player) {
     ReportAllEggs();
     if (&p_player == mainPlayer.Get() || GetCollectionStatusForAllPlayers()) GameComplete();
+}
+
+void HuntGameController::PlayHitSound(const SceneObject&, const SceneObject& p_shooter) const {
+    Audio::Play("dari_lasertag_gethit_option", {.position = p_shooter.position()});
+}
+
+// Watches the first player who is still in play.
+void HuntGameController::OnUISpectatePlayer() {
+    const auto standing = std::ranges::find_if(allPlayers, [](const Player& p_player) { return !p_player->isDead; });
+    if (standing != allPlayers.end()) SetSpectatePlayer(**standing);
 }
 
 void HuntGameController::ShowOutcome() {

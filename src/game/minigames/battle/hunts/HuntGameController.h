@@ -9,32 +9,35 @@ namespace game::battle {
 // A battle without fights between players: they look for eggs among spiders. The match ends when everybody in the room has found targetEggsPerPlayer
 // eggs, and for a defeated player at once.
 class HuntGameController : public BattleShooterGameController {
-    EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, walkControls, targetEggsPerPlayer, ambience)
+    EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, targetEggsPerPlayer, ambience)
 public:
     Ref<HuntLevelController> level;
     Ref<SceneObject> audioController;  // moves with the local player
-    Ref<SceneObject> walkControls;     // shown until the HUD of the match appears
     int targetEggsPerPlayer = 1;
     std::string ambience = "petsystem_egghunt_ambience";
 
-    bool isEventCompleted = false;  // the local player has found this game's egg on an earlier visit, and no timed event brings another one
+    bool isEventCompleted = false;  // the local player has found this game's egg on an earlier visit, and begins with one
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     Ref<HuntPlayerController> mainHunter() const { return mainPlayer.As<HuntPlayerController>(); }
     bool GetCollectionStatusForAllPlayers() const;
+    void OnUISpectatePlayer() override;
     void QuitGame() override;
 
 protected:
     virtual void EventUserReady(const EventObject& p_event);
+    void SetUpPlayer(BattlePlayerController& p_player) override;
     void GameReadyToInit() override;
     void OpenChannels() override;
     void GameReadyToStart() override;
     void PlacePlayer(Fighter& p_player) override;
     void ShowPlayPanel() override;
     void OnCountdown() override;
+    void OnCountShown() override;
     void OnPlayStarted() override;
     Routine _GameStart() override;
     void OnPlayerOut(Fighter& p_player) override;
+    void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;
     bool isDecided() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
     void EventUserIsHost(const EventObject& p_event) override;
@@ -61,6 +64,8 @@ private:
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came
     Routine ShowAnnouncement(std::string p_text);
+
+    bool isFireHeld = false;  // the button on the screen
 };
 
 // ---- Subclasses of each hunt

@@ -102,8 +102,6 @@ void Intro::ShowArachnoidNarrative() {
     BattlePlayerController& player = *mainShooter();
     GenerateEnemies();
     if (player.aimConstraint) player.aimConstraint->enabled = true;
-    walkControls->SetActive(false);
-    viewController->ShowPlayPanel();  // already possible, since the barrier lets shots through
     player.weaponInventory->ChangeWeapon(WeaponInventory::SECONDARY, true);
     playerDrone = &GeneratePlayerDrone();
     playerDrone->object().SetPosition(level->GetDronePosition()->position());
@@ -117,6 +115,9 @@ void Intro::ShowArachnoidNarrative() {
 void Intro::CompleteInitialNarrative() { StartRoutine(_GameStart()); }
 
 Routine Intro::_GameStart() {
+    SetPlayersActive(false);
+    walkControls->SetActive(false);
+    viewController->ShowPlayPanel();
     playPanel().ShowCountdown(true);
     playPanel().SetCountdown("Point and Click to Shoot");
     co_await Seconds(2);

@@ -13,10 +13,11 @@ class IntroBattleCameraControl : public BattleCameraControl {
 // Every new player's first game. They wake in an escape pod, and the guide leads them to a teleporter in the wreck of their ship, past spiders and an
 // egg. Its parts follow the guide's dialogues.
 class IntroBattleGameController : public HuntGameController {
-    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, shelter)
+    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, walkControls, shelter)
 public:
     TemplatePath dronePlayerTemplate;
     Ref<SceneObject> arrow;         // shows the way
+    Ref<SceneObject> walkControls;  // shown until the HUD of the match appears
     Ref<ColliderTriggers> shelter;  // a player who gets there is safe from the spiders
 
     Ref<AIAttackDrone> playerDrone;
@@ -34,6 +35,7 @@ protected:
     void OnPlayerOut(Fighter& p_player) override;
     void AnnounceProgress(const HuntPlayerController& p_player) override;
     void ShowOutcome() override;
+    void OnCountdown() override {}  // the players stand still from the beginning of _GameStart
     Routine _GameStart() override;
 
 private:

@@ -1,5 +1,7 @@
 #include "game/minigames/battle/hunts/WayArrow.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/minigames/battle/screens/DirectionMark.h"
 
@@ -18,6 +20,7 @@ void WayArrow::OnConstraint() {
     PassStops();
     const Vector3 goal = stops[next]->position();
     marker->SetPosition(goal + Vector3::UP * height);
+    marker->SetLocalScale(Vector3::ONE * std::min(1.f, Distance(camera->object().position(), marker->position()) / fullSizeFrom));
     TurnNeedle(camera->object(), goal);
 }
 

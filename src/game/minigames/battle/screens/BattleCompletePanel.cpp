@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 
 namespace game::battle {
 
@@ -27,11 +28,6 @@ void SortBySurvival(std::vector<Ref<Fighter>>& p_players) {
     std::ranges::sort(p_players, {}, place);
 }
 
-void BattlePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
-    MinigamePlayerResultItem::SetPlayerInfo(p_result);
-    medal->object().SetActive(p_result.rank > 0);
-}
-
 void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
     lblLevel->text = ToText(p_player.user()->level);
     lblKills->text = ToText(p_player.currentKillCount);
@@ -42,13 +38,14 @@ void BattlePlayerResultItem::SetIcon(const std::string& p_spriteName) {
     if (iconPlayer) iconPlayer->spriteName = p_spriteName;
 }
 
-void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA) {
+void BattleCompletePanel::ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA,
+                                   std::optional<std::size_t> p_winners) {
     std::vector<MinigameResult> results;
     for (const Ref<Fighter>& player : p_players) {
         const int place = player->finalPlace > 0 ? player->finalPlace : static_cast<int>(results.size()) + 1;  // others may have left after them
         results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore), p_isRanked ? place : 0});
     }
-    MinigameCompletePanel::SetResults(results, p_animate);
+    MinigameCompletePanel::SetResults(results, p_animate, p_winners);
     for (std::size_t i = 0; i < p_players.size(); ++i) {
         const auto row = rankingSlots[i].As<BattlePlayerResultItem>();
         row->SetPlayer(*p_players[i]);
@@ -72,19 +69,22 @@ void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players, boo
 
 void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_players, bool p_animate) {
     Players players = StillThere(p_players);
-    std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
-    const bool isMine = std::ranges::any_of(
-        players, [p_winner](const Ref<Fighter>& p_player) { return p_player->player().isMe() && p_player->playerTeam == p_winner; });
+    const auto losers = std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
+    const bool isMine = std::any_of(players.begin(), losers.begin(), [](const Ref<Fighter>& p_player) { return p_player->player().isMe(); });
     if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Both teams held out.");
     else
         SetOutcome(isMine ? MatchOutcome::WIN : MatchOutcome::LOSS, p_winner == TEAM_TYPE::TEAM_A ? "The yellow team wins." : "The green team wins.");
-    ShowRows(players, false, p_animate, [](Fighter& p_player) { return p_player.playerTeam == TEAM_TYPE::TEAM_A; });
+    const std::optional<std::size_t> winners = players.size() - losers.size();
+    ShowRows(
+        players, false, p_animate, [](Fighter& p_player) { return p_player.playerTeam == TEAM_TYPE::TEAM_A; },
+        p_winner == TEAM_TYPE::NONE ? std::nullopt : winners);
 }
 
 void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_players, bool p_animate) {
     Players players = StillThere(p_players);
     SortBySurvival(players);
     SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Somebody outlasted you.");
+    for (const Ref<Fighter>& player : players) DbLog::Log(Text("Name: ", player->user()->name, "            Time of death: ", player->timeOfDeath));
     ShowRows(players, true, p_animate, [](Fighter& p_player) { return p_player.player().isMe(); });
 }
 

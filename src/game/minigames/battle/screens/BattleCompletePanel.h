@@ -17,7 +17,6 @@ public:
     Ref<Sprite> teamBackground;
     Color teamAColor, teamBColor;
 
-    void SetPlayerInfo(const MinigameResult& p_result) override;
     void SetPlayer(Fighter& p_player);
     void SetIcon(const std::string& p_spriteName);
     void SetTeam(TEAM_TYPE p_team) { SetTeam(p_team == TEAM_TYPE::TEAM_A); }
@@ -40,7 +39,8 @@ public:
     void SetScore(int p_score) { lblScore->text = ToText(p_score); }
 
 private:
-    void ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA);
+    void ShowRows(const Players& p_players, bool p_isRanked, bool p_animate, const Callback<bool(Fighter&)>& p_isTeamA,
+                  std::optional<std::size_t> p_winners = {});
 };
 
 class BattleArenaPlayerResultItem : public BattlePlayerResultItem {

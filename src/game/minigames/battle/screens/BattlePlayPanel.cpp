@@ -136,6 +136,11 @@ void EggHuntBasePlayPanel::ShowUI() {
     ShowTarget(true);
 }
 
+void ArcticBattlePlayPanel::ShowUI() {
+    EggHuntBasePlayPanel::ShowUI();
+    ShowTarget(false);
+}
+
 void IntroBattlePlayPanel::ShowUI() {
     EggHuntBasePlayPanel::ShowUI();
     ShowTarget(false);

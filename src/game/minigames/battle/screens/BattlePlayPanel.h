@@ -108,8 +108,11 @@ class DesertBattlePlayPanel : public EggHuntBasePlayPanel {
     EXPOSE(DesertBattlePlayPanel, EggHuntBasePlayPanel)
 };
 
+// This HUD shows no count of the eggs.
 class ArcticBattlePlayPanel : public EggHuntBasePlayPanel {
     EXPOSE(ArcticBattlePlayPanel, EggHuntBasePlayPanel)
+public:
+    void ShowUI() override;
 };
 
 class EggHuntPlayPanel : public EggHuntBasePlayPanel {

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
 #include "game/minigames/battle/screens/BattleEquipmentPanel.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
@@ -49,7 +50,7 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
     tank.SetUserData(p_user);
     tank.AddUIHandler("Games/Battle/Tank/Display");
     tank.SetName(DisplayName(tank));
-    tank.ShowName(!isMe);
+    tank.ShowName(false);
     tank.Reset();
     tank.DisableControl();
     tank.AddSyncTransform(p_user->username, isMe);
@@ -91,16 +92,7 @@ void TankMatch::SetSpectatePlayer(Fighter& p_player) {
 
 // ---- The match
 
-// The camera shows the whole field during the countdown, since the other tanks start far out of sight.
-void TankMatch::OnCountdown() {
-    Parent::OnCountdown();
-    for (const Player& tank : remotePlayers) cameraController->targets.push_back(&tank->player().object());
-}
-
-void TankMatch::OnStartShown() {
-    Audio::Play("tank_battlestartmessage");
-    if (mainPlayer) SetSpectatePlayer(*mainPlayer);
-}
+void TankMatch::OnStartShown() { Audio::Play("tank_battlestartmessage"); }
 
 void TankMatch::OpenChannels() {
     using Channel = BattleTankSyncGameAction;
@@ -130,6 +122,8 @@ void TankMatch::SendHit(const std::string& p_victim, const std::string& p_shoote
 }
 
 void TankMatch::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }
+
+void TankMatch::PlayHitSound(const SceneObject& p_victim, const SceneObject&) const { Audio::Play("tank_gethit", {.position = p_victim.position()}); }
 
 int TankMatch::HitScore(const Fighter& p_victim) const { return dynamic_cast<const BattleTankPlayerController&>(p_victim).hitScoreValue; }
 
@@ -190,6 +184,7 @@ void TankMatch::ShowOutcome() {
 }
 
 void TankMatch::ShowResults() {
+    PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
     dynamic_cast<BattleCompletePanel&>(*viewController->completePanel).SetResults(winner, players);

@@ -51,11 +51,11 @@ protected:
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
-    void OnCountdown() override;
     void OnStartShown() override;
     void EventUserIsHost(const EventObject& p_event) override;
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
+    void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;
     void OnPlayerOut(Fighter& p_player) override;
     std::string music() const override { return "tank_music"; }
     void ShowOutcome() override;

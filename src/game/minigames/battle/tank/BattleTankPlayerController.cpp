@@ -95,6 +95,11 @@ void BattleTankCharacterLocomotion::UpdateRotation() {
 
 // ---- The player
 
+void BattleTankCharacterUIHandler::ShowHealth(bool p_show) {
+    CharacterUIShooterHandler::ShowHealth(p_show);
+    ShowName(p_show);
+}
+
 void BattleTankPlayerController::SetUserData(const Shared<UserData>& p_user) {
     MachinePlayerBaseController::SetUserData(p_user);
     if (isMe() && !input) AddCharacterInput<BattleTankCharacterInput>();

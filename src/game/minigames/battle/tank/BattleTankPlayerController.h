@@ -53,8 +53,11 @@ protected:
     bool CalculateStepOffset(const Vector3&, Vector3&) override { return false; }  // or tanks would climb each other, and out of the garden
 };
 
+// Shows the driver's name, too, only for a moment after a hit.
 class BattleTankCharacterUIHandler : public CharacterUIShooterHandler {
     EXPOSE(BattleTankCharacterUIHandler, CharacterUIShooterHandler)
+public:
+    void ShowHealth(bool p_show) override;
 };
 
 // A tank with its driver. Its shells pass through team mates, but their blasts hurt everybody nearby.

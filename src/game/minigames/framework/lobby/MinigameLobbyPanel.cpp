@@ -138,7 +138,7 @@ void MinigameLobbyPanel::OnUIClickStartGame() {
 }
 
 void MinigameLobbyPanel::OnUIClickRules() {
-    Audio::Play(sounds.toggle);
+    Audio::Play(sounds.rules);
     OnEventRules(currentModeVO);
 }
 
@@ -153,7 +153,7 @@ void MinigameLobbyPanel::OnUIClickOtherGame(const std::string& p_id) {
 }
 
 void MinigameLobbyPanel::OnUIClickBackRestart() {
-    Audio::Play(sounds.select);
+    Audio::Play(sounds.back);
     OnEventBackRestart();
 }
 

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 
 namespace game {
 
@@ -51,12 +52,12 @@ void MinigameStageSelectPanel::UpdateSelectedUI() {
 }
 
 void MinigameStageSelectPanel::SelectStage(const Shared<MinigameStageVO>& p_stage) {
-    Audio::Play(sounds);
     selectedStage = p_stage;
     UpdateSelectedUI();
     EventSelectStage(p_stage);
-    gatewayHandler->UpdateRoomVariable(roomVariable, p_stage->GetStageID());
-    Hide();
+    UpdateRoomVariable();
 }
+
+void MinigameStageSelectPanel::UpdateRoomVariable() { SFSManager::handlerRoom().UpdateRoomVariable(roomVariable, selectedStage->GetStageID()); }
 
 }  // namespace game

@@ -26,14 +26,13 @@ public:
 
 // The host's choice among the stages of the lobby's mode. A room variable shares it with the others.
 class MinigameStageSelectPanel : public BasePanel {
-    EXPOSE(MinigameStageSelectPanel, BasePanel, stageTemplateUI, stageContainer, stages, roomVariable, sounds)
+    EXPOSE(MinigameStageSelectPanel, BasePanel, stageTemplateUI, stageContainer, stages, roomVariable)
 public:
     Callback<void(const Shared<MinigameStageVO>&)> EventSelectStage;
 
     Ref<SceneObject> stageTemplateUI, stageContainer;
     std::vector<Shared<MinigameStageVO>> stages;  // in the order in which they are shown
     std::string roomVariable = "stageID";
-    std::string sounds = "laserui_mode_toggle";
 
     std::vector<Ref<MinigameStageUI>> stageList;
     Shared<MinigameStageVO> selectedStage;  // none until one is chosen
@@ -46,6 +45,9 @@ public:
     void SelectStage(const Shared<MinigameStageVO>& p_stage);
 
     void Show() override;
+
+protected:
+    virtual void UpdateRoomVariable();  // tells the others in the room
 
 private:
     void UpdateSelectedUI();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
@@ -18,6 +19,7 @@ void MinigamePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
     lblRank->text = RankText(p_result.rank);
     lblName->text = WithoutMarks(p_result.user->name);
     lblScore->text = p_result.scoreText;
+    medal->object().SetActive(p_result.rank > 0);
     medal->color = medalColors[static_cast<std::size_t>(std::clamp<int>(p_result.rank, 1, std::ssize(medalColors)) - 1)];
     arrow->SetActive(p_result.user->isMe);
 }
@@ -35,31 +37,38 @@ void MinigameCompletePanel::OnEnable() {
 }
 
 void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string& p_message) {
-    static constexpr EnumTable<MatchOutcome, const char*> TITLES({"YOU WIN!", "IT'S A DRAW!", "GOOD GAME!"});
-    lblTitle->text = TITLES[p_outcome];
+    const EnumTable<MatchOutcome, std::string> titles({"YOU WIN!", "IT'S A DRAW!", lossTitle});
+    lblTitle->text = titles[p_outcome];
     lblMessage->text = p_message;
     hasDoneWell = p_outcome != MatchOutcome::LOSS;
     winLook->SetActive(p_outcome == MatchOutcome::WIN);
     otherLook->SetActive(p_outcome != MatchOutcome::WIN);
 }
 
-void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results, bool p_animate) {
+void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results, bool p_animate, std::optional<std::size_t> p_winners) {
     constexpr float TALLEST = 1040, RIM = 88;  // on a screen 1080 high: the tallest panel, and the part of it above the window
-    constexpr float OUTSIDE = -1500, SECONDS_PER_ROW = 0.1f;
-    float& height = container->Get<Widget>()->size.y;
-    height += rowHeight * static_cast<float>(std::ssize(p_results) - std::ssize(rankingSlots));
-    object().SetLocalScale(Vector3::ONE * std::min(1.f, TALLEST / (height + 2 * RIM)));
+    constexpr float OUTSIDE = -1500, SECONDS_PER_ROW = 0.1f, BANNER_HEIGHT = 64;
     rowContainer->DestroyChildren();
     rankingSlots.clear();
-    for (const MinigameResult& result : p_results) {
-        SceneObject& row = rowTemplate->Instantiate(*rowContainer);
-        const auto index = static_cast<float>(rankingSlots.size());
-        const Vector3 place{0, -rowHeight * index, 0};
+    float bottom = 0;
+    const auto add = [&](SceneObject& p_template, float p_height) -> SceneObject& {
+        SceneObject& row = p_template.Instantiate(*rowContainer);
+        const Vector3 place{0, -bottom, 0};
+        const float seconds = SECONDS_PER_ROW * static_cast<float>(rankingSlots.size());
         row.SetLocalPosition(place);
-        if (p_animate && index > 0) LTweenPosition::Play(&row, {.from = {OUTSIDE, place.y, 0}, .to = place, .time = SECONDS_PER_ROW * index});
+        if (p_animate && seconds > 0) LTweenPosition::Play(&row, {.from = {OUTSIDE, place.y, 0}, .to = place, .time = seconds});
         row.SetActive(true);
-        rankingSlots.emplace_back(row.Get<MinigamePlayerResultItem>())->SetPlayerInfo(result);
+        bottom += p_height;
+        return row;
+    };
+    for (const MinigameResult& result : p_results) {
+        if (p_winners > 0u && rankingSlots.empty()) add(*winnersBanner, BANNER_HEIGHT);
+        if (p_winners == rankingSlots.size()) add(*losersBanner, BANNER_HEIGHT);
+        rankingSlots.emplace_back(add(*rowTemplate, rowHeight).Get<MinigamePlayerResultItem>())->SetPlayerInfo(result);
     }
+    float& height = container->Get<Widget>()->size.y;
+    height += bottom - std::exchange(listHeight, bottom);
+    object().SetLocalScale(Vector3::ONE * std::min(1.f, TALLEST / (height + 2 * RIM)));
     Arrange(*container);  // a panel that is still hidden does not notice that it has grown
 }
 
@@ -69,7 +78,7 @@ void MinigameCompletePanel::OnUIClickComplete() {
 }
 
 void MinigameCompletePanel::OnUIClickRestart() {
-    Audio::Play(sounds.select);
+    Audio::Play(sounds.restart);
     OnEventRestart();
 }
 

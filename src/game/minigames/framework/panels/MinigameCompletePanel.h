@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,15 +29,17 @@ enum class MatchOutcome { WIN, DRAW, LOSS };
 
 // The end of a match (template "UI/Minigame/Results"): the outcome, a row for each player, and the buttons to leave or play again.
 class MinigameCompletePanel : public BasePanel {
-    EXPOSE(MinigameCompletePanel, BasePanel, lblTitle, lblMessage, winLook, otherLook, rowContainer, rowTemplate, rowHeight, sounds,
-           OnUIClickComplete, OnUIClickRestart)
+    EXPOSE(MinigameCompletePanel, BasePanel, lblTitle, lblMessage, lossTitle, winLook, otherLook, rowContainer, rowTemplate, rowHeight, winnersBanner,
+           losersBanner, sounds, OnUIClickComplete, OnUIClickRestart)
 public:
     Callback<void()> OnEventComplete, OnEventRestart;
 
     Ref<Label> lblTitle, lblMessage;
+    std::string lossTitle = "GOOD GAME!";
     Ref<SceneObject> winLook, otherLook;
     Ref<SceneObject> rowContainer, rowTemplate;
-    float rowHeight = 88;  // the height by which `container` grows for each row
+    float rowHeight = 88;                          // the height by which `container` grows for each row
+    Ref<SceneObject> winnersBanner, losersBanner;  // copied above the rows of each side
     MinigameSounds sounds;
 
     std::vector<Ref<MinigamePlayerResultItem>> rankingSlots;
@@ -45,7 +48,8 @@ public:
     static MatchOutcome OutcomeOf(const std::vector<MinigameResult>& p_results);
 
     void SetOutcome(MatchOutcome p_outcome, const std::string& p_message);
-    void SetResults(const std::vector<MinigameResult>& p_results, bool p_animate = false);  // p_animate: the rows slide in
+    // With p_animate the rows slide in. With p_winners, that many of the first players have won, and a banner stands above either side.
+    void SetResults(const std::vector<MinigameResult>& p_results, bool p_animate = false, std::optional<std::size_t> p_winners = {});
 
     void OnUIClickComplete();
     void OnUIClickRestart();
@@ -57,6 +61,8 @@ protected:
 
 private:
     void PlayJingle() { Audio::Play(hasDoneWell ? sounds.won : sounds.lost); }
+
+    float listHeight = 0;  // of all rows
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
@@ -41,9 +42,10 @@ void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
 }
 
 void MinigameEquipmentPanel::LoadPicks() {
+    if (GameGateway::replayedChoices.size() == 0) visitPicks.clear();
     for (MinigameEquipmentPage& page : pages) {
-        if (page.savedAs.empty()) continue;
-        const auto saved = ItemManager::GetItem<AccessoriesVO>(StorageManager::GetString(page.savedAs, NOTHING));
+        const auto saved =
+            page.savedAs.empty() ? visitPicks[page.type] : ItemManager::GetItem<AccessoriesVO>(StorageManager::GetString(page.savedAs, NOTHING));
         page.pick = saved && PlayerManager::inventory().HasItem(saved, 1) ? saved : nullptr;
     }
 }
@@ -76,7 +78,7 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
         card.SetActive(true);
         MinigameEquipmentItem& added = *cards.emplace_back(card.Get<MinigameEquipmentItem>());
         added.Setup(item);
-        added.Select(item == page.pick);
+        added.Select(page.isPickMarked && item == page.pick);
         added.OnSelectThisItem = Call<&MinigameEquipmentPanel::OnSelectWeapon>(this);
     }
     emptyNote->SetActive(cards.empty());
@@ -85,22 +87,27 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
 // An item that fits several pages is chosen on all of them.
 void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
     Audio::Play("laserui_weapons_preview");
-    const bool isTakenBack = GetPick(static_cast<std::size_t>(openPage)) == p_card.item;
-    for (MinigameEquipmentPage& page : pages)
-        if (std::ranges::count(p_card.item->partTypes, page.type) > 0) page.pick = isTakenBack ? nullptr : p_card.item;
-    SavePicks();
+    const MinigameEquipmentPage& open = pages.at(static_cast<std::size_t>(openPage));
+    const bool isTakenBack = canTakeBack && open.isPickMarked && open.pick == p_card.item;
+    for (MinigameEquipmentPage& page : pages) {
+        if (std::ranges::count(p_card.item->partTypes, page.type) == 0) continue;
+        page.pick = isTakenBack ? nullptr : p_card.item;
+        page.isPickMarked = true;
+    }
     for (const Ref<MinigameEquipmentItem>& card : cards) card->Select(card.Get() == &p_card && !isTakenBack);
     (isTakenBack ? OnEventRemoveWeapon : OnEventSelectWeapon)(p_card.item);
 }
 
 void MinigameEquipmentPanel::OnUIClickEquip() {
     Audio::Play("laserui_weapons_equip");
+    SavePicks();
     OnEventEquip();
 }
 
 void MinigameEquipmentPanel::SavePicks() {
     for (const MinigameEquipmentPage& page : pages)
-        if (!page.savedAs.empty()) StorageManager::SetString(page.savedAs, page.pick ? page.pick->id : NOTHING);
+        if (page.savedAs.empty()) visitPicks[page.type] = page.pick;
+        else StorageManager::SetString(page.savedAs, page.pick ? page.pick->id : NOTHING);
 }
 
 void MinigameEquipmentPanel::RemoveEvents() {

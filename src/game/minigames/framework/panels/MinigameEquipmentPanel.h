@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -35,22 +36,24 @@ struct MinigameEquipmentPage {
     EXPOSE(MinigameEquipmentPage, void, type, savedAs, tabLook)
 public:
     ModelPartType type = ModelPartType::NONE;
-    std::string savedAs;         // the setting that keeps the choice; if it is empty, the choice lasts for one visit
+    std::string savedAs;         // the setting that keeps the choice; if it is empty, the choice lasts until the player leaves the game
     Ref<SceneObject> tabLook;    // shown on the tab while the page is open
     Shared<AccessoriesVO> pick;  // null keeps what the avatar or machine has
+    bool isPickMarked = false;   // only a choice of this visit is, and none that was saved
 };
 
 // Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
 class MinigameEquipmentPanel : public BasePanel {
-    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
+    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, canTakeBack, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
 public:
     static constexpr const char* NOTHING = "none";  // the saved form of no choice
 
     Callback<void(const Shared<AccessoriesVO>&)> OnEventSelectWeapon;
-    Callback<void(const Shared<AccessoriesVO>&)> OnEventRemoveWeapon;  // a second touch takes a choice back
+    Callback<void(const Shared<AccessoriesVO>&)> OnEventRemoveWeapon;
     Callback<void()> OnEventEquip;
 
     std::vector<MinigameEquipmentPage> pages;
+    bool canTakeBack = true;  // by a second touch
     Ref<SceneObject> itemTemplate, itemContainer;
     Ref<SceneObject> emptyNote;
 
@@ -71,6 +74,9 @@ protected:
 private:
     void OpenPage(int p_page);
     void OnSelectWeapon(MinigameEquipmentItem& p_card);
+
+    // What is chosen on the pages that save nothing, by their types. A match that is played again begins in the lobby, behind this panel.
+    static inline std::map<ModelPartType, Shared<AccessoriesVO>> visitPicks;
 
     std::vector<Ref<MinigameEquipmentItem>> cards;
     int openPage = 0;

@@ -14,12 +14,13 @@ REGISTER(ModeSelection)
 REGISTER(MinigameRoomPanel)
 
 static constexpr float CAROUSEL_SECONDS = 0.3f;
+static constexpr const char* LOCKED_ICON = "Icon_Lock";
 
 // ---- A card
 
 void ModeSelection::SetMode(const Shared<MinigameModeVO>& p_mode) {
     modeVO = p_mode;
-    modeIcon->spriteName = p_mode->isDisabled ? "Icon_Lock" : p_mode->displayModeIcon;
+    modeIcon->spriteName = p_mode->isDisabled ? LOCKED_ICON : p_mode->displayModeIcon;
     lblName->text = ToUpper(p_mode->displayName);
     const std::string fewest = p_mode->minPlayers < p_mode->maxPlayers ? Text(p_mode->minPlayers, " to ") : "";
     lblPlayers->text = Text(fewest, p_mode->maxPlayers, p_mode->maxPlayers == 1 ? " player" : " players");
@@ -44,19 +45,21 @@ void MinigameRoomPanel::SetGame(const MinigameVO& p_game, const std::vector<Shar
         card.SetActive(true);
         listGameModes.emplace_back(card.Get<ModeSelection>())->SetMode(mode);
     }
+    for (const MODE_TYPE type : disabledModes) DisableMode(type);
     SetMode(firstModeIndex, false);
 }
 
 void MinigameRoomPanel::Show() {
     BasePanel::Show();
-    SetMode(currentGameModeIndex, false);
+    SetMode(firstModeIndex, true);
 }
 
 void MinigameRoomPanel::SetMode(int p_index, bool p_animate) {
     if (p_index < 0 || p_index >= std::ssize(listGameModes)) return;
     currentGameModeIndex = p_index;
     const Vector3 from = modeContainer->localPosition(), to{from.x, modeSpacing * static_cast<float>(p_index), 0};
-    if (p_animate) LTweenPosition::Play(modeContainer, {.from = from, .to = to, .time = CAROUSEL_SECONDS, .replaceCurrentTween = true});
+    if (isCarouselFixed) modeContainer->SetLocalPosition({from.x, modeSpacing * static_cast<float>(firstModeIndex), 0});
+    else if (p_animate) LTweenPosition::Play(modeContainer, {.from = from, .to = to, .time = CAROUSEL_SECONDS, .replaceCurrentTween = true});
     else modeContainer->SetLocalPosition(to);
     SetDetails(*currentMode());
     for (int index = 0; const auto& card : listGameModes) card->Select(index++ == p_index, p_animate);
@@ -73,8 +76,11 @@ void MinigameRoomPanel::SetDetails(const MinigameModeVO& p_mode) {
 }
 
 void MinigameRoomPanel::DisableMode(MODE_TYPE p_type) {
-    for (const Ref<ModeSelection>& card : listGameModes)
-        if (card->modeVO->type == p_type) card->object().Get<Button>()->enabled = false;
+    for (const Ref<ModeSelection>& card : listGameModes) {
+        if (card->modeVO->type != p_type) continue;
+        card->modeIcon->spriteName = LOCKED_ICON;
+        card->object().Get<Button>()->enabled = false;
+    }
 }
 
 // ---- Buttons
@@ -91,21 +97,23 @@ void MinigameRoomPanel::OnUIClickPlay() {
     const Shared<MinigameModeVO> mode = currentMode();
     const bool isPlayable = mode && !mode->isDisabled;
     Audio::Play(isPlayable ? sounds.select : sounds.negative);
-    if (isPlayable) OnEventGameMode(mode);
+    if (!isPlayable) return;
+    Audio::Play(sounds.appear);  // the start panel itself is silent in some games
+    OnEventGameMode(mode);
 }
 
 void MinigameRoomPanel::OnUIClickRules() {
-    Audio::Play(sounds.toggle);
+    Audio::Play(sounds.rules);
     if (currentMode()) OnEventRules(currentMode());
 }
 
 void MinigameRoomPanel::OnUIClickEquip() {
-    Audio::Play(sounds.select);
+    Audio::Play(sounds.equip);
     OnEventEquip();
 }
 
 void MinigameRoomPanel::OnUIClickBack() {
-    Audio::Play(sounds.select);
+    Audio::Play(sounds.back);
     OnEventBack();
 }
 

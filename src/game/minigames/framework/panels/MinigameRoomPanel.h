@@ -27,16 +27,18 @@ public:
 
 // A game's first screen: a vertical carousel of its modes. The first touch brings a mode to the front, the second one chooses it.
 class MinigameRoomPanel : public BasePanel {
-    EXPOSE(MinigameRoomPanel, BasePanel, modeContainer, modeCard, modeSpacing, firstModeIndex, lblGame, lblMode, lblDescription, iconStage, sounds,
-           OnUIClickGameMode, OnUIClickPlay, OnUIClickRules, OnUIClickEquip, OnUIClickBack)
+    EXPOSE(MinigameRoomPanel, BasePanel, modeContainer, modeCard, modeSpacing, firstModeIndex, disabledModes, isCarouselFixed, lblGame, lblMode,
+           lblDescription, iconStage, sounds, OnUIClickGameMode, OnUIClickPlay, OnUIClickRules, OnUIClickEquip, OnUIClickBack)
 public:
     Callback<void(const Shared<MinigameModeVO>&)> OnEventGameMode, OnEventRules;
     Callback<void()> OnEventEquip, OnEventBack;
 
     Ref<SceneObject> modeContainer;  // slides up and down with the cards
     Ref<SceneObject> modeCard;       // copied for each mode
-    float modeSpacing = 168;
-    int firstModeIndex = 0;  // the mode that is in front at first
+    float modeSpacing = 144;
+    int firstModeIndex = 0;                // the mode that is in front whenever the panel opens
+    std::vector<MODE_TYPE> disabledModes;  // listed, but locked in this game
+    bool isCarouselFixed = false;          // the cards stay where they are, and only grow and shrink
     Ref<Label> lblGame, lblMode, lblDescription;
     Ref<Sprite> iconStage;
     MinigameSounds sounds;

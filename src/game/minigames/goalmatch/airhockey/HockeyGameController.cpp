@@ -184,7 +184,6 @@ void Match::ShowResults(bool p_hasOpponentLeft) {
     add(blueUser, team2_score);
     view().ShowCompletePanel();
     view().resultPanel().DisplayMatchResult(sides, p_hasOpponentLeft);
-    Audio::Play("air_endgame_resultscreen");
 }
 
 }  // namespace game::goalmatch

@@ -44,7 +44,8 @@ void HockeyCompletePanel::DisplayMatchResult(const std::vector<MinigameResult>& 
     std::vector<MinigameResult> sides = p_sides;
     RankByScore(sides);
     SetOutcome(p_hasOpponentLeft ? MatchOutcome::WIN : OutcomeOf(sides), p_hasOpponentLeft ? "Your opponent has left the table." : "");
-    SetResults(sides);
+    for (MinigameResult& side : sides) side.rank = 0;  // the banners say it all
+    SetResults(sides, false, 1);
 }
 
 }  // namespace game::goalmatch

@@ -7,6 +7,8 @@
 #include "engine/object/Register.h"
 #include "game/core/ServerConfig.h"
 #include "game/minigames/rhythm/common/RhythmSoundConfig.h"
+#include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 
 namespace game::rhythm {
 
@@ -84,7 +86,7 @@ void MusicSelectPanel::ShowSelected() {
 void MusicSelectPanel::OnUIClickSelect() {
     selectedSong = frontSong;
     OnSelectMusic(selectedSong);
-    gatewayHandler->UpdateRoomVariable(RhythmGameHandler::SONG_ID, selectedSong->songID);
+    SFSManager::handlerRoom().UpdateRoomVariable(std::string(RhythmGameHandler::SONG_ID), selectedSong->songID);
     Audio::Play(RhythmSoundConfig::DJ_SONG_SELECTION_SELECT);
     Hide();
 }
@@ -93,7 +95,6 @@ void MusicSelectPanel::OnUIClickSelect() {
 
 void RhythmLobbyPanel::Init(MinigameController& p_controller, GameGatewayHandler& p_handler) {
     MinigameLobbyPanel::Init(p_controller, p_handler);
-    musicSelection->gatewayHandler = &p_handler;
     musicSelection->OnSelectMusic = Call<&RhythmLobbyPanel::OnSelectSong>(this);
     musicSelection->Hide();
     OnSelectSong(musicSelection->GetSelectedSong());

@@ -51,7 +51,6 @@ public:
 
     Shared<RhythmSongVO> selectedSong;  // the song of the match; null until one is chosen
     std::vector<Ref<SongAssigner>> trackList;
-    Ref<GameGatewayHandler> gatewayHandler;
 
     Shared<RhythmSongVO> GetSelectedSong() const { return selectedSong ? selectedSong : tracks.front(); }
     void SetSong(int p_id);  // an unknown number changes nothing
