@@ -84,6 +84,7 @@ public:
 private:
     void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
     void CheckShareOf(const Player& p_writer, const Table& p_changes) const;
+    void CheckDoorsOf(const Player& p_writer, const Table& p_changes) const;
 
     std::map<std::string, int> variableOwners;           // player ids by variable name
     std::map<std::string, std::string> variableWriters;  // the login names of the players who have changed them last

@@ -129,7 +129,9 @@ static Table JoinPlayerWorld(Call& p_call) {
     SettleMinigame(p_call);
     if (realm.owner() == p_call.player.name) CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room);
-    return {{"id", realm.id}};
+    Table answer = realm.record;  // what its owner allows may have changed since the player chose it
+    answer["id"] = realm.id;
+    return answer;
 }
 COMMAND("player.joinPlayerWorld", JoinPlayerWorld)
 

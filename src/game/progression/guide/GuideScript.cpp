@@ -1,13 +1,12 @@
 #include "game/progression/guide/GuideScript.h"
 
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/data/Names.h"
 #include "engine/data/Table.h"
-#include "engine/resources/Texts.h"
 
 namespace game {
 
-static Table ReadGuideFile(const std::string& p_name) { return ParseJson(Texts::Find("Guide/" + p_name).value()).As<Table>(); }
+static constexpr const char *LINES = "assets/Texts/Guide/Lines.json", *DIALOGUES = "assets/Texts/Guide/Dialogues.json";
 
 static GuideLine ReadGuideLine(const Table& p_line) {
     return {.text = p_line.Get<std::string>("text"), .speed = p_line.Get<int>("speed"), .pause = p_line.Get("pause", 1.f)};
@@ -42,8 +41,12 @@ static GuideDialogue ReadGuideDialogue(const Table& p_dialogue) {
 const GuideScript& GuideScript::Get() {
     static const GuideScript shipped = [] {
         GuideScript script;
-        for (const auto& [id, line] : ReadGuideFile("Lines")) script.lines[id] = ReadGuideLine(line.As<Table>());
-        for (const auto& [name, dialogue] : ReadGuideFile("Dialogues")) script.dialogues[name] = ReadGuideDialogue(dialogue.As<Table>());
+        InFile(LINES, [&] {
+            for (const auto& [id, line] : ReadJson<Table>(LINES)) script.lines[id] = ReadGuideLine(line.As<Table>());
+        });
+        InFile(DIALOGUES, [&] {
+            for (const auto& [name, dialogue] : ReadJson<Table>(DIALOGUES)) script.dialogues[name] = ReadGuideDialogue(dialogue.As<Table>());
+        });
         return script;
     }();
     return shipped;
