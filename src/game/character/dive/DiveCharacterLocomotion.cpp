@@ -51,7 +51,6 @@ void DiveCharacterLocomotion::PlatformRunningStart() {
 
 void DiveCharacterLocomotion::JumpOffPlatform() {
     Jump();
-    Audio::Play("sky_player_jump");
     player_rigidBody->AddForce(object().forward() * (currentJumpForce * 1.75f));
     characterControl->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({80, 0, 0}));
     characterControl->SetPosition_CamLookAt({0, 0, -0.8f});

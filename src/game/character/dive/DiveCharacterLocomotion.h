@@ -50,7 +50,7 @@ public:
     void Switch_AllowParachute(bool p_allow) { isAllowParachute = p_allow; }
 
     virtual void StartRunning(bool p_isMe);
-    void JumpOffPlatform();
+    virtual void JumpOffPlatform();
     void Jump();
     void Dive();
     void StopDive(bool p_withJump);

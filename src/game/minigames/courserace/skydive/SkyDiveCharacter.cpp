@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/audio/Audio.h"
 #include "engine/data/Contains.h"
 #include "engine/input/PlayKeys.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/input/InputController.h"
+#include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
 #include "game/net/SFSManager.h"
 
 namespace game::skydive {
@@ -66,6 +68,11 @@ void SkyDiveCharacterLocomotion::PlatformRunningStart() {
     const Vector3 place = player_rigidBody->position(), edge = platform_EndPos ? platform_EndPos->position() : place;
     if (Distance(place, edge) <= AT_EDGE) DiveCharacterLocomotion::PlatformRunningStart();
     else player_rigidBody->MoveTo(Lerp(place, edge, PART));
+}
+
+void SkyDiveCharacterLocomotion::JumpOffPlatform() {
+    Audio::Play(SkyDiveSoundConfig::SKY_JUMP);
+    DiveCharacterLocomotion::JumpOffPlatform();
 }
 
 void SkyDiveCharacterLocomotion::Fall() {

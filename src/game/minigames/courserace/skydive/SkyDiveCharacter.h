@@ -56,6 +56,7 @@ public:
     float fallFactor = 1;  // below 1 while a power-up slows the fall
 
     void StartRunning(bool p_isMe) override;
+    void JumpOffPlatform() override;
 
 protected:
     void PlatformRunningStart() override;
