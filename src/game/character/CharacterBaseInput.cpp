@@ -33,7 +33,9 @@ void CharacterBaseInput::OnFrame() {
     UpdateMovingTarget();
 }
 
-bool CharacterBaseInput::CheckActiveJump() { return InputController::instance->GetInputMainActionJustPress(); }
+bool CharacterBaseInput::CheckActiveJump() {
+    return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionJustPress();
+}
 
 void CharacterBaseInput::JumpOrStandUp() {
     if (characterController && characterController->lockPosition)
@@ -41,7 +43,9 @@ void CharacterBaseInput::JumpOrStandUp() {
     else locomotion->Jump();
 }
 
-bool CharacterBaseInput::CheckCrouching() { return InputController::instance->GetInputModifyKeyActionPress(); }
+bool CharacterBaseInput::CheckCrouching() {
+    return !InputController::isUsingInputText() && InputController::instance->GetInputModifyKeyActionPress();
+}
 
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
@@ -56,12 +60,11 @@ bool CharacterBaseInput::CheckKeyMoving() {
     return inputX != 0 || inputY != 0 || isRisingOrDiving;
 }
 
+// Swimmers stop metres before their target, so theirs is not at the next obstacle: they could neither dive nor rise beside a wall.
 void CharacterBaseInput::UpdateKeyMovingTarget() {
     const InputController& input = *InputController::instance;
     const Vector3 place = object().position(), direction = FindDirection();
-    Vector3 target = input.FindTarget(place, direction);
-    if (locomotion->isInWater) target.y = place.y + direction.y * input.raycastDistance;  // a wall must not keep a swimmer from diving or rising
-    locomotion->SetMoveTo(target, true);
+    locomotion->SetMoveTo(locomotion->isInWater ? place + direction * input.raycastDistance : input.FindTarget(place, direction), true);
 }
 
 // The direction in which a swimmer moves. The camera's default pitch looks slightly down on the player, and must not make them dive.

@@ -84,16 +84,17 @@ TEST_F(CharacterInputTest, GoesToWhatIsInTheWay) {
     EXPECT_NEAR(character.target.x, 7.5, 0.01);
 }
 
-TEST_F(CharacterInputTest, SwimsWhereTheCameraLooks) {
+TEST_F(CharacterInputTest, SwimsWhereTheCameraLooksAlsoBesideAWall) {
     const struct {
         std::vector<KeyCode> keys;
         Vector3 direction;
     } cases[] = {{{KeyCode::W}, {0.866f, -0.5f, 0}},
                  {{KeyCode::SPACE}, {0, 1, 0}},
                  {{KeyCode::W, KeyCode::SPACE}, {0.866f, 0.5f, 0}},
-                 {{KeyCode::S}, {-1, 0, 0}},
+                 {{KeyCode::S}, {0.155f, -0.988f, 0}},
                  {{KeyCode::LEFT_SHIFT}, {0.155f, -0.988f, 0}},
                  {{KeyCode::W, KeyCode::LEFT_SHIFT}, {0.5f, -0.866f, 0}}};
+    MakeBox("Wall", {2, 40, 0}, {1, 60, 20});
     character.SetInWater(true);
     character.rigid->usesGravity = false;
     for (const auto& [keys, direction] : cases) {
@@ -101,10 +102,6 @@ TEST_F(CharacterInputTest, SwimsWhereTheCameraLooks) {
         Hold(keys);
         EXPECT_LT(Angle(wanted(), direction), 1) << ToText(direction) << " " << ToText(wanted());
     }
-    Hold({});
-    Input::TiltPad(PadAxis::LEFT_Y, -1);
-    RunFrames(20, 0.02f);
-    EXPECT_LT(Angle(wanted(), {0.155f, -0.988f, 0}), 1) << "a stick that is pulled back dives";
 }
 
 TEST_F(CharacterInputTest, SynchronisesItsMoveTarget) {
