@@ -18,7 +18,8 @@ Ref<WorldObject> WorldHelper::GetWorldObject(const Ref<Collider>& p_collider, bo
 }
 
 bool WorldHelper::HasRoomForAvatar(const Vector3& p_feet) {
-    constexpr LayerMask BUILT{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
+    static const LayerMask BUILT{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
+                                 LayerHelper::LAYER_OBJECT, FindLayer("Tree")};  // parasols and their tables are trees, too
     constexpr Vector3 HALF_SIZE{0.25f, 0.7f, 0.25f};
     constexpr float ABOVE_FLOOR = 0.1f;  // metres
     return Physics::FindInBox(p_feet + Vector3::UP * (HALF_SIZE.y + ABOVE_FLOOR), HALF_SIZE, {}, BUILT, Triggers::IGNORE).empty();

@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/render/Camera.h"
+#include "engine/resources/Templates.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/WorldDiveController.h"
@@ -122,6 +123,14 @@ TEST_F(WorldControllerTest, NeverArrivesInsideAnotherPlayerOrBehindAWall) {
     EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, Vector3{-10, 0, 20});
     EXPECT_NEAR(Away(ann(), {-10, 0, 20}), 1.2f, 0.01f);
     EXPECT_LT(ann().object().position().x, -9.7f);
+}
+
+TEST_F(WorldControllerTest, ArrivesOnTheFloorOfAHutAndNotOnItsRoof) {
+    SceneObject& realm = *Templates::Find(room->worldPath);
+    MakeBox("Floor", {0, 0.3f, 0}, {6, 0.6f, 6}, realm);
+    MakeBox("Roof", {0, 3.2f, 0}, {6, 0.4f, 6}, realm);
+    Enter();
+    EXPECT_NEAR(ann().object().position().y, 0.6f, 0.05f);
 }
 
 TEST_F(WorldControllerTest, SubRoomsShowOnlyThoseWhoAreInThem) {
