@@ -39,7 +39,8 @@ static std::string DescribeGame(const WorldPlayerController& p_me, bool p_isNews
         isAlone = false;
     }
     if (isAlone) return DescribeInvitation(p_isNews);
-    if (p_me.hasBall) return "Tap a player to throw the ball";
+    const bool isWalking = WorldController::instance->handleMode == WorldHandleMode::NONE;
+    if (p_me.hasBall) return isWalking ? "Tap a player to throw the ball" : "Put your tools away to throw the ball";
     return p_me.baseballController->lastPlayerTouch.Get() == &p_me ? "Good throw!" : "Catch the ball!";
 }
 

@@ -8,6 +8,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/core/DbLog.h"
+#include "game/core/WorldEventId.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
@@ -41,6 +42,7 @@ void FoodStandManager::OnStart() {
     if (menuList.size() > rows) throw DataError(Text("a menu of ", menuList.size(), " foods has only ", rows, " rows"));
     menuContainer->SetActive(false);
     npc->object().name = Text("NPC_", NameOf(stallType));
+    listeners.Add(WorldEventId::SOCIAL_CATCH, Call<&FoodStandManager::EventCatch>(this));
 }
 
 // ---- Entering and leaving
@@ -54,8 +56,12 @@ void FoodStandManager::OnAvatarEnter(WorldPlayerController&) {
 
 void FoodStandManager::OnAvatarExit(WorldPlayerController&) {
     Say("Thanks!");
-    CancelCalls();
-    menuContainer->SetActive(false);
+    CloseMenu();
+}
+
+// The menu would cover the hints of a game of catch, and the button that ends it.
+void FoodStandManager::EventCatch(const EventObject& p_event) {
+    if (p_event.data.As<bool>()) CloseMenu();
 }
 
 void FoodStandManager::Say(const std::string& p_message) const {
@@ -83,6 +89,11 @@ void FoodStandManager::ShowMenu() {
     }
     menuContainer->SetActive(true);
     Audio::Play("cart_menuappear");
+}
+
+void FoodStandManager::CloseMenu() {
+    CancelCalls();
+    menuContainer->SetActive(false);
 }
 
 // ---- Buying

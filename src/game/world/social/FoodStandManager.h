@@ -49,11 +49,14 @@ private:
     void Say(const std::string& p_message) const;
     bool isVendorRight() const;
     void ShowMenu();
+    void CloseMenu();
+    void EventCatch(const EventObject& p_event);
     void SelectFood(const Shared<FoodVO>& p_food);
     void Purchase();
     void EndOrder();
     static void EventPaid(const EventObject& p_event);
 
+    EventListeners listeners;
     Ref<ConfirmationPanel> confirmation;
     Shared<FoodVO> orderedFoodVO;  // waits for the server's answer
 };

@@ -10,7 +10,6 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
-#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -71,7 +70,7 @@ void ThrownBall::Launch(const Vector3& p_velocity) {
 
 bool ThrownBall::CheckTap() {
     const Ref<InputController> input = InputController::instance;
-    if (!input || !input->isAllowInput || !WorldController::instance->handlerObject->isAllowInputObject) return false;
+    if (!input || !input->isAllowInput || WorldController::instance->handleMode != WorldHandleMode::NONE) return false;
     if (input->isMainTouchBegin) isTouched = !input->isOverUI && !input->isDoubleTap && !input->isUICameraOverUI();
     return input->isMainTouchRelease && std::exchange(isTouched, false) && !input->isLongPress() && !input->isBigMovement();
 }
