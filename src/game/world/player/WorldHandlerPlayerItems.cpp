@@ -16,6 +16,7 @@
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
 
 namespace game {
 
@@ -113,7 +114,7 @@ Ref<WorldObject> WorldHandlerPlayer::FindOrGenerateObject(const WorldPlayerContr
 
 void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const EventObject& p_event) const {
     if (!p_event.data2) ReloadPlayerHoldItem(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::HOLD_DATA));
-    if (areHandsBusy()) PutFoodAway();  // the player has taken a ball meanwhile
+    if (areHandsBusy() || worldController->handlerTerrain->isInTerraformMode()) PutFoodAway();  // the player has taken a ball or the glove meanwhile
 }
 
 void WorldHandlerPlayer::ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item) {

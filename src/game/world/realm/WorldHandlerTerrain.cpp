@@ -121,6 +121,7 @@ void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) 
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
     if (!voxelTerrain || (mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
     input().CleanUpInput();
+    const bool wasOn = isInTerraformMode();
     terrainEditMode = mode;
     isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
     voxelTerrain->editParams.SetBrush(terrainEditMode);
@@ -128,7 +129,9 @@ void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) 
     if (!terraformIndicator) terraformIndicator = worldController->listIndicators.GenerateTerraformIndicator();
     terraformIndicator->SetEditMode(terrainEditMode);
     terraformIndicator->Show(false);
-    if (!isInTerraformMode()) StopEffects();
+    if (isInTerraformMode()) return worldController->handlerPlayer->PutFoodAway();  // a tap on the avatar digs instead of eating
+    StopEffects();
+    if (wasOn) worldController->handlerPlayer->UnpackFood();
 }
 
 // ---- Terraforming
