@@ -12,6 +12,7 @@
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
+#include "support/Bodies.h"
 #include "support/Fingers.h"
 #include "support/Pictures.h"
 
@@ -159,6 +160,17 @@ TEST_F(GameCamerasTest, KnowsHowFarAwayItIs) {
     player.SetPosition({100, 0, 0});
     RunFrames(50, 0.02f);
     EXPECT_NEAR(cam.cameraZoomDistance(), 8.3f, 0.1f);
+}
+
+TEST_F(GameCamerasTest, BeginsBehindThePlayerUnlessAHouseStandsThere) {
+    MakeBox("House", {0, 3, -2}, {8, 6, 2});
+    for (const auto& [turn, expected] : {std::pair{180.f, 180.f}, {0.f, 90.f}}) {
+        player.SetRotation(Quaternion::FromEuler({0, turn, 0}));
+        cam.JumpBehind(player);
+        RunFrames(5, 0.02f);
+        EXPECT_NEAR(AngleBetween(expected, heading()), 0, 1);
+        EXPECT_GT(cam.cameraZoomDistance(), 7);
+    }
 }
 
 TEST_F(GameCamerasTest, AStickTurnsItUntilItIsLocked) {

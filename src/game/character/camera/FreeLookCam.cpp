@@ -4,11 +4,9 @@
 
 #include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
-#include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
-#include "engine/ui/Touches.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
@@ -43,10 +41,25 @@ void FreeLookCam::SetCameraInWater(bool p_inWater) {
     SetOrbitRadius(zoom);
 }
 
+constexpr float BEHIND_HEIGHT = 3;  // metres of the camera above the player's feet
+
 void FreeLookCam::JumpBehind(const SceneObject& p_target) {
-    constexpr float HEIGHT = 3;
-    ForceCameraPostion(p_target.ToWorld({0, HEIGHT, -zoom}), p_target.rotation());
+    const Vector3 ahead = FindOpenView(p_target.position(), p_target.forward().flat().normalized());
+    ForceCameraPostion(p_target.position() + Vector3::UP * BEHIND_HEIGHT - ahead * zoom, Quaternion::Looking(ahead));
     if (camEyes) camEyes->object().SetRotation(Quaternion::FromEuler({0, p_target.rotation().euler().y, 0}));
+}
+
+// Ground is no obstacle, as the camera rises over it.
+Vector3 FreeLookCam::FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const {
+    constexpr float ROOM = 2.5f, CHEST = 1.25f;  // metres
+    if (!camProtect) return p_ahead;
+    const LayerMask walls = ~(~camProtect->layers | camProtect->liftLayers);
+    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+        const Vector3 ahead = Quaternion::About(Vector3::UP, turn) * p_ahead;
+        const Ray back{p_player + Vector3::UP * CHEST, Vector3::UP * (BEHIND_HEIGHT - CHEST) - ahead * zoom};
+        if (!Physics::CastSphere(back, camProtect->radius, ROOM, walls, Triggers::IGNORE)) return ahead;
+    }
+    return p_ahead;
 }
 
 bool FreeLookCam::isFollowingPlayer() const {
@@ -151,7 +164,7 @@ void FreeLookCam::CheckRotate() {
     if (!joystickControl.empty()) return CheckRotateJoystick();
     CheckRotateTouch();
     HandleRotation();
-    CheckRotateStick();
+    HandleStick(isThroughEyes() ? tiltAngle() : camFreeLook->vertical.value);
 }
 
 // A drag that has begun on the world continues over the interface.
@@ -162,19 +175,6 @@ void FreeLookCam::CheckRotateTouch() {
     if (!isPress || isMouseFreeLook) return;
     if (input.isBigMovement()) isMouseFreeLook = true;
     else if (input.isLongPress()) isPress = false;
-}
-
-// The right stick of a gamepad turns the camera as a drag in the same direction does. Neither works while a window covers the middle of the screen,
-// which the frame of the photo camera leaves free.
-void FreeLookCam::CheckRotateStick() {
-    constexpr float PIXELS_PER_SECOND = 750;
-    const InputController& input = *InputController::instance;
-    const Vector2 push{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
-    if (!isManualRotation() || isPress || push == Vector2{}) return;
-    const Vector2 middle = Vector2{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())} / 2;
-    if (PlayKeys::areSuspended() && Touches::Find(middle)) return;
-    const Vector2 move = push * (PIXELS_PER_SECOND * Clock::delta());
-    CameraRotationUpdate(move.x, move.y, isThroughEyes() ? tiltAngle() : camFreeLook->vertical.value);
 }
 
 // p_startTilt is the height of the rig, or in first person the tilt in degrees.

@@ -27,6 +27,9 @@ public:
     void SetCameraInWater(bool p_inWater);
     void JumpBehind(const SceneObject& p_target);  // moves at once, and looks in the direction that the target faces
 
+    // Turns a direction of view by as little as is needed to keep the camera off a wall right behind the player.
+    Vector3 FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const;
+
     // Called when the player enters or leaves a machine. The view does not change.
     void MoveInsideCockpit(WorldComponentCockpit&) {}
     void MoveOutsideCockpit(SceneObject&) {}
@@ -54,7 +57,6 @@ private:
     void HidePlayerTooNear();
     void KeepPlayerInSight();
     void CheckRotateTouch();
-    void CheckRotateStick();
     void CheckRotateJoystick();
 
     bool isPlayerHidden = false;

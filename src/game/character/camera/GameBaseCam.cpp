@@ -6,8 +6,12 @@
 #include "engine/camera/CameraBrain.h"
 #include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
+#include "engine/input/PlayKeys.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Touches.h"
 #include "game/character/input/InputController.h"
 
 namespace game {
@@ -179,6 +183,19 @@ void GameBaseCam::HandleRotation() {
     const float moveX = (input.position.x - lastRotX) * unitsPerPixel();
     lastRotX = input.position.x;
     CameraRotationUpdate(moveX, input.touchMoveDistance().y, startTilt);
+}
+
+// The right stick of a gamepad turns the camera as a drag in the same direction does. Neither works while a window covers the middle of the screen,
+// which the frame of the photo camera leaves free.
+void GameBaseCam::HandleStick(float p_tilt) {
+    constexpr float PIXELS_PER_SECOND = 750;
+    const InputController& input = *InputController::instance;
+    const Vector2 push{input.GetInputRightHorizontal(), input.GetInputRightVertical()};
+    if (!isManualRotation() || isPress || push == Vector2{}) return;
+    const Vector2 middle = Vector2{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())} / 2;
+    if (PlayKeys::areSuspended() && Touches::Find(middle)) return;
+    const Vector2 move = push * (PIXELS_PER_SECOND * Clock::delta());
+    CameraRotationUpdate(move.x, move.y, p_tilt);
 }
 
 // ---- Targets

@@ -107,6 +107,7 @@ protected:
     bool isManualRotation() const { return isAllowRotateCamera && !isLockManualRotation; }
     void BeginRotation(float p_tilt);
     void HandleRotation();
+    void HandleStick(float p_tilt);       // for the right stick of a gamepad
     virtual float unitsPerPixel() const;  // of a horizontal drag
     virtual void CameraRotationUpdate(float /*p_moveX*/, float /*p_moveY*/, float /*p_startTilt*/) {}
 

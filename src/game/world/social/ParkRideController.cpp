@@ -164,12 +164,14 @@ void ParkRideController::SwitchCamera(bool p_toRide) {
 
 void ParkRideCam::CheckRotate() {
     const InputController& input = *InputController::instance;
-    if (input.CheckCameraRotateEnd()) return EndRotation();
-    if (input.CheckCameraRotateBegin()) {
-        BeginRotation(AngleBetween(0, object().localRotation().euler().x));
+    const float tilt = AngleBetween(0, object().localRotation().euler().x);
+    if (input.CheckCameraRotateEnd()) EndRotation();
+    else if (input.CheckCameraRotateBegin()) {
+        BeginRotation(tilt);
         isMouseFreeLook = true;
     }
     HandleRotation();
+    HandleStick(tilt);
 }
 
 void ParkRideCam::CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) {

@@ -67,7 +67,7 @@ void BuilderMachineProcess::AddEvents() {
 // Places the camera behind the player, so that they see the new machine over the avatar's head.
 static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
     constexpr float TILT = 57;  // degrees
-    const Vector3 ahead = (p_machine - p_player).flat().normalized();
+    const Vector3 ahead = p_camera.FindOpenView(p_player, (p_machine - p_player).flat().normalized());
     p_camera.ForceCameraPostion(p_player - ahead * p_camera.zoom, Quaternion::Looking(ahead));
     p_camera.SetTiltAngle(TILT);
 }
