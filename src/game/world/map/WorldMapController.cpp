@@ -301,7 +301,7 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
 void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
 
 void WorldMapController::ChooseQuest(const Shared<QuestVO>& p_quest) {
-    chosenQuest = p_quest->isShowInMap && !p_quest->isCompleted() ? p_quest : nullptr;
+    chosenQuest = p_quest->isCompleted() ? nullptr : p_quest;
     ReloadQuests();
 }
 
