@@ -81,6 +81,7 @@ std::string StorageManager::GetString(std::string_view p_id, const std::string& 
 void StorageManager::SetInt(std::string_view p_id, int p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
 void StorageManager::SetFloat(std::string_view p_id, float p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
 void StorageManager::SetString(std::string_view p_id, const std::string& p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
+void StorageManager::Delete(std::string_view p_id) { StoredSettings::Delete(KeyOf(p_id)); }
 
 std::string StorageManager::loginUserName() {
     const std::string name = StoredSettings::GetText(AtServer(LOGIN_USER_NAME));

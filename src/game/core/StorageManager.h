@@ -36,6 +36,7 @@ public:
     static void SetFloat(std::string_view p_id, float p_value);
     static void SetString(std::string_view p_id, const std::string& p_value);
     static void SetBool(std::string_view p_id, bool p_value) { SetInt(p_id, p_value); }
+    static void Delete(std::string_view p_id);
 
     static bool soundOn() { return GetBool("soundOn", true); }
     static bool musicOn() { return GetBool("musicOn", true); }  // includes ambient sounds

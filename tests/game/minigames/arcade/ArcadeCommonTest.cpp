@@ -97,7 +97,25 @@ TEST_F(ArcadeCommonTest, StoredNumbersThatCannotBeRightReadAsTheDefault) {
     EXPECT_EQ(ship.Get(), 3);
     EXPECT_EQ(ship.GetIndex(3), 2);  // the saved index is beyond the end of the list
     StorageManager::SetProfile("Somebody");
-    EXPECT_EQ(ship.Get(), 1);
+    EXPECT_EQ(ship.Get(), 3) << "all players of the device share it";
+}
+
+TEST_F(ArcadeCommonTest, NobodyLosesWhatEarlierVersionsStoredForTheirProfile) {
+    const StoredNumber purse{.key = "purse", .byDefault = 100};
+    struct Case {
+        const char* profile;
+        int stored, expected;
+    };
+    for (const auto& [profile, stored, expected] : {Case{"Mira", 20, 20}, {"Theo", 70, 70}, {"Zoe", 50, 70}}) {
+        StorageManager::SetProfile(profile);
+        StorageManager::SetInt("purse", stored);
+        EXPECT_EQ(purse.Get(), expected) << profile;
+    }
+    purse.Set(5);
+    for (const char* profile : {"Mira", "Theo", "Zoe"}) {
+        StorageManager::SetProfile(profile);
+        EXPECT_EQ(purse.Get(), 5) << "the coins that " << profile << " has spent are back";
+    }
 }
 
 TEST_F(ArcadeCommonTest, TheBestScoreOutlastsTheRoundAndTheProgram) {

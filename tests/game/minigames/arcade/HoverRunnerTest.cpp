@@ -85,9 +85,9 @@ TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
     EXPECT_TRUE(game.viewControl->completePanel->isActive());
 
     game.viewControl->OnUIClickReplayGame();
-    EXPECT_EQ(ship.speed(), ship.normalSpeed);
     EXPECT_EQ(level.scoreManager->Score(), 0);
-    RunFrames(5, 0.02f);
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(ship.speed(), ship.normalSpeed);
     EXPECT_EQ(level.currentLevelState(), Level_State::Playing);
     for (const auto& tile : SceneObject::FindAll<BoxCollider>())
         if (tile->object().name == "Middle") tile->object().SetActive(false);
@@ -95,10 +95,34 @@ TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
 }
 
-TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
+TEST_F(HoverRunnerTest, TheCameraFollowsAShipThatHasPulledAheadUntilItCrashes) {
+    SceneObject& camera = level.cameraController->object();
+    const Vector3 start = camera.position();
     game.viewControl->OnUIClickStartGame();
-    for (const auto& tile : SceneObject::FindAll<BoxCollider>())
-        if (tile->object().name == "Middle") tile->object().SetActive(false);
+    ship.object().SetPosition({0, 0, 3});  // steered at once
+    Frame::Run(0.02f);
+    EXPECT_EQ(camera.position(), start);
+    for (int frame = 0; frame < 100; ++frame) {
+        ship.object().SetPosition({ship.object().position().x, 0, 3});
+        Frame::Run(0.02f);
+    }
+    EXPECT_NEAR(camera.position().z, 3, 0.01f);
+    EXPECT_NEAR(camera.position().y, start.y, 0.01f);
+    const float behind = ship.object().position().x - camera.position().x;
+    EXPECT_TRUE(behind > 5 && behind < 7) << behind;
+    ship.Die(0);
+    const Vector3 place = camera.position();
+    RunFrames(50, 0.02f);  // longer than it shakes
+    EXPECT_LT(Distance(camera.position(), place), 0.001f);
+}
+
+TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
+    const auto removeMiddle = [] {
+        for (const auto& tile : SceneObject::FindAll<BoxCollider>())
+            if (tile->object().name == "Middle") tile->object().SetActive(false);
+    };
+    game.viewControl->OnUIClickStartGame();
+    removeMiddle();
     ship.maxSpeed = 20;
     ship.ActivateLaserMode();
     SceneObject& rock = AddObstacle("Rock", ship.object().position() + Vector3{16, 0.4f, 0});
@@ -108,6 +132,10 @@ TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
     EXPECT_EQ(level.scoreManager->Score(), 1);  // counted once, however many beams hit
     RunFrames(100, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::Playing);
+    while (ship.inLaserMode()) Frame::Run(0.02f);
+    removeMiddle();
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(level.currentLevelState(), Level_State::GameOver) << "there is still no ground";
 }
 
 TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {

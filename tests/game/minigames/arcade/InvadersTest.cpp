@@ -153,7 +153,7 @@ TEST_F(InvadersScoresTest, InitialsAreEditedSignBySign) {
 
 TEST_F(InvadersScoresTest, FilesStayInTheDataFolder) {
     const std::vector<Table> records{{{"score", 1}}};
-    EXPECT_TRUE(SaveRecords("../../escaped.dat", "Score", records));
+    SaveRecords("../../escaped.dat", "Score", records);
     EXPECT_EQ(LoadRecords("../../escaped.dat")->size(), 1u);
     EXPECT_EQ(Files::List(dataFolder.path()).size(), 1u);
 }

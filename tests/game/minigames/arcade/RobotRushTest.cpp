@@ -1,5 +1,5 @@
+#include "engine/data/StoredSettings.h"
 #include "engine/input/Input.h"
-#include "game/core/StorageManager.h"
 #include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODStageSelector.h"
@@ -71,6 +71,18 @@ TEST_F(RobotRushTest, AnEnemyBitesOnceAndCountsAsAKill) {
     EXPECT_FALSE(enemy);
     EXPECT_EQ(field->killCount, 1);
     EXPECT_EQ(score(), 10);
+}
+
+TEST_F(RobotRushTest, AHitDoesNotStopAnEnemyThatHasAppeared) {
+    const Ref<ZODEnemy> enemy = AddEnemy(8, 1000);
+    enemy->SetSpeed(1);
+    const float spawnSeconds = enemy->clips->LengthOf(enemy->spawnAnimation);
+    Frame::Run(0.02f);
+    for (int hit = 0; hit < 10; ++hit) {
+        enemy->ChangeHealth(-1);
+        RunSeconds(0.2f);
+    }
+    EXPECT_NEAR(enemy->object().position().z, 8 - (2 - spawnSeconds), 0.1f);
 }
 
 TEST_F(RobotRushTest, ARoundWithABossEndsWhenAllAreGone) {
@@ -168,10 +180,10 @@ TEST_F(RobotRushTest, TheShopSellsRobotsForTheNextRound) {
     Frame::Run(0.02f);
     shop.Step(1);
     RunSeconds(1);
-    EXPECT_EQ(StorageManager::GetInt("CurrentPlayer"), 0) << "it is not the player's yet";
+    EXPECT_EQ(StoredSettings::GetInt("CurrentPlayer"), 0) << "it is not the player's yet";
     shop.SelectItem();
-    EXPECT_EQ(StorageManager::GetInt("Coil(Clone)"), 1);
-    EXPECT_EQ(StorageManager::GetInt("CurrentPlayer"), 1);
+    EXPECT_EQ(StoredSettings::GetInt("Coil(Clone)"), 1);
+    EXPECT_EQ(StoredSettings::GetInt("CurrentPlayer"), 1);
     shop.Step(1);
     RunSeconds(1);
     shop.SelectItem();
@@ -194,7 +206,7 @@ TEST(RobotStagesTest, StarsOfAllStagesOpenTheNextOne) {
     const Case cases[] = {
         {{999, 0, 0}, "GET 2 STARS", "GET 5 STARS"},
         {{2500, 0, 0}, "HAIL TOWER", "GET 3 STARS"},
-        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STAR"},  // at most three stars count from each stage
+        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STARS"},  // at most three stars count from each stage
         {{3000, 2000, 0}, "HAIL TOWER", "RUSTY HARBOUR"},
     };
     const DataFolder dataFolder;

@@ -1,3 +1,4 @@
+#include "game/core/StorageManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterEnemyController.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "support/ArcadeGame.h"
@@ -20,7 +21,7 @@ protected:
         enemy->SetEnemyLevel(p_level);
         enemy->OnUpdateScore = Call<&SpaceFighterGameController::UpdateScore>(&game);
         object.SetActive(true);
-        RunFrames(60, 0.02f);
+        RunFrames(170, 0.02f);
         return enemy;
     }
     void ShootAt(const Vector3& p_at) const {
@@ -79,6 +80,7 @@ TEST_F(SpaceFighterTest, RammingCostsTheEnemysHealthAndTheRoundEndsAtNone) {
     EXPECT_FALSE(game.isGameOver);
 
     game.UpdateScore(70);
+    EXPECT_EQ(StorageManager::GetInt("SF_Highscore"), 0) << "only a round that has ended counts";
     AddEnemy({}, 60);
     RunFrames(2, 0.02f);
     EXPECT_TRUE(game.isGameOver);

@@ -6,7 +6,6 @@
 #include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Templates.h"
-#include "game/core/StorageManager.h"
 #include "game/minigames/arcade/spacehunter/Easing.h"
 #include "game/minigames/arcade/spacehunter/GroundController.h"
 #include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
@@ -203,7 +202,7 @@ TEST_F(SpaceHunterShopTest, ShipsAreBoughtAndUpgradedOnceForWhatTheyCost) {
     EXPECT_EQ(&ships->Selected(), &comet);
     EXPECT_EQ(comet.CurrentLevel(), 5);
     EXPECT_EQ(coins.Coins(), left);
-    StorageManager::SetInt("VOSTRIK_CURRENT_CHARACTER", 99);
+    StoredSettings::Set("VOSTRIK_CURRENT_CHARACTER", 99);
     EXPECT_EQ(ships->Selected().characterName, "Walrus");
 }
 

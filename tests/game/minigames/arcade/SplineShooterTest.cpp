@@ -1,5 +1,6 @@
 #include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
+#include "game/core/StorageManager.h"
 #include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
 #include "game/minigames/arcade/splineshooter/zwlib/ZWHighScores.h"
 #include "support/ArcadeGame.h"
@@ -198,7 +199,19 @@ TEST_F(SplineShooterTest, KeepsTheTenBestScores) {
         EXPECT_EQ(HighscoreController::GetHighScore(), 0) << damaged;
     }
     game.highscoreController->SetScore(50);
+    game.highscoreController->SetScore(0);
     EXPECT_EQ(HighscoreController::GetHighScore(), 50);
+    EXPECT_EQ(HighscoreController::GetScores().size(), 2u);
+}
+
+TEST_F(SplineShooterTest, TheTableOfAProfileJoinsThatOfTheDevice) {
+    HighscoreController::SaveHighScore(R"({"Scores":[{"Name":"Mira","Points":300}]})");
+    StorageManager::SetString(HighscoreController::HIGHSCORE_PREF, R"({"Scores":[{"Name":"Theo","Points":500},{"Name":"Mira","Points":300}]})");
+    for (int i = 0; i < 2; ++i) {
+        const std::vector<Score> scores = HighscoreController::GetScores();
+        ASSERT_EQ(scores.size(), 2u);
+        EXPECT_EQ(scores[0].Name, "Theo");
+    }
 }
 
 // ---- High scores with initials

@@ -8,7 +8,7 @@
 #include "engine/maths/Random.h"
 #include "game/core/StorageManager.h"
 #include "game/minigames/arcade/templerunner/ZidaraZavidoGameController.h"
-#include "game/minigames/arcade/templerunner/screens/DailyReward.h"
+#include "game/minigames/arcade/templerunner/screens/UIManager.h"
 #include "support/ArcadeGame.h"
 
 namespace game::arcade::templerunner::test {
@@ -242,6 +242,29 @@ TEST_F(TempleRunnerTest, EachProfileLearnsToTurnOnce) {
     Start();
     runToCorner();
     EXPECT_EQ(manager->gameState(), GameState::Paused);
+}
+
+TEST(TempleRunnerShareTest, TheScreenSaysThatThereIsNothingToShare) {
+    const DataFolder dataFolder;
+    GameConfig::Initialise();
+    PlayerManager::InitQuickTestPlayer();
+    Templates::Find("Scenes/Main")->Instantiate();
+    Frame::Run(0.02f);
+    auto& screens = *SceneObject::FindFirst<UIManager>();
+    const ShareUIController& share = *screens.shareUI;
+    for (const bool isDisabled : {true, false}) {
+        screens.screenshotSharer->disableSharing = isDisabled;
+        screens.StartGame();
+        screens.EndGame();
+        RunFrames(50, 0.04f);
+        EXPECT_EQ(share.object().isActive(), !isDisabled);
+        screens.gameManager->SetGameState(GameState::Prepare);
+    }
+    EXPECT_TRUE(share.noClipMsg->isActive());
+    screens.shareUI->SwitchFormat();
+    EXPECT_TRUE(share.noImageMsg->isActive());
+    EXPECT_FALSE(share.noClipMsg->isActive());
+    ClearScene();
 }
 
 TEST(TempleRunnerRewardTest, ComesEveryFewHoursWhateverTheClockOrTheFileSays) {

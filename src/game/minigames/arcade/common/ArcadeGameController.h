@@ -14,7 +14,6 @@ public:
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override { viewControl->ScreenReady(); }
-    void StartAgain() override { OnUIStartGame(); }
     void ShowQuitPanel() override;      // called by the back key: pauses the game, or leaves it when no round is running
     void RequestQuitGame() override;    // also works during a pause
     void RequestReplayGame() override;  // also works during a pause

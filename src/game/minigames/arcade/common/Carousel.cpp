@@ -34,6 +34,7 @@ void Carousel::OnCreate() {
         copy.SetLayer(container->layer, SceneObject::Below::ALL);
         items.push_back(copy.Get<CarouselItem>());
     }
+    turns.resize(items.size());
     stage->EventDrag.Add(Call<&Carousel::Drag>(this));
     stage->EventDragEnd.Add({this, [this] { SnapTo(std::round(scroll)); }});
 }
@@ -63,6 +64,8 @@ void Carousel::Step(int p_by) {
 
 void Carousel::SnapTo(float p_goal) {
     goal = p_goal;
+    isSnapping = true;
+    StopRotateCurrentCharacter(true);
     Audio::Play("tick");
 }
 
@@ -71,22 +74,35 @@ void Carousel::Drag(const Vector2& p_delta) {
     scroll -= p_delta.x / UNITS_PER_ITEM;
     if (style == Style::LINE) scroll = std::clamp(scroll, 0.f, static_cast<float>(items.size() - 1));
     goal = scroll;
+    isSnapping = false;
+    StopRotateCurrentCharacter(true);
 }
 
 void Carousel::OnFrame() {
-    constexpr float ITEMS_PER_SECOND = 4, RESET_SPEED = 180;  // degrees a second
+    constexpr float ITEMS_PER_SECOND = 4;
     if (items.empty()) return;
     scroll = MoveTowards(scroll, goal, ITEMS_PER_SECOND * Clock::realDelta());
-    if (scroll != goal) StartRotateCurrentCharacter();
-    if (isRotating) turn = scroll == goal ? std::fmod(turn + rotateSpeed * Clock::realDelta(), 360.f) : 0;
-    else if (isResetting) turn = MoveTowards(turn, 0, RESET_SPEED * Clock::realDelta());
+    if (isSnapping && scroll == goal) {
+        isSnapping = false;
+        StartRotateCurrentCharacter();
+    }
+    TurnItems();
     const auto count = static_cast<float>(items.size());
     for (std::size_t i = 0; i < items.size(); ++i) {
         float offset = static_cast<float>(i) - scroll;
         if (style == Style::CIRCLE) offset -= count * std::round(offset / count);
-        Place(items[i]->object(), offset);
+        Place(items[i]->object(), offset, turns[i]);
     }
     if (shown != front()) ShowFront();
+}
+
+void Carousel::TurnItems() {
+    constexpr float RESET_SPEED = 180;  // degrees a second
+    for (std::size_t i = 0; i < turns.size(); ++i) {
+        const bool isFront = static_cast<int>(i) == front();
+        if (isTurningTogether || (isFront && isRotating)) turns[i] = std::fmod(turns[i] + rotateSpeed * Clock::realDelta(), 360.f);
+        else if (!isFront || isResetting) turns[i] = MoveTowards(turns[i], 0, RESET_SPEED * Clock::realDelta());
+    }
 }
 
 void Carousel::StartRotateCurrentCharacter() { isRotating = true; }
@@ -96,7 +112,7 @@ void Carousel::StopRotateCurrentCharacter(bool p_resetRotation) {
     isResetting = p_resetRotation;
 }
 
-void Carousel::Place(SceneObject& p_item, float p_offset) const {
+void Carousel::Place(SceneObject& p_item, float p_offset, float p_turn) const {
     constexpr float IN_SIGHT = 1.3f;
     p_item.SetActive(std::abs(p_offset) < IN_SIGHT);
     const float near = std::max(0.f, 1 - 2 * std::abs(p_offset));
@@ -106,7 +122,7 @@ void Carousel::Place(SceneObject& p_item, float p_offset) const {
         const float radius = spacing * static_cast<float>(items.size()) / (2 * std::numbers::pi_v<float>);
         place = {std::sin(angle) * radius, 0, (1 - std::cos(angle)) * radius - forward * near};
     }
-    p_item.SetLocalPlace(place, Quaternion::About(Vector3::UP, heading + turn * near), Vector3::ONE * Lerp(minScale, maxScale, near));
+    p_item.SetLocalPlace(place, Quaternion::About(Vector3::UP, heading + p_turn), Vector3::ONE * Lerp(minScale, maxScale, near));
 }
 
 void Carousel::ShowFront() {
@@ -127,12 +143,14 @@ void Carousel::ShowFront() {
 }
 
 void Carousel::OnUIClickSelect() {
+    Audio::Play(clickSound);
     choice().Set(front());
     StoredSettings::SaveInBackground();
     EventSelect(front());
 }
 
 void Carousel::OnUIClickUnlock() {
+    Audio::Play(clickSound);
     if (!items[static_cast<std::size_t>(front())]->Unlock(*coins)) return;
     Audio::Play("unlock");
     if (unlockEffect) {

@@ -28,7 +28,7 @@ private:
 // Shows items side by side or on a ring. The player swipes or steps through them, buys them, and chooses one.
 class Carousel : public Component {
     EXPOSE(Carousel, Component, style, container, templates, coins, choiceKey, stage, lblName, lblCoins, lblPrice, selectButton, unlockButton,
-           lockButton, unlockEffect, spacing, forward, minScale, maxScale, heading, rotateSpeed, Step, OnUIClickSelect, OnUIClickUnlock)
+           lockButton, unlockEffect, spacing, forward, minScale, maxScale, heading, rotateSpeed, clickSound, Step, OnUIClickSelect, OnUIClickUnlock)
 public:
     enum class Style { LINE, CIRCLE };
     Signal<int> EventSelect;  // carries the index of the chosen item
@@ -47,13 +47,14 @@ public:
     float minScale = 1, maxScale = 1.5f;                      // of the other items, and of the front one
     float heading = 0;                                        // degrees; of items that do not turn
     float rotateSpeed = 30;                                   // degrees per second; of the front item
+    std::string clickSound;
 
     int SelectedIndex() const { return choice().GetIndex(templates.size()); }
     Ref<CarouselItem> Selected() const;  // the template of the chosen item
 
     int front() const;  // the index of the front item
     void Step(int p_by);
-    void StartRotateCurrentCharacter();  // lets the front item turn; also called whenever another one has come to the front
+    void StartRotateCurrentCharacter();  // lets the front item turn; also called at the end of each movement
     void StopRotateCurrentCharacter(bool p_resetRotation);
     void OnUIClickSelect();
     void OnUIClickUnlock();
@@ -67,15 +68,19 @@ protected:
     bool isFrontUnlocked() const { return items[static_cast<std::size_t>(front())]->IsUnlocked(); }
     virtual void ShowFront();
 
+    bool isTurningTogether = false;  // all items have the same heading, which goes on from one to the next
+
 private:
     int Wrap(int p_index) const;
     void SnapTo(float p_goal);
     void Drag(const Vector2& p_delta);
-    void Place(SceneObject& p_item, float p_offset) const;
+    void TurnItems();
+    void Place(SceneObject& p_item, float p_offset, float p_turn) const;
 
     std::vector<Ref<CarouselItem>> items;  // the copies
+    std::vector<float> turns;              // degrees; of each item
     float scroll = 0, goal = 0;            // the index that is in front now, and the one that it moves to
-    float turn = 0;                        // degrees; of the front item
+    bool isSnapping = false;
     bool isRotating = true, isResetting = false;
     int shown = -1;  // the index for which the buttons are shown
 };

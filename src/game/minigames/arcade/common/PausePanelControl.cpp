@@ -12,8 +12,10 @@ void PausePanelControl::OnPauseButton() {
     else ShowPausePanel();
 }
 
+void PausePanelControl::PlayReturnSound() const { Audio::Play(returnSound.empty() ? clickSound : returnSound); }
+
 void PausePanelControl::HidePausePanel() {
-    Audio::Play(clickSound);
+    PlayReturnSound();
     ShowData(true);
     SetPaused(false);
 }
@@ -25,7 +27,8 @@ void PausePanelControl::OnDisable() {
 
 void PausePanelControl::Pause(const Ref<SceneObject>& p_group) {
     if (isRoundOver) return;
-    Audio::Play(clickSound);
+    if (isPaused() && p_group == pauseGroup) PlayReturnSound();
+    else Audio::Play(clickSound);
     for (const Ref<SceneObject>& group : {pauseGroup, exitGroup}) group->SetActive(group == p_group);
     ShowData(p_group != exitGroup);
     SetPaused(true);

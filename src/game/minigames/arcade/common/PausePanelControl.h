@@ -9,8 +9,8 @@ namespace game::arcade {
 
 // The pause of an arcade game: a menu to continue or leave, and the question whether to leave. The game is paused while either is shown.
 class PausePanelControl : public Component {
-    EXPOSE(PausePanelControl, Component, pausePanel, pauseGroup, exitGroup, startData, endData, spritePause, stopsTime, clickSound, OnPauseButton,
-           ShowPausePanel, HidePausePanel, ShowExitGroup)
+    EXPOSE(PausePanelControl, Component, pausePanel, pauseGroup, exitGroup, startData, endData, spritePause, stopsTime, clickSound, returnSound,
+           OnPauseButton, ShowPausePanel, HidePausePanel, ShowExitGroup)
 public:
     Callback<void(bool)> EventPause;  // carries whether the game is paused now
 
@@ -19,6 +19,7 @@ public:
     Ref<Sprite> spritePause;              // optional: the picture of the pause button
     bool stopsTime = true;                // by the time scale; otherwise the game must stop itself on EventPause
     std::string clickSound;
+    std::string returnSound;  // optional: played in place of clickSound on the way back to the menu or the game
 
     bool isRoundOver = false;  // set by a game that shows its results a little later: there is nothing left to pause
 
@@ -32,6 +33,7 @@ public:
     void OnDisable() override;
 
 private:
+    void PlayReturnSound() const;
     void Pause(const Ref<SceneObject>& p_group);
     void SetPaused(bool p_isPaused);
     void ShowData(bool p_isShown) const;

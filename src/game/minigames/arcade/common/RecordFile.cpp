@@ -6,7 +6,6 @@
 
 #include "engine/data/Binary.h"
 #include "engine/data/Files.h"
-#include "game/core/DbLog.h"
 
 namespace game::arcade {
 
@@ -266,23 +265,13 @@ std::string PathOfRecords(const std::string& p_file) {
     return Text(Files::dataFolder, "/", Files::SafeName(p_file.substr(0, dot)), ending);
 }
 
-bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records) {
-    try {
-        Files::Write(PathOfRecords(p_file), WriteRecords(p_className, p_records));
-        return true;
-    } catch (const DataError& error) {
-        DbLog::LogWarning(Text("Could not serialize data :: ", error.what()));
-        return false;
-    }
+void SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records) {
+    Files::Write(PathOfRecords(p_file), WriteRecords(p_className, p_records));
 }
 
 std::optional<std::vector<Table>> LoadRecords(const std::string& p_file) {
-    try {
-        if (Files::Exists(PathOfRecords(p_file))) return ReadRecords(Files::Read(PathOfRecords(p_file)));
-    } catch (const DataError& error) {
-        DbLog::LogWarning(Text("Could not deserialize data :: ", error.what()));
-    }
-    return std::nullopt;
+    if (!Files::Exists(PathOfRecords(p_file))) return std::nullopt;
+    return ReadRecords(Files::Read(PathOfRecords(p_file)));
 }
 
 }  // namespace game::arcade

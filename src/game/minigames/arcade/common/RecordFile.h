@@ -15,9 +15,10 @@ namespace game::arcade {
 std::string WriteRecords(std::string_view p_className, const std::vector<Table>& p_records);
 std::vector<Table> ReadRecords(std::string_view p_bytes);  // throws a DataError for anything else
 
-// These store the records in a file of the data folder, which is replaced as a whole. The file name cannot lead out of that folder.
+// These store the records in a file of the data folder, which is replaced as a whole. The file name cannot lead out of that folder. A file that
+// cannot be written or read throws a DataError.
 std::string PathOfRecords(const std::string& p_file);
-bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records);  // errors are logged
-std::optional<std::vector<Table>> LoadRecords(const std::string& p_file);  // empty if there is no file, or if it cannot be read, which is logged
+void SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records);
+std::optional<std::vector<Table>> LoadRecords(const std::string& p_file);  // empty if there is no file
 
 }  // namespace game::arcade

@@ -13,10 +13,14 @@ void ScoreManager::Reset() {
     ScoreUpdated(score);
 }
 
-void ScoreManager::AddScore(int p_points) {
+void ScoreManager::AddPoints(int p_points) {
     score += p_points;
-    isBest = UpdateHighScore(score);
     ScoreUpdated(score);
+}
+
+void ScoreManager::AddScore(int p_points) {
+    isBest = UpdateHighScore(score + p_points);
+    AddPoints(p_points);
 }
 
 bool ScoreManager::UpdateHighScore(int p_score) {

@@ -17,8 +17,9 @@ public:
     int HighScore() const { return best().Get(); }
     bool HasNewHighScore() const { return isBest; }
 
-    void Reset();  // called for a new round
-    void AddScore(int p_points);
+    void Reset();                       // called for a new round
+    void AddPoints(int p_points);       // leaves the best score to a later UpdateHighScore
+    void AddScore(int p_points);        // also stores a new best score
     bool UpdateHighScore(int p_score);  // returns whether this is a new best score
 
 private:

@@ -47,6 +47,7 @@ public:
         std::string score;
         bool isNew = false;
         bool isFree = false;  // there is no result yet, so the line is paler
+        int caret = -1;       // the index of the character of the name that is being edited
     };
 
     Ref<SceneObject> container, rowTemplate;

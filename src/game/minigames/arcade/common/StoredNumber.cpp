@@ -8,14 +8,27 @@
 namespace game::arcade {
 
 int StoredNumber::Get() const {
-    const int ofDevice = StoredSettings::GetInt(key, byDefault);  // older versions stored one value for everybody
-    const int value = StorageManager::GetInt(key, ofDevice);
-    return value < 0 || value > most ? byDefault : value;
+    if (isOfProfile) return Check(StorageManager::GetInt(key, StoredSettings::GetInt(key, byDefault)));  // older versions stored one for everybody
+    TakeOverFromProfile();
+    return Check(StoredSettings::GetInt(key, byDefault));
+}
+
+// Earlier versions stored all numbers per profile. The device keeps the greater value, so that nobody loses a record or a purchase.
+void StoredNumber::TakeOverFromProfile() const {
+    if (!StorageManager::HasKey(key)) return;
+    const int ofProfile = Check(StorageManager::GetInt(key, byDefault));
+    StoredSettings::Set(key, std::max(ofProfile, StoredSettings::Has(key) ? Check(StoredSettings::GetInt(key, byDefault)) : 0));
+    StorageManager::Delete(key);
 }
 
 int StoredNumber::GetIndex(std::size_t p_count) const { return std::clamp(Get(), 0, std::max(0, static_cast<int>(p_count) - 1)); }
 
-void StoredNumber::Set(int p_value) const { StorageManager::SetInt(key, std::clamp(p_value, 0, most)); }
+void StoredNumber::Set(int p_value) const {
+    const int value = std::clamp(p_value, 0, most);
+    if (isOfProfile) return StorageManager::SetInt(key, value);
+    StorageManager::Delete(key);
+    StoredSettings::Set(key, value);
+}
 
 bool StoredNumber::Raise(int p_value) const {
     if (p_value <= Get()) return false;

@@ -17,12 +17,13 @@ void ZODEnemy::OnCreate() {
 
 void ZODEnemy::OnStart() {
     ChangeHealth(0);
-    PlayAnimation(spawnAnimation, clips->LengthOf(spawnAnimation));
+    const float spawnSeconds = clips->LengthOf(spawnAnimation);
+    PlayAnimation(spawnAnimation, spawnSeconds);
+    CallLater(spawnSeconds, {this, [this] { isSpawning = false; }});
 }
 
-// The enemy stops as soon as the game is decided, so that it bites no more.
 void ZODEnemy::OnFrame() {
-    if (isSpawning || gameController->isGameOver) return;
+    if (isSpawning) return;
     const float speed = moveSpeed * gameController->speedMultiplier;
     object().SetPosition(object().position() + object().forward() * (speed * Clock::delta()));
 }
@@ -34,17 +35,14 @@ void ZODEnemy::SetSpeed(float p_speed) {
 
 void ZODEnemy::SetSpeedMultiplier(float p_factor) { gameController->SetSpeedMultiplier(p_factor); }
 
-// Plays the clip for p_seconds. Then the enemy walks on.
+// Plays the clip for p_seconds, and then the one for walking again.
 void ZODEnemy::PlayAnimation(const std::string& p_clip, float p_seconds) {
     CancelCall(Call<&ZODEnemy::Walk>(this));
     clips->CrossFade(p_clip, 0.1f);
     CallLater(p_seconds, Call<&ZODEnemy::Walk>(this));
 }
 
-void ZODEnemy::Walk() {
-    isSpawning = false;
-    clips->CrossFade(moveAnimation);
-}
+void ZODEnemy::Walk() { clips->CrossFade(moveAnimation); }
 
 void ZODEnemy::ChangeHealth(int p_change) {
     health += p_change;

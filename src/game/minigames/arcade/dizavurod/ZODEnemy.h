@@ -44,7 +44,8 @@ private:
 
     Ref<ZODGameController> gameController;
     int healthMax = 0;
-    bool isSpawning = true, hasBitten = false;
+    bool isSpawning = true;  // does not move before its first clip has ended
+    bool hasBitten = false;
 };
 
 // The action of an item that is taken: a function of the object with a certain tag or, with "TouchTarget", of the object that has touched it. The

@@ -103,18 +103,21 @@ void ZODGameController::ReadKeys() {
     }
 }
 
-// The player aims in the direction of the stick or the arrow keys. Without these, the robot aims at a finger on the field or at a moving mouse.
+// The player aims in the direction of a stick or the keys. Without these, the robot aims at a finger on the field or at a moving mouse.
 void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
-    if (push.length() > 0) return playerObject->SetTarget(FindTarget(push));
+    const bool isPadUsed = std::max(std::abs(Input::Tilt(PadAxis::LEFT_X)), std::abs(Input::Tilt(PadAxis::LEFT_Y))) > Input::STICK_REST;
+    if (push.length() > 0)
+        return playerObject->SetTarget(isPadUsed || input.GetInputLeftJoystickPress() ? playerObject->object().position() + push : FindTarget(push));
     const bool isMouseMoving = Input::isMouseHovering() && Input::mouseMovement().length() > 0;
     const bool isPointing = input.isHasMainTouch() ? input.isWorldPress() : isMouseMoving && !Touches::isOverInterface();
     const Ray ray = Camera::Main()->ScreenToRay(input.position);
     if (isPointing && ray.direction.y < 0) playerObject->SetTarget(ray.origin - ray.direction * (ray.origin.y / ray.direction.y));
 }
 
-// Finds the target for a direction. Keys have only eight directions, so the robot aims at the enemy or item that is closest to the given one.
+// Finds the target for the direction of the keys. These have only eight directions, so the robot aims at the enemy or item that is closest to the
+// given one.
 Vector3 ZODGameController::FindTarget(const Vector3& p_direction) const {
     const Vector3 robot = playerObject->object().position();
     Vector3 target = robot + p_direction;
@@ -222,7 +225,7 @@ void ZODGameController::EndPowerup(Powerup& p_powerup) {
 
 // ---- The score, and the end
 
-void ZODGameController::ChangeScore(int p_points) { scores->AddScore(p_points); }
+void ZODGameController::ChangeScore(int p_points) { scores->AddPoints(p_points); }
 
 void ZODGameController::HitBonus(const ZODEnemy& p_enemy) {
     const float bonus = scoreMultiplier * static_cast<float>(p_enemy.bonus);
@@ -246,7 +249,13 @@ void ZODGameController::Finish(bool p_isVictory, float p_delay) {
     viewControl->pausePanel->isRoundOver = true;
     for (Powerup& powerup : powerups)
         if (powerup.left > 0) EndPowerup(powerup);
-    CallLater(p_delay, {this, [this, p_isVictory] { EventGameOver(p_isVictory, scores->Score()); }});
+    CallLater(p_delay, {this, [this, p_isVictory] { End(p_isVictory); }});
+}
+
+void ZODGameController::End(bool p_isVictory) {
+    const int result = static_cast<int>(engine::Round(score));
+    scores->UpdateHighScore(result);
+    EventGameOver(p_isVictory, result);
 }
 
 }  // namespace game::arcade::dizavurod

@@ -122,9 +122,10 @@ private:
     void EndPowerup(Powerup& p_powerup);
     void CountScoreUp();
     void Finish(bool p_isVictory, float p_delay);
+    void End(bool p_isVictory);
 
     std::string scoreTextPadding;
-    float score = 0;  // the displayed score, which runs towards the real one
+    float score = 0;  // the displayed score, which runs towards the earned one, and counts at the end
     float spawnDelayCount = 0, itemDelayCount = 0, currFireTime = 0;
     bool isBossComing = false, bossSpawned = false;
     double restartTime = 0;  // the game time from which on a key starts the next round

@@ -28,6 +28,7 @@ void ZODShot::OnContactBegin(SceneObject& p_other) {
     if (!enemy || enemy->isDead || std::exchange(hasHit, true)) return;
     enemy->ChangeHealth(-shotDamage);
     ShowEffect(hitEffect, object());
+    Audio::Play("HitSoft", {.position = object().position()});
     object().Destroy();
 }
 

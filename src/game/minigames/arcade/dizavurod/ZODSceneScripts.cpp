@@ -37,9 +37,9 @@ void PausePanelControl::OnFrame() {
 }
 
 void IconRow::Show(int p_lit, int p_all) {
-    constexpr float UNLIT = 0.25f;
+    constexpr Color GREY{0.5f, 0.5f, 0.5f};
     for (int count = static_cast<int>(object().children().size()); count < p_all; ++count) icon->object().Instantiate(object());
-    for (const auto& child : object().children()) child->Get<Sprite>()->alpha = child->index() < p_lit ? 1 : UNLIT;
+    for (const auto& child : object().children()) child->Get<Sprite>()->color = child->index() < p_lit ? litColor : GREY;
 }
 
 void ZODLookAt::OnFrame() {

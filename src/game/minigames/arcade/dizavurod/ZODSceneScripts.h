@@ -26,13 +26,18 @@ private:
     float pressCount = 0;  // seconds for which the button has been held
 };
 
-// A row of icons, of which the first ones are lit: lives, stars.
+// A row of icons, of which the first ones are lit and the others grey: lives, stars.
 class IconRow : public Component {
     EXPOSE(IconRow, Component, icon)
 public:
     Ref<Sprite> icon;  // the first icon, which is copied for the others
 
     void Show(int p_lit, int p_all);
+
+    void OnCreate() override { litColor = icon->color; }
+
+private:
+    Color litColor;
 };
 
 // Turns its object towards another one, which may be given by a tag, when it appears or in every frame.

@@ -28,6 +28,10 @@ public:
     float rotateSpeedMax = 0, healthMax = 0, damageMax = 0;  // the values that fill the bars; with 0, the value of the best robot
     std::string changeItemButton = "Horizontal", selectItemButton = "Submit";
 
+    ZODShop() {
+        Parent::rotateSpeed = 100;
+        isTurningTogether = true;
+    }
     Ref<ZODPlayer> currentPlayer() const { return Selected()->object().Get<ZODPlayer>(); }  // the template
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }

@@ -56,7 +56,7 @@ void ZODStageSelector::ChangeStage(int p_step) {
     currentStage().Set(number);
     starBar->Show(StarsOf(stage), maximumStars);
     highScoreText->text = ToText(stage.highscore());
-    starTextObject->text = missing > 0 ? Text("GET ", missing, missing == 1 ? " STAR" : " STARS") : stage.stageName;
+    starTextObject->text = missing > 0 ? Text("GET ", missing, " STARS") : stage.stageName;
     buttonStartGame->enabled = missing <= 0;
 }
 

@@ -16,7 +16,8 @@ void RiderIvuduGameController::Init(GameGatewayHandler& p_handler, const Shared<
     RiderIvuduPlayerController& player = *levelManager->playerController;
     player.EventUpdateLaserTimerMeter = Call<&RiderIvuduGameHUDPanel::OnUpdateLaserTimerMeter>(&*view().gameHUDPanel);
     player.EventUpdateMagnetTimerMeter = Call<&RiderIvuduGameHUDPanel::OnUpdateMagnetTimerMeter>(&*view().gameHUDPanel);
-    levelManager->EventLevelGameOver = Call<&RiderIvuduGameController::OnShowGameOverUI>(this);
+    levelManager->EventLevelGameOver = Call<&RiderIvuduGameController::OnLevelGameOver>(this);
+    levelManager->EventLevelRestart = Call<&RiderIvuduGameController::OnLevelRestart>(this);
     view().pausePanel->EventPause = Call<&RiderIvuduLevelManager::PauseGame>(&*levelManager);
     view().shipSelectionUI->EventSelect.Add(Call<&RiderIvuduGameController::EventSelectShip>(this));
     levelManager->PrepareLevel();
@@ -29,7 +30,8 @@ void RiderIvuduGameController::ScreenReady() {
 
 void RiderIvuduGameController::ShowQuitPanel() {
     if (view().shipSelectionUI->object().isActive()) view().HideShipSelectUI();
-    else Parent::ShowQuitPanel();
+    else if (view().isPlaying()) Parent::ShowQuitPanel();
+    else view().ShowExitMenu();
 }
 
 void RiderIvuduGameController::GameReadyToStart() {
@@ -44,18 +46,26 @@ void RiderIvuduGameController::EventSelectShip() {
     levelManager->PrepareLevel();
 }
 
-void RiderIvuduGameController::OnShowGameOverUI() {
+void RiderIvuduGameController::OnLevelGameOver() {
     constexpr float CRASH_SECONDS = 1;
     isGameOver = view().pausePanel->isRoundOver = true;
+    CallLater(CRASH_SECONDS, Call<&RiderIvuduGameController::ShowGameOverUI>(this));
+}
+
+void RiderIvuduGameController::ShowGameOverUI() {
     Audio::PauseMusic(true);
-    CallLater(CRASH_SECONDS, Call<&RiderIvuduViewController::ShowCompletePanel>(&view()));
+    view().ShowCompletePanel();
 }
 
 void RiderIvuduGameController::OnUIReplayGame() {
-    isGameOver = false;
+    constexpr float DELAY = 0.1f;
     Audio::PauseMusic(false);
+    levelManager->RestartGame(DELAY);
+}
+
+void RiderIvuduGameController::OnLevelRestart() {
+    isGameOver = false;
     view().ShowPlayPanel();
-    levelManager->RestartGame();
 }
 
 }  // namespace game::arcade::hoverrunner

@@ -28,7 +28,9 @@ protected:
 
 private:
     void EventSelectShip();
-    void OnShowGameOverUI();
+    void OnLevelGameOver();
+    void ShowGameOverUI();
+    void OnLevelRestart();
 };
 
 }  // namespace game::arcade::hoverrunner

@@ -6,6 +6,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/render/Daylight.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
@@ -33,9 +34,18 @@ void RiderIvuduLevelManager::PrepareLevel() {
     ChangeSky();
 }
 
-void RiderIvuduLevelManager::RestartGame() {
-    PrepareLevel();
+void RiderIvuduLevelManager::RestartGame(float p_delay) {
     scoreManager->Reset();
+    StopRoutine("Restart");
+    StartRoutine(Restart(p_delay));
+    DbLog::Log("LevelManager RestartGame");
+}
+
+Routine RiderIvuduLevelManager::Restart(float p_delay) {
+    co_await Seconds(p_delay);
+    PrepareLevel();
+    EventLevelRestart();
+    co_await Seconds(0.25f);
     StartGame();
 }
 
@@ -45,7 +55,7 @@ void RiderIvuduLevelManager::PauseGame(bool p_isPaused) {
 }
 
 void RiderIvuduLevelManager::GameOver() {
-    cameraController->ShakeCamera();
+    if (!playerController->hasFallen()) cameraController->ShakeCamera();
     Audio::Play(Sounds::GAME_OVER);
     SetState(Level_State::GameOver);
     EventLevelGameOver();

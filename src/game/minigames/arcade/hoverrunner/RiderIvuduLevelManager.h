@@ -16,6 +16,7 @@ public:
 
     Callback<void(Level_State, Level_State)> EventUpdateLevelState;  // carries the new and the old state
     Callback<void()> EventLevelGameOver;
+    Callback<void()> EventLevelRestart;  // the ship is at the start again, a moment before the run begins
 
     Ref<RiderIvuduTrack> track;
     Ref<RiderIvuduPlayerController> playerController;
@@ -30,12 +31,13 @@ public:
     void PrepareLevel();
     void StartGame() { SetState(Level_State::Playing); }
     void PauseGame(bool p_isPaused);
-    void RestartGame();
+    void RestartGame(float p_delay);  // after so many seconds
 
     void OnFrame() override;
 
 private:
     void SetState(Level_State p_state);
+    Routine Restart(float p_delay);
     void GameOver();
     void ChangeSky();
 

@@ -79,7 +79,7 @@ void RiderIvuduObstacle::Turn() {
     turned = goal;
     if (turned != angle) return;
     if (obstacleType == Obstacle_Type::ROLLING_ROCK) Audio::Play(Sounds::ROLLING_BOX);
-    if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
+    if (obstacleType == Obstacle_Type::LEFT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
 }
 
 // The side on which the player is: the sign of the direction along z, at random when they are straight ahead. At the edge of the track it points

@@ -27,7 +27,7 @@ void RiderIvuduPlayerController::RestartPlayer() {
     object().SetPlace({}, {});
     object().SetActive(true);
     speedUp = laserLeft = magnetLeft = bank = 0;
-    isFallen = isCarried = false;
+    isFallen = false;
     SetLaserState(false);
     DbLog::Log("Init Player");
 }
@@ -54,10 +54,9 @@ void RiderIvuduPlayerController::OnFrame() {
     if (!playerInput->CheckInputMoving()) playerInput->CheckScreenTapMoving();
     Steer(-playerInput->inputHorizontal);
     CountDown();
-    const bool isOverGround = IsOverGround();
-    isCarried = inLaserMode() || (isCarried && !isOverGround);
-    if (inLaserMode()) FireLaser();
-    if (!isOverGround && !isCarried) {
+    if (inLaserMode()) {
+        FireLaser();
+    } else if (!IsOverGround()) {
         isFallen = true;
         return Die(0.5f);
     }
@@ -84,7 +83,7 @@ void RiderIvuduPlayerController::Steer(float p_direction) {
     const float sideways = p_direction * turnSpeed * Clock::delta();
     const Vector3 place = object().position();
     object().SetPosition({place.x + speed() * Clock::delta(), place.y, std::clamp(place.z + sideways, -TRACK_EDGE, TRACK_EDGE)});
-    bank = MoveTowards(bank, p_direction * turnAngle, turnSpeed * 12 * Clock::delta());
+    bank = MoveTowards(bank, p_direction * turnAngle, turnSpeed * 5 * Clock::delta());
     playerBody->SetLocalRotation(Quaternion::FromEuler({bank, 0, 0}));
     using Direction = ArcadeGameJoystick::JOYSTICK_DIRECTION;
     arcadeJoystick->SetJoystickDirection(p_direction > 0 ? Direction::LEFT : p_direction < 0 ? Direction::RIGHT : Direction::NEUTRAL);
@@ -99,8 +98,8 @@ bool RiderIvuduPlayerController::IsOverGround() const {
 
 void RiderIvuduPlayerController::Fall() {
     const float distance = speed() / 2 * Clock::delta();
-    object().SetPosition(object().position() + Vector3{distance, -distance * 1.5f, 0});
-    playerBody->SetLocalRotation(playerBody->localRotation() * Quaternion::FromEuler({0, 0, -distance * 8}));
+    object().SetPosition(object().position() + Vector3{distance, -distance, 0});
+    playerBody->SetLocalRotation(playerBody->localRotation() * Quaternion::FromEuler({0, 0, -distance * 4}));
 }
 
 // ---- Power-ups
@@ -150,7 +149,7 @@ void RiderIvuduPlayerController::PullCoins() const {
     const Vector3 place = object().position();
     for (const Ref<Collider>& near : Physics::FindInBox(place, {magnetModeRadius, 3, TRACK_EDGE * 2}, {}, DEFAULT_LAYERS, Triggers::HIT)) {
         const auto item = near->object().GetInParents<RiderIvuduItem>();
-        if (!item || item->itemType != CollectItem_Type::COIN) continue;
+        if (!item || item->itemType != CollectItem_Type::COIN || item->hasStopped) continue;
         item->pulledBy = &object();
         item->pullSpeed = speed() * 2;
     }
@@ -169,7 +168,7 @@ void RiderIvuduPlayerController::OnContactBegin(SceneObject& p_other) {
         Audio::Play(Sounds::BOMB_EXPLODE);
     }
     pools->PlayEffect(*lossEffect, object().position());
-    Die(0);
+    Die(0.1f);
 }
 
 void RiderIvuduPlayerController::Collect(RiderIvuduItem& p_item) {
@@ -201,18 +200,22 @@ void RiderIvuduPlayerController::Die(float p_disappearAfter) {
 // ---- The camera
 
 void RiderIvuduCameraController::ResetToStartPos() {
-    velocity = 0;
-    FixPosition();
+    object().SetPosition(startPoint);
+    velocity = {};
 }
 
-void RiderIvuduCameraController::ShakeCamera() { Shake::Start(object(), Vector3::ONE * 0.25f, 0.35f); }
+void RiderIvuduCameraController::ShakeCamera() { Shake::Start(object(), Vector3::ONE * 0.2f, 0.33f); }
 
 void RiderIvuduCameraController::OnLateFrame() {
-    constexpr float PART = 0.6f;  // the part of the ship's way to the side that the camera follows, so that the whole track stays in view
-    if (!player || !player->isActive()) return;
-    const Vector3 goal = player->position() + offset;
-    const float side = SmoothDamp(object().position().z, player->position().z * PART + offset.z, velocity, smoothTime, 1e6f, Clock::delta());
-    object().SetPosition({goal.x, offset.y, side});
+    constexpr float NO_LIMIT = 1e6f;
+    if (!playerController->isMoveOk) return;
+    const Vector3 place = object().position(), ship = playerController->object().position();
+    if (ship.x - place.x > distanceCamtoPlayer) {
+        isFollow = true;
+        object().SetPosition(SmoothDamp(place, ship + originalDistance, velocity, smoothTime, NO_LIMIT, Clock::delta()));
+    } else if (!isFollow) {
+        originalDistance = {place.x - ship.x, place.y - ship.y, startPoint.z};  // the ship starts in the middle, and may be steered already
+    }
 }
 
 }  // namespace game::arcade::hoverrunner

@@ -67,6 +67,7 @@ public:
     bool inLaserMode() const { return laserLeft > 0; }
     bool inMagnetMode() const { return magnetLeft > 0; }
     void Die(float p_disappearAfter);  // the time is in seconds
+    bool hasFallen() const { return isFallen; }
     float speed() const { return (inLaserMode() ? maxSpeed : normalSpeed) + speedUp; }
 
     void OnCreate() override { playerInput = &object().GetOrAdd<RiderIvuduPlayerInput>(); }
@@ -90,27 +91,29 @@ private:
     float laserLeft = 0, magnetLeft = 0;  // seconds
     float bank = 0;                       // degrees, to the left
     bool isFallen = false;
-    bool isCarried = false;  // whether it flies over gaps: with the laser, and after that until the next ground
 };
 
-// Follows the ship at the initial distance.
+// Waits at its first position until the ship has pulled ahead, and then follows it at that distance.
 class RiderIvuduCameraController : public Component {
-    EXPOSE(RiderIvuduCameraController, Component, player, offset, smoothTime)
+    EXPOSE(RiderIvuduCameraController, Component, playerController, smoothTime, distanceCamtoPlayer)
 public:
-    Ref<SceneObject> player;
-    Vector3 offset{-8, 5, 0};
-    float smoothTime = 0.1f;  // seconds, for sideways movement
+    Ref<RiderIvuduPlayerController> playerController;
+    float smoothTime = 0.1f;           // seconds
+    float distanceCamtoPlayer = 5.5f;  // the lead of the ship from which on the camera follows; must be greater than that at the start
 
     void ResetToStartPos();
-    void FixPosition() { object().SetPosition(player->position() + offset); }
+    void FixPosition() { object().SetPosition(playerController->object().position() + originalDistance); }
     void ShakeCamera();
     void EnableBlur() { object().Get<Blur>()->enabled = true; }
     void DisableBlur() { object().Get<Blur>()->enabled = false; }
 
+    void OnCreate() override { startPoint = object().position(); }
     void OnLateFrame() override;
 
 private:
-    float velocity = 0;
+    Vector3 startPoint, velocity;
+    Vector3 originalDistance;  // from the ship to the camera, as it was when the camera began to follow
+    bool isFollow = false;     // whether it has ever followed the ship
 };
 
 }  // namespace game::arcade::hoverrunner

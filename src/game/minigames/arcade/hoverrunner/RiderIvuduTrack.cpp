@@ -17,9 +17,18 @@ void RiderIvuduItem::Take() {
     for (const auto& part : object().children()) part->SetActive(false);  // only hides the item, since the track returns it to its pool later
 }
 
+void RiderIvuduItem::OnEnable() {
+    pulledBy = nullptr;
+    hasStopped = false;
+}
+
 void RiderIvuduItem::OnFrame() {
     constexpr float DEGREES_PER_SECOND = 150;
     object().SetRotation(Quaternion::About(Vector3::UP, DEGREES_PER_SECOND * Clock::time()));
+    if (pulledBy && Clock::delta() == 0) {
+        pulledBy = nullptr;
+        hasStopped = true;
+    }
     if (pulledBy) object().SetPosition(MoveTowards(object().position(), pulledBy->position(), pullSpeed * Clock::delta()));
 }
 
@@ -33,11 +42,9 @@ int RiderIvuduTrack::RandomTile() const { return Random::Int(0, tileCount()); }
 void RiderIvuduTrack::Reset() {
     for (const TrackPiece& piece : pieces) piece.TakeUp();
     pieces.clear();
-    coinPathNumber = 0;
-    isNextFree = false;
     environmentIndex = environments.empty() ? 0 : Random::Int(0, static_cast<int>(environments.size()));
     for (int i = 0; i <= firstPathNumber; ++i) CreatePath(true);
-    for (int i = 0; i < initialPath; ++i) CreatePath(i % 2 == 1);  // every second piece is bare, so that the player has time to find the keys
+    for (int i = 0; i < initialPath; ++i) CreatePath(false);
 }
 
 int RiderIvuduTrack::Advance() {
@@ -108,8 +115,9 @@ void RiderIvuduTrack::CreateTrap() {
         }
         case 5: return PutOnTile(rotatingWallPrefab, RandomTile(), GROUND);
         case 6: return PutOnTile(spindlePrefab, Random::Int(1, last), GROUND);
-        case 7: {  // the obstacle covers two tiles
-            const float between = static_cast<float>(last) / 2 - static_cast<float>(Random::Int(1, last)) + 0.5f;
+        case 7: {  // the obstacle covers two tiles: the chosen one and its neighbour, which is on the left only for the leftmost one
+            const int tile = Random::Int(1, last);
+            const float between = static_cast<float>(last) / 2 - static_cast<float>(tile) + (tile == 1 ? 0.5f : -0.5f);
             Put(hingePrefab, middle + Vector3{0, 0, between * tileWidth});
             return;
         }
@@ -141,12 +149,7 @@ void RiderIvuduTrack::CreateItems() {
     for (int tile = 0; tile < tileCount(); ++tile)
         if (tiles[static_cast<std::size_t>(tile)]->isActiveSelf()) present.push_back(tile);
     const int tile = Random::Of(present);
-    const auto put = [&](const Ref<SceneObject>& p_item) {  // puts the item halfway to the next piece
-        PutOnTile(p_item, tile);
-        SceneObject& item = *pieces.back().things.back();
-        item.SetPosition(item.position() + Vector3{pieceLength / 2, 0, 0});
-    };
-    if (Random::Chance(coinFrequency)) return put(coinPrefab);
+    if (Random::Chance(coinFrequency)) return PutItem(coinPrefab, tile);
     switch (Random::Int(0, 3)) {
         case 0:
             if (!Random::Chance(coinPathFrequency)) return;
@@ -155,11 +158,18 @@ void RiderIvuduTrack::CreateItems() {
             isNextFree = true;
             return;
         case 1:
-            if (Random::Chance(magnetFrequency)) put(magnetPrefab);
+            if (Random::Chance(magnetFrequency)) PutItem(magnetPrefab, tile);
             return;
         default:
-            if (Random::Chance(laserFrequency)) put(laserPrefab);
+            if (Random::Chance(laserFrequency)) PutItem(laserPrefab, tile);
     }
+}
+
+// Puts the item halfway to the next piece.
+void RiderIvuduTrack::PutItem(const Ref<SceneObject>& p_item, int p_tile) {
+    PutOnTile(p_item, p_tile);
+    SceneObject& item = *pieces.back().things.back();
+    item.SetPosition(item.position() + Vector3{pieceLength / 2, 0, 0});
 }
 
 // Lays a single lane of floor, with a coin on each piece.
@@ -167,7 +177,7 @@ void RiderIvuduTrack::CreateCoinPath() {
     isNextFree = --coinPathNumber == 0;
     const auto& tiles = pieces.back().ground->children();
     for (int tile = 0; tile < tileCount(); ++tile) tiles[static_cast<std::size_t>(tile)]->SetActive(tile == pathChildIndex);
-    PutOnTile(coinPrefab, pathChildIndex);
+    PutItem(coinPrefab, pathChildIndex);
 }
 
 }  // namespace game::arcade::hoverrunner

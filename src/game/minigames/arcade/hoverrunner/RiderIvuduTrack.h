@@ -18,10 +18,11 @@ public:
     CollectItem_Type itemType = CollectItem_Type::NONE;
     Ref<SceneObject> pulledBy;  // the object that attracts it
     float pullSpeed = 0;        // units a second
+    bool hasStopped = false;    // a pause has ended its flight to the ship, for good
 
     void Take();
 
-    void OnEnable() override { pulledBy = nullptr; }
+    void OnEnable() override;
     void OnFrame() override;
 };
 
@@ -68,6 +69,7 @@ private:
     void CreateBombs();
     void HideGround();
     void CreateItems();
+    void PutItem(const Ref<SceneObject>& p_item, int p_tile);
     void CreateCoinPath();
 
     std::deque<TrackPiece> pieces;  // passed pieces come first

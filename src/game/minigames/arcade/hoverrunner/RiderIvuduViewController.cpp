@@ -1,6 +1,9 @@
 #include "game/minigames/arcade/hoverrunner/RiderIvuduViewController.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::arcade::hoverrunner {
@@ -24,12 +27,24 @@ void RiderIvuduViewController::Init() {
     scores->HighscoreUpdated.Add(Call<&RiderIvuduGameHUDPanel::SetBestScore>(&*gameHUDPanel));
 }
 
+void RiderIvuduViewController::ShowExitMenu() {
+    Audio::Play(RiderIvuduSoundConfig::UI_SELECT);
+    exitMenu->SetActive(true);
+}
+
+void RiderIvuduViewController::HideExitMenu() {
+    Audio::Play(RiderIvuduSoundConfig::UI_TOGGLE);
+    exitMenu->SetActive(false);
+}
+
 void RiderIvuduViewController::ShowOnly(const Ref<SceneObject>& p_panel) {
     const std::string best = Text("BEST SCORE: ", scores->HighScore());
     gameHUDPanel->SetBestScore(scores->HighScore());
     lblTitleBest->text = lblEndBest->text = best;
     lblEndScore->text = ToText(scores->Score());
     lblNewBest->SetActive(scores->HasNewHighScore());
+    if (p_panel)
+        DbLog::Log(p_panel == startPanel ? "Show_TitleScreenLayout" : p_panel == playPanel ? "Show_PlayingGameLayout" : "Show_GameOverLayout");
     Parent::ShowOnly(p_panel);
 }
 

@@ -27,17 +27,20 @@ private:
 // The screens of the hover runner, with the choice of ships over the title.
 class RiderIvuduViewController : public ArcadeViewControl {
     EXPOSE(RiderIvuduViewController, ArcadeViewControl, scores, gameHUDPanel, shipSelectionUI, lblTitleBest, lblEndScore, lblEndBest, lblNewBest,
-           ShowShipSelectUI, HideShipSelectUI)
+           exitMenu, ShowShipSelectUI, HideShipSelectUI, ShowExitMenu, HideExitMenu)
 public:
     Ref<ScoreManager> scores;
     Ref<RiderIvuduGameHUDPanel> gameHUDPanel;
     Ref<Carousel> shipSelectionUI;
     Ref<Label> lblTitleBest, lblEndScore, lblEndBest;
     Ref<SceneObject> lblNewBest;
+    Ref<SceneObject> exitMenu;  // asks on the title and the results whether to leave; during a run the pause panel does
 
     void Init() override;
     void ShowShipSelectUI() { shipSelectionUI->object().SetActive(true); }
     void HideShipSelectUI() { shipSelectionUI->object().SetActive(false); }
+    void ShowExitMenu();
+    void HideExitMenu();
 
 protected:
     void ShowOnly(const Ref<SceneObject>& p_panel) override;

@@ -3,7 +3,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputController.h"
-#include "game/minigames/arcade/invaders/RiduVuzevodiGameScreens.h"
 
 namespace game::arcade::invaders {
 
@@ -31,13 +30,6 @@ void RiduVuzevodiGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     viewControl->ShowPlayPanel();
     Audio::StopMusic();  // so that the beat of the march can be heard
-}
-
-// The points of a round that the player leaves count, too.
-void RiduVuzevodiGameController::CallDestroy() {
-    const SceneObject& results = *viewControl->completePanel;
-    if (!results.isActive()) results.Get<RiduVuzevodiGameOverManager>()->StoreScore();
-    Parent::CallDestroy();
 }
 
 void RiduVuzevodiGameController::KillEnemy() {

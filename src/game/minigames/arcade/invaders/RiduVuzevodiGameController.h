@@ -42,7 +42,6 @@ public:
     void OnPauseNow() { Clock::scale = 0; }  // does not show the pause panel
 
     void ScreenReady() override;
-    void CallDestroy() override;
 
 protected:
     void GameReadyToStart() override;

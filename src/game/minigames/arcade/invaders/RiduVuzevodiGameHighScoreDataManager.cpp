@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/DbLog.h"
 #include "game/minigames/arcade/common/RecordFile.h"
 
 namespace game::arcade::invaders {
@@ -19,7 +20,8 @@ void RiduVuzevodiGameHighScoreDataManager::Load() {
     highScores.clear();
     try {
         for (const Table& record : LoadRecords(HIGHSCORE_FILENAME).value_or(std::vector<Table>())) InsertScore(highScores, Read(record));
-    } catch (const DataError&) {  // the file contains other records
+    } catch (const DataError& error) {  // the file is damaged, or contains other records
+        DbLog::LogWarning(Text("Could not deserialize data :: ", error.what()));
         highScores.clear();
     }
     if (!highScores.empty()) return;
@@ -32,7 +34,11 @@ void RiduVuzevodiGameHighScoreDataManager::Save() const {
     std::vector<Table> records;
     for (const RiduVuzevodiGameHighScore& entry : highScores)
         records.push_back({{"caretLoc", entry.caretLoc}, {"initials", entry.initials}, {"score", entry.score}, {"wave", entry.wave}});
-    SaveRecords(HIGHSCORE_FILENAME, "RiduVuzevodiGameHighScore", records);
+    try {
+        SaveRecords(HIGHSCORE_FILENAME, "RiduVuzevodiGameHighScore", records);
+    } catch (const DataError& error) {
+        DbLog::LogWarning(Text("Could not serialize data :: ", error.what()));
+    }
 }
 
 std::string RiduVuzevodiGameHighScoreDataManager::GetGameScoreFile() { return PathOfRecords(HIGHSCORE_FILENAME); }

@@ -18,6 +18,7 @@ RiduVuzevodiGameHighScoreDataManager& RiduVuzevodiGameHighScoreViewManager::data
 }
 
 void RiduVuzevodiGameHighScoreViewManager::OnDisable() {
+    highScoresData.NewScoreDone();  // keeps initials that the player has edited, but not confirmed
     highScoresData = {};
     newHighScoreIndex = -1;
 }
@@ -31,8 +32,14 @@ int RiduVuzevodiGameHighScoreViewManager::StartHighScoreCollection(int p_score, 
 void RiduVuzevodiGameHighScoreViewManager::DisplayHighScores() {
     std::vector<Line> lines;
     for (const RiduVuzevodiGameHighScore& entry : data().highScores)
-        lines.push_back({entry.initials, ToText(entry.score), std::ssize(lines) == newHighScoreIndex});
+        lines.push_back({entry.initials, ToText(entry.score), std::ssize(lines) == newHighScoreIndex, false, entry.caretLoc});
     Show(lines);
+    if (initialsButtons) initialsButtons->SetActive(newHighScoreIndex >= 0);
+}
+
+void RiduVuzevodiGameHighScoreViewManager::NewScoreIndexDir(int p_dir) {
+    data().NewScoreNdxDir(p_dir);
+    DisplayHighScores();
 }
 
 void RiduVuzevodiGameHighScoreViewManager::UpdateLetter(int p_dir) {
@@ -59,8 +66,8 @@ Routine RiduVuzevodiGameStartManager::Attract() {
         ShowDisplay(true);
         co_await Seconds(3);
         for (std::size_t i = 0; i < enemies.size(); ++i) {
+            if (i > 0) co_await Seconds(0.35f);
             explodeEnemy(i);
-            co_await Seconds(0.35f);
         }
         co_await Seconds(2);
     }
@@ -90,10 +97,6 @@ void RiduVuzevodiGameOverManager::OnEnable() {
     PlayerScoreLabel->text = Text("Score: ", playManager->currentScore);
     RiduVuzevodiGameSoundConfig::PlayOnce(RiduVuzevodiGameSoundConfig::GAME_OVER);
     Audio::PlayMusic(RiduVuzevodiGameSoundConfig::MUSIC, {.delay = 2});
-    StoreScore();
-}
-
-void RiduVuzevodiGameOverManager::StoreScore() {
     const int score = playManager->currentScore;
     if (!highScoreViewManager->HasHighscore(score)) return;
     playManager->gameState = GameStates::GETTING_SCORE;

@@ -9,16 +9,18 @@
 
 namespace game::arcade::invaders {
 
-// Shows the ten best results.
+// Shows the ten best results. The initials of a new one can be edited.
 class RiduVuzevodiGameHighScoreViewManager : public ScoreTable {
-    EXPOSE(RiduVuzevodiGameHighScoreViewManager, ScoreTable, NewScoreIndexDir, UpdateLetter, NewScoreDone)
+    EXPOSE(RiduVuzevodiGameHighScoreViewManager, ScoreTable, initialsButtons, NewScoreIndexDir, UpdateLetter, NewScoreDone)
 public:
+    Ref<SceneObject> initialsButtons;  // optional: shown while there is a new result
+
     bool HasHighscore(int p_score) { return data().IsHighScore(p_score); }
     int StartHighScoreCollection(int p_score, int p_wave, const std::string& p_name);
     void DisplayHighScores();
 
     // These edit the initials of the new result.
-    void NewScoreIndexDir(int p_dir) { data().NewScoreNdxDir(p_dir); }
+    void NewScoreIndexDir(int p_dir);
     void UpdateLetter(int p_dir);
     void NewScoreDone();
 
@@ -56,8 +58,6 @@ public:
     Ref<RiduVuzevodiGamePlayManager> playManager;
     Ref<Label> PlayerScoreLabel;
     Ref<RiduVuzevodiGameHighScoreViewManager> highScoreViewManager;
-
-    void StoreScore();  // does nothing unless the score is one of the best
 
     void OnEnable() override;
 };

@@ -84,7 +84,7 @@ void SpaceFighterEnemyController::Explode() {
 }
 
 void SpaceFighterEnemyStart::OnFrame() {
-    constexpr float GROWTH = 1;  // a second
+    constexpr float GROWTH = 0.3f;  // a second
     scale = std::min(endScale, scale + GROWTH * Clock::delta());
     object().SetLocalScale(Vector3::ONE * scale);
     if (scale < endScale) return;
@@ -125,9 +125,10 @@ void SpaceFighterScoreText::Show(int p_score) {
 }
 
 void SpaceFighterScoreText::OnFrame() {
-    left -= Clock::delta();
-    text->alpha = std::clamp(left, 0.f, 1.f);
-    if (left <= 0) object().Destroy();
+    constexpr float OPAQUE_SECONDS = 2, FADE = 0.3f;  // a second
+    passed += Clock::delta();
+    text->alpha = std::clamp(1 - (passed - OPAQUE_SECONDS) * FADE, 0.f, 1.f);
+    if (text->alpha == 0) object().Destroy();
 }
 
 }  // namespace game::arcade::spacefighter

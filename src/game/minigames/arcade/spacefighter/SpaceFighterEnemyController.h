@@ -100,7 +100,7 @@ public:
     void OnFrame() override;
 
 private:
-    float left = 3;  // seconds
+    float passed = 0;  // seconds
 };
 
 }  // namespace game::arcade::spacefighter

@@ -45,15 +45,9 @@ void SpaceFighterGameController::StartGame() {
     Audio::Play("spacefight_spaceship_start");
 }
 
-void SpaceFighterGameController::OnUIReplayGame() {
-    gatewayHandler->SendGameStart();  // each round is reported, and paid, separately
-    StartGame();
-}
-
 void SpaceFighterGameController::UpdateScore(int p_points) {
     if (isGameOver) return;  // the last shots are still on their way
     currentScore += p_points;
-    highScore().Raise(currentScore);
     view().play().SetScore(currentScore);
 }
 
@@ -106,6 +100,7 @@ void SpaceFighterGameController::Spawn(const Vector3& p_position) {
 
 void SpaceFighterGameController::OnCompleteGame() {
     isGameOver = true;
+    highScore().Raise(currentScore);
     for (const Ref<SpaceFighterEnemyGun>& gun : object().GetAllInChildren<SpaceFighterEnemyGun>()) gun->Destroy();
     gatewayHandler->SendGameComplete();
     InputController::instance->SetAllowInput(false);

@@ -28,10 +28,10 @@ public:
 
 protected:
     void OnUIStartGame() override { StartGame(); }
-    void OnUIReplayGame() override;
+    void OnUIReplayGame() override { StartGame(); }
 
 private:
-    static StoredNumber highScore() { return {.key = "SF_Highscore"}; }
+    static StoredNumber highScore() { return {.key = "SF_Highscore", .isOfProfile = true}; }
     SpaceFighterViewControl& view() const { return dynamic_cast<SpaceFighterViewControl&>(*viewControl); }
 
     void StartGame();

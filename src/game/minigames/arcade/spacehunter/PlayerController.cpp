@@ -113,7 +113,6 @@ void PlayerController::HealHealth() {
     if (playerState != PlayerState::Player_Living || currentHealth >= currentLevelData.health) return;
     currentHealth = std::min(currentHealth + IngameManager::instance->HealingAmount(), currentLevelData.health);
     PlayerHealthChanged(currentHealth, currentLevelData.health);
-    SoundManager::PlayOneSound("rewarded");
     pools->PlayEffect(*healingParticle, object().position());
 }
 

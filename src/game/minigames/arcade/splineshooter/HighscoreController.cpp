@@ -1,5 +1,6 @@
 #include "game/minigames/arcade/splineshooter/HighscoreController.h"
 
+#include "engine/data/Contains.h"
 #include "engine/data/Json.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
@@ -13,18 +14,37 @@ REGISTER(HighscoreController)
 
 static constexpr std::size_t LONGEST = 10;
 
-std::vector<Score> HighscoreController::GetScores() {
+static std::vector<Score> Read(const std::string& p_json) {
     std::vector<Score> scores;
-    const std::string ofDevice = StoredSettings::GetText(HIGHSCORE_PREF);  // older versions stored one table for everybody
-    const std::string stored = StorageManager::GetString(HIGHSCORE_PREF, ofDevice);
-    if (stored.empty()) return scores;
+    if (p_json.empty()) return scores;
     try {
-        for (const Table& entry : ParseJson(stored).As<Table>().Get<std::vector<Table>>("Scores"))
+        for (const Table& entry : ParseJson(p_json).As<Table>().Get<std::vector<Table>>("Scores"))
             InsertScore(scores, Score{entry.Get<std::string>("Name"), std::max(0, entry.Get<int>("Points"))}, LONGEST, &Score::Points);
     } catch (const DataError&) {  // the setting contains something else
         scores.clear();
     }
     return scores;
+}
+
+static std::string Write(const std::vector<Score>& p_scores) {
+    Value::List entries;
+    for (const Score& score : p_scores) entries.push_back(Table{{"Name", score.Name}, {"Points", score.Points}});
+    return ToJson(Table{{"Scores", entries}}, true);
+}
+
+// Earlier versions stored a table for each profile, which began as a copy of the shared one.
+static void TakeOverFromProfile() {
+    if (!StorageManager::HasKey(HighscoreController::HIGHSCORE_PREF)) return;
+    std::vector<Score> scores = Read(StoredSettings::GetText(HighscoreController::HIGHSCORE_PREF));
+    for (const Score& score : Read(StorageManager::GetString(HighscoreController::HIGHSCORE_PREF)))
+        if (!Contains(scores, score)) InsertScore(scores, score, LONGEST, &Score::Points);
+    StoredSettings::Set(HighscoreController::HIGHSCORE_PREF, Write(scores));
+    StorageManager::Delete(HighscoreController::HIGHSCORE_PREF);
+}
+
+std::vector<Score> HighscoreController::GetScores() {
+    TakeOverFromProfile();
+    return Read(StoredSettings::GetText(HIGHSCORE_PREF));
 }
 
 int HighscoreController::GetHighScore() {
@@ -33,18 +53,15 @@ int HighscoreController::GetHighScore() {
 }
 
 void HighscoreController::SetScore(int p_score) {
-    if (p_score == 0) return;
     const std::string& name = PlayerManager::name();
     std::vector<Score> scores = GetScores();
     newPlace = InsertScore(scores, Score{name.empty() ? PlayerManager::userName() : name, p_score}, LONGEST, &Score::Points);
-    Value::List entries;
-    for (const Score& score : scores) entries.push_back(Table{{"Name", score.Name}, {"Points", score.Points}});
-    SaveHighScore(ToJson(Table{{"Scores", entries}}));
+    SaveHighScore(Write(scores));
     RefreshHighScores();
 }
 
 void HighscoreController::SaveHighScore(const std::string& p_json) {
-    StorageManager::SetString(HIGHSCORE_PREF, p_json);
+    StoredSettings::Set(HIGHSCORE_PREF, p_json);
     DbLog::Log(p_json);
 }
 

@@ -10,9 +10,11 @@ namespace game::arcade::splineshooter {
 struct Score {
     std::string Name;
     int Points = 0;
+
+    bool operator==(const Score&) const = default;
 };
 
-// Shows the player's ten best results.
+// Shows the ten best results, which all players of the device share.
 class HighscoreController : public ScoreTable {
     EXPOSE(HighscoreController, ScoreTable)
 public:
@@ -20,7 +22,7 @@ public:
 
     static std::vector<Score> GetScores();  // the best one first
     static int GetHighScore();              // 0 if there are no results
-    void SetScore(int p_score);             // adds a result, unless there are no points
+    void SetScore(int p_score);             // adds the player's result
     static void SaveHighScore(const std::string& p_json);
     void RefreshHighScores();
 

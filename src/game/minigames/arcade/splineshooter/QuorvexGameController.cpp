@@ -73,10 +73,4 @@ void QuorvexGameController::OnGameOver(int p_score) {
     Audio::Play("quorvex_gameover");
 }
 
-// The points of a round that the player leaves count, too.
-void QuorvexGameController::CallDestroy() {
-    if (!gamePlayLogic->IsGameOver()) highscoreController->SetScore(gamePlayLogic->score);
-    Parent::CallDestroy();
-}
-
 }  // namespace game::arcade::splineshooter

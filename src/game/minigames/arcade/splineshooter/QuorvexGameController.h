@@ -48,7 +48,6 @@ public:
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
-    void CallDestroy() override;
 
 protected:
     void GameReadyToStart() override;

@@ -4,7 +4,6 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
-#include "game/minigames/arcade/splineshooter/HighscoreController.h"
 #include "game/minigames/arcade/splineshooter/zwlib/ZWEasySceneLoader.h"
 
 namespace game::arcade::splineshooter {
@@ -19,7 +18,6 @@ Routine PanelFadeToolkit::Alternate() {
     HighScores->alpha = 0;
     while (true) {
         co_await Seconds(2.5f);
-        if (HighscoreController::GetHighScore() == 0) continue;  // an empty table is not shown
         co_await StartRoutine(Fade(true));
         co_await Seconds(4);
         co_await StartRoutine(Fade(false));

@@ -88,14 +88,13 @@ void TutorialController::OnLateFrame() {
     const PathPiece *here = player.PieceAhead(0), *next = player.PieceAhead(AHEAD);
     if (!here) return;
     if (here == player.WaitingCorner()) return Teach("zidaraZavidoTutorial_turn", ItemType::LastGround);
-    if (here == next) return;
-    const ItemType kind = next ? next->itemType : ItemType::ThornTrap;  // a gap is treated like a thorn trap
-    switch (kind) {
+    if (!next || here == next) return;
+    switch (next->itemType) {
         case ItemType::Ground:
         case ItemType::LastGround:
         case ItemType::Stair: return;
-        case ItemType::Obstacle: return Teach("zidaraZavidoTutorial_double_jump", kind);
-        default: return Teach("zidaraZavidoTutorial_jump", kind);
+        case ItemType::Obstacle: return Teach("zidaraZavidoTutorial_double_jump", next->itemType);
+        default: return Teach("zidaraZavidoTutorial_jump", next->itemType);
     }
 }
 

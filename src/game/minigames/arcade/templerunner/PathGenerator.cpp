@@ -73,11 +73,8 @@ void PathGenerator::Put(PathPiece& p_piece, SceneObject& p_template, const Vecto
     p_piece.things.push_back(&pools->Spawn(p_template, p_piece.place + p_offset, Quaternion::Looking(p_facing)));
 }
 
-// Hazards are neither at the ends of a leg, nor more than two in a row. The first legs have fewer, for new players.
-bool PathGenerator::isRoomForHazard() const {
-    constexpr float WARM_UP_LEGS = 14;
-    return groundCount >= 2 && groundCount < groundNumberOnPath && trapCount < 2 && Random::Chance(static_cast<float>(legCount + 1) / WARM_UP_LEGS);
-}
+// Hazards are neither at the ends of a leg, nor more than two in a row.
+bool PathGenerator::isRoomForHazard() const { return groundCount >= 2 && groundCount < groundNumberOnPath && trapCount < 2; }
 
 void PathGenerator::CreatePath() {
     if (groundCount == groundNumberOnPath) return CreateCorner();
@@ -135,7 +132,6 @@ void PathGenerator::CreateCorner() {
     nextPos = corner.place + generateDirection * GROUND_SIZE;
     groundNumberOnPath = Random::Int(minGroundNumber, maxGroundNumber + 1);
     groundCount = trapCount = 0;
-    ++legCount;
     isLegFlat = true;
 }
 

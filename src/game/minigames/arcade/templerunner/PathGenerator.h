@@ -105,7 +105,6 @@ private:
     std::deque<PathPiece> pieces;  // passed squares come first
     Vector3 generateDirection = Vector3::FORWARD, nextPos;
     int groundNumberOnPath = 0, groundCount = 0;  // the steps of the present leg, and how many have been laid
-    int legCount = 0;                             // how many legs come before the present one
     int trapCount = 0;                            // how many hazards have been laid in a row
     bool isLegFlat = true;                        // whether a bullet can fly along the leg
     std::size_t rockCount = 0;

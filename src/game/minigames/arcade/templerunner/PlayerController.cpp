@@ -48,11 +48,8 @@ const PathPiece* PlayerController::PieceAhead(float p_distance) const {
 }
 
 const PathPiece* PlayerController::WaitingCorner() const {
-    constexpr float REACH = 1.1f;  // units; a tap slightly before the corner also counts
-    for (const float distance : {0.f, REACH})
-        if (const PathPiece* piece = PieceAhead(distance))
-            if (piece->itemType == ItemType::LastGround && piece->direction == movingDirection) return piece;
-    return nullptr;
+    const PathPiece* piece = PieceAhead(0);
+    return piece && piece->itemType == ItemType::LastGround && piece->direction == movingDirection ? piece : nullptr;
 }
 
 void PlayerController::Turn() {

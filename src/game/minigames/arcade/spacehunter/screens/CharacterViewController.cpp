@@ -9,6 +9,7 @@ namespace game::arcade::spacehunter {
 
 REGISTER(StatisticItem)
 REGISTER(CharacterItemController)
+REGISTER(ScrollviewSnap)
 REGISTER(CharacterViewController)
 
 void StatisticItem::Show(int p_value, int p_most) {
@@ -30,6 +31,12 @@ void CharacterItemController::ShowState(bool p_isSelected, bool p_isLocked) cons
     constexpr Color GREEN = Color{0.12f, 0.62f, 0.38f}, WHITE;
     borderImg->color = p_isSelected ? GREEN : WHITE;
     lock->SetActive(p_isLocked);
+}
+
+void ScrollviewSnap::OnCreate() {
+    const auto view = object().Get<ScrollView>();
+    view->EventDragStart.Add(Call<&ScrollviewSnap::CancelCalls>(this));
+    view->EventDragEnd.Add({this, [this] { CallLater(snapTime, {this, [] { SoundManager::PlayOneSound("tick"); }}); }});
 }
 
 void CharacterViewController::OnStart() {
@@ -68,12 +75,14 @@ void CharacterViewController::UpdateCharacterInfor() {
 }
 
 void CharacterViewController::UnlockBtn() {
+    SoundManager::PlayButtonSound();
     if (current().Unlock(*coinManager)) SoundManager::PlayOneSound("unlock");
     UpdateCharacterInfor();
 }
 
 void CharacterViewController::UpgradeBtn() {
-    if (current().Upgrade(*coinManager)) SoundManager::PlayOneSound("unlock");
+    SoundManager::PlayButtonSound();
+    current().Upgrade(*coinManager);
     UpdateCharacterInfor();
 }
 

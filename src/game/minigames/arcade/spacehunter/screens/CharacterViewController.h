@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Controls.h"
+#include "engine/ui/Scrolling.h"
 #include "game/minigames/arcade/spacehunter/CharacterContainer.h"
 #include "game/minigames/arcade/spacehunter/screens/ViewManager.h"
 
@@ -29,6 +30,15 @@ public:
 
     void OnSetup(const CharacterInforController& p_ship) const;
     void ShowState(bool p_isSelected, bool p_isLocked) const;
+};
+
+// On the scroll view of the ships, which snaps to the nearest one: plays the sound when it has arrived.
+class ScrollviewSnap : public Component {
+    EXPOSE(ScrollviewSnap, Component, snapTime)
+public:
+    float snapTime = 0.3f;  // seconds
+
+    void OnCreate() override;
 };
 
 // The showroom, in which the player looks at ships, buys, upgrades and chooses them.

@@ -11,7 +11,7 @@ REGISTER(HomeViewController)
 
 void EnvironmentItemController::OnSetup(int p_coins) const {
     environmentNameTxt->text = itemName;
-    unlockPriceTxt->text = Text("<sprite=lock> ", price);
+    unlockPriceTxt->text = p_coins >= price ? Text("<sprite=lock> ", price) : "<sprite=lock>";
     selectBtn->SetActive(IsUnlocked());
     unlockBtn->object().SetActive(!IsUnlocked());
     unlockBtn->enabled = p_coins >= price;
@@ -32,14 +32,19 @@ void HomeViewController::OnFrame() {
 void HomeViewController::ShowHome(bool p_isShown) {
     title->Show(p_isShown);
     Show(bottomBar, p_isShown);
-    if (isSettingOut) SettingBtn();
+    if (isSettingOut) FoldSettings();
 }
 
+// The panel comes when the title and the buttons have left.
 void HomeViewController::OpenView(SceneObject& p_view) {
+    constexpr float LEAVING_SECONDS = 0.75f;
     SoundManager::PlayButtonSound();
     ShowHome(false);
-    ShowEnvironments();
-    p_view.SetActive(true);
+    CancelCalls();  // another panel may be about to open
+    CallLater(LEAVING_SECONDS, {this, [this, view = Ref<SceneObject>(&p_view)] {
+                                    ShowEnvironments();
+                                    view->SetActive(true);
+                                }});
 }
 
 void HomeViewController::CloseViews() {
@@ -52,8 +57,14 @@ void HomeViewController::CloseViews() {
 // ---- Settings
 
 void HomeViewController::SettingBtn() {
+    if (!Clock::isPast(foldedAt)) return;
     SoundManager::PlayButtonSound();
+    FoldSettings();
+}
+
+void HomeViewController::FoldSettings() {
     isSettingOut = !isSettingOut;
+    foldedAt = Clock::timeIn(settingColumn.back()->delay + settingColumn.back()->seconds);
     Show(settingColumn, isSettingOut);
 }
 

@@ -52,10 +52,12 @@ public:
 private:
     void OpenView(SceneObject& p_view);
     void ShowHome(bool p_isShown);
+    void FoldSettings();  // out or in
     void ShowSwitches() const;
     void ShowEnvironments() const;
 
     bool isSettingOut = false;
+    double foldedAt = 0;  // the game time at which the settings have arrived, and can be folded again
 };
 
 }  // namespace game::arcade::spacehunter

@@ -19,6 +19,7 @@ void ZWEasySceneLoader::LoadScene(const std::string& p_scene) {
         if (!SceneToLoad.empty()) DbLog::LogWarning("Scene To Load already set. Resetting it in LoadScene.");
         SceneToLoad = p_scene;
     }
+    if (SceneToLoad.empty()) return DbLog::LogWarning("No scene to load.  Set the SceneToLoad value or pass a string into LoadScene");
     if (!Scenes::Has(SceneToLoad)) return DbLog::LogWarning(Text("There is no scene to load called \"", SceneToLoad, "\""));
     loadingStarted = true;
     StartRoutine(Load());

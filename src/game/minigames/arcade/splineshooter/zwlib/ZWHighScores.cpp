@@ -45,7 +45,7 @@ bool ZWHighScoresManager::LoadHighScores(const std::string& p_file, bool p_autoS
             isRead = true;
         }
     } catch (const DataError& error) {
-        DbLog::LogWarning(Text(p_file, " has records of something else: ", error.what()));
+        DbLog::LogWarning(Text("ZWLIB::ZWDataStore::LoadBinaryData fail: ", error.what()));
     }
     if (p_autoSetDefaults && HighScoresList.empty()) SetScoresAsDefault();
     return isRead;
@@ -55,7 +55,11 @@ void ZWHighScoresManager::SaveHighScores(const std::string& p_file) const {
     std::vector<Table> records;
     for (const ZWHighScore& score : HighScoresList)
         records.push_back({{"HighScore", score.HighScore}, {"Initials", score.Initials}, {"Timestamp", score.Timestamp}});
-    SaveRecords(p_file, "ZWHighScore", records);
+    try {
+        SaveRecords(p_file, "ZWHighScore", records);
+    } catch (const DataError& error) {
+        DbLog::LogWarning(Text("ZWLIB::ZWDataStore::SaveBinaryDataFile fail: ", error.what()));
+    }
 }
 
 // ---- A line
@@ -68,7 +72,7 @@ void ZWHighScoreRenderer::SetHighScoreData(int p_rank, const ZWHighScore& p_scor
 }
 
 void ZWHighScoreRenderer::EditHighScoreStart(std::string_view p_characters, Edited p_edited) {
-    selectableCharacters = p_characters;
+    if (!p_characters.empty()) selectableCharacters = p_characters;
     updateCallbackFunc = std::move(p_edited);
     isEditMode = true;
     displayScore();

@@ -82,7 +82,7 @@ private:
 
     Edited updateCallbackFunc;
     ZWHighScore workingHighScore;
-    std::string selectableCharacters;
+    std::string selectableCharacters{INITIALS_SIGNS};  // the viewer may choose others
     int currentCaretIndex = 0;
     float currentInputDelay = 0.1f;  // seconds
     bool isEditMode = false;

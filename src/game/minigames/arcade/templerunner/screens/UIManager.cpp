@@ -1,6 +1,7 @@
 #include "game/minigames/arcade/templerunner/screens/UIManager.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Contains.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"
@@ -20,15 +21,15 @@ void UIManager::OnStart() {
     constexpr int SHOWN = 999;
     InputController::instance->SetAllowInput(true);
     gameManager->GameStateChanged.Add(Call<&UIManager::OnGameStateChanged>(this));
-    ShowOnly(title);
+    ShowOnly({title, tapToStart});
     dailyRewardBtn->SetActive(GameManager::GameCount == 0 && !dailyReward->disable);
     if (StoredSettings::GetInt(INSTRUCTIONS_SHOWN) != 0) return;
     StoredSettings::Set(INSTRUCTIONS_SHOWN, SHOWN);
     CallLater(0.5f, Call<&UIManager::ShowInstructions>(this));
 }
 
-void UIManager::ShowOnly(const Ref<SceneObject>& p_screen) {
-    for (const Ref<SceneObject>& screen : {title, header, menuButtons}) screen->SetActive(screen == p_screen);
+void UIManager::ShowOnly(const std::vector<Ref<SceneObject>>& p_parts) {
+    for (const Ref<SceneObject>& part : {title, tapToStart, header, controls, menuButtons}) part->SetActive(Contains(p_parts, part));
 }
 
 void UIManager::StartGame() {
@@ -42,14 +43,20 @@ void UIManager::OnGameStateChanged(GameState p_state, GameState /*p_old*/) {
     if (p_state != GameState::Playing) return;
     CancelCall(Call<&UIManager::ShowInstructions>(this));
     CloseInstructions();
-    ShowOnly(header);
+    ShowOnly({header, controls});
     dailyRewardBtn->SetActive(false);
 }
 
 void UIManager::ShowGameOverUI() {
     HideSettingsUI();
-    ShowOnly(menuButtons);
+    ShowOnly({header, title, menuButtons});
     dailyRewardBtn->SetActive(!dailyReward->disable);
+    if (!screenshotSharer->disableSharing) ShowShareUI();
+}
+
+void UIManager::ShowShareUI() {
+    shareUI->ImgTex = screenshotSharer->CapturedScreenshot;
+    shareUI->object().SetActive(true);
 }
 
 void UIManager::EndGame() {

@@ -3,24 +3,28 @@
 #include "game/minigames/arcade/common/Carousel.h"
 #include "game/minigames/arcade/templerunner/GameManager.h"
 #include "game/minigames/arcade/templerunner/screens/DailyReward.h"
+#include "game/minigames/arcade/templerunner/screens/ShareScreen.h"
 
 namespace game::arcade::templerunner {
 
 // The screens that the temple runner has outside of its cabinet, in the scene "Main": a title, instructions for the first time, settings, the daily
 // reward, and the button to the characters.
 class UIManager : public Component {
-    EXPOSE(UIManager, Component, gameManager, coinManager, dailyReward, rewardUI, title, header, menuButtons, instructions, settingsUI,
-           dailyRewardBtn, coinText, dailyRewardBtnText, StartGame, EndGame, RestartGame, ShowInstructions, CloseInstructions, ShowSettingsUI,
-           HideSettingsUI, GrabDailyReward, HideRewardUI, ShowCharacterSelectionScene)
+    EXPOSE(UIManager, Component, gameManager, coinManager, dailyReward, rewardUI, title, tapToStart, header, controls, menuButtons, instructions,
+           settingsUI, dailyRewardBtn, coinText, dailyRewardBtnText, shareUI, screenshotSharer, HideShareUI, StartGame, EndGame, RestartGame,
+           ShowInstructions, CloseInstructions, ShowSettingsUI, HideSettingsUI, GrabDailyReward, HideRewardUI, ShowCharacterSelectionScene)
 public:
     Ref<GameManager> gameManager;
     Ref<CoinManager> coinManager;
     Ref<DailyRewardController> dailyReward;
     Ref<RewardUIController> rewardUI;
-    Ref<SceneObject> title, header, menuButtons;  // shown before, during and after a run
+    Ref<SceneObject> title, header;                      // the name of the game, shown before and after a run; the score, during and after it
+    Ref<SceneObject> tapToStart, controls, menuButtons;  // shown before, during and after a run
     Ref<SceneObject> instructions, settingsUI;
     Ref<SceneObject> dailyRewardBtn;
     Ref<Label> coinText, dailyRewardBtnText;
+    Ref<ShareUIController> shareUI;
+    Ref<ScreenshotSharer> screenshotSharer;
 
     void StartGame();
     void EndGame();
@@ -32,13 +36,15 @@ public:
     void GrabDailyReward();
     void HideRewardUI();
     void ShowCharacterSelectionScene();
+    void ShowShareUI();
+    void HideShareUI() { shareUI->object().SetActive(false); }
 
     void OnStart() override;
     void OnFrame() override;
 
 private:
     void OnGameStateChanged(GameState p_state, GameState p_old);
-    void ShowOnly(const Ref<SceneObject>& p_screen);
+    void ShowOnly(const std::vector<Ref<SceneObject>>& p_parts);
     void ShowGameOverUI();
     static void Open(SceneObject& p_panel);
 };
