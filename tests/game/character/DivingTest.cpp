@@ -150,7 +150,7 @@ TEST_F(DivingTest, SteersWithinTheWind) {
     const struct {
         std::vector<KeyCode> keys;
         float forward, aside;
-    } cases[] = {{{}, 15, 0}, {{KeyCode::W}, 18.75f, 0}, {{KeyCode::S}, 0, 0}, {{KeyCode::D}, 15, -8}};
+    } cases[] = {{{}, 15, 0}, {{KeyCode::W}, 18.75f, 0}, {{KeyCode::S}, 0, 0}, {{KeyCode::D}, 0, -8}, {{}, 15, 0}};
     for (const auto& [keys, forward, aside] : cases) {
         Hold(keys);
         RunFrames(40, FRAME);

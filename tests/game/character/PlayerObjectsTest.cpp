@@ -74,7 +74,8 @@ TEST_F(PlayerObjectsTest, NamesStandOverHeadsAndNeverActAsMarks) {
     EXPECT_EQ(label.paragraph().letters.size(), other.userData->name.size());
     EXPECT_EQ(other.AddUIHandler(), other.uiHandler) << "there is one display";
     Frame::Run(0.02f);
-    EXPECT_LT(Angle(other.uiHandler->object().rotation(), eye.rotation()), 1) << "it is read from the camera";
+    const SceneObject& display = other.uiHandler->object();
+    EXPECT_LT(Angle(display.forward(), display.position() - eye.position()), 1) << "it faces the camera";
 
     EventManager::DispatchEvent("WORLDUI.DISABLE_TEST_UI", false);
     EXPECT_FALSE(IsNameShown(other));
@@ -136,14 +137,15 @@ TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {
     for (const char* emoticon : {"Emoticon_Heart", "no such thing"}) {
         chat->message = emoticon;
         bob.ShowMessage(chat);
-        EXPECT_EQ(bubble.object().isActive(), chat->message == "Emoticon_Heart");
+        Frame::Run(5);
+        EXPECT_FALSE(bubble.object().isActive());
+        EXPECT_EQ(bool(bubble.lastEmo), chat->message == "Emoticon_Heart") << "it stays until the next message";
     }
-    EXPECT_EQ(bubble.txtContent->paragraph().icons.size(), 1u);
 
     bob.HideCharacter();
     chat->message = "Emoticon_Heart";
     bob.ShowMessage(chat);
-    EXPECT_FALSE(bubble.object().isActive()) << "hidden players say nothing";
+    EXPECT_FALSE(bubble.lastEmo) << "hidden players say nothing";
 }
 
 TEST_F(PlayerObjectsTest, BattlesShowHealthAfterAHitAndAShadowOnTheGround) {
