@@ -44,7 +44,10 @@ void Controller::HandleTap(SceneObject& p_tapped) {
     if (const Ref<GameChair> chair = p_tapped.Get<GameChair>()) SelectSeat(*chair);
     if (p_tapped.Get<MonitorSlot>()) SendOrderToKitchen(p_tapped);
     if (const Ref<OrderHand> hand = p_tapped.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
-    if (p_tapped.Get<FireExtinguisher>()) SendActionFireExtinguisher(userName(), p_tapped.name, HOLD);
+    if (p_tapped.Get<FireExtinguisher>()) {
+        SendActionFireExtinguisher(userName(), p_tapped.name, HOLD);
+        Audio::Play(kind().clickSound);
+    }
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
 }
 
@@ -144,7 +147,6 @@ void Controller::SendActionFireExtinguisher(const std::string& p_userName, const
     if (p_status == std::string_view(HOLD)) {
         const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
         if (!wanted || !wanted->carrier().empty() || CheckIfHoldingItem(p_userName) || receipeController->IsTooFar(REACH, wanted->object())) return;
-        Audio::Play(Sound("ui_select"));
     }
     syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status);
     PlayerUpdateUserVariable(IS_HOLD, p_extinguisher);

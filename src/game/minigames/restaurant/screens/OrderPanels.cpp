@@ -22,7 +22,7 @@ void PreGreetings::Show() {
 }
 
 void PreGreetings::TogglesChoice(int p_line) {
-    Audio::Play(hud->gameController->Sound("ui_select"));
+    Audio::Play(hud->gameController->kind().clickSound);
     hud->gameController->orderSystemController->SendActionShowMenu("", customerUsername);
     ChatManager::SendChat(labels.at(p_line)->text);
     Hide();
