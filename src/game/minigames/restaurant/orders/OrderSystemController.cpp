@@ -418,6 +418,11 @@ void OrderSystemController::LeaveGuest() {
     syncGameAction->DestroyListOnHead(gameController->userName());
 }
 
+void OrderSystemController::DismissWaiter() {
+    orderList.clear();
+    syncGameAction->SendLeaveStaff(gameController->HideMenu(gameController->userName()));
+}
+
 void OrderSystemController::LoseWaiter() {
     if (gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow())
         StatusBanner::ShowNews("Your waiter had to go. Raise your hand for the next one");

@@ -52,6 +52,11 @@ void LocalHUDOrderActionPanel::Show() {
     Audio::Play(hud->gameController->Sound("menuappear"));
 }
 
+void LocalHUDOrderActionPanel::Hide() {
+    ResetOrderMenu();
+    Parent::Hide();
+}
+
 void LocalHUDOrderActionPanel::ResetOrderMenu() {
     for (const Ref<OrderDetails>& card : cards) card->toggle->Set(false, false);
 }
@@ -80,7 +85,6 @@ void LocalHUDOrderActionPanel::OnClickOrderBtn() {
     game.viewControl->ShowBalanceInfoObj(true);
     if (!CheckHowMuchYouOrder()) return;
     Hide();
-    ResetOrderMenu();
     game.orderSystemController->SendActionSendListToStaff(staffName, game.userName());
 }
 
@@ -93,6 +97,6 @@ bool LocalHUDOrderActionPanel::CheckHowMuchYouOrder() {
     return isAffordable;
 }
 
-void LocalHUDOrderActionPanel::OnUIClickClose() { hud->EventLeaveSeat(); }
+void LocalHUDOrderActionPanel::OnUIClickClose() { hud->gameController->orderSystemController->DismissWaiter(); }
 
 }  // namespace game::restaurant
