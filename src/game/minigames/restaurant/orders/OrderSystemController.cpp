@@ -329,15 +329,15 @@ void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { On
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
-    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // the time was over before the local player came
-    if (isOver || CheckIfAlreadyWaiting(p_customer)) return;
+    if (CheckIfAlreadyWaiting(p_customer)) return;
     const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
     if (!display) return;
     display->timeUpSound = gameController->Sound("timer_fail");
-    display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
+    const float secondsLeft = SFSManager::ToLocalTime(p_endTime) - Clock::realTime();
+    const bool isOver = secondsLeft < 0;  // before the local player came, whose shift it does not spoil
+    if (!isOver) display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
-    const float secondsLeft = SFSManager::ToLocalTime(p_endTime) - Clock::realTime();
     if (IsMe(p_customer)) CallLater(secondsLeft + 1, {this, [this, p_customer] { SaveOrders(p_customer); }});
     Audio::Play(gameController->kind().waitingSound, &display->object());
     Play("timericonappear", display->object(), 0.5f);
