@@ -120,7 +120,7 @@ bool OrderSystemController::mayOrder() const {
     const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
     const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
     const bool isServing = !customerName.empty() && isBusy();
-    return gameController->CheckIfSitting() && !isEating() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
