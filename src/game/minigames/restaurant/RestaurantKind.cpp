@@ -12,7 +12,7 @@ const RestaurantKind RestaurantKind::SUSHI{
     .waitingSound = "sus_handiconappear",
     .cook = "Chef",
     .monitorRange = 1.52f,
-    .handRange = 4,
+    .handRange = 3,
     .plateDistance = 0.6f,
 };
 const RestaurantKind RestaurantKind::PIZZA{
@@ -25,7 +25,7 @@ const RestaurantKind RestaurantKind::PIZZA{
     .waitingSound = "piz_pizzaiconappear",
     .cook = "Cook",
     .monitorRange = 1.5f,
-    .handRange = 3.5f,
+    .handRange = 2,
     .plateDistance = 0.7f,
 };
 
