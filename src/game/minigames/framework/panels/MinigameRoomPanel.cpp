@@ -98,7 +98,7 @@ void MinigameRoomPanel::OnUIClickPlay() {
     const bool isPlayable = mode && !mode->isDisabled;
     Audio::Play(isPlayable ? sounds.select : sounds.negative);
     if (!isPlayable) return;
-    Audio::Play(sounds.appear);  // the start panel itself is silent in some games
+    Audio::Play(sounds.modeChosen);
     OnEventGameMode(mode);
 }
 
