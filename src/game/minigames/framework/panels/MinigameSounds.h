@@ -9,11 +9,10 @@ namespace game {
 
 // The sounds of a game's menus. A panel's template names those that differ: "sounds": { "select": "stakka_ui_select" }.
 struct MinigameSounds {
-    EXPOSE(MinigameSounds, void, select, modeChosen, toggle, rules, equip, back, restart, appear, positive, negative, invite, playerAdded,
-           playersComplete, results, won, lost)
+    EXPOSE(MinigameSounds, void, select, toggle, rules, equip, back, restart, appear, positive, negative, invite, playerAdded, playersComplete,
+           results, won, lost)
 public:
     std::string select = "laserui_mode_select", toggle = "laserui_mode_toggle";
-    std::string modeChosen;  // beside `select`, where the start panel appears silently
     std::string rules = "laserui_mode_toggle", equip = "laserui_mode_select";
     std::string back = "laserui_mode_select", restart = "laserui_mode_select";
     std::string appear = "laserui_dialogueappear", positive = "laserui_dialogue_selectpositive", negative = "laserui_dialogue_selectnegative";
