@@ -19,7 +19,7 @@ class IngredientsVO;
 // tells the others.
 class MixerControl : public KitchenObject {
     EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, ingredientsData,
-           totalIngredients, ShowFinishDough, StopMixerAnim)
+           totalIngredients, bell, ShowFinishDough, StopMixerAnim)
 public:
     // The names of the ingredients, in the order in which actions and the room variable list them.
     static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
@@ -30,6 +30,7 @@ public:
     std::vector<Ref<SceneObject>> contents;  // an icon for each ingredient
     Ref<SceneObject> progressBar;
     Ref<Sprite> fillbar;
+    Ref<SceneObject> bell;        // where the sounds that end the mixing come from; null if they are heard everywhere
     Ref<SceneObject> productObj;  // seen through the open door
     std::string product;          // the first part of the product's ids
     TemplatePath productTemplate;
