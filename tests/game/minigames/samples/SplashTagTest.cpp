@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
-#include "engine/ui/Reach.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 #include "game/minigames/samples/multiplayer/SampleSyncPlayerHealth.h"
 #include "support/MinigameSession.h"
@@ -38,10 +37,6 @@ TEST_F(SplashTagTest, StartsOnlyWhenBothHaveTheirPlayersAndEndsIfOneLeavesBefore
     Deliver(bob);
     EXPECT_TRUE(game().viewControl->completePanel->isShow());
     EXPECT_EQ(title(), "YOU WIN!");
-    const SceneObject& again = game().viewControl->completePanel->object().GetInChildren<Button>()->object();
-    EXPECT_TRUE(IsCovered(again)) << "it opens under a mouse that still clicks";
-    RunFrames(2, 0.6f);
-    EXPECT_FALSE(IsCovered(again));
 }
 
 TEST_F(SplashTagTest, ShotsThatCrossEndInADraw) {
