@@ -45,7 +45,7 @@ void ShopConfirmationPanel::OnConfrimation(const Shared<ItemShopData>& p_entry, 
     ShowView(container);
 }
 
-void ShopConfirmationPanel::ShowPrice() { lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"); }
+void ShopConfirmationPanel::ShowPrice() { lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "0.##"); }
 
 void ShopConfirmationPanel::ConfirmPurchase() {
     if (shopData->GetDiscountedPrice() > static_cast<float>(PlayerManager::playerData()->coins)) {

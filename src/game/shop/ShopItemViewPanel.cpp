@@ -34,7 +34,7 @@ void ShopItemViewPanel::AddEvents() { ReloadOn({SFSCommand::PLAYER_GET_SHOP_DATA
 void ShopItemViewPanel::Reload() {
     if (!shopData) return;
     SetPurchaseButtonState();
-    SetPrice(FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"));
+    SetPrice(shopData->priceText());
     SetOnSale(shopData->IsOnSaleNow());
     SetOnNewtItem(shopData->isNew);
     CancelCalls();
