@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/avatar/Dressing.h"
 #include "game/core/LocalizationManager.h"
@@ -98,7 +97,6 @@ void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     SetHeader("PURCHASE COMPLETED!");
     ShowItem(p_purchase.isGift ? nullptr : &bought);
     if (itemVFX) itemVFX->SetActive(true);
-    Audio::Play("oru_store_buy");
     const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
     if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
     else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount, WhereToFind(bought)));

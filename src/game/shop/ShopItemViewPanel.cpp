@@ -57,8 +57,9 @@ void ShopItemViewPanel::SetPurchaseButtonState() {
 void ShopItemViewPanel::OnBuyItem() {
     const auto weapon = shopData->itemVO.As<WeaponVO>();
     if (weapon && !PlayerManager::inventory().HasItem(weapon->defaultWeapon, 1)) return NotifyLocked();
-    if (EventBuyItem) EventBuyItem(shopData);
-    else ShopManager::SelectItem(shopData, false, "");
+    if (EventBuyItem) return EventBuyItem(shopData);
+    sfxHandler->PlaySFXStoreBuy();
+    ShopManager::SelectItem(shopData, false, "");
 }
 
 void ShopItemViewPanel::NotifyLocked() {

@@ -26,7 +26,7 @@ static std::ptrdiff_t CountEffects() {
 void TapSound::EventRelease() { soundsBefore = CountEffects(); }
 
 void TapSound::EventClick() {
-    if (CountEffects() == soundsBefore) Audio::Play(object().Get<BackKey>() ? "ui_exit" : sound);
+    if (CountEffects() == soundsBefore) Audio::Play(object().Get<BackKey>() ? backSound : sound);
 }
 
 }  // namespace game
