@@ -87,7 +87,12 @@ void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
 }
 
 static std::string WhereToFind(const ItemShopData& p_bought) {
-    if (p_bought.itemVO.As<EggVO>()) return Text("\nTap the ", PetPreviewPanel::buttonName(), " at the top to see it hatch.");
+    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) {
+        const bool isDrone = egg->spawns.front().petType == PetType::DRONE, isDroneHub = PetPreviewPanel::currentPetType == PetType::DRONE;
+        const char* otherHub = isDrone == isDroneHub ? "" : isDrone ? ", and then the drone," : ", and then the paw,";
+        return Text("\nTap the ", PetPreviewPanel::buttonName(), " at the top", otherHub, " to see it hatch.");
+    }
+    if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
 }
 
