@@ -80,9 +80,12 @@ void PetPreviewPanel::Show() {
     if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // the tab of the pets says how to get one
 }
 
+// Shows what the HUD has selected. A selection of the other type comes from the shop's preview, and does not count here.
 void PetPreviewPanel::Reload() {
     const Shared<Record> shown = petData ? Shared<Record>(petData) : Shared<Record>(eggData);
-    if (!shown || shown != PetManager::selectedPet) SelectFirst();
+    const bool isOther = shown != PetManager::selectedPet && Contains(PetManager::GetPetInventoryItemsByTYpe(petType), PetManager::selectedPet);
+    if (!shown || isOther) SelectFirst();
+    else PetManager::SelectPet(shown);
     if (!petData) return;
     SetAffection(petData->Affection / petData->Pet->maxAffection);
     SetEnergy(petData->Energy / petData->Pet->maxEnergy);
