@@ -10,6 +10,7 @@
 #include "game/pets/actor/PetAIBehaviour.h"
 #include "game/pets/actor/PetAnimatorController.h"
 #include "game/pets/actor/PetController.h"
+#include "game/pets/actor/PetProps.h"
 #include "game/pets/actor/ThrownObject.h"
 #include "game/sandbox/PetFigure.h"
 #include "game/terrain/water/WaterBody.h"
@@ -175,20 +176,25 @@ TEST_F(PetActorTest, SleepsWhereItStandsUntilItsOwnerGoes) {
 }
 
 TEST_F(PetActorTest, SleepsInItsBed) {
-    const Shared<ItemVO> item = ItemManager::GetItem("PetItem_Bed");
-    const Ref<WorldObject> bed = WorldObject::GenerateObject(item, "");
-    bed->object().SetPosition({4, 0, 3});
-    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
-    RunFrames(20, 0.02f);
-    Do(pet, "Sleep");
-    RunFrames(300, 0.02f);
-    EXPECT_TRUE(pet.modelController->animator->animator->GetBool("isSleeping"));
-    EXPECT_LT(Distance(pet.object().position(), bed->object().position()), 0.4f);
-    Walk({{-6, 0, 0}});
-    EXPECT_LT(Distance(pet.object().position(), bed->object().position()), 0.4f) << "it sleeps on";
-    Do(pet, "Come");
-    RunFrames(400, 0.02f);
-    EXPECT_LT(DistanceOf(pet), 3);
+    for (const char* item : {"PetItem_Bed", "PetItem_Hut"}) {
+        const Ref<WorldObject> bed = WorldObject::GenerateObject(ItemManager::GetItem(item), "");
+        bed->object().SetPosition({4, 0, 3});
+        const SceneObject& place = *bed->object().Get<PetPropItemBase>()->targetPetPos;
+        PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+        RunFrames(20, 0.02f);
+        Do(pet, "Sleep");
+        RunFrames(300, 0.02f);
+        EXPECT_TRUE(pet.modelController->animator->animator->GetBool("isSleeping")) << item;
+        EXPECT_LT(Distance(pet.object().position(), place.position()), 0.1f) << item;
+        Walk({{-6, 0, 0}});
+        EXPECT_LT(Distance(pet.object().position(), place.position()), 0.1f) << item << ": it sleeps on";
+        Do(pet, "Come");
+        RunFrames(400, 0.02f);
+        EXPECT_LT(DistanceOf(pet), 3) << item;
+        pet.CallDestroy();
+        bed->object().Destroy();
+        Walk({{0, 0, 0}});
+    }
 }
 
 TEST_F(PetActorTest, EatsWhatItCanReach) {
