@@ -224,6 +224,26 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     EXPECT_LT(eat(true), 8);
 }
 
+// The pet stays at its bowl until a few seconds after the first bite, or until the next command.
+TEST_F(PetActorTest, LingersAtItsBowl) {
+    WorldObject::GenerateObject(ItemManager::GetItem("PetItem_Bowl"), "")->object().SetPosition({0, 0, 4});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    const auto food = std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1);
+    for (const bool isInterrupted : {false, true}) {
+        bool isDone = false;
+        pet.OnEat(food, {&pet, [&isDone] { isDone = true; }});
+        for (int frame = 0; frame < 700 && !isDone; ++frame) Frame::Run(0.02f);
+        EXPECT_TRUE(isDone);
+        RunFrames(20, 0.02f);
+        EXPECT_GT(DistanceOf(pet), 3);
+        EXPECT_EQ(pet.petAI->actionState, PetAIActionState::DoingAction);
+        if (isInterrupted) Do(pet, "Come");
+        RunFrames(isInterrupted ? 300 : 120, 0.02f);
+        EXPECT_EQ(pet.petAI->actionState, PetAIActionState::NotDoingAction);
+        EXPECT_LT(DistanceOf(pet), 3);
+    }
+}
+
 // A command that interrupts a throw returns control to the player, and ends the meal.
 TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
     SceneObject& player = Templates::Find("Player/WorldPlayer")->Instantiate({3, 0, 3}, {});
