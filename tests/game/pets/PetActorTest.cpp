@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/core/LayerHelper.h"
@@ -261,6 +262,18 @@ TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
         RunFrames(isCutShort ? 1 : 600, 0.02f);
         EXPECT_TRUE(input.isAllowControl());
         EXPECT_FALSE(pet.isEating);
+    }
+}
+
+// However many pets run about, one is heard, and none while the player has none out.
+TEST_F(PetActorTest, OnePetIsHeardWalking) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    MakePet("Pet_COMMON_ANIMAL");
+    for (const bool isOut : {false, true}) {
+        PetManager::currentPlayerPet = isOut ? &pet : nullptr;
+        Walk({{0, 0, isOut ? -12.f : 12.f}});
+        const auto isSteps = [](const Ref<Sound>& p_sound) { return p_sound->isPlaying && p_sound->id == "petsystem_pet_walktrail"; };
+        EXPECT_EQ(std::ranges::count_if(Audio::sounds(), isSteps), isOut ? 1 : 0);
     }
 }
 
