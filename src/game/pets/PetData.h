@@ -26,7 +26,7 @@ struct PetActionData : PageData {
     bool isLock = false;
     bool isCompletedTraining = false;  // the pet can carry the action out
     float trainingProgress = 0;
-    int currentStage = 1;  // from 1 to 5
+    int currentStage = 0;  // from 1 to 5; 0 before the first training
     Callback<void()> onUpdateProgress;
 
     void UpdateProgress(float p_progress);
