@@ -75,7 +75,7 @@ PetData::PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, c
     Satisfaction = Pet->baseSatisfaction;
 }
 
-static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > 0.65f * p_pet.Pet->maxEnergy; }
+static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > PetData::RECOVERED * p_pet.Pet->maxEnergy; }
 
 bool PetData::isExhausted() const { return IsEnergyDepleted && !HasRecovered(*this); }
 

@@ -1,6 +1,7 @@
 #include "game/pets/ui/PetPreviewPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
@@ -222,12 +223,18 @@ void PetPreviewPanel::SetEnergy(float p_part) {
     if (petModel->animator->expression != PetEmote::Asleep) ChangeExpression(PetEmote::Asleep);
 }
 
+// Says how far the pet has recovered, so that a meal shows even when it is not enough.
 void PetPreviewPanel::TellOfExhaustion() const {
-    TellThatIt(petType == PetType::DRONE ? "has a flat battery. Charge it, and it will wake up."
-                                         : "is worn out, and sleeps. Food gives it its energy back.");
+    constexpr long WORTH_TELLING = 5;  // percent
+    const auto percentOf = [](float p_part) { return std::lround(p_part * 100); };
+    const bool isDrone = petType == PetType::DRONE;
+    const long energy = percentOf(petData->Energy / petData->Pet->maxEnergy);
+    if (energy >= WORTH_TELLING)
+        return TellThatIt(Text(isDrone ? "is charged to " : "has energy again: ", energy, "%. It wakes up at ", percentOf(PetData::RECOVERED), "%."));
+    TellThatIt(isDrone ? "has a flat battery. Charge it, and it will wake up." : "is worn out, and sleeps. Food gives it its energy back.");
 }
 
-void PetPreviewPanel::TellThatIt(const char* p_state) const {
+void PetPreviewPanel::TellThatIt(const std::string& p_state) const {
     StatusBanner::ShowNews(Text(petData->isUnnamed() ? petData->Pet->displayName : WithoutMarks(petData->name), " ", p_state));
 }
 

@@ -134,7 +134,7 @@ private:
     bool isSpawned() const;  // the shown pet is in the realm
     bool isBusy() const;     // the pet in the realm eats, or carries out a command that must not be interrupted
     void TellOfExhaustion() const;
-    void TellThatIt(const char* p_state) const;  // "is fully charged."
+    void TellThatIt(const std::string& p_state) const;  // "is fully charged."
     Ref<SceneObject> FindOwner() const;
     void Accompany(const Ref<PetController>& p_pet);
 
