@@ -313,7 +313,12 @@ void PetPreviewPanel::OnSpawnPet() {
     Audio::Play("petsystem_clickspawn");
     if (!petData) return;
     if (!isSpawned() && petData->isExhausted()) return TellOfExhaustion();
-    ForceSpawnPet();
+    if (isSpawned() || petType == PetType::ANIMAL) {
+        ForceSpawnPet();
+    } else {
+        Audio::Play("drone_happy");
+        Spawn();
+    }
     OnUIClickClose();
 }
 
@@ -325,12 +330,11 @@ void PetPreviewPanel::ForceSpawnPet() {
     }
     Audio::Play("petsystem_pet_spawn");
     if (petType == PetType::ANIMAL) Audio::Play("petsystem_pet_greet");
-    OnDespawnPet();
     Spawn();
-    if (spawnedPet) spawnedPet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Happy);
 }
 
 void PetPreviewPanel::Spawn() {
+    OnDespawnPet();
     if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet()) Accompany(handler->TakeOut(petData));
     if (!spawnedPet) return;
     ChangeButtonStates();
@@ -359,10 +363,11 @@ void PetPreviewPanel::OnDespawnPet() {
 }
 
 void PetPreviewPanel::OnRespawnPet() {
+    constexpr Vector3 BESIDE_OWNER{1, 0.5f, 1};
     const Ref<SceneObject> owner = FindOwner();
     if (!spawnedPet || !owner) return;
     spawnedPet->CancelCommand();
-    spawnedPet->object().SetPosition(WorldHandlerPet::FindPlaceBeside(*owner));
+    spawnedPet->object().SetPosition(WorldHandlerPet::FindPlaceBeside(*owner, BESIDE_OWNER));
     spawnedPet->ShowModel();
 }
 

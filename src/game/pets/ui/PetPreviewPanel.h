@@ -88,7 +88,7 @@ public:
     // ---- The pet in the realm
     void OnSpawnPet();  // also puts the pet away when it is out
     void ForceSpawnPet();
-    void Spawn();
+    void Spawn();  // in place of any other pet
     void OnDespawnPet();
     void OnRespawnPet();  // places the pet next to its owner
 
