@@ -140,6 +140,7 @@ private:
 
     void EventInventoryItemUpdate();
     bool OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button);
+    void CloseTab(const Ref<SceneObject>& p_panel);
     void FillSelection();
     void SelectEntry(const Shared<Record>& p_entry);
     void OnDoneAction();

@@ -35,6 +35,10 @@ void PetPreviewPanel::ToggleOffSubPanels() {
     if (const Ref<SceneObject> button = btnSelected) button->Get<Toggle>()->Set(false);
 }
 
+void PetPreviewPanel::CloseTab(const Ref<SceneObject>& p_panel) {
+    if (activeSelectionPanel == p_panel) ToggleOffSubPanels();
+}
+
 // A toy is used up when it is put down, and food at the end of the meal, while the tab may be open.
 void PetPreviewPanel::EventInventoryItemUpdate() {
     const Ref<PetTabsPanel> tabs = activeSelectionPanel ? activeSelectionPanel->Get<PetTabsPanel>() : nullptr;
@@ -119,7 +123,7 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
     if (!action) return;
     if (!isSpawned() && petData->isExhausted()) {
         TellOfExhaustion();
-        return ToggleOffSubPanels();
+        return CloseTab(actionSelectionPanel);
     }
     PetManager::ValidateAction(*action, *petData, [this, action](bool p_isAllowed) {
         if (p_isAllowed) {
@@ -136,7 +140,7 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
         }
     });
     SetAffection(petData->Affection / petData->Pet->maxAffection);  // the trick may have been enough for the next level
-    ToggleOffSubPanels();
+    CloseTab(actionSelectionPanel);                                 // that for training stays open
 }
 
 // ---- Things to wear, and drone parts
@@ -229,7 +233,7 @@ void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
         else if (isFull) pet->OnDropFood(p_food);
         else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });
     }
-    ToggleOffSubPanels();
+    CloseTab(feedingPanel);
 }
 
 void PetPreviewPanel::OnPetGrooming(bool p_on) { OpenTab(p_on, groomingPanel, btnGrooming); }
