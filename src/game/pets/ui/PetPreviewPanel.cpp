@@ -8,6 +8,7 @@
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -59,6 +60,7 @@ void PetPreviewPanel::SelectFirst() {
 void PetPreviewPanel::AddEvents() {
     PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this));
     Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&PetPreviewPanel::EventInventoryItemUpdate>(this));
+    Listen(SceneLoader::EVENT_LOAD_SCREEN, {this, [this](const EventObject&) { SendClothes(); }});
 }
 
 void PetPreviewPanel::RemoveEvents() {

@@ -60,6 +60,7 @@ public:
     void Reload() override;
     void Hide() override;  // does nothing while the server opens an egg
     void CallDestroy() override;
+    void OnQuit() override { SendClothes(); }
     void OnUIClickClose() override;
 
     // ---- The pet or egg on show
@@ -146,6 +147,7 @@ private:
     void OnDoneAction();
     void FillCustomizationTab(PaginatedPanel& p_tab);
     void SelectItem(const Shared<Record>& p_item);
+    void SendClothes() const;
     void MakeSureOfPet();
     void FillFoodTab(PaginatedPanel& p_tab);
 

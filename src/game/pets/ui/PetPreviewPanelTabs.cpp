@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAnimatorController.h"
@@ -146,7 +147,7 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
 // ---- Things to wear, and drone parts
 
 void PetPreviewPanel::OnPetCustomization(bool p_on) {
-    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return;
+    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return SendClothes();
     PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
@@ -193,10 +194,15 @@ void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) 
         if (pet) pet->AddPart(item);
         for (const Shared<AccessoriesVO>& displaced : std::exchange(petModel->toBeRemovedParts, {})) petData->RemoveItem(displaced.As<PetItemVO>());
     }
-    PetManager::UpdatePetItems(*petData);
-    if (pet) PetManager::worldHandlerPet()->UpdatePetData(petData, true);
     if (const Ref<PaginatedPanel> tab = customizationPanel->Get<PetCustomizationTabPanel>()->GetActiveTab())
         tab.As<CustomizationPanel>()->MarkWorn(*petData);
+}
+
+// Tells the server and the other players what the pet wears, once it is dressed.
+void PetPreviewPanel::SendClothes() const {
+    if (!petData || !petData->isModified || !SFSManager::isLoggedIn()) return;
+    PetManager::UpdatePetItems(*petData);
+    if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet(); handler && isSpawned()) handler->UpdatePetData(petData, true);
 }
 
 // ---- Food
