@@ -95,8 +95,8 @@ void PetPreviewPanel::Reload() {
 }
 
 void PetPreviewPanel::Hide() {
-    if (isEggCrackAnimating && eggData) return;
-    if (isEggCrackAnimating) EndHatching();
+    if (isEggCrackAnimating) return;
+    if (petNamingPanel->isShow()) petNamingPanel->OnUIClickClosePanel();
     ToggleOffSubPanels();
     Audio::StopAll(WARM_LOOP);
     Parent::Hide();
@@ -282,10 +282,11 @@ void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void
         if (isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(pet, true);
         p_onDone();
     };
-    petNamingPanel->Show(petData->player_pet_id, {this, onNamed}, p_onDone);
+    petNamingPanel->ShowButtonClose(!isEggCrackAnimating);
+    petNamingPanel->Show(petData->player_pet_id, {this, onNamed});
 }
 
-// An animal is named when it hatches, unless the hub was closed meanwhile.
+// An animal is named when it hatches, unless the game has ended meanwhile.
 void PetPreviewPanel::CheckIfNewDrone() {
     if (petData && petData->isUnnamed() && !isEggCrackAnimating) AskForFirstName(nullptr);
 }

@@ -58,7 +58,7 @@ public:
     void RemoveEvents() override;
     void Show() override;
     void Reload() override;
-    void Hide() override;  // does nothing while the server opens an egg
+    void Hide() override;  // does nothing from the opening of an egg until the pet has a name
     void CallDestroy() override;
     void OnQuit() override { SendClothes(); }
     void OnUIClickClose() override;
@@ -129,7 +129,6 @@ private:
     void AskForFirstName(const Callback<void()>& p_onDone);
     void OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>& p_egg, bool p_isSuccess);
     void OnEggCracked();
-    void EndHatching();
     void EndOpening();
 
     bool isSpawned() const;  // the shown pet is in the realm

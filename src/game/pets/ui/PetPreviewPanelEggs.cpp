@@ -99,15 +99,10 @@ void PetPreviewPanel::OnEggCracked() {
     AskForFirstName(Call<&PetPreviewPanel::EndOpening>(this));
 }
 
-void PetPreviewPanel::EndHatching() {
-    isEggCrackAnimating = petData->isIncubating = false;
-    Audio::StopAll(HATCHING_LOOP);
+void PetPreviewPanel::EndOpening() {
+    isEggCrackAnimating = false;
     DestroyEgg();
     SetPet(petData);
-}
-
-void PetPreviewPanel::EndOpening() {
-    EndHatching();
     CheckIncubation();
     if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
 }
