@@ -107,6 +107,12 @@ public:
 
 protected:
     virtual void OnEvent(ServerEventType p_type, const Table& p_params) = 0;
+    void EnterPlaza() {  // which the first player opens
+        if (number > 0) return Ask("joinRoom", {{"name", "Plaza"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
+        Table room = RoomSettings{.name = "Plaza", .maxUsers = 200}.ToTable();
+        room["autoJoin"] = true;
+        Ask("createRoom", room);
+    }
     void OnLost(const std::string& p_reason) override { throw std::runtime_error("a player has been lost: " + p_reason); }
 
     Loop& loop;
@@ -137,13 +143,6 @@ private:
         if (p_type == ServerEventType::ROOM_JOIN) loop.After(1ms * (number * 37 % 100), [this] { Walk(); });  // not all at once
         if (p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "data.sd" && delays)
             delays->Add(Microseconds() - p_params.Get<Table>("params").Get<std::int64_t>("t"));
-    }
-
-    void EnterPlaza() {
-        if (number > 0) return Ask("joinRoom", {{"name", "Plaza"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
-        Table room = RoomSettings{.name = "Plaza", .maxUsers = 200}.ToTable();
-        room["autoJoin"] = true;
-        Ask("createRoom", room);
     }
 
     void Walk() {
@@ -201,6 +200,66 @@ void PlayersInOneRoom(benchmark::State& p_state) {
     Files::Delete(folder);
 }
 BENCHMARK(PlayersInOneRoom)->Arg(50)->Arg(100)->Arg(200)->Iterations(1)->Unit(benchmark::kSecond);
+
+// ---- A crowd on a line that cannot carry all its steps. docs/benchmarks.md shows how to limit it.
+
+// A player who walks about in a town, as the game sends it, and asks the server something every second.
+class Stroller final : public Bot {
+public:
+    using Bot::Bot;
+
+    std::vector<double> answers;  // milliseconds
+
+private:
+    void OnEvent(ServerEventType p_type, const Table& p_params) override {
+        if (p_type == ServerEventType::LOGIN) EnterPlaza();
+        if (p_type == ServerEventType::ROOM_JOIN) loop.After(1ms * (number * 37 % 1000), [this] { Walk(); });  // not all at once
+        if (p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "event.getEvents")
+            answers.push_back(static_cast<double>(Microseconds() - asked) / 1000);
+    }
+
+    void Walk() {
+        constexpr int STEPS_PER_SECOND = 15;
+        const auto way = static_cast<float>(steps) / 10;
+        Ask("setUserVariables", {{"i", static_cast<double>(way)}, {"p", Text(way, ",38.25,12.5")}, {"r", Text("0,", steps % 360, ",0")}});
+        if (++steps % STEPS_PER_SECOND == 0) {
+            asked = Microseconds();
+            Ask("event.getEvents", {});
+            Notify(Message::PING, {{"time", std::int64_t{0}}});
+        }
+        loop.After(1000ms / STEPS_PER_SECOND, [this] { Walk(); });
+    }
+
+    int steps = 0;
+    std::int64_t asked = 0;
+};
+
+void CrowdOnASlowLine(benchmark::State& p_state) {
+    constexpr int COUNT = 100;
+    const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/strolled-server-", getpid());
+    for (auto _ : p_state) {
+        const Process server(folder, COUNT);
+        std::vector<std::unique_ptr<Stroller>> strollers;
+        {
+            LoopThread thread;
+            for (int i = 0; i < COUNT; ++i) {
+                thread.loop.Post([&, i] { strollers.push_back(std::make_unique<Stroller>(thread.loop, server.port, i)); });
+                if (i == 0) std::this_thread::sleep_for(2s);
+            }
+            std::this_thread::sleep_for(std::chrono::seconds(p_state.range(0)));
+            thread.loop.Stop();
+        }
+        std::vector<double> last;  // the answers of the last ten seconds
+        for (const auto& stroller : strollers)
+            last.insert(last.end(), std::max(stroller->answers.begin(), stroller->answers.end() - 10), stroller->answers.end());
+        std::ranges::sort(last);
+        p_state.counters["answers"] = static_cast<double>(last.size());
+        p_state.counters["median_ms"] = last.at(last.size() / 2);
+        p_state.counters["99%_ms"] = last.at(last.size() * 99 / 100);
+    }
+    Files::Delete(folder);
+}
+BENCHMARK(CrowdOnASlowLine)->Arg(60)->Iterations(1)->Unit(benchmark::kSecond);
 
 // ---- One hostile client
 

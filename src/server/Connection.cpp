@@ -47,6 +47,7 @@ void Connection::Admit(std::unique_ptr<Player> p_player) {
 
 void Connection::Release() {
     player.reset();
+    postponed.clear();
     quickLink.reset();
 }
 
@@ -58,11 +59,27 @@ void Connection::Deliver(const Packet& p_packet, Delivery p_delivery, std::int64
     if (!isQuick && (p_commit > 0 || !held.empty())) {
         held.emplace_back(p_commit > 0 ? p_commit : held.back().first, p_packet);
         heldBytes += p_packet->size();
+    } else if (isCongested() && KindOf(p_packet) == static_cast<int>(ServerEventType::USER_VARIABLES_UPDATE)) {
+        Postpone(p_packet);
     } else {
+        if (p_delivery == Delivery::RELIABLE) SendPostponed();  // it may refer to them
         if (!isQuick || !quickLink || !quickLink->isAlive() || !quickLink->Send(*p_packet)) outbox.Add(p_packet);
         PlanFlush();
     }
     CheckBacklog();
+}
+
+// Of several changes of a variable only the last one is sent once the line is free. Otherwise a crowd that walks about, with 15 positions a second
+// from each player, would delay everything else on a slow line more and more.
+void Connection::Postpone(const Packet& p_update) {
+    const Table update = ParamsOf(p_update);
+    Table& changes = postponed[update.Get<int>("user")];
+    for (const auto& [name, value] : update.Get<Table>("changedVars")) changes[name] = value;
+}
+
+void Connection::SendPostponed() {
+    for (const auto& [user, changes] : std::exchange(postponed, {}))
+        outbox.Add(MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", user}, {"changedVars", changes}}));
 }
 
 bool Connection::AcceptsRelay(const std::string& p_sender, std::size_t p_bytes) {
@@ -79,6 +96,7 @@ void Connection::CheckBacklog() {
 void Connection::OnSynced(std::int64_t p_durable, bool p_hasFailed) {
     if (held.empty()) return;
     if (p_hasFailed) return SayGoodbye(DisconnectReason::UNKNOWN);
+    if (held.front().first <= p_durable) SendPostponed();
     for (; !held.empty() && held.front().first <= p_durable; held.pop_front()) {
         heldBytes -= held.front().second->size();
         outbox.Add(held.front().second);
@@ -221,7 +239,10 @@ void Connection::ReadWebRequest(std::string_view p_bytes) {
 }
 
 void Connection::OnAllSent() {
-    if (phase == Phase::WEB) host.Remove(id, true);
+    if (phase == Phase::WEB) return host.Remove(id, true);
+    if (postponed.empty()) return;
+    SendPostponed();
+    PlanFlush();
 }
 
 // ---- UDP

@@ -39,6 +39,8 @@ public:
     // Limits the backlog that each other player may cause while the client reads too slowly.
     bool AcceptsRelay(const std::string& p_sender, std::size_t p_bytes);
 
+    Time::duration TimeSinceRequest() const { return Time::now() - lastRequest; }
+
     void Charge(double p_requests);  // cuts off a client that exceeds its request rate
 
     void OpenQuickLink();
@@ -67,6 +69,8 @@ private:
     void GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params);
     void ReadWebRequest(std::string_view p_bytes);
     void PlanFlush();
+    void Postpone(const Packet& p_update);
+    void SendPostponed();
     void Throttle();
     void CheckBacklog();
 
@@ -78,6 +82,7 @@ private:
 
     std::deque<std::pair<std::int64_t, Packet>> held;  // with the number of the commit that each message waits for
     std::size_t heldBytes = 0;
+    std::map<int, Table> postponed;                         // the latest values of changed user variables, by user, while the line is congested
     std::map<std::string, std::size_t> relayedWhileBehind;  // bytes, by sender
 
     double processorMark = 0;  // the processor time of the thread up to which the client has been charged, in seconds

@@ -33,9 +33,11 @@ void EventCalendar::Load(const std::string& p_file) {
     ForEachRecord(p_file, [this](const std::string& p_id, const Table& p_record) { records[p_id] = p_record.Get<Table>("GameEventVO"); });
 }
 
-// Returns whether a stored run replaces the scheduled one: a moderator's run does while it lasts, and an ended run does if it has the same start.
+// Returns whether a stored run replaces the scheduled one: a moderator's run does unless it begins later than that ends, and an ended run does if it
+// has the same start.
 static bool IsOverridden(const EventRun& p_scheduled, const EventRun& p_stored, std::int64_t p_now) {
-    return p_stored.end > std::max(p_now, p_stored.start) || p_stored.start == p_scheduled.start;
+    const bool isNext = p_stored.end > std::max(p_now, p_stored.start) && p_stored.start < p_scheduled.end;
+    return isNext || p_stored.start == p_scheduled.start;
 }
 
 std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage) const { return ListRuns(p_storage, Now()); }
@@ -52,24 +54,17 @@ std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage, std::int64_t p
     return runs;
 }
 
-// Returns scheduled runs that have not been announced. It is called every second, so the storage is only read when the schedule has a new run.
 std::vector<EventRun> EventCalendar::TakeNewRuns(Storage& p_storage) {
-    std::vector<EventRun> runs;
-    for (const auto& [id, record] : records) {
-        const auto scheduled = FindScheduledRun(id, record, Now());
-        if (!scheduled || announcedStarts[id] == scheduled->start) continue;
-        for (const EventRun& run : ListRuns(p_storage))
-            if (run.id == id && run.start == scheduled->start) {
-                announcedStarts[id] = run.start;
-                runs.push_back(run);
-            }
-    }
+    std::vector<EventRun> runs = ListRuns(p_storage);
+    std::erase_if(runs, [this](const EventRun& p_run) { return std::exchange(announcedStarts[p_run.id], p_run.start) == p_run.start; });
     return runs;
 }
 
-void EventCalendar::Override(Storage& p_storage, const EventRun& p_run) {
+bool EventCalendar::Override(Storage& p_storage, const EventRun& p_run) {
     p_storage.Write("event", p_run.id, p_run.ToTable());
-    announcedStarts.erase(p_run.id);
+    const bool isNext = std::ranges::any_of(ListRuns(p_storage), [&](const EventRun& p_listed) { return p_listed == p_run; });
+    if (isNext) announcedStarts[p_run.id] = p_run.start;
+    return isNext;
 }
 
 void EventCalendar::End(Storage& p_storage, const EventRun& p_run) {

@@ -21,6 +21,8 @@ struct EventRun {
     std::string id;
     std::int64_t start = 0, end = 0;
 
+    bool operator==(const EventRun& p_other) const = default;
+
     static EventRun FromTable(const Table& p_run) {
         return {p_run.Get<std::string>("id"), p_run.Get<std::int64_t>("st"), p_run.Get<std::int64_t>("et")};
     }
@@ -40,10 +42,11 @@ public:
 
     std::vector<EventRun> ListRuns(Storage& p_storage) const;                      // announced or running; at most one for each event
     std::vector<EventRun> ListRuns(Storage& p_storage, std::int64_t p_now) const;  // the same for another time
-    std::vector<EventRun> TakeNewRuns(Storage& p_storage);                         // the scheduled runs that no earlier call has returned
+    std::vector<EventRun> TakeNewRuns(Storage& p_storage);                         // those that have not been announced yet
 
-    // Stores a run that a moderator has started or ended. Clients know one run of each event, so the scheduled one is announced again after it.
-    void Override(Storage& p_storage, const EventRun& p_run);
+    // Stores a run that a moderator has planned or ended. Clients know one run of each event, so a later one is announced once the others are over.
+    // Returns whether this one is next, which its caller announces.
+    bool Override(Storage& p_storage, const EventRun& p_run);
     void End(Storage& p_storage, const EventRun& p_run);  // also ends the scheduled run that it has replaced, if that has begun
 
     // ---- The effects of running events

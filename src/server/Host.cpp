@@ -164,6 +164,7 @@ void Host::Tick() {
     zone.Tick();
     AnnounceEvents();
     passwordQueue.RunNext();
+    if (!std::exchange(isDeserted, connections.empty()) && isDeserted) malloc_trim(0);  // the allocator keeps hundreds of MB after a crowd
 }
 
 void Host::AnnounceEvents() {

@@ -126,6 +126,7 @@ private:
     WebPages pages;
     std::map<int, std::unique_ptr<Connection>> connections;
     int lastConnection = 0, lastPlayer = 0;
+    bool isDeserted = true;  // there was no connection at the last tick
 
     std::optional<Output> output;
     std::vector<int> toFlush;

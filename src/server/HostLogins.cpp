@@ -31,7 +31,7 @@ static bool IsBanned(Storage& p_storage, const std::string& p_name) {
     const Table ban = p_storage.Read("ban", ToLower(p_name));
     if (ban.size() == 0) return false;
     const auto until = ban.Get<std::int64_t>("until");
-    return until == 0 || Now() < until;
+    return until == 0 || !IsWaitOver(until, ban.Get("length", until));
 }
 
 void Host::CheckPassword(const Caller& p_caller, const Table& p_params) {
@@ -81,7 +81,10 @@ void Host::Admit(Connection& p_connection, const Account& p_account) {
     Value::List rooms;
     for (const auto& [id, room] : zone.allRooms())
         if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
-    const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}, {"linkCode", p_account.linkCode}};
+    // The client takes this for the time in the middle between its request and the answer, which may have waited for other logins.
+    const auto waited = std::chrono::duration_cast<std::chrono::milliseconds>(p_connection.TimeSinceRequest());
+    const Table data{
+        {"time", Now() - waited.count() / 2}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}, {"linkCode", p_account.linkCode}};
     Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", data}};
     if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
     player.Send(ServerEventType::LOGIN, welcome);

@@ -1,5 +1,8 @@
 // The start and the end of Host: what it reads from the game's files and from its own folder, and the records of its runs.
 
+#include <fcntl.h>
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <filesystem>
 
@@ -108,23 +111,34 @@ void ReportUnknownItems(const Table& p_shop, const Table& p_codes) {
         });
 }
 
+// Identifies the database file by its inode and birth time, which a copy does not share. Empty where the file system keeps no birth times.
+std::string IdentityOf(const std::string& p_file) {
+    struct statx found {};
+    if (statx(AT_FDCWD, p_file.c_str(), 0, STATX_INO | STATX_BTIME, &found) != 0 || !(found.stx_mask & STATX_BTIME)) return "";
+    return Text(found.stx_ino, " ", found.stx_btime.tv_sec, " ", found.stx_btime.tv_nsec);
+}
+
 // Stores that the server starts or ends now, and returns all such times.
-std::vector<std::int64_t> RecordRun(Storage& p_storage, std::vector<std::int64_t> p_times) {
+std::vector<std::int64_t> RecordRun(Storage& p_storage, const std::string& p_folder, std::vector<std::int64_t> p_times) {
     constexpr std::size_t MOST = 1000;
     if (p_times.size() >= MOST) p_times.erase(p_times.begin(), p_times.begin() + 2);
     p_times.push_back(p_times.empty() ? Now() : std::max(Now(), p_times.back() + 1));
-    p_storage.Write("server", "runs", {{"times", Value::List(p_times.begin(), p_times.end())}});
+    p_storage.Write("server", "runs", {{"times", Value::List(p_times.begin(), p_times.end())}, {"file", IdentityOf(DatabaseIn(p_folder))}});
     return p_times;
 }
 
-// If the last run has no end, the server has crashed, or this is a copy that was made while it was running. The server that a game runs for itself
-// crashes together with it, and is never restored without the game's own files.
-std::vector<std::int64_t> RecordStart(Storage& p_storage, bool p_isForOthers) {
-    auto times = p_storage.Read("server", "runs").Get("times", std::vector<std::int64_t>());
+// If the last run has no end, the server has crashed, or this is a copy that was made while it was running. After a crash the run ends now: clients
+// keep what they have cached during it. The server that a game runs for itself crashes together with it, and is never restored without the game's
+// own files.
+std::vector<std::int64_t> RecordStart(Storage& p_storage, const ServerOptions& p_options) {
+    const Table runs = p_storage.Read("server", "runs");
+    const std::string file = IdentityOf(DatabaseIn(p_options.folder));
+    const bool isCopy = p_options.isForOthers && (file.empty() || file != runs.Get<std::string>("file"));
+    auto times = runs.Get("times", std::vector<std::int64_t>());
     if (times.empty()) times = {Now(), Now()};  // runs were not recorded before this time
-    if (times.size() % 2 == 1 && p_isForOthers) times.pop_back();
-    else if (times.size() % 2 == 1) times = RecordRun(p_storage, std::move(times));
-    return RecordRun(p_storage, std::move(times));
+    if (times.size() % 2 == 1 && isCopy) times.pop_back();
+    else if (times.size() % 2 == 1) times = RecordRun(p_storage, p_options.folder, std::move(times));
+    return RecordRun(p_storage, p_options.folder, std::move(times));
 }
 
 }  // namespace
@@ -143,7 +157,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     OpenReaders();
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
-    EditStorage([&](Storage& p_storage) { zone.runs = RecordStart(p_storage, p_options.isForOthers); });
+    EditStorage([&](Storage& p_storage) { zone.runs = RecordStart(p_storage, p_options); });
     EditStorage([&](Storage& p_storage) { DeleteAccounts(p_storage, p_options.deleted); });
     for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
@@ -171,7 +185,7 @@ void Host::GiveRight(const std::string& p_name, Right p_right) {
 
 void Host::SayGoodbye() {
     for (const auto& [id, connection] : connections) connection->SayGoodbye(DisconnectReason::UNKNOWN);
-    Guard("recordEnd", [this] { EditStorage([this](Storage& p_storage) { RecordRun(p_storage, zone.runs); }); });
+    Guard("recordEnd", [this] { EditStorage([this](Storage& p_storage) { RecordRun(p_storage, folder, zone.runs); }); });
 }
 
 void Host::OpenReaders() {

@@ -3,14 +3,14 @@
 #include <filesystem>
 
 #include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 
 namespace server {
 
 void ForEachRecord(const std::string& p_file, const RecordFunction& p_function) {
     InFile(p_file, [&] {
-        const Value records = ParseJson(Files::Read(p_file));
-        for (const auto& [id, record] : records.As<Table>()) p_function(id, record.As<Table>());
+        const auto records = ReadJson<Table>(p_file);
+        for (const auto& [id, record] : records) p_function(id, record.As<Table>());
     });
 }
 
@@ -20,9 +20,6 @@ void ForEachRecordBelow(const std::string& p_folder, const RecordFunction& p_fun
         if (entry.path().extension() == ".json") ForEachRecord(entry.path(), p_function);
 }
 
-Table ReadOptionalFile(const std::string& p_file) {
-    if (!Files::Exists(p_file)) return {};
-    return InFile(p_file, [&] { return ParseJson(Files::Read(p_file)).As<Table>(); });
-}
+Table ReadOptionalFile(const std::string& p_file) { return Files::Exists(p_file) ? ReadJson<Table>(p_file) : Table(); }
 
 }  // namespace server

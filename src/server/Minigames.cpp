@@ -14,8 +14,12 @@ static std::map<std::string, Minigame, std::less<>> ReadMinigames() {
     std::map<std::string, Minigame, std::less<>> games;
     ForEachRecordBelow("assets/Records/Data/MinigameVO", [&games](const std::string& p_id, const Table& p_record) {
         const Table& game = p_record.Get<Table>("MinigameVO");
-        games[p_id] = {p_id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string()), !game.Get("hostMode", std::string()).empty(),
-                       game.Get("maxPlayer", 1)};
+        games[p_id] = {p_id,
+                       game.Get("isShiftPaid", false),
+                       game.Get("gameCode", std::string()),
+                       !game.Get("hostMode", std::string()).empty(),
+                       game.Get("maxPlayer", 1),
+                       game.Get("realm", std::string())};
     });
     return games;
 }
@@ -49,11 +53,13 @@ int CountPlaces(const RoomSettings& p_room) {
 }
 
 std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {
-    constexpr int SECONDS_PER_COIN = 10, SECONDS_PER_POINT = 3;
+    constexpr int SHORTEST_GAME = 3, SECONDS_PER_COIN = 10, SECONDS_PER_POINT = 3;
     constexpr double LONGEST_PAID = 1800;
     const int seconds = static_cast<int>(std::clamp(p_seconds, 0.0, LONGEST_PAID));
-    if (seconds < SECONDS_PER_COIN) return {};
-    std::vector rewards{Reward::Exp(seconds / SECONDS_PER_POINT), Reward::Counter("Game|" + id)};
+    if (seconds < SHORTEST_GAME) return {};
+    std::vector rewards{Reward::Counter("Game|" + id)};  // also when the player has lost quickly
+    if (seconds < SECONDS_PER_COIN) return rewards;
+    rewards.push_back(Reward::Exp(seconds / SECONDS_PER_POINT));
     if (!isShiftPaid) rewards.push_back(Reward::Coins(seconds / SECONDS_PER_COIN));
     return rewards;
 }

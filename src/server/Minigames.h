@@ -17,6 +17,7 @@ struct Minigame {
     std::string roomGroup;     // the group of the rooms in which it is played
     bool hasRooms = false;     // players wait for each other in a lobby, which is not paid
     int places = 1;            // without a mode
+    std::string realm;         // the id of the place where it is played, if playing also counts as a visit
 
     static const Minigame* Find(std::string_view p_id);
 

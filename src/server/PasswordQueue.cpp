@@ -2,11 +2,21 @@
 
 #include <algorithm>
 #include <memory>
+#include <thread>
 #include <utility>
 
 #include "engine/data/Log.h"
 
 namespace server {
+
+static std::size_t CountWorkers() {
+    constexpr int MAX = 4;
+    return static_cast<std::size_t>(std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, MAX));  // the server needs a core itself
+}
+
+PasswordQueue::PasswordQueue(Loop& p_loop) : loop(p_loop), workers(CountWorkers()) {
+    for (LoopThread& worker : workers) idle.push_back(&worker);
+}
 
 void PasswordQueue::Add(Job p_job) {
     jobs.push_front(std::move(p_job));
@@ -21,7 +31,7 @@ static std::string AccountAtAddressKey(const PasswordQueue::Job& p_job) { return
 void PasswordQueue::RunNext() {
     constexpr std::size_t MAX_TURNS = 10'000;
     jobs.remove_if([](const Job& p_job) { return !p_job.isWanted(); });
-    if (isRunning) return;
+    if (idle.empty()) return;
     if (jobs.empty() || lastTurns.size() > MAX_TURNS) lastTurns.clear();
     auto next = jobs.end();
     for (auto job = jobs.begin(); job != jobs.end(); ++job)
@@ -32,15 +42,19 @@ void PasswordQueue::RunNext() {
     jobs.erase(next);
     ++turn;
     for (const std::string& key : {AddressKey(*job), AccountKey(*job), AccountAtAddressKey(*job)}) lastTurns[key] = turn;
-    isRunning = true;
-    worker.loop.Post([this, job] {
+    LoopThread* worker = idle.back();
+    idle.pop_back();
+    worker->loop.Post([this, job, worker] {
         bool isRight = false;
         try {
             isRight = job->work();
         } catch (const std::exception& error) {
             WriteLog(LogLevel::ERROR, error.what());
         }
-        loop.Post([this, job, isRight] { Finish(*job, isRight); });
+        loop.Post([this, job, worker, isRight] {
+            idle.push_back(worker);
+            Finish(*job, isRight);
+        });
     });
 }
 
@@ -61,7 +75,6 @@ bool PasswordQueue::MayRun(const Job& p_job) const {
 }
 
 void PasswordQueue::Finish(const Job& p_job, bool p_isRight) {
-    isRunning = false;
     if (!p_isRight) {
         (p_job.isKnownDevice ? byKnownDevice : byAccount).Take(p_job.account);
         byAddress.Take(p_job.address);

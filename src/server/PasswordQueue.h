@@ -6,13 +6,14 @@
 #include <map>
 #include <string>
 #include <tuple>
+#include <vector>
 
 #include "engine/gameserver/Loop.h"
 #include "server/RateLimiter.h"
 
 namespace server {
 
-// Runs slow jobs, mainly password hashes, one at a time on a worker thread. Network addresses take turns, and so do accounts; all sign-ups together
+// Runs slow jobs, mainly password hashes, on a few worker threads. Network addresses take turns, and so do accounts; all sign-ups together
 // count as one account. So there is no advantage in using many accounts at one address, or many addresses for one account or for sign-ups. A device
 // that has logged in to its account before does not have to wait for others at its address. Jobs of clients who have disconnected are dropped. Brute
 // force is slowed down, but never leads to a lockout: after a few wrong passwords, attempts on that account or from that address have to wait for
@@ -28,7 +29,7 @@ public:
         std::function<void(bool)> onDone;  // receives the result
     };
 
-    explicit PasswordQueue(Loop& p_loop) : loop(p_loop) {}
+    explicit PasswordQueue(Loop& p_loop);
 
     void Add(Job p_job);
     void RunNext();  // has to be called regularly, for jobs that wait for a token
@@ -44,10 +45,10 @@ private:
     std::list<Job> jobs;  // newest first, so that the backlog of a password guesser does not delay a login from the same address
     std::map<std::string, std::int64_t> lastTurns;  // of addresses, of accounts, and of accounts at an address
     std::int64_t turn = 0;
-    bool isRunning = false;
     RateLimiter byAccount{5, 1 / 3.0}, byKnownDevice{5, 1 / 3.0};
     RateLimiter byAddress{150, 1};  // so that a class of thirty pupils can mistype five times each
-    LoopThread worker;
+    std::list<LoopThread> workers;
+    std::vector<LoopThread*> idle;  // workers without a job
 };
 
 }  // namespace server

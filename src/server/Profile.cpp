@@ -5,8 +5,11 @@
 
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "server/Pets.h"
 
 namespace server {
+
+static constexpr std::size_t MAX_UNIQUE_ITEMS = 200;
 
 // Loads the profile. The record of a new account only contains the name.
 Profile::Profile(Storage& p_storage, const std::string& p_player)
@@ -53,12 +56,18 @@ void Profile::AddCoins(int p_coins) {
 
 void Profile::Equip() {
     constexpr int COINS = 500;
-    if (gameData.Get("isEquipped", false)) return;
-    gameData["isEquipped"] = true;
-    AddCoins(COINS);
-    for (const auto& [item, goods] : Goods::All())
-        if (goods.atStart > 0) AddItem(item, goods.atStart);
-    Write();
+    if (!gameData.Get("isEquipped", false)) {
+        gameData["isEquipped"] = true;
+        AddCoins(COINS);
+        for (const auto& [item, goods] : Goods::All())
+            if (goods.atStart > 0) AddItem(item, goods.atStart);
+        Write();
+    }
+    if (!gameData.Get("hasDroneCrate", false) && uniques.size() < MAX_UNIQUE_ITEMS) {  // players from before this gift get it, too
+        gameData["hasDroneCrate"] = true;
+        AddEgg(*this, "Egg_Crate");
+        Write();
+    }
 }
 
 // ---- Stacks
@@ -84,7 +93,6 @@ int Profile::TakeItem(const std::string& p_item, int p_amount) {
 // ---- Pets and eggs
 
 UniqueItem& Profile::AddUniqueItem(const std::string& p_item, const Table& p_data) {
-    constexpr std::size_t MAX_UNIQUE_ITEMS = 200;
     if (uniques.size() >= MAX_UNIQUE_ITEMS) throw Refusal(SFSErrorCode::PET_LIMIT_REACHED);
     const int id = gameData.Get("lastInstanceId", 0) + 1;
     gameData["lastInstanceId"] = id;

@@ -26,7 +26,7 @@ class Profile {
 public:
     Profile(Storage& p_storage, const std::string& p_player);
     void Write();
-    void Equip();           // gives a new player the starting coins and items, once
+    void Equip();           // gives a new player the starting coins, items and drone crate, once
     Table ToTable() const;  // "gameData", as the client reads it
 
     int coins() const { return gameData.Get<int>("cn"); }

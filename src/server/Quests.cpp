@@ -70,9 +70,9 @@ std::string RealmIdOf(const Zone& p_zone, const Room& p_room) {
     return "";
 }
 
-void CountVisit(const Call& p_call, const Room& p_room) {
-    const std::string realm = RealmIdOf(p_call.zone, p_room), key = "Event|" + realm;
-    if (realm.empty()) return;
+void CountVisit(const Call& p_call, const std::string& p_realm) {
+    if (p_realm.empty()) return;
+    const std::string key = "Event|" + p_realm;
     Profile profile(p_call.storage, p_call.player.name);
     if (profile.GetCounter(key) == 0) GiveRewards(p_call, profile, {Reward::Counter(key)});
 }

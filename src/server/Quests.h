@@ -32,7 +32,7 @@ struct Quest {
 // Returns the id of the WorldRoomVO that a room shows, or an empty text for the room of a game. All players' realms share one id.
 std::string RealmIdOf(const Zone& p_zone, const Room& p_room);
 
-// Increases the counter "Event|<realm id>" at the player's first visit, for quests that require it.
-void CountVisit(const Call& p_call, const Room& p_room);
+// Increases the counter "Event|<realm id>" at the player's first visit, for quests that require it. Ignores an empty id.
+void CountVisit(const Call& p_call, const std::string& p_realm);
 
 }  // namespace server

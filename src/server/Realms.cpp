@@ -53,7 +53,8 @@ void Realm::Clear(Storage& p_storage) {
 
 void Realm::StartNewEdition(Storage& p_storage) const {
     const std::int64_t last = p_storage.Read("edition", id).Get<std::int64_t>("n", 0);
-    p_storage.Write("edition", id, {{"n", std::max(Now(), last + 1)}, {"generation", generation}});
+    const auto runs = p_storage.Read("server", "runs").Get("times", std::vector<std::int64_t>{0});  // later than now if the clock was put back
+    p_storage.Write("edition", id, {{"n", std::max({Now(), last + 1, runs.back() + 1})}, {"generation", generation}});
     p_storage.RemoveAll("vacatedChunk", NameOf(""));
 }
 

@@ -41,6 +41,7 @@ void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
 
 void Room::SetVariablesFor(const Player& p_player, const Table& p_variables, bool p_areLasting) {
     if (settings.isGame && !IsHost(p_player)) CheckShareOf(p_player, p_variables);
+    if (!settings.isGame && p_areLasting) CheckDoorsOf(p_player, p_variables);
     SetVariables(p_variables, p_areLasting ? nullptr : &p_player);
     for (const auto& [name, value] : p_variables)
         if (!value.isAbsent()) variableWriters[name] = p_player.name;
@@ -64,6 +65,12 @@ void Room::CheckQuotaOf(const Player& p_owner, const Table& p_changes) const {
 void Room::CheckShareOf(const Player& p_writer, const Table& p_changes) const {
     const VariableQuota half{(static_cast<std::size_t>(settings.maxVariables) + 1) / 2, MAX_GAME_BYTES / 2};
     half.Check(Select(settings.variables, variableWriters, p_writer.name), p_changes);
+}
+
+// Checks the quota of a player in the lasting variables of a realm, which are those of doors. They have no owner.
+void Room::CheckDoorsOf(const Player& p_writer, const Table& p_changes) const {
+    constexpr VariableQuota DOORS{200, 16 << 10};
+    DOORS.Check(Select(settings.variables, variableWriters, p_writer.name), p_changes);
 }
 
 void Room::RemoveVariablesOf(const Player& p_player) {

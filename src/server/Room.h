@@ -39,9 +39,8 @@ public:
     void LeaveSocialGame(const Player& p_player);
 
     bool Has(const Player& p_player) const;
-    bool HasFreePlace(bool p_asSpectator) const {
-        return p_asSpectator ? spectatorCount() < settings.maxSpectators : userCount() < settings.maxUsers;
-    }
+    bool HasFreePlace(bool p_asSpectator) const { return p_asSpectator ? spectatorCount() < settings.maxSpectators : freePlaces() > 0; }
+    int freePlaces() const { return settings.maxUsers - userCount(); }  // for players
     int userCount() const;
     int spectatorCount() const;
     int PlayerIdOf(const Player& p_player) const;  // starts at 1; -1 for a spectator
@@ -75,6 +74,7 @@ public:
     std::deque<Stroke> strokes;
     int lastStroke = 0;  // the highest number since the room was opened
 
+    std::set<int> lastRooms;   // the rooms of the matches whose players meet again in this one
     std::string maker;         // the player who has created the room; empty for the server's rooms
     bool isPermanent = false;  // false: closes when it is empty
     const Time::time_point opened = Time::now();
@@ -84,6 +84,7 @@ public:
 private:
     void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
     void CheckShareOf(const Player& p_writer, const Table& p_changes) const;
+    void CheckDoorsOf(const Player& p_writer, const Table& p_changes) const;
 
     std::map<std::string, int> variableOwners;           // player ids by variable name
     std::map<std::string, std::string> variableWriters;  // the login names of the players who have changed them last

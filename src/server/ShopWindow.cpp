@@ -2,13 +2,12 @@
 
 #include <vector>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 
 namespace server {
 
 void ShopWindow::Load(const std::string& p_file) {
-    if (!p_file.empty()) InFile(p_file, [&] { settings = ParseJson(Files::Read(p_file)).As<Table>(); });
+    if (!p_file.empty()) settings = ReadJson<Table>(p_file);
 }
 
 Table ShopWindow::ListOffers(std::int64_t p_now) const {

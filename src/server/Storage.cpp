@@ -200,7 +200,7 @@ struct Storage::State {
     // SQLite starts the log anew only after a checkpoint of all its commits, which the disk thread never reaches while this one keeps committing. So
     // this thread moves the last ones itself.
     void LimitLog() {
-        constexpr std::int64_t LONGEST_LOG = 64 << 20;
+        constexpr std::int64_t LONGEST_LOG = 512 << 20;
         if (!hasFailed && log.size() > LONGEST_LOG) Checkpoint(database);
     }
 

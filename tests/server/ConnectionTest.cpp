@@ -113,6 +113,24 @@ TEST_F(ConnectionTest, UdpBypassesABlockedTcpStreamInRealTime) {
     EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("id"), "long==tr") << "too long for the quick way";
 }
 
+TEST_F(ConnectionTest, ACongestedLineCarriesOnlyTheLatestVariables) {
+    constexpr int COUNT = 1500;
+    Meet();
+    wire->Block(true);
+    for (int step = 1; step <= COUNT; ++step) bob.client.SetUserVariables({{"step", step}, {"ballast", std::string(1000, 'x')}});
+    bob.client.SetUserVariables({{"ballast", nullptr}});
+    bob.Settle();
+    bob.client.SendPrivateMessage("I have arrived", ann.client.mySelf()->id);
+    bob.Settle();
+    wire->Block(false);
+    ann.Settle();
+    EXPECT_LT(ann.Count(Type::USER_VARIABLES_UPDATE), COUNT / 2);
+    EXPECT_EQ(ann.Count(Type::PRIVATE_MESSAGE), 1);
+    const Shared<ServerUser> walker = ann.client.FindUser("bob");
+    EXPECT_EQ(walker->variables.Get<int>("step"), COUNT);
+    EXPECT_FALSE(walker->variables.Has("ballast"));
+}
+
 TEST_F(ConnectionTest, ReportsLatencyAndConnectErrors) {
     server.Login(ann.client, "ann");
     const Time::time_point start = Time::now();

@@ -26,8 +26,8 @@ TEST(MinigamePayTest, PaysByTimeWithinLimits) {
         double seconds;
         bool isShiftPaid;
         int coins, exp, count;
-    } cases[] = {{-5, false, 0, 0, 0}, {9.9, false, 0, 0, 0},      {10, false, 1, 3, 1},
-                 {20, false, 2, 6, 1}, {1e12, false, 180, 600, 1}, {900, true, 0, 300, 1}};
+    } cases[] = {{-5, false, 0, 0, 0}, {2.9, false, 0, 0, 0}, {3, false, 0, 0, 1},        {9.9, false, 0, 0, 1},
+                 {10, false, 1, 3, 1}, {20, false, 2, 6, 1},  {1e12, false, 180, 600, 1}, {900, true, 0, 300, 1}};
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.seconds);
         std::map<Reward::Type, double> paid;

@@ -69,6 +69,23 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
     }
 }
 
+TEST_F(PetsTest, EverybodyGetsOneDroneCrateAlsoWhoseInventoryIsFullAtFirst) {
+    const auto countCrates = [](const server::Profile& p_player) {
+        return std::ranges::count(p_player.uniqueItems(), "Egg_Crate", &server::UniqueItem::itemId);
+    };
+    server.Store([&](server::Storage& p_storage) {
+        server::Profile bob(p_storage, "bob");
+        bob.gameData["isEquipped"] = true;  // since before there was a crate
+        while (bob.uniqueItems().size() < 200) bob.AddUniqueItem("Pet_COMMON_ANIMAL", {});
+        bob.Equip();
+        EXPECT_EQ(countCrates(bob), 0);
+        bob.RemoveUniqueItem("7");
+        for (int login = 0; login < 2; ++login) bob.Equip();
+        EXPECT_EQ(countCrates(bob), 1);
+        EXPECT_EQ(bob.coins(), 0);
+    });
+}
+
 TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
     std::string early, due, ahead;  // the last pet was saved by a clock that was a year ahead
     Change([&](server::Profile& p_ann) {

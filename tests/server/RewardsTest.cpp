@@ -85,20 +85,20 @@ TEST_F(RewardsTest, EveryTypeIsSavedAndReachesTheClientExactlyOnce) {
 
 TEST_F(RewardsTest, EachEggIsAnEntryOfItsOwnWhoseIdIsNeverReused) {
     TestPlayer ann(server, "ann");
-    GameDataOf(ann);
+    GameDataOf(ann);  // holds the drone crate, whose id is 1
     const char* purchase = R"({ "ri": "1", "i": "Egg_Speckled", "a": 1 })";
     EXPECT_THAT(ResponsesTo(ann, "player.purchaseItem", purchase),
-                testing::ElementsAre(testing::StartsWith(R"(pet.collectEgg {"ow":"ann","ii":"1","i":{"i":"Egg_Speckled")"),
+                testing::ElementsAre(testing::StartsWith(R"(pet.collectEgg {"ow":"ann","ii":"2","i":{"i":"Egg_Speckled")"),
                                      testing::HasSubstr(R"("a":0,"cn":250)")));
     ResponsesTo(ann, "player.purchaseItem", purchase);
-    EXPECT_FALSE(ann.Ask("test.discard", {{"ii", "2"}}).Has("error"));
-    EXPECT_EQ(ann.Ask("test.discard", {{"ii", "2"}}).Get<std::string>("error"), "i001");
+    EXPECT_FALSE(ann.Ask("test.discard", {{"ii", "3"}}).Has("error"));
+    EXPECT_EQ(ann.Ask("test.discard", {{"ii", "3"}}).Get<std::string>("error"), "i001");
     ResponsesTo(ann, "test.giveRewards", R"({ "rw": [{ "ty": 0, "a": 1, "i": "Egg_Speckled" }] })");
 
     const std::vector<Table> eggs = EggsOf(ann);
-    ASSERT_EQ(eggs.size(), 2u);
-    EXPECT_EQ(eggs[0].Get<std::string>("ii") + eggs[1].Get<std::string>("ii"), "13");
-    const Table& incubation = eggs[0].Get<Table>("d");
+    ASSERT_EQ(eggs.size(), 3u);
+    EXPECT_EQ(eggs[1].Get<std::string>("ii") + eggs[2].Get<std::string>("ii"), "24");
+    const Table& incubation = eggs[1].Get<Table>("d");
     EXPECT_EQ(incubation.Get<std::int64_t>("et") - incubation.Get<std::int64_t>("st"), 300'000);
 }
 

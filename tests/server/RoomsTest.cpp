@@ -141,6 +141,30 @@ TEST_F(RoomsTest, AreListedForSubscribersAndFoundByFilter) {
     }
 }
 
+// Ann and Bob come from a match, and Carl waits in a lobby.
+TEST_F(RoomsTest, PlayersOfAMatchMeetAgainWhereAllHaveAPlace) {
+    const struct {
+        int places;
+        const char* meetIn;
+    } cases[] = {{2, "Ann"}, {3, "Carl"}};
+    for (const auto& [places, meetIn] : cases) {
+        TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+        const auto enter = [&](TestPlayer& p_player, const char* p_name, const Reunion& p_reunion) {
+            RoomSettings settings = GameRoom(p_name);
+            settings.maxUsers = places;
+            p_player.client.CreateRoom(settings, true, p_reunion);
+            return Get<Shared<ServerRoom>>(p_player.Next(Type::ROOM_JOIN), "room")->name;
+        };
+        enter(carl, "Carl", {});
+        EXPECT_EQ(enter(ann, "Ann", {.lastRoom = 7, .places = 2}), meetIn);
+        EXPECT_EQ(enter(bob, "Bob", {.lastRoom = 7}), meetIn);
+        for (TestPlayer* player : {&ann, &bob, &carl}) {
+            player->client.LeaveRoom();
+            player->Settle();
+        }
+    }
+}
+
 TEST_F(RoomsTest, TellMembersOfVariablesAndCloseWhenEmpty) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     bob.client.SubscribeRoomGroup("goals");

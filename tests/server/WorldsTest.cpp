@@ -188,7 +188,7 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     EXPECT_EQ(found, "0_0_0:0 1_0_0:0 2_0_0:1 ");
 }
 
-TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
+TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnowButKeepAllAfterACrash) {
     server.options.isForOthers = true;
     const std::string folder = server.options.folder, backup = folder + ".backup";
     const auto start = [&] {
@@ -220,6 +220,14 @@ TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnow) {
         EXPECT_FALSE(isCacheKept());
         EXPECT_TRUE(isCacheKept());
     }
+    server.Store([&](server::Storage& p_storage) {  // as a crash leaves it: the last run has no end
+        Table runs = p_storage.Read("server", "runs");
+        auto times = runs.Get<Value::List>("times");
+        times.pop_back();
+        runs["times"] = times;
+        p_storage.Write("server", "runs", runs);
+    });
+    EXPECT_TRUE(isCacheKept());
     server.Store([&](server::Storage& p_storage) {  // as an older server has left it
         p_storage.Remove("server", "runs");
         cached = p_storage.Read("edition", realm).Get<std::int64_t>("n");

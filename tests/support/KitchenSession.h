@@ -4,7 +4,6 @@
 
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
-#include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "support/MinigameSession.h"
 
 namespace game::restaurant {
@@ -18,12 +17,6 @@ protected:
         Join(bob);
     }
     ~KitchenSession() override { gateway().QuitGame(); }
-
-    // Makes ann a cook. Without staff, fires go out by themselves.
-    static void HireAnn() {
-        RestaurantGameController& game = *kitchen().gameController;
-        game.professionController->AddPlayerStaff("ann", std::string(game.kind().cook));
-    }
 
     static ReceipeController& kitchen() { return *gateway().gameController.As<RestaurantGameController>()->receipeController; }
     static Ref<KitchenItem> Find(const std::string& p_id) { return kitchen().GetTrackingObject(p_id); }

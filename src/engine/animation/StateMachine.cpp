@@ -173,7 +173,8 @@ Shared<StateMachine> StateMachine::Find(const std::string& p_name) { return Find
 void StateMachine::Read(const Table& p_content) {
     MachineText text;
     base = p_content.Get<std::string>("use");
-    if (!base.empty()) ReadDescribed(ParseJson(Files::Read(Text("assets/", FOLDER, "/", base, ".json"))).As<Table>(), text);
+    if (const std::string file = Text("assets/", FOLDER, "/", base, ".json"); !base.empty())
+        InFile(file, [&] { ReadDescribed(ReadJson<Table>(file), text); });
     ReadDescribed(p_content, text);
     if (!text.clips.empty()) clips = ClipSet::FindSet(text.clips);
     MachineReader reader(*this, text.swap);

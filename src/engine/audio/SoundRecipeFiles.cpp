@@ -7,7 +7,7 @@
 #include "engine/audio/Steps.h"
 #include "engine/data/Contains.h"
 #include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -21,8 +21,8 @@ constexpr const char* INSTRUMENTS = "assets/Sounds/Instruments.json";
 const Instruments& AllInstruments() {
     static const auto& all = *new Instruments(InFile(INSTRUMENTS, [] {
         Instruments instruments;
-        const Value file = ParseJson(Files::Read(INSTRUMENTS));
-        for (const auto& [name, waves] : file.As<Table>())
+        const auto file = ReadJson<Table>(INSTRUMENTS);
+        for (const auto& [name, waves] : file)
             InPlace(name, waves.line, [&, &name = name, &waves = waves] { ReadField(waves, OwnFileScope(), instruments[name]); });
         return instruments;
     }));
@@ -119,7 +119,7 @@ struct Catalogue {
 
     Catalogue() {
         for (const std::string& file : Files::List("assets/Sounds", "*.json"))
-            if (file != INSTRUMENTS) InFile(file, [&] { ReadFile(ParseJson(Files::Read(file)).As<Table>()); });
+            if (file != INSTRUMENTS) InFile(file, [&] { ReadFile(ReadJson<Table>(file)); });
     }
 
 private:

@@ -19,6 +19,7 @@ static ALCdevice* device = nullptr;
 static std::vector<float> heard;
 static bool hidden = false;
 static int sessions = 0;
+static bool isWanted = false;
 
 static void MakeContext(std::vector<ALCint> p_wishes = {}) {
     p_wishes.insert(p_wishes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});  // many sounds at once are turned down, not cut off
@@ -32,8 +33,9 @@ static void MakeContext(std::vector<ALCint> p_wishes = {}) {
 void Speakers::Open() {
     setenv("ALSOFT_CONF", "assets/Sounds/OpenAL.conf", false);  // overrides the player's files, but not their own ALSOFT_CONF
     device = alcOpenDevice(nullptr);
+    const bool isFirst = !std::exchange(isWanted, true);
     if (device) MakeContext();
-    else WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
+    else if (isFirst) WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
 }
 
 void Speakers::OpenHidden() {
@@ -65,7 +67,7 @@ void Speakers::Close() {
 static void LookForNext(float p_seconds) {
     constexpr float PAUSE = 3;  // seconds
     static float passed = 0;
-    if (device || sessions == 0 || (passed += p_seconds) < PAUSE) return;
+    if (device || !isWanted || (passed += p_seconds) < PAUSE) return;
     passed = 0;
     Guard("Speakers", &Speakers::Open);
 }

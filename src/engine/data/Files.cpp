@@ -45,6 +45,9 @@ public:
     void Keep() {
         if (fsync(handle) != 0) Fail("written", path);
     }
+    void KeepFolder() {  // the shared folders of some virtual machines cannot be synced
+        if (fsync(handle) != 0 && errno != EINVAL) Fail("written", path);
+    }
 
 private:
     const std::string path;
@@ -83,7 +86,7 @@ void Files::Write(const std::string& p_path, std::string_view p_content) {
         std::remove(unfinished.c_str());  // what it takes of a full disk, smaller files may still need
         throw;
     }
-    OpenFile(FolderOf(p_path), O_RDONLY | O_DIRECTORY).Keep();  // syncs the folder, so that the new name is on the disk, too
+    OpenFile(FolderOf(p_path), O_RDONLY | O_DIRECTORY).KeepFolder();  // syncs the folder, so that the new name is on the disk, too
 }
 
 void Files::Append(const std::string& p_path, std::string_view p_content) {

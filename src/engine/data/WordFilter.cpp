@@ -16,15 +16,11 @@ static std::vector<std::string> LinesOf(std::string_view p_text) {
 }
 
 void WordFilter::LoadLeet(std::string_view p_text) {
-    constexpr std::size_t MOST = 1000;
     const auto lines = LinesOf(p_text);
     if (lines.empty()) return;
     leets.clear();
-    for (const std::string& line : lines) {
-        const auto parts = Split(line, "\t");
-        const bool isSound = parts.size() == 2 && !parts[0].empty() && parts[1].size() <= parts[0].size();  // a text must not grow with each line
-        if (isSound && leets.size() < MOST) leets.emplace_back(parts[0], parts[1]);
-    }
+    for (const std::string& line : lines)
+        if (const auto parts = Split(line, "\t"); parts.size() == 2 && !parts[0].empty()) leets.emplace_back(parts[0], parts[1]);
 }
 
 void WordFilter::LoadBlack(std::string_view p_text) {
@@ -51,8 +47,10 @@ std::vector<std::string> WordFilter::FindAll(std::string_view p_text) const {
 }
 
 std::string WordFilter::ReplaceLeet(std::string_view p_text) const {
+    const std::size_t longest = 10 * p_text.size() + 1000;  // each line of a faulty list could double the text
     std::string text(p_text);
-    for (const auto& [disguise, letter] : leets) text = Join(Split(text, disguise), letter);
+    for (const auto& [disguise, letter] : leets)
+        if (std::string replaced = Join(Split(text, disguise), letter); replaced.size() <= longest) text = std::move(replaced);
     return ClearSpaces(text);
 }
 

@@ -46,6 +46,8 @@ protected:
     Time::time_point lastReceived = Time::now();
     Time::duration TimeStuckAt(Time::time_point p_now) const;  // for how long the peer has accepted none of the bytes waiting for it
 
+    bool isCongested() const { return !isOpen || isSending; }  // the line has not taken the last bytes yet, or is broken
+
     void OnReceive(std::string_view p_bytes) override;
 
 private:

@@ -19,6 +19,7 @@ std::string Pack(int p_kind, const Table& p_params) {
 }
 
 int KindOf(const Packet& p_packet) { return static_cast<unsigned char>((*p_packet)[SIZE_BYTES]); }
+Table ParamsOf(const Packet& p_packet) { return ParseTable(std::string_view(*p_packet).substr(SIZE_BYTES + 1)); }
 
 void LogDroppedRecord(std::string_view p_reason) {
     constexpr int MAX_LINES = 20;

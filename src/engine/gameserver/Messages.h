@@ -38,6 +38,7 @@ template <class Kind> Packet MakePacket(Kind p_kind, const Table& p_params) {
     return std::make_shared<const std::string>(Pack(static_cast<int>(p_kind), p_params));
 }
 int KindOf(const Packet& p_packet);
+Table ParamsOf(const Packet& p_packet);
 
 // The frame is sound but its table is not, so the messages after it can still be read.
 struct UnreadableMessage : DataError {

@@ -1,5 +1,6 @@
 #include "engine/gameserver/Network.h"
 
+#include <netinet/tcp.h>
 #include <openssl/ssl.h>
 
 #include <array>
@@ -110,6 +111,9 @@ struct Stream::State : std::enable_shared_from_this<State> {
     void Open() {
         Error ignored;
         socket.set_option(tcp::no_delay(true), ignored);
+        // Bytes that the line cannot carry yet stay with the Link: those in the buffer of the system would delay all that is sent after them.
+        constexpr int MAX_UNSENT = 16 << 10;
+        setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &MAX_UNSENT, sizeof(MAX_UNSENT));
         user->OnOpen();
         Read();
     }

@@ -3,8 +3,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
 #include "engine/input/PlayKeys.h"
@@ -96,22 +95,25 @@ private:
     }
 };
 
+constexpr const char* FILE_NAME = "assets/Input.json";
+
 using Axes = std::map<std::string, Axis, std::less<>>;
 Axes* axes = nullptr;  // read when the first one is asked for
 
 Axes& Load() {
     if (axes) return *axes;
     Axes all;
-    const Value content = ParseJson(Files::Read("assets/Input.json"));
-    for (const auto& [name, axis] : content.As<Table>())
-        InPlace(Text("assets/Input.json/", name), axis.line,
-                [&, &name = name, &axis = axis] { all.emplace(name, axis.As<Table>()).first->second.Update(); });
+    const auto content = ReadJson<Table>(FILE_NAME);
+    InFile(FILE_NAME, [&] {
+        for (const auto& [name, axis] : content)
+            InPlace(name, axis.line, [&, &name = name, &axis = axis] { all.emplace(name, axis.As<Table>()).first->second.Update(); });
+    });
     return *(axes = new Axes(std::move(all)));
 }
 
 const Axis& Find(std::string_view p_name) {
     const auto found = Load().find(p_name);
-    return found == axes->end() ? throw DataError(Text("assets/Input.json has no ", p_name)) : found->second;
+    return found == axes->end() ? throw DataError(Text(FILE_NAME, " has no ", p_name)) : found->second;
 }
 
 }  // namespace

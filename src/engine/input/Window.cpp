@@ -323,6 +323,11 @@ void Window::SetClipboard(const std::string& p_text) {
     if (window) SDL_SetClipboardText(p_text.c_str());
 }
 
+bool Window::isOnPhone() {
+    constexpr float TALLEST = 3.5f;  // inches
+    return static_cast<float>(Screen::height()) / dotsPerInch() < TALLEST;
+}
+
 float Window::dotsPerInch() {
     float dots = 0;
     const bool isKnown = window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) == 0 && dots > 0;

@@ -23,6 +23,7 @@ public:
 
     static int letterboxBar();                  // the height in pixels of the black bars above and below the picture, in a window narrower than 4:3
     static float dotsPerInch();                 // of the screen that it is on
+    static bool isOnPhone();                    // whether that screen is so small that what is on it has to be larger
     static inline float usualDotsPerInch = 96;  // the default where the system reports none
     static void KeepAwake(bool p_isAwake);      // disables or enables the screen saver
 

@@ -56,7 +56,7 @@ Table Complete(const Table& p_content, int p_depth = 0);
 std::string ModelFile(const std::string& p_name) { return Text("assets/Models/", p_name, ".json"); }
 
 Table ReadModel(const std::string& p_name, int p_depth = 0) {
-    return InFile(ModelFile(p_name), [&] { return Complete(ParseJson(Files::Read(ModelFile(p_name))).As<Table>(), p_depth); });
+    return InFile(ModelFile(p_name), [&] { return Complete(ReadJson<Table>(ModelFile(p_name)), p_depth); });
 }
 
 // Returns the content merged with that of the models it uses; later ones override earlier ones.

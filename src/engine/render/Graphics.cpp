@@ -11,7 +11,7 @@ namespace engine {
 
 static constexpr const char* START = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n";
 
-static GLuint Compile(GLenum p_kind, const std::string& p_text) {
+static GLuint Compile(GLenum p_kind, const std::string& p_name, const std::string& p_text) {
     const GLuint shader = glCreateShader(p_kind);
     const char* parts[] = {START, p_kind == GL_FRAGMENT_SHADER ? "#define FRAGMENT\n" : "", p_text.c_str()};
     glShaderSource(shader, 3, parts, nullptr);
@@ -21,11 +21,11 @@ static GLuint Compile(GLenum p_kind, const std::string& p_text) {
     if (isCompiled) return shader;
     char words[2000] = "";
     glGetShaderInfoLog(shader, sizeof words, nullptr, words);
-    throw std::runtime_error(words);
+    throw std::runtime_error(Text("the shader ", p_name, ": ", words));
 }
 
-Program::Program(const std::string& p_vertexText, const std::string& p_fragmentText) : id(glCreateProgram()) {
-    const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, p_vertexText), Compile(GL_FRAGMENT_SHADER, p_fragmentText)};
+Program::Program(const std::string& p_name, const std::string& p_vertexText, const std::string& p_fragmentText) : id(glCreateProgram()) {
+    const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, p_name, p_vertexText), Compile(GL_FRAGMENT_SHADER, p_name, p_fragmentText)};
     for (const GLuint shader : shaders) glAttachShader(id, shader);
     glLinkProgram(id);
     for (const GLuint shader : shaders) glDeleteShader(shader);
@@ -34,7 +34,7 @@ Program::Program(const std::string& p_vertexText, const std::string& p_fragmentT
     if (!isLinked) {
         char words[2000] = "";
         glGetProgramInfoLog(id, sizeof words, nullptr, words);
-        throw std::runtime_error(words);
+        throw std::runtime_error(Text("the shader ", p_name, ": ", words));
     }
     if (const GLuint frame = glGetUniformBlockIndex(id, "Frame"); frame != GL_INVALID_INDEX) glUniformBlockBinding(id, frame, 0);
     Use();

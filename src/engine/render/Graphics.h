@@ -20,7 +20,7 @@ class Camera;
 // A linked shader program. Both sources are prefixed with the common header in Graphics.cpp.
 class Program {
 public:
-    Program(const std::string& p_vertexText, const std::string& p_fragmentText);  // throws with the compiler's message
+    Program(const std::string& p_name, const std::string& p_vertexText, const std::string& p_fragmentText);  // throws with the compiler's message
     Program(const Program&) = delete;
     Program& operator=(const Program&) = delete;
     ~Program();

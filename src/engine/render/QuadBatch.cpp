@@ -47,7 +47,7 @@ int callCount = 0;
 
 const Program& QuadProgram(bool p_isOverUpscaled) {
     const auto make = [](const std::string& p_settings) {
-        return new Program(Files::Read("assets/Shaders/Quad.vert"), p_settings + Files::Read("assets/Shaders/Quad.frag"));
+        return new Program("Quad", Files::Read("assets/Shaders/Quad.vert"), p_settings + Files::Read("assets/Shaders/Quad.frag"));
     };
     if (p_isOverUpscaled) {
         static const Program& upscaled = *make("#define UPSCALED\n");

@@ -52,14 +52,14 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
         if (p_form & bit) settings += Text("#define ", word, "\n");
     const std::string frame = settings + Read("Frame.glsl");
     const std::string look = p_form & SHADOW ? Read("Shadow.frag") : Read("Surface.glsl") + Read("Light.glsl") + Read(name + ".frag");
-    return programs.try_emplace({owner, p_form}, frame + Read("Surface.vert"), frame + look).first->second;
+    return programs.try_emplace({owner, p_form}, owner ? name : "Shadow", frame + Read("Surface.vert"), frame + look).first->second;
 }
 
 const Program& FindProgram(const std::string& p_name, const std::string& p_form) {
     static auto& programs = *new std::map<std::pair<std::string, std::string>, Program>;
     if (const auto found = programs.find({p_name, p_form}); found != programs.end()) return found->second;
     const std::string frame = (p_form.empty() ? "" : "#define " + p_form + "\n") + Read("Frame.glsl");
-    return programs.try_emplace({p_name, p_form}, frame + Read(p_name + ".vert"), frame + Read(p_name + ".frag")).first->second;
+    return programs.try_emplace({p_name, p_form}, p_name, frame + Read(p_name + ".vert"), frame + Read(p_name + ".frag")).first->second;
 }
 
 }  // namespace engine

@@ -2,8 +2,7 @@
 
 #include <map>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/object/Register.h"
 
 // Included by the source files of classes whose objects are each described by a file of their own.
@@ -27,10 +26,10 @@ template <class T> Shared<T> FindDescribed(const std::string& p_name) {
     static auto& all = *new std::map<std::string, Shared<T>>;
     if (const auto found = all.find(p_name); found != all.end()) return found->second;
     const std::string file = Text("assets/", T::FOLDER, "/", p_name, ".json");
-    const Value content = InFile(file, [&] { return ParseJson(Files::Read(file)); });
+    const auto content = ReadJson<Table>(file);
     const Shared<T> made = std::make_shared<T>();
     made->id = p_name;
-    InFile(file, [&] { made->Read(content.As<Table>()); });
+    InFile(file, [&] { made->Read(content); });
     return all[p_name] = made;
 }
 

@@ -6,7 +6,7 @@
 
 #include "engine/Application.h"
 #include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/object/Clock.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scheduler.h"
@@ -25,7 +25,7 @@ bool Scenes::Has(const std::string& p_name) { return Files::Exists(Text("assets/
 const std::string& Scenes::active() { return activeScene; }
 
 int Scenes::NumberOf(std::string_view p_name) {
-    static const auto names = ParseJson(Files::Read("assets/Scenes.json")).As<std::vector<std::string>>();
+    static const auto names = ReadJson<std::vector<std::string>>("assets/Scenes.json");
     const auto found = std::ranges::find(names, p_name);
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }

@@ -12,6 +12,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include "engine/data/Files.h"
 #include "engine/data/Style.h"
 
 namespace engine {
@@ -39,7 +40,8 @@ const std::vector<std::unique_ptr<const Font>>& Font::Find(std::string_view p_na
     constexpr float PEN = 0.03f;  // in ems; rounds the outlines of icons, and makes them as bold as the letters
     std::vector<std::unique_ptr<const Font>> fonts;
     for (const std::string& file : FindStyle("fonts", p_name).As<std::vector<std::string>>())
-        fonts.push_back(std::make_unique<Font>(file, p_name == "icons" ? PEN : 0));
+        if (fonts.empty() || Files::Exists(file))  // without the others, a system only lacks their characters
+            fonts.push_back(std::make_unique<Font>(file, p_name == "icons" ? PEN : 0));
     return found[std::string(p_name)] = std::move(fonts);
 }
 

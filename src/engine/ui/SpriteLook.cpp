@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/object/Register.h"
 #include "engine/render/QuadBatch.h"
 #include "engine/resources/Described.h"
@@ -22,13 +21,15 @@ namespace {
 class LookBook {
 public:
     LookBook() {
-        const Value content = ParseJson(Files::Read(FILE_NAME));
-        for (const auto& [name, look] : content.As<Table>()) {
-            if (look.Is<std::string>()) otherNames[name] = look.As<std::string>();
-            else InPlace(Text(FILE_NAME, "/", name), look.line, [&, &name = name, &look = look] { ReadField(look, OwnFileScope(), looks[name]); });
-        }
-        for (const auto& [name, meant] : otherNames)
-            if (!FindOwn(meant)) throw DataError(Text(FILE_NAME, "/", name, ": there is no sprite ", meant));
+        const auto content = ReadJson<Table>(FILE_NAME);
+        InFile(FILE_NAME, [&] {
+            for (const auto& [name, look] : content) {
+                if (look.Is<std::string>()) otherNames[name] = look.As<std::string>();
+                else InPlace(name, look.line, [&, &name = name, &look = look] { ReadField(look, OwnFileScope(), looks[name]); });
+            }
+            for (const auto& [name, meant] : otherNames)
+                if (!FindOwn(meant)) throw DataError(Text("there is no sprite ", meant), 0, name);
+        });
     }
 
     const SpriteLook* Find(const std::string& p_name) {

@@ -141,7 +141,14 @@ void TextField::TakeShortcuts() {
     }
     if (isShortcut('c') || isShortcut('x')) Copy();
     if (isShortcut('x') && !isPassword) Replace(U"");
-    if (isShortcut('v')) Replace(ToCharacters(Window::clipboard()));
+    if (isShortcut('v')) Paste();
+}
+
+// Whole lines are copied with their ends, which do not belong to a password.
+void TextField::Paste() {
+    std::u32string text = ToCharacters(Window::clipboard());
+    while (text.ends_with(U'\n') || text.ends_with(U'\r')) text.pop_back();
+    Replace(text);
 }
 
 void TextField::MoveCaret(int p_character) {

@@ -49,6 +49,7 @@ private:
     int FindWordEnd(int p_direction) const;
     void Replace(std::u32string_view p_characters);  // replaces the selection
     void Copy() const;
+    void Paste();
     void FocusNext(int p_direction);
     void NotifyChange();
 

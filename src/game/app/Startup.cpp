@@ -10,6 +10,7 @@
 #include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
+#include "game/core/GameSteamManager.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
@@ -60,6 +61,7 @@ void GameConfig::Initialise() {
              &QuestManager::Initialise,
              &NarrativeManager::Initialise,
              &VideoPlayerManager::Initialise,
+             &GameSteamManager::Initialise,
              +[] { SFSManager::Initialise(); },
              &LayerHelper::Initialise,
              &InitActionRecords,

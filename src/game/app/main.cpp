@@ -107,6 +107,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 static void UseServerAt(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // an IPv6 address without brackets: its last part might be a port
         throw std::invalid_argument("Please put the server's IPv6 address in brackets, as in [::1]:9944.");
+    if (p_address.size() > 1 && p_address.ends_with(':')) return UseServerAt(p_address.substr(0, p_address.size() - 1), p_acceptsNewCertificate);
     const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // also after an address in brackets, such as [::1]
     const std::string place = hasPort ? p_address : p_address + ":9933";
     const bool isNew = KnownServers::CertificateOf(place).empty();

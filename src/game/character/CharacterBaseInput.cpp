@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
@@ -47,6 +46,10 @@ bool CharacterBaseInput::CheckCrouching() { return InputController::instance->Ge
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     if (!isAllowControl() || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
+    if (InputController::isUsingInputText()) {
+        inputX = inputY = 0;
+        return false;
+    }
     inputX = input.GetInputHorizontal();
     inputY = input.GetInputVertical();
     const bool isRisingOrDiving = locomotion->isInWater && (input.GetInputMainActionPress() || input.GetInputModifyKeyActionPress());
@@ -54,7 +57,11 @@ bool CharacterBaseInput::CheckKeyMoving() {
 }
 
 void CharacterBaseInput::UpdateKeyMovingTarget() {
-    locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), FindDirection()), true);
+    const InputController& input = *InputController::instance;
+    const Vector3 place = object().position(), direction = FindDirection();
+    Vector3 target = input.FindTarget(place, direction);
+    if (locomotion->isInWater) target.y = place.y + direction.y * input.raycastDistance;  // a wall must not keep a swimmer from diving or rising
+    locomotion->SetMoveTo(target, true);
 }
 
 // The direction in which a swimmer moves. The camera's default pitch looks slightly down on the player, and must not make them dive.
@@ -64,18 +71,14 @@ static Vector3 SwimmingForward(const SceneObject& p_camera) {
     return forward.y < 0 && forward.y > DIVING_PITCH ? forward.flat().normalized() : forward;
 }
 
-// Walkers move along the camera's heading, swimmers also along its pitch. Crouching dives, as does pulling the stick back. A key cannot be pulled
-// halfway, so it swims back.
+// Walkers move along the camera's heading, swimmers also along its pitch. Crouching dives, as does pulling the stick back.
 Vector3 CharacterBaseInput::FindDirection() const {
     const InputController& input = *InputController::instance;
-    const Vector3 level = InputController::FindDirection(*mainCam, inputX, inputY);
-    if (!locomotion->isInWater) return level;
+    if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
     const Vector3 right = mainCam->right(), forward = SwimmingForward(*mainCam);
     const Vector3 rise = input.GetInputMainActionPress() ? Vector3::UP : Vector3();
-    const bool isBackKey = Input::IsHeld("SwimBack");
-    const bool isDiving = input.GetInputModifyKeyActionPress() || (inputY <= -0.7f && !isBackKey);
-    if (isDiving) return (right * inputX + forward * std::max(inputY, 0.2f) - Vector3::UP).normalized();
-    if (inputY < 0 && isBackKey) return (level + rise).normalized();
+    if (input.GetInputModifyKeyActionPress() || inputY <= -0.7f)
+        return (right * inputX + forward * std::max(inputY, 0.2f) - Vector3::UP).normalized();
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
     return (right * inputX + forward * inputY + rise).normalized();
 }

@@ -40,7 +40,7 @@ void CharacterUIHandler::UpdateCameraDirection() {
         SetCamera(Camera::Main());
         return;
     }
-    object().SetRotation(cam->object().rotation());  // parallel to the camera; facing its position would skew texts at the edges of the picture
+    object().SetRotation(Quaternion::Looking(object().position() - cam->object().position(), cam->object().up()));
 }
 
 void CharacterUIHandler::ShowName(bool p_show) {

@@ -175,7 +175,8 @@ bool GroundLocomotion::SnapToGround(Vector3& p_velocity) {
 
 bool GroundLocomotion::CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) {
     isApplyingStepOffset = false;
-    if (!isFollowingGround()) return false;
+    const bool isRising = isInWater && p_direction.y > 0.7f;  // a swimmer who wants to get up does not climb along the bank
+    if (!isFollowingGround() || isRising) return false;
 
     const float radius = collider->radius;
     const Hit top = FindStep(p_direction, radius, radius * 0.5f);

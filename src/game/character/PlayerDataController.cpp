@@ -42,10 +42,13 @@ void PlayerDataController::Rename(SFSSyncData& p_sync, std::string_view p_id) {
 }
 
 Ref<CharacterUIHandler> PlayerDataController::AddUIHandler(const std::string& p_path) {
+    return LoadUIHandler(p_path.empty() ? CharacterUIHandler::DEFAULT_TEMPLATE : p_path, "CharacterUIHandler");
+}
+
+Ref<CharacterUIHandler> PlayerDataController::LoadUIHandler(const std::string& p_path, const char* p_class) {
     if (uiHandler) return uiHandler;
-    const std::string path = p_path.empty() ? CharacterUIHandler::DEFAULT_TEMPLATE : p_path;
-    const Ref<SceneObject> found = Templates::Find(path);
-    if (!found) DbLog::LogWarning("Can't load CharacterUIHandler from resources: " + path);
+    const Ref<SceneObject> found = Templates::Find(p_path);
+    if (!found) DbLog::LogWarning(Text("Can't load ", p_class, " from resources: ", p_path));
     return AddUIHandler(found);
 }
 

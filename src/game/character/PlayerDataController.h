@@ -60,6 +60,7 @@ public:
 
 protected:
     virtual void FollowSyncTransform(bool p_follow);  // whether the object follows the received transform
+    Ref<CharacterUIHandler> LoadUIHandler(const std::string& p_path, const char* p_class);
 
 private:
     static void Rename(SFSSyncData& p_sync, std::string_view p_id);

@@ -17,7 +17,7 @@ static constexpr float LONGEST_GUESS = 0.12f;  // seconds of extrapolation after
 static constexpr float TELEPORTED = 30;        // metres per second; from one record to the next, nobody speeds up to that
 static constexpr float CATCH_UP = 8;           // the part of the remaining distance that is caught up in a second
 static constexpr float FASTEST_CATCH_UP = 4;
-static constexpr float STUCK_FOR = 1, STUCK_AT = 0.5f;  // seconds after the last record, and metres from there: an edge has held the avatar up
+static constexpr float STUCK_FOR = 1, STUCK_AT = 0.5f;  // seconds, and metres from a player who hardly moves: an edge has held the avatar up
 
 void SFSSyncPlayerLocomotionProcess::SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion) {
     locomotion = p_locomotion;
@@ -66,8 +66,9 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
 
     const bool isArriving = std::exchange(hasTeleported, false);
     const Vector3 offset = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
-    const bool isStuck = silence > STUCK_FOR && offset.length() > STUCK_AT;
-    if (offset.length() <= maxDistance && !isStuck) {
+    constexpr float SLOW = 1;  // metres per second, as somebody slides down a slope
+    behindFor = offset.length() > STUCK_AT && pace.length() < SLOW ? behindFor + Clock::delta() : 0;
+    if (offset.length() <= maxDistance && behindFor < STUCK_FOR) {
         velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
         return;
     }

@@ -28,9 +28,10 @@ private:
     void StayHere();
 
     Ref<CharacterLocomotion> locomotion;
-    Vector3 pace;       // the player's velocity in metres per second, estimated from the records
-    float step = 0;     // metres between the last two records
-    float silence = 0;  // seconds since the last record
+    Vector3 pace;         // the player's velocity in metres per second, estimated from the records
+    float step = 0;       // metres between the last two records
+    float silence = 0;    // seconds since the last record
+    float behindFor = 0;  // seconds for which the avatar has been away from a player who hardly moves
     bool hasTeleported = false;
     Vector3 velocity;  // the velocity of the local copy, which makes up for its distance to the extrapolated position
 };

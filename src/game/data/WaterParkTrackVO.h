@@ -22,7 +22,7 @@ public:
     TemplatePath trackTemplate;       // the decoration along the track
     std::vector<SplinePoint> points;  // in world space
 
-    int GetStageID() const override { return trackID; }
+    Value GetStageID() const override { return trackID; }
     const std::string& GetStageName() const override { return trackName; }
     const std::string& GetStageIcon() const override { return trackIcon; }
     bool IsPlayableIn(const Shared<MinigameModeVO>&) const override { return isPlayable; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/input/Window.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 
@@ -14,8 +15,10 @@ REGISTER(SignScaler)
 void SignScaler::OnConstraint() {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
+    constexpr float ON_PHONES = 1.5f;
     const float away = Distance(camera->object().position(), object().position());
-    object().SetLocalScale(ownScale * (away < nearest ? 0 : std::clamp(std::pow(away / distance, 0.65f), smallest, largest)));
+    const float scale = std::clamp(std::pow(away / distance, 0.65f), smallest, largest) * (Window::isOnPhone() ? ON_PHONES : 1);
+    object().SetLocalScale(away < nearest ? Vector3() : ownScale * scale);
 }
 
 }  // namespace game

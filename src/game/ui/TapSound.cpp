@@ -26,7 +26,9 @@ static std::ptrdiff_t CountEffects() {
 void TapSound::EventRelease() { soundsBefore = CountEffects(); }
 
 void TapSound::EventClick() {
-    if (CountEffects() == soundsBefore) Audio::Play(object().Get<BackKey>() ? backSound : sound);
+    if (CountEffects() != soundsBefore) return;
+    const Ref<BackKey> back = object().Get<BackKey>();
+    Audio::Play(back && back->enabled ? backSound : sound);
 }
 
 }  // namespace game

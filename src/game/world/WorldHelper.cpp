@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/object/SceneObject.h"
+#include "engine/physics/Physics.h"
+#include "game/core/LayerHelper.h"
 #include "game/world/objects/WorldObjectLinker.h"
 
 namespace game {
@@ -13,6 +15,13 @@ Ref<WorldObject> WorldHelper::GetWorldObject(const Ref<Collider>& p_collider, bo
     const Ref<WorldObject> found = p_collider ? p_collider->object().Get<WorldObject>() : nullptr;
     const Ref<WorldObjectLinker> linker = p_mainObject ? found.As<WorldObjectLinker>() : nullptr;
     return linker ? linker->mainObject : found;
+}
+
+bool WorldHelper::HasRoomForAvatar(const Vector3& p_feet) {
+    constexpr LayerMask BUILT{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
+    constexpr Vector3 HALF_SIZE{0.25f, 0.7f, 0.25f};
+    constexpr float ABOVE_FLOOR = 0.1f;  // metres
+    return Physics::FindInBox(p_feet + Vector3::UP * (HALF_SIZE.y + ABOVE_FLOOR), HALF_SIZE, {}, BUILT, Triggers::IGNORE).empty();
 }
 
 int WorldHelper::GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction) {

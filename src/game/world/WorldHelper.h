@@ -11,6 +11,9 @@ struct WorldHelper {
     static Vector3 GetLocalRandomInside(const Collider& p_collider) { return p_collider.RandomPoint(); }
     static Vector3 GetWorldRandomInside(const Collider& p_collider);
 
+    // Returns whether an avatar could stand there without touching anything that is built. The ground itself does not count.
+    static bool HasRoomForAvatar(const Vector3& p_feet);
+
     // Returns the world object beside a collider. With p_mainObject, a linker is replaced by the main object that it belongs to.
     static Ref<WorldObject> GetWorldObject(const Ref<Collider>& p_collider, bool p_mainObject);
     template <class T> static Ref<T> GetObjectAction(const Ref<Collider>& p_collider, bool p_checkMainObject) {

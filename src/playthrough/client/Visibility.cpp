@@ -14,6 +14,7 @@
 #include "engine/ui/Touches.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "playthrough/client/Target.h"
 #include "playthrough/client/Vocabulary.h"
 
@@ -125,13 +126,15 @@ Bounds BoundsOf(const SceneObject& p_object) {
     return whole;
 }
 
-// Returns the pixel of a point in the world, or throws a NotYet if something is in front of it. The player's own body is ignored, since the game
-// ignores it, too.
+// Returns the pixel of a point in the world, or throws a NotYet if something is in front of it. The player's own body is in the way only of the
+// objects of a realm.
 static Vector2 FindClearPixel(const Vector3& p_point, const SceneObject* p_owner, bool p_isForTouch) {
     constexpr float TOLERANCE = 0.4f;  // metres
     const Vector2 pixel = ProjectToScreen(Camera::Main(), p_point);
     const Ray ray = Camera::Main()->ScreenToRay(pixel);
-    const LayerMask layers = ~LayerMask{LAYER_IGNORE_RAYCAST, game::LayerHelper::LAYER_MAIN_PLAYER};
+    const bool isBodyInTheWay = p_owner && p_isForTouch && game::WorldHandlerObject::current();
+    const int ignored = isBodyInTheWay ? LAYER_IGNORE_RAYCAST : game::LayerHelper::LAYER_MAIN_PLAYER;
+    const LayerMask layers = ~LayerMask{LAYER_IGNORE_RAYCAST, ignored};
     const Hit hit = Physics::CastRay(ray, std::max(0.01f, Distance(ray.origin, p_point) - TOLERANCE), layers, Triggers::IGNORE);
     if (hit && !(p_owner && hit.collider->object().IsBelow(*p_owner))) throw NotYet(Target::PathOf(hit.collider->object()) + " is in front of it");
     RequireUncovered(pixel);

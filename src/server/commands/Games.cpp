@@ -5,6 +5,7 @@
 
 #include "server/Command.h"
 #include "server/Minigames.h"
+#include "server/Quests.h"
 
 namespace server {
 
@@ -48,6 +49,7 @@ static void BeginGame(Call& p_call, bool p_isStarted) {
     auto& session = p_call.player.minigame;
     if (session && (session->isStarted || session->game != game)) SettleMinigame(p_call);
     session = {game, Time::now(), p_isStarted};
+    CountVisit(p_call, game->realm);
 }
 static void InitGame(Call& p_call) { BeginGame(p_call, false); }
 static void StartGame(Call& p_call) { BeginGame(p_call, true); }

@@ -2,8 +2,7 @@
 
 #include <ctime>
 
-#include "engine/data/Files.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/maths/Random.h"
 #include "server/Command.h"
 #include "server/Quests.h"
@@ -38,7 +37,7 @@ COMMAND("wp.dlr", GetDailyReward)
 // ---- Loot
 
 static std::vector<Table> FindLootTable(const std::string& p_name) {
-    static const Table tables = ParseJson(Files::Read("assets/Loot.json")).As<Table>();
+    static const auto tables = ReadJson<Table>("assets/Loot.json");
     return tables.Get(p_name, std::vector<Table>());
 }
 

@@ -107,7 +107,8 @@ static Table Ban(Call& p_call) {
     constexpr int FOR_EVER = 0;
     const std::string name = RequireLower(p_call);
     const int minutes = p_call.params.Get<int>("d", FOR_EVER);
-    p_call.storage.Write("ban", ToLower(name), {{"until", minutes == FOR_EVER ? std::int64_t{0} : Now() + std::int64_t{minutes} * 60'000}});
+    const std::int64_t length = std::int64_t{minutes} * 60'000;
+    p_call.storage.Write("ban", ToLower(name), {{"until", minutes == FOR_EVER ? std::int64_t{0} : Now() + length}, {"length", length}});
     PutOut(p_call, name, DisconnectReason::BAN);
     return {{"ur", name}};
 }
@@ -136,7 +137,7 @@ static Table TriggerEvent(Call& p_call) {
     if (!p_call.zone.events.Has(id)) throw Refusal(SFSErrorCode::INVALID_DATA);
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
-    p_call.zone.events.Override(p_call.storage, run);
+    if (!p_call.zone.events.Override(p_call.storage, run)) return run.ToTable();
     SendToAll(p_call, "event.triggerEvent", run.ToAnnouncement());
     return run.ToAnnouncement();
 }

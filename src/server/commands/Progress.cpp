@@ -24,17 +24,16 @@ static bool IsWin(std::string_view p_key) {
     return p_key.starts_with(GAME) && p_key.ends_with(WIN) && Minigame::Find(p_key.substr(GAME.size(), p_key.size() - GAME.size() - WIN.size()));
 }
 
-// Increases a counter. Clients can only report games and what the guide has told them, one at a time, and for other players only wins. All other
-// counters are set by the server, and must not be blocked by the limit.
+// Increases a counter. Clients can only report games, one at a time, and for other players only wins. All other counters are set by the server, and
+// must not be blocked by the limit.
 static void TrackData(Call& p_call) {
-    constexpr int MOST_OF_A_KIND = 500;
+    constexpr int MOST_GAMES = 500;
     const auto& key = p_call.params.Get<std::string>("id");
-    const std::string kind = key.starts_with("Guide|") ? "Guide|" : "Game|";
-    const auto isOfKind = [&kind](const Table::Entry& p_counter) { return p_counter.first.starts_with(kind); };
+    const auto isGame = [](const Table::Entry& p_counter) { return p_counter.first.starts_with("Game|"); };
     Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>("ur")).name);
-    const bool hasRoom = IsWin(key) || profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isOfKind) < MOST_OF_A_KIND;
+    const bool hasRoom = IsWin(key) || profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isGame) < MOST_GAMES;
     const bool isForOther = profile.player != p_call.player.name;
-    if (!key.starts_with(kind) || p_call.params.Get<double>("a") != 1 || !hasRoom || (isForOther && !IsWin(key)))
+    if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom || (isForOther && !IsWin(key)))
         throw Refusal(SFSErrorCode::INVALID_DATA);
     if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts played games itself
     GiveRewards(p_call, profile, {Reward::Counter(key)});

@@ -44,7 +44,7 @@ static void JoinRoom(Call& p_call) {
     const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator) && (asSpectator || !IsMatchUnderWay(*room));
     if (!mayEnter) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
-    CountVisit(p_call, *room);
+    CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room, asSpectator);
     if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) Leave(p_call, *old);
 }
@@ -56,17 +56,21 @@ static void LeaveRoom(Call& p_call) {
 COMMAND("leaveRoom", LeaveRoom)
 
 // Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
-// would wait in rooms of their own forever.
+// would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place.
 static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
     if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has("ve")) return nullptr;
     MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
     alike.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
     for (const char* name : {"ve", "gm", READY, CLOSED})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
-    for (const auto& [id, room] : p_call.zone.allRooms())
-        if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Matches(alike))
-            return room.get();
-    return nullptr;
+    const int lastRoom = p_call.params.Get<int>("lastRoom", 0), places = p_call.params.Get<int>("places", 1);
+    Room* found = nullptr;
+    for (const auto& [id, room] : p_call.zone.allRooms()) {
+        if (room->settings.groupId != p_wanted.groupId || room->Has(p_call.player) || IsMatchUnderWay(*room) || !room->Matches(alike)) continue;
+        if (room->lastRooms.contains(lastRoom)) return room.get();
+        if (!found && room->freePlaces() >= places) found = room.get();
+    }
+    return found;
 }
 
 // Returns whether the creator of the room could also set these variables later.
@@ -108,6 +112,7 @@ static void CreateRoom(Call& p_call) {
     const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
     Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
     if (!room) room = &p_call.zone.Open(settings, p_call.player.name);
+    if (const int lastRoom = p_call.params.Get<int>("lastRoom", 0)) room->lastRooms.insert(lastRoom);
     if (isAutoJoin) p_call.zone.Join(p_call.player, *room);
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)

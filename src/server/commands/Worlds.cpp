@@ -127,9 +127,11 @@ static Table JoinPlayerWorld(Call& p_call) {
     }
     if (!room->HasFreePlace(false) && realm.owner() != p_call.player.name) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     SettleMinigame(p_call);
-    CountVisit(p_call, *room);
+    if (realm.owner() == p_call.player.name) CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room);
-    return {{"id", realm.id}};
+    Table answer = realm.record;  // what its owner allows may have changed since the player chose it
+    answer["id"] = realm.id;
+    return answer;
 }
 COMMAND("player.joinPlayerWorld", JoinPlayerWorld)
 

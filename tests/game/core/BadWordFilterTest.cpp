@@ -40,11 +40,12 @@ TEST_F(BadWordFilterTest, FindsWholeWordsInAnyDisguise) {
     }
 }
 
-TEST_F(BadWordFilterTest, DisguisesNeverMakeATextLonger) {
-    std::string lines = "3\te\n";
-    for (int i = 0; i < 12; ++i) lines += "a\taaaaaaaa\n";
+TEST_F(BadWordFilterTest, DisguisesMayStandForLongerWordsButCannotFillTheMemory) {
+    std::string lines = "2\tto\n";
+    for (int i = 0; i < 60; ++i) lines += "a\taa\n";
     BadWordFilter::LoadLeetData(lines);
-    EXPECT_TRUE(BadWordFilter::IsOk("a banana"));
+    EXPECT_EQ(BadWordFilter::ReplaceLeet("go 2 it"), "go to it");
+    EXPECT_LT(BadWordFilter::ReplaceLeet("a banana").size(), 2000u);
 }
 
 TEST_F(BadWordFilterTest, RefusesTextsThatTakeTooLongToSearchAndFaultyLists) {

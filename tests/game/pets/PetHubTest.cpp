@@ -59,14 +59,15 @@ protected:
 };
 
 TEST_F(PetHubTest, ARefusedHatchingLeavesItUsable) {
-    PetManager::eggs.at(0)->endTime = 0;  // as if the clock of this device were wrong
-    PetPreviewPanel& hub = OpenHub(PetManager::eggs[0]);
+    const Shared<EggData> egg = PetManager::eggs.back();
+    egg->endTime = 0;  // as if the clock of this device were wrong
+    PetPreviewPanel& hub = OpenHub(egg);
     hub.Hide();
     EXPECT_TRUE(hub.isShow()) << "while an egg is being opened, the hub stays";
     EXPECT_TRUE(RunUntil([&] { return !PetManager::OnOpenEgg; }));
     hub.Hide();
     EXPECT_FALSE(hub.isShow());
-    EXPECT_EQ(PetManager::eggs.size(), 1u);
+    EXPECT_TRUE(Contains(PetManager::eggs, egg));
 }
 
 TEST_F(PetHubTest, ARefusedNameCanBeWrittenAnew) {

@@ -35,6 +35,8 @@ void AvatarCustomizationInventoryPanel::ClearInventory() {
 
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
     for (const Shared<ItemVO>& item : FindItems()) AddView(item, *inventoryContainer);
+    if (type == AccessoriesType::HEAD_SKINTONE)
+        for (std::size_t i = 0; i < inventoryItemList.size(); i += 2) inventoryItemList[i]->icon->isUpsideDown = true;
     if (emptyState) emptyState->SetActive(inventoryItemList.empty());
 }
 

@@ -214,13 +214,13 @@ void AvatarCustomizationPanel::SelectFaction(CharacterFaction p_faction) {
     AvatarCustomData& look = avatarData->customization;
     look.bodyType = BodyType::MALE;
     look.skin = character->skin;
-    look.hairColor = look.eyebrowColor = character->hairColor;
+    look.hairColor = character->hairColor;
     look.eyesColor = character->eyesColor;
     look.lipColor = character->lipColor;
-    starterLook.Apply(*avatarData);
-    lastEquippedHair = avatarData->GetAddedPart(ModelPartType::HAIR);
+    AvatarData::Items removed;
+    for (const std::string& id : starterClothes) avatarData->AddItem(ItemManager::GetItem<AccessoriesVO>(id), removed);
     LoadAvatar();
-    if (characterModel && !lastEquippedHair) SelectItem(defaultHair);
+    if (characterModel) SelectItem(defaultHair);
 }
 
 void AvatarCustomizationPanel::LoadAvatar() {

@@ -6,7 +6,6 @@
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
 #include "game/avatar/editor/AvatarCustomizationMainPanel.h"
 #include "game/avatar/editor/AvatarCustomizationVFX.h"
-#include "game/avatar/editor/AvatarStarterLook.h"
 
 namespace game {
 
@@ -14,7 +13,7 @@ namespace game {
 // the player presses play, or when the realm closes the editor.
 class AvatarCustomizationPanel : public BasePanel {
     EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX,
-           mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, starterLook, OnUIClickPlay)
+           mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, starterClothes, OnUIClickPlay)
 public:
     Callback<void()> EventClickPlay, EventClickBack;
 
@@ -32,7 +31,7 @@ public:
     Ref<AvatarCustomizationWeaponPanel> weaponPanel;
     std::vector<Ref<SceneObject>> backgrounds;  // for a new avatar, and for an existing one
     Ref<SceneObject> backgroundVFX;             // for a new avatar
-    AvatarStarterLook starterLook;
+    std::vector<std::string> starterClothes;    // the items that a new avatar wears
 
     Shared<AvatarData> avatarData;
     Ref<ModelCharacterController> characterModel;

@@ -42,6 +42,7 @@ public:
 
 protected:
     void CheckRotate() override;
+    float unitsPerPixel() const override { return 1; }  // sideways it turns by pixels of the screen
     void CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) override;
 
 private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 #include "engine/camera/CameraBrain.h"
 #include "engine/camera/CameraProtection.h"
@@ -18,17 +17,11 @@ REGISTER(GameBaseCam)
 // Pixels by which the distance of two fingers has to change before they count as a pinch, if they began closer than WIDE_PINCH.
 constexpr float PINCH_START = 75, WIDE_PINCH = 350;
 
-// The zoom that the player has chosen, by the default of the camera: all realms share one.
-static float& ChosenZoom(float p_default) {
-    static std::map<float, float> zooms;
-    return zooms.try_emplace(p_default, p_default).first->second;
-}
-
 void GameBaseCam::Init() {
     if (std::exchange(isInit, true)) return;
     if (!camera) camera = object().GetInChildren<Camera>();
     tempFollowTarget = &SceneObject::Make("CameratempFollowTarget");
-    SetZoom(ChosenZoom(defaultZoom));
+    SetZoom(defaultZoom);
 }
 
 void GameBaseCam::OnDestroy() {
@@ -37,9 +30,7 @@ void GameBaseCam::OnDestroy() {
 
 void GameBaseCam::OnFrame() {
     if (!InputController::instance) return;
-    const float before = zoom;
     CheckZoom();
-    if (zoom != before && isZoomRemembered) ChosenZoom(defaultZoom) = zoom;
     CheckRotate();
 }
 
@@ -170,7 +161,6 @@ GameBaseCam::View GameBaseCam::GetView() const { return {zoom, camFreeLook ? cam
 
 void GameBaseCam::SetView(const View& p_view) {
     SetZoom(p_view.zoom);
-    ChosenZoom(defaultZoom) = zoom;
     if (camFreeLook) camFreeLook->vertical.value = p_view.height;
 }
 
@@ -181,10 +171,12 @@ void GameBaseCam::BeginRotation(float p_tilt) {
     startTilt = p_tilt;
 }
 
+float GameBaseCam::unitsPerPixel() const { return InputController::nativeScreenScale(); }
+
 void GameBaseCam::HandleRotation() {
     if (!isMouseFreeLook) return;
     const InputController& input = *InputController::instance;
-    const float moveX = (input.position.x - lastRotX) * InputController::nativeScreenScale();
+    const float moveX = (input.position.x - lastRotX) * unitsPerPixel();
     lastRotX = input.position.x;
     CameraRotationUpdate(moveX, input.touchMoveDistance().y, startTilt);
 }

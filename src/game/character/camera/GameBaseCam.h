@@ -35,7 +35,6 @@ public:
     float zoomIncreasement = 1;                        // for each step of a mouse wheel
     float zoom = 0;
     bool isAllowRotateCamera = true, isAllowZoomCamera = true;
-    bool isZoomRemembered = true;       // the next realm begins with the zoom that the player chooses
     bool isAllowMoveCamera = false;     // for cameras that players drag across the map
     bool isLockManualRotation = false;  // players cannot turn it; other code can
     bool isFirstPersonView = false;
@@ -107,7 +106,8 @@ protected:
     static constexpr float DEGREES_PER_PIXEL = 0.2f, TILT_PER_PIXEL = 0.001f;
     bool isManualRotation() const { return isAllowRotateCamera && !isLockManualRotation; }
     void BeginRotation(float p_tilt);
-    virtual void HandleRotation();
+    void HandleRotation();
+    virtual float unitsPerPixel() const;  // of a horizontal drag
     virtual void CameraRotationUpdate(float /*p_moveX*/, float /*p_moveY*/, float /*p_startTilt*/) {}
 
     bool isPress = false;  // a touch that may still become a drag

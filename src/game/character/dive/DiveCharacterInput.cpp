@@ -37,11 +37,11 @@ void DiveCharacterInput::OnFrame() {
 
 bool DiveCharacterInput::CheckDiving() const { return isButtonHeld || InputController::instance->GetInputMainActionPress(); }
 
-// Starts and stops diving. Many players press the button before the free fall; the dive then starts with it.
+// Starts and stops diving. A press before the free fall has no effect.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
-    if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
-    isHoldingDive = p_isHeld;
-    player->OnMoveAction(p_isHeld ? Player_MoveAction::DIVE : Player_MoveAction::STOP_DIVE);
+    if (std::exchange(isHoldingDive, p_isHeld) == p_isHeld) return;
+    if (!p_isHeld) player->OnMoveAction(Player_MoveAction::STOP_DIVE);
+    else if (player->playerState == Player_State::FREE_FALLING) player->OnMoveAction(Player_MoveAction::DIVE);
 }
 
 void DiveCharacterInput::UpdateMoveInput() {

@@ -1,5 +1,7 @@
 #include "game/character/dive/DiveCharacterLocomotion.h"
 
+#include <cmath>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/character/dive/DiveCharacterController.h"
@@ -166,11 +168,13 @@ void DiveCharacterLocomotion::SetMoveTo(const Vector3& p_target) {
 
 void DiveCharacterLocomotion::UpdateMovement() {
     if (!player_rigidBody) return;
-    if (isGliding) currentGlideSpeed = baseGlideSpeed * (inputY >= 0.5f ? 1.25f : inputY <= -0.5f ? 0 : 1);
     if (isTriggerMove) {
+        constexpr float PUSHED = 0.5f;  // less than that keeps the speed
+        if (isGliding && std::abs(inputY) >= PUSHED) currentGlideSpeed = inputY > 0 ? baseGlideSpeed * 1.25f : 0;
         moveSpeed = Lerp(moveSpeed, maxMoveSpeed, movementSmooth);
         MoveToTarget(false);
     } else {
+        if (isGliding) currentGlideSpeed = baseGlideSpeed;
         isMoving = false;
         movePower = moveSpeed = maxMoveSpeed = 0;
     }

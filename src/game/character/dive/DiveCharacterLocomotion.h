@@ -51,7 +51,7 @@ public:
 
     virtual void StartRunning(bool p_isMe);
     void JumpOffPlatform();
-    virtual void Jump();
+    void Jump();
     void Dive();
     void StopDive(bool p_withJump);
     virtual bool StartParachute();  // returns false when it is not allowed, the diver does not fall yet, or it is open already

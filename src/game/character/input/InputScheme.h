@@ -43,7 +43,7 @@ public:
     Vector2 position, pressInitPosition;  // in pixels; without a main touch, the position of the mouse
     Vector2 dragAxes;                     // the movement in this frame, as the axes "Mouse X" and "Mouse Y" give that of the mouse
     float timerPress = 0;                 // when the touch began, in real time
-    bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
+    virtual bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
     bool IsLongPress(float p_seconds) const;
     bool isLongPress() const { return IsLongPress(0.35f); }
     Vector2 touchMoveDistance() const;                    // since the touch began, in pixels of the reference screen
@@ -99,17 +99,20 @@ public:
     static bool isUsingInputText();  // whether a text field receives the keys
     float scrollMovement() const;    // of the mouse wheel, while it is not over the interface
 
-    bool CheckAllowRaycast() const { return isAllowInput && isHasMainTouch(); }
-    bool CheckCameraRotateBegin() const { return isAllowInput && !isOverUI && isMainTouchBegin; }
-    bool CheckCameraRotateEnd() const { return !isHasMainTouch() || isMainTouchRelease; }
+    virtual bool CheckAllowRaycast() const { return isAllowInput && isHasMainTouch(); }
+    virtual bool CheckCameraRotateBegin() const { return isAllowInput && !isOverUI && isMainTouchBegin; }
+    virtual bool CheckCameraRotateEnd() const { return !isHasMainTouch() || isMainTouchRelease; }
     bool CheckAllowPlayerMovement() const { return isAllowInput && (!isHasActiveObject || isCarrying); }
 
     void OnInputUIPress(int p_touch);  // called when a finger presses an on-screen control
     virtual void CleanUpInput();       // resets the states that last for one frame: at its end, or to hide a touch from what follows
 
+    virtual void UpdateAllInput();  // reads the input of this frame
+
 protected:
-    void UpdateAllInput();
     void DrawDebugInfo() const;
+
+    std::vector<int> interfaceTouches;  // fingers on the interface, until they lift
 
 private:
     bool IsMovedBy(float p_distance) const { return touchMoveDistance().length() > p_distance; }
@@ -119,7 +122,6 @@ private:
     void UpdateMainTouch(const std::vector<TouchPoint>& p_touches);
     void UpdateTwoTouches(const std::vector<TouchPoint>& p_touches);
 
-    std::vector<int> interfaceTouches;  // fingers on the interface, until they lift
     bool isBegunOverUI = false, isTaken = false;
     float interfaceTouchAt = -1;  // when the last main touch on the interface began, in real time
     std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};

@@ -152,7 +152,6 @@ void BlockOutBlock::HardDrop() {
     fallingInterval = autoMoveTime = 0;
     isAutoMoveHorizontal = false;
     dropped = isDisableRotation = true;
-    PlayFastForwardVFX();
 }
 
 void BlockOutBlock::SoftDrop(bool p_isHeld) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/data/EnumTable.h"
 #include "engine/data/Find.h"
@@ -33,7 +32,6 @@ BlockOutGameHandler::Names BlockOutGameHandler::GetTestHostArguments(const Names
 
 void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     MatchGameController::Init(p_handler, p_game);
-    Application::targetFrameRate = 60;  // halves the response time of keys, and lets a dropped piece fall twice as fast
     BlockOutEquipPanel& equipPanel = *view().equipPanel;
     equipPanel.SetPresetPowerUpEquip();
     OnSetEquip(equipPanel.powerUpIndex[0], equipPanel.powerUpIndex[1]);

@@ -19,6 +19,7 @@ namespace game::blockout {
 REGISTER(BlockOutRoomPanel)
 REGISTER(BlockOutRulesPanel)
 REGISTER(BlockOutStartGamePanel)
+REGISTER(BlockOutLobbyPlayerSlotUI)
 REGISTER(BlockOutLobbyPanel)
 REGISTER(BlockOutPlayerPreviewPanel)
 REGISTER(BlockOutBoardUI)
@@ -28,11 +29,6 @@ REGISTER(BlockOutDebugPanel)
 REGISTER(BlockOutPlayerResultItem)
 REGISTER(BlockOutCompletePanel)
 REGISTER(BlockOutViewController)
-
-void BlockOutRoomPanel::OnUIClickBack() {
-    Audio::Play(sounds.toggle);
-    OnEventBack();
-}
 
 // ---- Displays of the other players
 
@@ -107,9 +103,6 @@ void BlockOutPlayPanel::SetComboText(float p_combo) {
     if (p_combo <= 0) return HideComboText();
     Pop(*comboText, Text(p_combo, "x COMBO!"));
     if (comboVFX) comboVFX->Play();
-    constexpr float SECONDS = 0.9f;  // for which the text covers the board
-    CancelCall(Call<&BlockOutPlayPanel::HideComboText>(this));
-    CallLater(SECONDS, Call<&BlockOutPlayPanel::HideComboText>(this));
 }
 
 void BlockOutPlayPanel::ShowAttack(const std::string& p_attacker, const std::string& p_powerUp) {

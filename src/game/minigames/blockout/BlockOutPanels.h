@@ -27,14 +27,15 @@ class BlockOutPlayerController;
 
 class BlockOutRoomPanel : public MinigameRoomPanel {
     EXPOSE(BlockOutRoomPanel, MinigameRoomPanel)
-public:
-    void OnUIClickBack() override;
 };
 class BlockOutRulesPanel : public MinigameRulesPanel {
     EXPOSE(BlockOutRulesPanel, MinigameRulesPanel)
 };
 class BlockOutStartGamePanel : public MinigameStartGamePanel {
     EXPOSE(BlockOutStartGamePanel, MinigameStartGamePanel)
+};
+class BlockOutLobbyPlayerSlotUI : public MinigameLobbyPlayerSlotUI {
+    EXPOSE(BlockOutLobbyPlayerSlotUI, MinigameLobbyPlayerSlotUI)
 };
 class BlockOutLobbyPanel : public MinigameLobbyPanel {
     EXPOSE(BlockOutLobbyPanel, MinigameLobbyPanel)

@@ -156,7 +156,6 @@ void Controller::SwapBlock() {
     if (!nextBlock) return;
     std::swap(currentBlock, nextBlock);
     std::swap(currentBlockIndex, nextBlockIndex);
-    currentBlock->SetFast(nextBlock->isFForwarded);
     nextBlock->SetFast(false);
     SceneObject& piece = currentBlock->object();
     piece.SetActive(true);
@@ -191,7 +190,6 @@ void Controller::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
         shape = isMe() ? piece->blockMatrix() : ParseShape(p_shape, piece->size());
         material = piece->blockMaterial;
         piece->object().Destroy();
-        if (piece->isDropped()) ShakeCamera({0, 0.15f, 0}, 0.15f);
     }
     SetBlock(std::move(shape), p_x, p_y, material);
 }
@@ -241,7 +239,7 @@ void Controller::ClearLines(const std::vector<int>& p_rows) {
         OnSetGameOverState(Player_State::WINNER);
     }
     board->PlayLineClearVFX(effects);
-    ShakeCamera(Vector3{0.1f, 0.1f, 0} * static_cast<float>(count), 0.25f * static_cast<float>(count));
+    ShakeCamera(count);
     if (const auto panel = debugPanel()) panel->SetLinesCleared(static_cast<float>(count));
 }
 
@@ -256,7 +254,7 @@ void Controller::CollapseRow(int p_row) {
         return row == p_row;
     };
     std::erase_if(spawnedCubes, isCleared);
-    if (hasMoved && isMe()) Audio::Play(BlockOutSoundConfig::PIECE_SHIFT);
+    if (hasMoved) Audio::Play(BlockOutSoundConfig::PIECE_SHIFT);
 }
 
 void Controller::CheckLinesCleared(int p_lines) {
@@ -284,9 +282,10 @@ void Controller::ShowDanger() {
     board->ShowDanger(!isGameOver && gridHeight() - 1 - grid.height() < ROWS_LEFT);
 }
 
-// Only the local player's board shakes the camera, which would otherwise never rest with eight players.
-void Controller::ShakeCamera(const Vector3& p_amount, float p_seconds) const {
-    if (const Ref<Camera> camera = Camera::Main(); camera && isMe()) Shake::Start(camera->object(), p_amount, p_seconds);
+// The more rows, the stronger and the longer the camera shakes, also for those of other players.
+void Controller::ShakeCamera(int p_rows) {
+    const auto strength = static_cast<float>(p_rows);
+    if (const Ref<Camera> camera = Camera::Main()) Shake::Start(camera->object(), Vector3{0.1f, 0.1f, 0} * strength, 0.25f * strength);
 }
 
 // ---- The end

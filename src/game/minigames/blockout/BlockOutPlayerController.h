@@ -150,7 +150,7 @@ private:
         CallLater(p_seconds, Call<Method>(this));
     }
 
-    void ShakeCamera(const Vector3& p_amount, float p_seconds) const;
+    static void ShakeCamera(int p_rows);
     void CheckDebugKeys();
     Ref<BlockOutDebugPanel> debugPanel() const;
 

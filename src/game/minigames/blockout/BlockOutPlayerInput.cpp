@@ -23,22 +23,8 @@ void BlockOutPlayerInput::Init(BlockOutViewController& p_view) {
     isMobile = p_view.isMobile;
 }
 
-// Enables the input. Keys that are already held down count, as does the pad.
-void BlockOutPlayerInput::EnableInput() {
-    isAllowInput = true;
-    if (PlayKeys::IsHeld(KeyCode::LEFT)) PressLeft();
-    if (PlayKeys::IsHeld(KeyCode::RIGHT)) PressRight();
-    if (PlayKeys::IsHeld(KeyCode::DOWN)) SoftDrop(true);
-}
-
-void BlockOutPlayerInput::DisableInput() {
-    isAllowInput = false;
-    waiting.clear();
-}
-
 void BlockOutPlayerInput::OnFrame() {
     if (!isAllowInput) return;
-    TakeOverPiece();
     ReadKeys();
     if (isMobile && dPad) ReadPad();
     HoldDirections();
@@ -51,7 +37,8 @@ void BlockOutPlayerInput::ReadKeys() {
     if (PlayKeys::IsUp(KeyCode::LEFT)) ReleaseLeft();
     if (PlayKeys::IsDown(KeyCode::RIGHT)) PressRight();
     if (PlayKeys::IsUp(KeyCode::RIGHT)) ReleaseRight();
-    if (PlayKeys::IsDown(KeyCode::UP)) Do(Command::ROTATE);
+    if (PlayKeys::IsDown(KeyCode::UP)) Rotate();
+    if (PlayKeys::IsUp(KeyCode::UP)) isRotatePressed = false;
     if (PlayKeys::IsDown(KeyCode::DOWN)) SoftDrop(true);
     if (PlayKeys::IsUp(KeyCode::DOWN)) SoftDrop(false);
 
@@ -61,32 +48,43 @@ void BlockOutPlayerInput::ReadKeys() {
     if (PlayKeys::IsDown(KeyCode::X)) UsePowerUpSlot2();
 }
 
-// Reads each axis separately, so that a piece can turn while it moves.
+// One direction at a time: while it is held, the other axis is not read.
 void BlockOutPlayerInput::ReadPad() {
-    if (const float x = dPad->x; std::exchange(padX, x) != x) {
-        if (x < 0) PressLeft();
-        else if (x > 0) PressRight();
-        else if (isLeftPressed) ReleaseLeft();
-        else ReleaseRight();
+    const float x = dPad->x, y = dPad->y;
+    if (x == 0 && y == 0) return ReleasePad();
+    if ((x < 0 && isLeftPressed) || (x > 0 && isRightPressed)) return;
+    if (x < 0) PressLeft();
+    if (x > 0) PressRight();
+    if (x == 0) {
+        ReleaseLeft();
+        ReleaseRight();
     }
-    if (const float y = dPad->y; std::exchange(padY, y) != y) {
-        if (y > 0) Do(Command::ROTATE);
-        if (isSoftDropPressed != (y < 0)) SoftDrop(y < 0);
-    }
+    if ((y > 0 && isRotatePressed) || (y < 0 && isSoftDropPressed)) return;
+    if (y > 0) Rotate();
+    if (y < 0) SoftDrop(true);
+    isDPadPressed = true;
+}
+
+void BlockOutPlayerInput::ReleasePad() {
+    if (!std::exchange(isDPadPressed, false)) return;
+    ReleaseLeft();
+    ReleaseRight();
+    isRotatePressed = false;
+    SoftDrop(false);
 }
 
 void BlockOutPlayerInput::PressLeft() {
     timerLeftDir = 0;
     isLeftPressed = true;
     isRightPressed = isLeftHeld = isRightHeld = false;
-    Do(Command::LEFT);
+    playerControl->OnMoveBlockLeft(BlockMove_Config::MANUAL_MOVE);
 }
 
 void BlockOutPlayerInput::PressRight() {
     timerRightDir = 0;
     isRightPressed = true;
     isLeftPressed = isLeftHeld = isRightHeld = false;
-    Do(Command::RIGHT);
+    playerControl->OnMoveBlockRight(BlockMove_Config::MANUAL_MOVE);
 }
 
 // Stops the piece, unless the player has pressed the other direction meanwhile.
@@ -113,38 +111,22 @@ void BlockOutPlayerInput::HoldDirections() {
     }
 }
 
+void BlockOutPlayerInput::Rotate() {
+    isRotatePressed = true;
+    playerControl->OnRotateBlockClockwise();
+}
+
 void BlockOutPlayerInput::SoftDrop(bool p_isHeld) {
     isSoftDropPressed = p_isHeld;
     playerControl->OnSoftDropBlock(p_isHeld);
 }
 
-// ---- Commands
-
-void BlockOutPlayerInput::Do(Command p_command) {
-    if (!playerControl->currentBlock) {
-        if (isAllowInput) waiting.push_back(p_command);
-        return;
-    }
-    switch (p_command) {
-        case Command::LEFT: return playerControl->OnMoveBlockLeft(BlockMove_Config::MANUAL_MOVE);
-        case Command::RIGHT: return playerControl->OnMoveBlockRight(BlockMove_Config::MANUAL_MOVE);
-        case Command::ROTATE: return playerControl->OnRotateBlockClockwise();
-        case Command::SWAP: return playerControl->OnSwapBlock();
-    }
-}
-
-void BlockOutPlayerInput::TakeOverPiece() {
-    const Ref<BlockOutBlock> piece = playerControl->currentBlock;
-    if (!piece || piece == std::exchange(lastBlock, piece)) return;
-    for (const Command command : std::exchange(waiting, {})) Do(command);
-    if (isLeftHeld) playerControl->OnMoveBlockLeft(BlockMove_Config::APPLY_AUTO);
-    if (isRightHeld) playerControl->OnMoveBlockRight(BlockMove_Config::APPLY_AUTO);
-    if (isSoftDropPressed) playerControl->OnSoftDropBlock(true);
-}
+// ---- Buttons on the screen
 
 void BlockOutPlayerInput::UsePowerUpSlot1() { playerControl->UsePowerUp_Slot1(); }
 void BlockOutPlayerInput::UsePowerUpSlot2() { playerControl->UsePowerUp_Slot2(); }
 void BlockOutPlayerInput::Controls_HardDropBlock() { playerControl->OnHardDropBlock(); }
+void BlockOutPlayerInput::Controls_SwapBlock() { playerControl->OnSwapBlock(); }
 
 void BlockOutPlayerInput::OnUsePowerUp_UI(int p_slot) {
     if (p_slot == 1) UsePowerUpSlot1();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "game/character/machine/MachineBaseInput.h"
 
 namespace game {
@@ -10,12 +8,10 @@ class InputComponentVirtualDPad;
 
 namespace game::blockout {
 
-class BlockOutBlock;
 class BlockOutPlayerController;
 class BlockOutViewController;
 
-// The local player's input: keys, and the pad and buttons on the screen. No input is lost between two pieces: commands other than a drop are kept for
-// the next piece, and held keys also move it.
+// The local player's input: keys, and the pad and buttons on the screen. It commands the falling piece; between two pieces it does nothing.
 class BlockOutPlayerInput : public MachineBaseInput {
     EXPOSE(BlockOutPlayerInput, MachineBaseInput)
 public:
@@ -25,40 +21,35 @@ public:
     Ref<InputComponentVirtualDPad> dPad;
     bool isAllowInput = false, isMobile = false;
 
-    bool isLeftPressed = false, isRightPressed = false, isLeftHeld = false, isRightHeld = false, isSoftDropPressed = false;
+    bool isLeftPressed = false, isRightPressed = false, isLeftHeld = false, isRightHeld = false;
+    bool isRotatePressed = false, isSoftDropPressed = false, isDPadPressed = false;
     float timerLeftDir = 0, timerRightDir = 0;  // seconds for which the directions have been pressed
 
     using MachineBaseInput::Init;
     void Init(BlockOutViewController& p_view);
-    void EnableInput();
-    void DisableInput();
+    void EnableInput() { isAllowInput = true; }
+    void DisableInput() { isAllowInput = false; }
 
     void UsePowerUpSlot1();
     void UsePowerUpSlot2();
     void Controls_HardDropBlock();
-    void Controls_SwapBlock() { Do(Command::SWAP); }
+    void Controls_SwapBlock();
 
     void OnFrame() override;
 
 private:
-    enum class Command { LEFT, RIGHT, ROTATE, SWAP };
-
     void ReadKeys();
     void ReadPad();
-    void TakeOverPiece();
+    void ReleasePad();
 
     void PressLeft();
     void ReleaseLeft();
     void PressRight();
     void ReleaseRight();
     void HoldDirections();
+    void Rotate();
     void SoftDrop(bool p_isHeld);
-    void Do(Command p_command);
     void OnUsePowerUp_UI(int p_slot);
-
-    Ref<BlockOutBlock> lastBlock;
-    std::vector<Command> waiting;  // the commands for the next piece
-    float padX = 0, padY = 0;      // the last values of the pad
 };
 
 }  // namespace game::blockout

@@ -105,7 +105,7 @@ void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
 
 // Removes the two lowest rows, whatever they contain.
 void Controller::Effect_Bomb() {
-    if (spawnedCubes.empty()) ShakeCamera({0.1f, 0.1f, 0}, 0.25f);
+    if (spawnedCubes.empty()) ShakeCamera(1);
     else ClearLines({2, 1});
     ShowDanger();
     board->PlayVFX_Bomb();

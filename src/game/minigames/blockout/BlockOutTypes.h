@@ -12,4 +12,7 @@ enum class Player_State { NONE, KNOCKOUT, WINNER };
 enum class PowerUp_Type { NONE, BOOST, ATTACK };  // for the player's own board; against those of the others
 enum class PowerUp_Name { NONE, BOMB, SHIELD, LIGHTNING, FAST_FORWARD };
 
+// The directions of the pad on the screen. No record contains them.
+enum class BO_DPad_PressDirection { NONE, LEFT, RIGHT, UP, DOWN };
+
 }  // namespace game::blockout

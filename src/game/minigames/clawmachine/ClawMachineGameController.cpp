@@ -5,7 +5,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 
 namespace game::claw_machine {
 
@@ -68,15 +67,14 @@ void ClawMachineGameController::DeductCoins() {
 
 void ClawMachineGameController::OnFrame() {
     Parent::OnFrame();
-    Clock::scale = quitGamePanel->isAsking() ? 0.f : 1.f;
     if (isCountdown && Tick()) CountDown();
     if (isGameStarted && Tick()) CountPlayTime();
 }
 
 // Returns true once a second, and at once if `timer` was set to 0.
 bool ClawMachineGameController::Tick() {
-    if (Clock::time() - timer <= 1) return false;
-    timer = Clock::time();
+    if (Clock::realTime() - timer <= 1) return false;
+    timer = Clock::realTime();
     return true;
 }
 
@@ -100,11 +98,7 @@ void ClawMachineGameController::CountPlayTime() {
     viewControl->playPanel->SetTimer(--_gameTimer);
     if (_gameTimer <= 0) {
         isGameStarted = false;
-        clawMovement->UI_DropClawButton();
-        if (!clawMovement->isCraneFalling) {  // the claw still hangs above the chute
-            clawMovement->Halt();
-            prizeCatcher->CheckWin();
-        }
+        clawMovement->UI_DropClawButton();  // which does nothing above the chute: the player can go on steering
     }
     Audio::Play("claw_timercounter");
 }

@@ -11,7 +11,6 @@ REGISTER(ClawMachineViewControl)
 
 void ClawMachineStartPanel::SetPlaysLeft(int p_plays) {
     lblPlays->text = p_plays == 0 ? "That was your last try." : p_plays == 1 ? "1 try left" : Text(p_plays, " tries left");
-    btnStart->SetActive(p_plays != 0);
 }
 
 void ClawMachinePlayPanel::Reset() {

@@ -9,12 +9,11 @@ namespace game::claw_machine {
 
 // The panel that explains the game, and offers the next play.
 class ClawMachineStartPanel : public BasePanel {
-    EXPOSE(ClawMachineStartPanel, BasePanel, lblPlays, btnStart, OnUIClickStartGame)
+    EXPOSE(ClawMachineStartPanel, BasePanel, lblPlays, OnUIClickStartGame)
 public:
     Callback<void()> OnStartGame;
 
     Ref<Label> lblPlays;
-    Ref<SceneObject> btnStart;
 
     void SetPlaysLeft(int p_plays);
     void OnUIClickStartGame() { OnStartGame(); }

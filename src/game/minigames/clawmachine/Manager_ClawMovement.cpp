@@ -46,12 +46,14 @@ void Manager_ClawMovement::OnFrame() {
     if (!canMove || !joystick) return;
     const bool areKeysRead = joystick->isOn() && !joystick->isPress();  // side views hide the stick
     const Vector2 push = areKeysRead ? Vector2{Input::RawAxis("Horizontal"), Input::RawAxis("Vertical")} : Vector2{joystick->rawX, joystick->rawY};
-    const Vector3 before = clawHolder->position();
-    if (std::abs(push.x) > DEAD_ZONE || std::abs(push.y) > DEAD_ZONE) Steer(std::atan2(push.y, push.x) * DEGREES);
-    const bool isMoving = clawHolder->position() != before;
-    if (isMoving) StartMotorSound();
-    else Audio::StopAll(MOTOR_SOUND);
-    if (std::exchange(hasMove, isMoving) && !isMoving) Audio::Play("claw_clawstop");
+    if (std::abs(push.x) > DEAD_ZONE || std::abs(push.y) > DEAD_ZONE) {
+        Steer(std::atan2(push.y, push.x) * DEGREES);
+        hasMove = true;
+        StartMotorSound();
+    } else if (!joystick->isPress()) {
+        Audio::StopAll(MOTOR_SOUND);
+        if (std::exchange(hasMove, false)) Audio::Play("claw_clawstop");
+    }
     if (joystick->isOn() && Input::IsDown("Jump")) UI_DropClawButton();
 }
 
@@ -103,14 +105,10 @@ void Manager_ClawMovement::UI_DropClawButton() {
     StopRoutine("Release");  // which would close the claw on its way down
     isDroppingBall = false;
     StartRoutine(DropClaw());
-    Halt();
-    Audio::Play("claw_clickgrab");
-    Audio::Play("claw_clawdrop");
-}
-
-void Manager_ClawMovement::Halt() {
     canMove = false;
     Audio::StopAll(MOTOR_SOUND);
+    Audio::Play("claw_clickgrab");
+    Audio::Play("claw_clawdrop");
 }
 
 Routine Manager_ClawMovement::DropClaw() {
@@ -177,7 +175,7 @@ void Manager_ClawMovement::ApproachHome(float p_part) {
 // ---- The claw's head
 
 void Manager_ClawMovement::UI_OpenClawButton() {
-    if (canMove && !isDroppingBall) StartRoutine(Release());
+    if (!isDroppingBall) StartRoutine(Release());
 }
 
 Routine Manager_ClawMovement::Release() {

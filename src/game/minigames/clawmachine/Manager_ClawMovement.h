@@ -40,8 +40,7 @@ public:
     void Init();                  // at the start of each play
     void Steer(float p_degrees);  // one frame of movement; 0 is right, 90 towards the back
     void UI_DropClawButton();     // refused above the chute and during a drop
-    void UI_OpenClawButton();     // refused from the drop on, or it would let the prize fall
-    void Halt();                  // stops the crane until the next Init
+    void UI_OpenClawButton();
     void OpenClaw();
     void CloseClaw();
 
@@ -68,7 +67,7 @@ private:
     Ref<InputComponentJoystick> joystick;
     Vector3 clawHomePosition, topMainMotorHomePosition, overHeadMotorRailSystemHomePosition;
     float boundaryX_Left = 0, boundaryX_Right = 0, boundaryZ_Back = 0, boundaryZ_Forward = 0;
-    bool hasMove = false;  // whether the crane has moved in the last frame
+    bool hasMove = false;  // whether the player has steered since they took the stick
     bool isDroppingBall = false;
 };
 

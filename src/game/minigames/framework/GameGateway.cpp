@@ -10,7 +10,6 @@
 #include "game/core/GameConfig.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
-#include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -96,12 +95,14 @@ void GameGateway::ReplayGame() {
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
+    const int room = hasPlayed && gameHandler->hasMetOthers ? gameHandler->currentRoom->id : 0;
     const Users others = hasPlayed ? gameHandler->players() : Users();
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
     if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
     replayingPlayers.clear();
     EndGame("Replay game: ");
     expectedPlayers = others;
+    replayedRoom = room;
     LoadGame();
 }
 
@@ -112,19 +113,34 @@ void GameGateway::ChangeGame(const std::string& p_id) {
     LoadGame();
 }
 
+// The server pays the round when the player enters the realm.
+void GameGateway::TeleportTo(const std::string& p_id) {
+    const Shared<WorldRoomVO> realm = WorldRoomManager::currentRoom;
+    if (realm) SFSManager::handlerUser().SendExtPlayerOutGame("", realm->sfsRoomName);  // it may be another one than the next
+    LeaveCompany();
+    WorldRoomManager::SetNextRoom(p_id);
+    WorldRoomManager::LoadNextRoom();
+}
+
 void GameGateway::EndGame(const char* p_logLine) {
     DbLog::Log(Text(p_logLine, gameVO ? gameVO->id : ""));
-    ClearInvitedData();  // before the player leaves the room, since a squad sees who leaves it there
+    LeaveCompany();
     if (gameHandler) {
         gameHandler->QuitGame();
         CloudCoverLoader::ShowClosed();  // the game's objects disappear at once, and would leave an empty screen
     }
     gameHandler = nullptr;
-    expectedPlayers.clear();
-    for (const Shared<UserData>& user : std::exchange(replayingPlayers, {}))
-        if (SFSManager::isLoggedIn()) SFSManager::handlerMessage().SendPrivateMessage(user->sfsUser->id, NOT_COMING);
     isJustQuitGame = true;
     Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped
+}
+
+// Called before the player leaves the room, since a squad sees who leaves it there.
+void GameGateway::LeaveCompany() {
+    ClearInvitedData();
+    expectedPlayers.clear();
+    replayedRoom = 0;
+    for (const Shared<UserData>& user : std::exchange(replayingPlayers, {}))
+        if (SFSManager::isLoggedIn()) SFSManager::handlerMessage().SendPrivateMessage(user->sfsUser->id, NOT_COMING);
 }
 
 void GameGateway::EventPrivateMessage(const EventObject& p_event) {
@@ -138,7 +154,6 @@ void GameGateway::EventPrivateMessage(const EventObject& p_event) {
 void GameGateway::EventRoomJoin(const EventObject& p_event) {
     const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
     if (isJustQuitGame && room->isGame) SFSManager::handlerRoom().LeaveRoom(room);
-    if (!room->isGame) Invitations::ReportFree();
 }
 
 }  // namespace game

@@ -37,6 +37,7 @@ public:
     static inline int randomSeed = 0;            // drawn for each game; invited players get the inviter's
     static inline Table replayedChoices;         // the mode and other choices of the match that is played again, until the game has been loaded
     static inline bool isReplayedAlone = false;  // whether nobody else has taken part in that match
+    static inline int replayedRoom = 0;          // the id of the room of that match, if others have; they meet again in the next one
     static inline Users expectedPlayers;         // the players who still looked at its results when this player left them to play again
     static inline Users replayingPlayers;        // the players who have left these results to play again, and expect this player there
 
@@ -61,6 +62,7 @@ public:
     static void InitGame(const Shared<MinigameVO>& p_game);  // called by the game's screen; leaves the realm's room
     static void LeaveOldRoom(const Callback<void()>& p_onLeave = nullptr);
     static void QuitGame();                           // returns to the realm from which the player came
+    static void TeleportTo(const std::string& p_id);  // leads into another realm, without reporting that the game is complete
     static void ReplayGame();                         // after a match, returns to a lobby of the same mode; before it, to the first screen
     static void ChangeGame(const std::string& p_id);  // leads from one game into another
 
@@ -85,6 +87,7 @@ public:
 private:
     static void DrawSeed();
     static void EndGame(const char* p_logLine);
+    static void LeaveCompany();
     static void EventRoomJoin(const EventObject& p_event);
     static void EventPrivateMessage(const EventObject& p_event);
     static void ReceiveInvitations();

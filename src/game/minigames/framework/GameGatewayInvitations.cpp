@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "game/core/DbLog.h"
@@ -35,6 +36,7 @@ static void TurnAway(const GameGateway::Users& p_users) {
 void GameGateway::ClearInvitedData() {
     const Shared<GameInviteData> ended = std::exchange(invitedData, nullptr);
     const bool isWithLeader = ended && ended->isFollower() && gameHandler && gameHandler->FindPlayer(ended->inviter->username);
+    if (ended && ended->isFollower()) DrawSeed();  // the leader's seed is in the name of their squad's room
     if (!SFSManager::sfserver) return;
     Invitations::Clear();
     if (ended && SFSManager::isLoggedIn()) {
@@ -72,10 +74,18 @@ static InvitationStatus StatusAfter(const GameInvitationReply& p_reply) {
 
 // ---- Minigames
 
+// Whether the mode has a place for another player. Members may still be on their way into the room, and strangers may already be there.
+static bool HasFreePlace(const GameGatewayHandler& p_handler) {
+    const Shared<MinigameModeVO>& mode = p_handler.gameController->currentGameMode;
+    return !mode || std::max(p_handler.totalPlayers, 1) + std::ssize(p_handler.membersOnTheWay()) < mode->maxPlayers;
+}
+
 void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data) {
     if (p_users.empty() || !p_game) return;
+    const bool isFull = gameHandler && !HasFreePlace(*gameHandler);
+    for (const Shared<UserData>& user : p_users) Invitations::Add(user, isFull ? InvitationStatus::NO_PLACE : InvitationStatus::WAITING);
+    if (isFull) return;
     AddInviterData(p_data);
-    for (const Shared<UserData>& user : p_users) Invitations::Add(user, p_game, p_data);
     SFSManager::handlerGame().SendInviteGame(p_users, p_game->id, p_data);
     EventManager::DispatchEvent(EVENT_INVITE_GAME, p_users, p_game, p_data);
 }
@@ -102,12 +112,6 @@ void GameGateway::RefuseInviteGame(const Notification& p_notification) {
 
 void GameGateway::RefuseInviteGame(const Shared<ServerInvitation>& p_invitation) {
     if (p_invitation) SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation);
-}
-
-// Whether the mode has a place for another player. Members may still be on their way into the room, and strangers may already be there.
-static bool HasFreePlace(const GameGatewayHandler& p_handler) {
-    const Shared<MinigameModeVO>& mode = p_handler.gameController->currentGameMode;
-    return !mode || std::max(GameGateway::invitedData->squadCount(), p_handler.totalPlayers) < mode->maxPlayers;
 }
 
 void GameGateway::ReceiveInviteGameReply(const GameInvitationReply& p_reply) {

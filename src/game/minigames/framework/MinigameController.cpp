@@ -68,7 +68,9 @@ void MinigameController::ShowInviteFriend(bool p_isFromInvite) {
     if (!inviteFriendPanel) inviteFriendPanel = &InviteFriendPanel::GeneratePanel(FindPanelParent(), {700, 0, -1500});
     inviteFriendPanel->SetGame(gameVO);
     inviteFriendPanel->Show();
-    inviteFriendPanel->ShowButtonClose(lobbyController && lobbyController->object().isActive());  // beside the start panel it belongs to that
+    const bool isInLobby = lobbyController && lobbyController->object().isActive();
+    inviteFriendPanel->ShowButtonClose(isInLobby);  // beside the start panel it belongs to that
+    inviteFriendPanel->StandBeside(isInLobby ? lobbyController.As<MinigameLobbyPanel>() : nullptr);
     if (p_isFromInvite) {
         inviteFriendPanel->SetInviter(invitedData()->inviter);
     } else if (currentGameMode) {
@@ -104,8 +106,7 @@ void MinigameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     gatewayHandler->SetupSquadRoom();
     if (menus) menus->ShowLobbyPanel();
     if (lobbyController) lobbyController->Connect();
-    if (Invitations::isWaiting()) ShowInviteFriend(false);  // the answers are read beside the lobby
-    else DestroyInviteFriend();
+    DestroyInviteFriend();
 }
 
 Table MinigameController::GetInitPlayerLobbyData() { return PlayerManager::playerData()->DefaultInfoToUserVariables(); }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/data/Table.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Shared.h"
 #include "game/Engine.h"
@@ -13,7 +14,7 @@ enum class HostMode { NONE, SERVER_HOST, FIRST_PLAYER };
 
 // A minigame of the catalogue, in assets/Records/Data/MinigameVO.
 class MinigameVO : public Asset {
-    EXPOSE(MinigameVO, Asset, isScene, hostMode, displayName, gameCode, version, hostApp, templatePath, minPlayer, maxPlayer, isShiftPaid)
+    EXPOSE(MinigameVO, Asset, isScene, hostMode, displayName, gameCode, version, hostApp, templatePath, minPlayer, maxPlayer, isShiftPaid, realm)
 public:
     bool isScene = false;  // has a scene of its own; otherwise it is a template in the scene ScreenGame
     HostMode hostMode = HostMode::NONE;
@@ -24,6 +25,7 @@ public:
     std::string templatePath;          // the scene, or the template
     int minPlayer = 1, maxPlayer = 1;  // the chosen mode overwrites both
     bool isShiftPaid = false;          // for the server: coins come with "game.rewardPlayTime", and not at the end of the game
+    std::string realm;                 // for the server: the id of the WorldRoomVO that counts as visited, too
 
     bool isMultiplayerGame() const { return maxPlayer > 1; }
     Ref<SceneObject> LoadGameTemplate();
@@ -49,11 +51,11 @@ public:
     std::string rulesTitle, rulesDescription;
 };
 
-// A place for the host of a room to choose: the stage of a battle, the track of a race. It goes by its number in the room's variables.
+// A place for the host of a room to choose: the stage of a battle, the track of a race. A variable of the room holds its id: a number or a text.
 class MinigameStageVO : public Asset {
     EXPOSE(MinigameStageVO, Asset)
 public:
-    virtual int GetStageID() const = 0;
+    virtual Value GetStageID() const = 0;
     virtual const std::string& GetStageName() const = 0;
     virtual const std::string& GetStageIcon() const = 0;  // a sprite
     virtual bool IsPlayableIn(const Shared<MinigameModeVO>& /*p_mode*/) const { return true; }

@@ -7,6 +7,7 @@
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 
 namespace game::restaurant {
 
@@ -19,6 +20,7 @@ void RestaurantCameraControl::SetInitLookCam(SceneObject& p_player) {
     LookCam->SetFollowDampSpeed(DAMPING);
     LookCam->SetZoomMinMax(LookCam->zoomMin, FARTHEST);
     LookCam->JumpBehind(p_player);
+    DbLog::Log(Text("SetInitLookCam: ", LookCam->enabled ? "True" : "False"));
 }
 
 void RestaurantCameraControl::LookAcross() {
@@ -55,6 +57,11 @@ bool RestaurantCameraControl::RiseToGuests() {
     const float left = height - start;
     height = start + left * DampingPart(SECONDS, Clock::delta());
     return std::abs(left) > CLOSE;
+}
+
+void RestaurantCharacterInput::SetRaycast(LayerMask p_layerMask, float p_distance) {
+    raycastMask = p_layerMask;
+    if (p_distance > 0) raycastRange = p_distance;
 }
 
 static constexpr Vector3 MIDDLE{0, 0, -4};  // of the area where the guests are

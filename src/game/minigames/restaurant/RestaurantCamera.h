@@ -32,6 +32,13 @@ class RestaurantCharacterInput : public CharacterBaseInput {
     EXPOSE(RestaurantCharacterInput, CharacterBaseInput)
 public:
     bool CheckActiveJump() override { return false; }
+
+    void SetRaycast(LayerMask p_layerMask, float p_distance);  // a distance of 0 keeps the range
+    LayerMask GetRaycast() const { return raycastMask; }
+
+private:
+    float raycastRange = 200;  // metres
+    LayerMask raycastMask;
 };
 
 }  // namespace game::restaurant

@@ -112,8 +112,10 @@ void Controller::SetMainPlayer() {
 
 // Puts the player into the arrival area, facing in the direction that one of the guest positions sets.
 void Controller::SetPosPlayer() {
-    const SceneObject& spot = *Random::Of(professionController->GetCustomerPositions());
-    mainPlayer()->object().SetPlace(professionController->GetDefaultPosition().position, Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
+    SceneObject& spot = *Random::Of(professionController->GetCustomerPositions());
+    spot.SetPlace(professionController->GetDefaultPosition().position, Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
+    mainPlayer()->playerInitialPosition = &spot;
+    mainPlayer()->SetInitialPosition();
 }
 
 // Whoever has just filled a pot or an oven saves it for later arrivals when the server answers, so the kitchen is loaded once more.
@@ -157,10 +159,17 @@ void Controller::CompleteGame() {
     SetAllowInput(false);
     viewControl->EventCompleteGame = Call<&Controller::RequestQuitGame>(this);
     viewControl->ShowCompletePanel();
+    if (gatewayHandler->isServerHost()) CallLater(2, Call<&Controller::ServerCloseGame>(this));
+}
+
+void Controller::ServerCloseGame() {
+    gatewayHandler->RequestCloseRoom();
+    gatewayHandler->RequestQuitGame();
 }
 
 // Resets the player's variables, which outlive the room and would show in the next restaurant.
 void Controller::CallDestroy() {
+    DbLog::LogWarning("Destroy");
     PlayerManager::playerData()->isReady = false;
     if (gatewayHandler)
         gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}, {UNPAID_SINCE, {}}});
@@ -264,6 +273,7 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
 // waiter.
 void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
     OrderSystemController& orders = *orderSystemController;
+    DbLog::LogWarning(Text("SyncActionLeaveStaff ", p_action.target, " ", userName()));
     if (!IsMe(p_action.target)) return;
     if (p_action.user == GetStaffName()) orders.LoseWaiter();
     if (p_action.user == orders.customerName && orders.carriedList.empty()) orders.LeaveGuest();

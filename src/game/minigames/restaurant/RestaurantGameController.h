@@ -88,6 +88,7 @@ public:
     void RequestQuitGame() override;
     void CallDestroy() override;
     void CompleteGame();
+    void ServerCloseGame();  // ends the room for everybody
 
     // ---- Roles and input
     void ChooseRoleCustomer() { SetAllowInput(true); }

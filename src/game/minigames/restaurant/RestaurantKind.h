@@ -15,10 +15,9 @@ struct RestaurantKind {
     std::string_view music;
     std::string_view soundPrefix;    // the prefix of the sounds that both restaurants have
     std::string_view entranceSound;  // heard by a player who has chosen a role
-    std::string_view greetingSound;  // heard when a waiter's panel with the lines of greeting opens
-    std::string_view newOrderSound;  // heard in the kitchen
+    std::string_view greetingSound;  // heard when a waiter's panel with the lines of greeting opens; none in the sushi restaurant
+    std::string_view newOrderSound;  // heard by the waiter who has handed in an order
     std::string_view waitingSound;   // heard when a guest begins to wait for an order
-    std::string_view servedSound;    // heard when a guest gets what they have ordered
     std::string_view cook;           // the position of players who work in the kitchen
 
     float monitorRange, handRange;  // metres from which players reach an order monitor and a raised hand

@@ -24,10 +24,12 @@ public:
     std::vector<Outfit> waiterOutfits, cookOutfits;
     std::vector<Color> outfitColors;  // one for each ColorType
 
-    float playTime = 0;  // seconds since the last pay
+    Ref<SceneObject> playerInitialPosition;  // where the player enters the room
+    float playTime = 0;                      // seconds since the last pay
 
     const std::string& userName() const { return userData->username; }
     float GetUserDistance(const SceneObject& p_object) const;
+    void SetInitialPosition() { object().SetPlace(playerInitialPosition->position(), playerInitialPosition->rotation()); }
 
     void SetUserData(const Shared<UserData>& p_user) override;
     void EquipCookOutfit() { Equip(cookOutfits); }

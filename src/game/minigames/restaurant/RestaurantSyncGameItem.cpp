@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/RestaurantSyncGameItem.h"
 
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
 
 namespace game::restaurant {
 
@@ -8,6 +9,11 @@ REGISTER(RestaurantSyncGameItem)
 
 void RequirePlace(const Vector3& p_place) {
     for (const float coordinate : {p_place.x, p_place.y, p_place.z}) RequireInRange(coordinate, -1000.f, 1000.f);
+}
+
+void RestaurantSyncGameItem::SpawnItem(const Vector3& p_at, Name p_dispenser, Name p_id, IReceipeSFSObject* p_record) {
+    if (p_record) p_record->SetId(p_id);
+    Send(ACTION_SPAWN, p_at, {.fname = p_dispenser, .id = p_id, .data = p_record ? p_record->ToString() : ""});
 }
 
 void RestaurantSyncGameItem::Send(const char* p_action, const Vector3& p_at, ItemActionData p_data) {

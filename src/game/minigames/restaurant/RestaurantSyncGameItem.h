@@ -8,6 +8,8 @@
 
 namespace game::restaurant {
 
+class IReceipeSFSObject;
+
 // The fields that an item action may carry. Each action uses a few of them, as its sender below shows; kitchen stations are counted from 1.
 struct ItemActionData {
     float xpos = 0, ypos = 0, zpos = 0;  // where in the world the object is put
@@ -41,7 +43,7 @@ public:
 
     RestaurantSyncGameItem() { dataHead = "itm"; }
 
-    void SpawnItem(const Vector3& p_at, Name p_dispenser, Name p_id) { Send(ACTION_SPAWN, p_at, {.fname = p_dispenser, .id = p_id}); }
+    void SpawnItem(const Vector3& p_at, Name p_dispenser, Name p_id, IReceipeSFSObject* p_record = nullptr);  // sets the id of the record
     void GetTrayItem(Name p_object, int p_trayCount, const Vector3& p_at, bool p_isOnTray) {
         Send(ACTION_GETFROMTRAY, p_at, {.fname = p_object, .id = ToText(p_trayCount), .status = p_isOnTray});
     }

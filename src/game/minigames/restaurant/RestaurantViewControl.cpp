@@ -1,12 +1,15 @@
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/staff/EarnedPanel.h"
 #include "game/minigames/restaurant/staff/ShiftCompletePanel.h"
+#include "game/net/SFSManager.h"
 
 namespace game::restaurant {
 
@@ -53,6 +56,14 @@ void View::ShowRolePanel() {
 void View::ShowStaffRolePanel() {
     chooseRolePanel->SetActive(false);
     chooseStaffRole->SetActive(true);
+}
+
+void View::TestCode() const {
+    const float now = Clock::realTime();
+    const std::int64_t serverTime = SFSManager::ToServerTime(now);
+    DbLog::Log(Text("init: ", now));
+    DbLog::Log(Text("server: ", serverTime));
+    DbLog::Log(Text("local: ", SFSManager::ToLocalTime(serverTime)));
 }
 
 }  // namespace game::restaurant

@@ -48,6 +48,7 @@ public:
     void ShowStaffRolePanel();
 
     void OnUIClickCompleteGame() { EventCompleteGame(); }
+    void TestCode() const;  // logs the clocks of this device and of the server
 
 private:
     void SetPlayerCoins(const EventObject& p_event);

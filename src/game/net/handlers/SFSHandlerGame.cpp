@@ -65,7 +65,7 @@ void SFSHandlerGame::SendInviteSocialGame(const Users& p_users, const std::strin
 }
 
 void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std::string& p_gameId, int p_seconds, Table p_params) {
-    constexpr int SECONDS_FOR_ANSWER = 120;
+    constexpr int SECONDS_FOR_ANSWER = 20;
     if (p_users.empty()) return;
     Log(Text("Send Invite Game '", p_gameId, "' to ", p_users.size(), " users"));
     p_params["ac"] = p_kind;
@@ -163,7 +163,7 @@ void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<Server
     const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;
     const bool isOrder = action == "gameRoom" || action == "room";
     if (isOrder ? !isFromLeader : !IsMember(p_sender->name))
-        return LogFault("squad " + p_sender->name, Text("Squad message of ", p_sender->name, ", who may not send it: ", action));
+        return Log(Text("Ignore squad message of ", p_sender->name, ": ", action));  // they may not know yet that the player leads another squad
     if (action == "gameRoom") EventReceiveSquadRoom(FindText(params, "rm"), FindText(params, "pw"));
     if (action == "requestGameRoom") EventReceiveRequestSquadRoom(p_sender);
     DispatchEvent(SFSEventId::RECEIVE_SQUAD_DATA, &p_event, p_sender, params);

@@ -38,7 +38,8 @@ public:
         std::string roomName, password;  // an empty name is replaced by a generated one
         Table variables;
         std::string hostData;     // for the host application
-        bool isAutoJoin = false;  // only for games that a player hosts
+        bool isAutoJoin = false;  // this and the next are only for games that a player hosts
+        Reunion reunion;
     };
     std::string GameCreateRoom(const GameRoom& p_room);
     std::string SendExtGameCreateRoom(const GameRoom& p_room);

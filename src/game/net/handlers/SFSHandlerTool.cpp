@@ -35,16 +35,6 @@ struct Line {
         return p_index < size() ? static_cast<int>(std::clamp(FromText<float>(words[p_index]) * 1000, -2e9f, 2e9f)) : p_default;
     }
 
-    // A reason takes the rest of the line from a word on, but for the delay in seconds that may stand at its end.
-    bool HasDelay(std::size_t p_reason) const {
-        return size() > p_reason && std::ranges::all_of(words.back(), [](char p_character) { return p_character >= '0' && p_character <= '9'; });
-    }
-    int Delay(std::size_t p_reason) const { return HasDelay(p_reason) ? FromText<int>(words.back()) : 0; }
-    std::string Reason(std::size_t p_first) const {
-        const std::size_t end = size() - (HasDelay(p_first) ? 1 : 0);
-        return end > p_first ? Join(std::vector(words.begin() + p_first, words.begin() + end), " ") : "";
-    }
-
     // The user that a command is about. An optional name comes first: "/addcoin 5", "/addcoin bob 5".
     std::string User(std::size_t p_sizeWithUser) const { return size() < p_sizeWithUser ? SFSManager::userName() : words[1]; }
 };
@@ -72,11 +62,11 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
      {"ITEM, or USER ITEM [AMOUNT]", 2, 4,
       [](const Line& p_line) { p_line.tool.SendExtModRewardItem(p_line.User(3), p_line.Word(p_line.size() == 2 ? 1 : 2), p_line.Number(3, 1)); }}},
     {"/kick",
-     {"USER [REASON] [SECONDS UNTIL THEN]", 2, ANY,
-      [](const Line& p_line) { p_line.tool.SendExtModKick(p_line.Word(1), p_line.Reason(2), p_line.Delay(2)); }}},
+     {"USER [REASON_IN_ONE_WORD [SECONDS UNTIL THEN]]", 2, 4,
+      [](const Line& p_line) { p_line.tool.SendExtModKick(p_line.Word(1), p_line.Word(2), p_line.Number(3)); }}},
     {"/ban",
-     {"USER [MINUTES [REASON] [SECONDS UNTIL THEN]]", 2, ANY,
-      [](const Line& p_line) { p_line.tool.SendExtModBan(p_line.Word(1), p_line.Number(2), p_line.Reason(3), p_line.Delay(3)); }}},
+     {"USER [MINUTES [REASON_IN_ONE_WORD [SECONDS UNTIL THEN]]]", 2, 5,
+      [](const Line& p_line) { p_line.tool.SendExtModBan(p_line.Word(1), p_line.Number(2), p_line.Word(3), p_line.Number(4)); }}},
     {"/unban", {"USER", 2, ANY, [](const Line& p_line) { p_line.tool.SendExtModUnBan(p_line.Word(1)); }}},
     {"/modmes",
      {"USER,USER TEXT", 3, ANY,

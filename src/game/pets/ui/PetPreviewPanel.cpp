@@ -341,7 +341,7 @@ void PetPreviewPanel::Spawn() {
     if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet()) Accompany(handler->TakeOut(petData));
     if (!spawnedPet) return;
     ChangeButtonStates();
-    if (petType == PetType::DRONE) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
 }
 
 // Connects the preview with the pet in the realm, whose expressions it then shows.

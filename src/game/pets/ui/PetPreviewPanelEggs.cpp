@@ -61,7 +61,9 @@ void PetPreviewPanel::OnProcessingIncubation(const Shared<EggData>& p_egg) {
 }
 
 void PetPreviewPanel::OnFinishIncubation(const Shared<EggData>& p_egg) {
-    if (p_egg == eggData && isShow()) CrackEgg();
+    if (p_egg != eggData) return;
+    if (isShow()) CrackEgg();
+    NarrativeManager::Instance().CheckAndShowPetsHatch();
 }
 
 void PetPreviewPanel::CrackEgg() {

@@ -13,7 +13,6 @@ namespace game {
 REGISTER(MusicAudioData)
 REGISTER(WorldMusicController)
 
-static constexpr float JINGLE_SECONDS = 1.6f;                   // the length without the reverb; the music fades in over the last note
 static constexpr std::string_view ATLAS_SCENE = "ScreenAtlas";  // in this scene the last realm is still the current one
 
 void WorldMusicController::AddListener() { listeners.Add(WorldEventId::WORLD_READY, Call<&WorldMusicController::EventWorldReady>(this)); }
@@ -26,7 +25,7 @@ void WorldMusicController::PlayAudio() {
     PlayRealm(room->type, room->id);
     musicId = config->musicId;
     if (musicId.empty()) Audio::StopMusic();
-    else Audio::PlayMusic(musicId, {.delay = room->type == RoomType::INTERIOR ? 0.f : JINGLE_SECONDS, .fadeIn = 1});
+    else Audio::PlayMusic(musicId);
 }
 
 void WorldMusicController::PlayRealm(RoomType p_type, const std::string& p_id) const {

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "game/data/ItemManager.h"
 #include "game/progression/chat/ChatManager.h"
 
@@ -26,17 +27,17 @@ void ChatMessageBubble::ShowMessage(const Shared<ChatVO>& p_chat) {
     ShowMessage(ChatManager::ParseEmoticonMessage(p_chat->message));
 }
 
-// Shows an emoticon. If it has a template of its own, that replaces the bubble until the next message.
+// Shows an emoticon in place of the bubble, until the next message.
 Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     if (lastEmo) lastEmo->Destroy();
     Hide();
     const Shared<EmoticonVO> emoticon = ItemManager::GetEmoticon(p_id);
-    if (emoticon && !emoticon->bubbleTemplate) ShowMessage(Text("<size=200%><sprite=", emoticon->icon, "></size>"));
     if (!emoticon || !emoticon->bubbleTemplate) return nullptr;
     SceneObject& shown = emoticon->bubbleTemplate->Instantiate(*object().parent());
     shown.SetLocalPlace(object().localPosition(), {}, Vector3::ONE * emojiScale);
     shown.SetLayer(object().layer, SceneObject::Below::ALL);
     shown.SetActive(true);
+    if (const Ref<Sprite> icon = shown.GetInChildren<Sprite>()) icon->spriteName = emoticon->icon;
     lastEmo = &shown;
     return lastEmo;
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/audio/Audio.h"
-#include "engine/data/Style.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
@@ -55,8 +54,8 @@ void ChatMessageHistory::Fill() {
     std::vector<std::string> lines;
     for (const Shared<ChatVO>& chat : shownLines) {
         const std::string& name = chat->senderName.empty() ? chat->senderId : chat->senderName;
-        const auto& color = FindStyle("colors", chat->isMe ? "good" : "accent").As<std::string>();
-        lines.push_back(Text("<color=", color, ">", WithoutMarks(name), ":</color> ", ChatManager::ParseEmoticonMessage(chat->message)));
+        const char* color = chat->isMe ? "[00FF00]" : "[FFFF00]";
+        lines.push_back(Text(color, EscapeMarks("["), WithoutMarks(name), "] [-]: ", ChatManager::ParseEmoticonMessage(chat->message)));
     }
     const ScrollBar& bar = *scrollView->verticalBar;
     const bool isReadingBack = !historyLabel->text.empty() && bar.part < 1 && bar.value < 0.99f;

@@ -1,13 +1,12 @@
 #include "game/progression/guide/GuideScript.h"
 
-#include "engine/data/Json.h"
+#include "engine/data/JsonFile.h"
 #include "engine/data/Names.h"
 #include "engine/data/Table.h"
-#include "engine/resources/Texts.h"
 
 namespace game {
 
-static Table ReadGuideFile(const std::string& p_name) { return ParseJson(Texts::Find("Guide/" + p_name).value()).As<Table>(); }
+static constexpr const char *LINES = "assets/Texts/Guide/Lines.json", *DIALOGUES = "assets/Texts/Guide/Dialogues.json";
 
 static GuideLine ReadGuideLine(const Table& p_line) {
     return {.text = p_line.Get<std::string>("text"), .speed = p_line.Get<int>("speed"), .pause = p_line.Get("pause", 1.f)};
@@ -28,10 +27,9 @@ static GuideStep ReadGuideStep(const Table& p_step) {
 static GuideDialogue ReadGuideDialogue(const Table& p_dialogue) {
     GuideDialogue dialogue;
     dialogue.flag = p_dialogue.Get<std::string>("flag");
-    dialogue.savesAtOnce = p_dialogue.Get("savesAtOnce", p_dialogue.Has("line"));
+    dialogue.savesAtOnce = p_dialogue.Get("savesAtOnce", false);
     dialogue.closesLastBox = p_dialogue.Get("closesLastBox", false);
     dialogue.speaksAtOnce = p_dialogue.Get("speaksAtOnce", false);
-    dialogue.linger = p_dialogue.Get("linger", dialogue.linger);
     dialogue.rest = p_dialogue.Get("rest", 0.f);
     if (p_dialogue.Has("anchor")) dialogue.anchor = ValueOf<ScreenAnchor::Side>(p_dialogue.Get<std::string>("anchor"));
     if (p_dialogue.Has("line")) dialogue.steps = {ReadGuideStep({{"show", p_dialogue.Find("line")}})};
@@ -43,8 +41,12 @@ static GuideDialogue ReadGuideDialogue(const Table& p_dialogue) {
 const GuideScript& GuideScript::Get() {
     static const GuideScript shipped = [] {
         GuideScript script;
-        for (const auto& [id, line] : ReadGuideFile("Lines")) script.lines[id] = ReadGuideLine(line.As<Table>());
-        for (const auto& [name, dialogue] : ReadGuideFile("Dialogues")) script.dialogues[name] = ReadGuideDialogue(dialogue.As<Table>());
+        InFile(LINES, [&] {
+            for (const auto& [id, line] : ReadJson<Table>(LINES)) script.lines[id] = ReadGuideLine(line.As<Table>());
+        });
+        InFile(DIALOGUES, [&] {
+            for (const auto& [name, dialogue] : ReadJson<Table>(DIALOGUES)) script.dialogues[name] = ReadGuideDialogue(dialogue.As<Table>());
+        });
         return script;
     }();
     return shipped;

@@ -22,7 +22,7 @@ struct GuideLine {
 
 // One step of a dialogue.
 struct GuideStep {
-    enum class Verb { SAY, SHOW, WAIT, RUN, SAVE, MUSIC };
+    enum class Verb { SAY, SHOW, WAIT, RUN, SAVE, MUSIC, VOLUME };
 
     Verb verb = Verb::WAIT;
     std::vector<std::string> names;  // lines, one of which is chosen at random; or a dialogue; or a flag
@@ -33,11 +33,10 @@ struct GuideStep {
 // A sequence of steps. If it has a flag, each player sees it only once.
 struct GuideDialogue {
     std::string flag;
-    bool savesAtOnce = false;    // true: saves the flag with the first line; false: after the last one
+    bool savesAtOnce = false;    // true: saves the flag before the first step; false: after the last one
     bool closesLastBox = false;  // true: an open box is not reused, so that the new one gets the caller's parent
     bool speaksAtOnce = false;   // true: the lines belong to a panel or notification, and do not wait until it closes
     ScreenAnchor::Side anchor = ScreenAnchor::Side::TOP_RIGHT;
-    float linger = 3;  // seconds between the last letter and the closing of a box, which long lines delay
     std::vector<GuideStep> steps;
     float rest = 0;  // seconds to wait after the flag has been saved
 };

@@ -1,6 +1,5 @@
 #include "game/progression/guide/NarrativeManager.h"
 
-#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -12,12 +11,10 @@
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/SceneLoader.h"
+#include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
-#include "game/data/ActionRecords.h"
-#include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/net/SFSManager.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/GuideScript.h"
 #include "game/progression/guide/NarrativeTriggers.h"
@@ -49,22 +46,12 @@ void NarrativeManager::_Initialise() {
     AddEvents();
 }
 
-// Marks a hint as seen when the player has used the feature without it.
-static void SkipHint(const std::string& p_dialogue) {
-    const std::string& flag = GuideScript::Get().dialogues.at(p_dialogue).flag;
-    if (!NarrativeManager::GetStatus(flag)) NarrativeManager::Save(flag, true);
-}
-
 void NarrativeManager::AddEvents() {
     listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
     listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
                                                           if (p_event.data.As<bool>()) ExplainSwimming();
                                                       }});
     listeners.Add(WorldEventId::VEHICLE_ACTION, {this, [this](const EventObject&) { SkipMachineHint(); }});
-    listeners.Add(WorldEventId::REMOTE_TERRAFORM_ACTION, {this, [](const EventObject& p_event) {
-                                                              if (p_event.data.As<TerraformActionDAO>().user == PlayerManager::userName())
-                                                                  SkipHint("PlayerRealmOnboarding2");
-                                                          }});
 }
 
 // Does not end the running dialogue, which may be the welcome to an ocean.
@@ -75,7 +62,8 @@ void NarrativeManager::ExplainSwimming() {
 
 // Whoever sits in a machine knows how to get in, even if the hint is just being shown.
 void NarrativeManager::SkipMachineHint() {
-    SkipHint("MachineFirstTap");
+    const std::string& flag = GuideScript::Get().dialogues.at("MachineFirstTap").flag;
+    if (!GetStatus(flag)) Save(flag, true);
     if (lastStarted != "MachineFirstTap") return;
     Interrupt();
     DialoguePanel::CloseLastPanel();
@@ -103,15 +91,12 @@ Table& NarrativeManager::narratives() {
     return flags;
 }
 
-static const std::string COUNTERS = "Guide|";  // by which the server knows what the player has seen, also on other devices
-
 bool NarrativeManager::GetStatus(const std::string& p_id) {
     const Value& status = narratives().Find(p_id);
-    return (status.Is<bool>() && status.As<bool>()) || PlayerManager::trackData().Has(COUNTERS + p_id, 1);
+    return status.Is<bool>() && status.As<bool>();
 }
 
 void NarrativeManager::Save(const std::string& p_id, bool p_status, bool p_saveStorage) {
-    if (p_status && SFSManager::isLoggedIn()) PlayerManager::trackData().SendExtTrackData(COUNTERS + p_id, 1);
     SetStatus(p_id, p_status);
     StorageManager::SaveNarratives(ToJson(narratives()));
     if (p_saveStorage) StorageManager::Save();
@@ -138,15 +123,15 @@ void NarrativeManager::MarkAllSeen() {
 
 namespace {
 
-// Lowers the volume of the music during its lifetime, which also ends when the routine is stopped.
-class MusicDucking {
+// Lowers the volume of the music, or that of the effects as well, during its lifetime, which also ends when the routine is stopped.
+class Ducking {
 public:
-    explicit MusicDucking(float p_volume) { Audio::SetVolume(CATEGORY, StorageManager::musicOn() ? p_volume : 0); }
-    MusicDucking(const MusicDucking&) = delete;
-    ~MusicDucking() { Audio::SetVolume(CATEGORY, StorageManager::musicOn()); }
-
-private:
-    static constexpr const char* CATEGORY = "Music";
+    Ducking(float p_volume, bool p_isMusicOnly) {
+        Audio::SetVolume(SoundConfig::MUSIC, StorageManager::musicOn() ? p_volume : 0);
+        if (!p_isMusicOnly) Audio::SetVolume(SoundConfig::SFX, StorageManager::soundOn() ? p_volume : 0);
+    }
+    Ducking(const Ducking&) = delete;
+    ~Ducking() { SoundConfig::CheckAudioSettings(); }
 };
 
 bool IsSeen(const GuideDialogue& p_dialogue) { return !p_dialogue.flag.empty() && NarrativeManager::GetStatus(p_dialogue.flag); }
@@ -194,28 +179,24 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
     const GuideDialogue& dialogue = GuideScript::Get().dialogues.at(p_name);
     if (IsSeen(dialogue)) co_return;
     if (dialogue.closesLastBox) DialoguePanel::CloseLastPanel();
+    if (dialogue.savesAtOnce) Save(dialogue.flag, true);
 
-    std::optional<MusicDucking> ducking;
-    bool isSaved = false;
+    std::optional<Ducking> ducking;
     for (const GuideStep& step : dialogue.steps) {
         using enum GuideStep::Verb;
         const bool isLine = step.verb == SAY || step.verb == SHOW;
-        if (isLine && isSpeaking) co_await Until(IsBoxClosed);  // the line of a dialogue beside this one
-        if (!isSaved && IsSeen(dialogue)) co_return;            // meanwhile the player has heard it, or has found out without the hint
+        if (isLine && isSpeaking) co_await Until(IsBoxClosed);     // the line of a dialogue beside this one
+        if (!dialogue.savesAtOnce && IsSeen(dialogue)) co_return;  // meanwhile the player has heard it, or has found out without the hint
         if (isLine) {
             ShowLine(step, dialogue, p_parent);
             isSpeaking = true;
         }
-        if (dialogue.savesAtOnce && !isSaved && (isLine || step.verb == RUN)) {
-            if (isLine) co_await Until(IsBoxSeen);  // the player may leave before the line is shown
-            Save(dialogue.flag, true);
-            isSaved = true;
-        }
+        if (step.verb == SHOW) co_await Until(IsBoxSeen);  // the player may leave before the line is shown
         if (step.verb == SAY) co_await Until(IsBoxClosed);
         if (step.verb == WAIT) co_await Seconds(step.number);
         if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
         if (step.verb == SAVE) Save(step.names.front(), true);
-        if (step.verb == MUSIC) ducking.emplace(step.number);
+        if (step.verb == MUSIC || step.verb == VOLUME) ducking.emplace(step.number, step.verb == MUSIC);
     }
 
     if (!dialogue.flag.empty() && !dialogue.savesAtOnce) Save(dialogue.flag, true);
@@ -223,7 +204,6 @@ Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
 }
 
 void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_dialogue, Box p_parent) {
-    constexpr float LETTERS_READ = 30;  // a second
     const std::string& id = p_step.names.size() > 1 ? Random::Of(p_step.names) : p_step.names.front();
     const GuideLine& line = GuideScript::Get().lines.at(id);
     const int speed = p_step.speed > 0 ? p_step.speed : line.speed;
@@ -234,7 +214,6 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .delay = line.pause,
                                  .charsPerSecond = speed,
                                  .parent = p_parent,
-                                 .timerAutoClose = std::max(p_dialogue.linger, static_cast<float>(LengthOf(line.text)) / LETTERS_READ),
                                  .mustWait = p_dialogue.speaksAtOnce ? IsBoxCovered : IsPlayerOccupied});
 }
 
@@ -258,11 +237,16 @@ void NarrativeManager::CheckAndShowInteriors(LOCATION_TRIGGERS p_location, Box p
     else Save(Text("AI_DIALOGUE_INTERIORS_", NameOf(p_location)), true);
 }
 
+// Returns whether the player is in a realm that they may shape.
+static bool IsInOwnRealm() {
+    const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
+    return room && room->isPlayerWorld && room->isAllowTerraform;
+}
+
 void NarrativeManager::CheckAndShowTour() {
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
-    if (!room) return;
-    if (room->sfsRoomName == GameConfig::DEFAULT_ROOM) CheckAndShowCommunityIntro();
-    else if (room->isPlayerWorld && room->isAllowTerraform) CheckAndShowPlayerRealmIntro();
+    if (room && room->sfsRoomName == GameConfig::DEFAULT_ROOM) CheckAndShowCommunityIntro();
+    if (IsInOwnRealm()) CheckAndShowPlayerRealmIntro();
 }
 
 void NarrativeManager::CheckAndShowOtherRealmLanding() {
@@ -277,7 +261,6 @@ Routine NarrativeManager::Land() {
     if (room == "WorldForest") CheckAndShowForestIntro();
     if (room == "WorldDesert") CheckAndShowDesertIntro();
     if (room == "WorldOcean") CheckAndShowOceanIntro();
-    CheckAndShowTour();
 }
 
 // Shows the arrival dialogue at the first landing. The follow-up comes at the second landing with a probability of one half, and otherwise at the
@@ -294,18 +277,8 @@ static bool IsVideoDue(const std::string& p_videoID) {
     return VideoPlayerManager::HasVideo(p_videoID) && !NarrativeManager::GetStatus(VideoConfig::GetID(p_videoID));
 }
 
-// Returns the dialogue that comes after a help video, or in its place.
-static std::string FollowUpOf(const std::string& p_videoID) {
-    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) return "BuilderIntro";
-    return p_videoID == VideoConfig::HELP_SHOPGIFT ? "ShopIntro" : "";
-}
-
-// The running dialogue waits for the end of the video. Only the builder's lines, which speak at once, take its place.
 void NarrativeManager::CheckAndShowInstructionVideo(const std::string& p_videoID) {
-    const std::string followUp = FollowUpOf(p_videoID);
-    const bool hasFollowUp = !followUp.empty() && !IsSeen(GuideScript::Get().dialogues.at(followUp));
-    if (!hasFollowUp && !IsVideoDue(p_videoID)) return;
-    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) Interrupt();
+    Interrupt();
     StartRoutine(ShowVideo(p_videoID));
 }
 
@@ -317,14 +290,15 @@ Routine NarrativeManager::ShowVideo(std::string p_videoID) {
         const bool pausesMusic = p_videoID == VideoConfig::HELP_AVATARMANAGER && Audio::currentMusic() == EDITOR_MUSIC;
         if (pausesMusic) Audio::StopMusic();
         VideoPlayerManager::PlayVideo(p_videoID);
-        if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) DialoguePanel::CloseLastPanel();
+        DialoguePanel::CloseLastPanel();
         co_await Until([] { return !VideoPlayerManager::isPlaying; });
         if (pausesMusic) Audio::PlayMusic(EDITOR_MUSIC);
         if (p_videoID == VideoConfig::HELP_SHOPGIFT) co_await Seconds(SECONDS_BEFORE_SHOP_LINE);
     }
-    const std::string followUp = FollowUpOf(p_videoID);
-    if (!followUp.empty()) co_await StartRoutine(Run(followUp));
-    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) CheckAndShowTour();  // which the builder's lines have interrupted
+    if (p_videoID == VideoConfig::HELP_SHOPGIFT) Start("ShopIntro");
+    if (p_videoID != VideoConfig::HELP_BUILDERTOOLS) co_return;
+    co_await StartRoutine(Run("BuilderIntro"));
+    if (IsInOwnRealm()) co_await StartRoutine(Run("PlayerRealmIntro"));
 }
 
 }  // namespace game

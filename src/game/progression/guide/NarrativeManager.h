@@ -87,7 +87,8 @@ public:
     void CheckAndShowInsufficientCrypto() { Start("InsufficientCrypto"); }
     void CheckAndShowMachineFirstTap() { Start("MachineFirstTap"); }
     void CheckAndShowMachineOfAnother() { Start("MachineOfAnother"); }
-    void CheckAndShowPetsHatch() { StartRoutine(Run("PetsHatch")); }  // beside the running dialogue, which may be the tour
+    void CheckAndShowPetsHatch() { Start("PetsHatch"); }
+    void AnnounceReadyEgg() { StartRoutine(Run("PetsHatch")); }  // beside the running dialogue, which may be the tour
     void CheckAndShowPetsNaming() { Start("PetsNaming"); }
     void CheckAndShowPetsFeeding() { Start("PetsFeeding"); }
     void CheckAndShowPetsTraining() { Start("PetsTraining"); }

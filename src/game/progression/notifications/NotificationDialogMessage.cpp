@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
@@ -98,7 +97,6 @@ void NotificationDialogMessage::SetPanelLocalPosition_Z(float p_z) {
 void NotificationDialogMessage::Answer(NotificationDialogMessageDAO::Answer NotificationDialogMessageDAO::*p_answer) {
     const Shared<NotificationDialogMessageDAO> message = currentMessage;
     if (!message) return;
-    Audio::Play("ui_positive");
     const auto answer = (*message).*p_answer;
     if ((!answer || answer(*message)) && currentMessage) Close();
 }

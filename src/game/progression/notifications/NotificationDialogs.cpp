@@ -37,7 +37,6 @@ void NotificationDialogQuest::ShowComplete(const Shared<QuestVO>& p_quest) {
     else SetContent(p_quest->displayInfo.completeMessage);
     content->object().SetActive(!hasUnlock);
     lblContentWithIcon->object().SetActive(hasUnlock);
-    Audio::Play("oru_rewards");
     Show();
 }
 
@@ -53,7 +52,6 @@ void NotificationDialogLevelUp::Show(int p_level) {
     ShowDialogEffect(vfx, true);
     playerLevel->SetLevel(p_level);
     playerLevel->SetLevelProgress(1);
-    Audio::Play("oru_rewards");
 }
 
 void NotificationDialogLevelUp::Hide() {
@@ -133,7 +131,6 @@ void NotificationDialogReward::ShowItem(const Shared<RewardItemDAO>& p_reward) {
     currentRewardItem = p_reward;
     PlayerManager::CollectRewardItem(p_reward);
     item->Show(*p_reward);
-    Audio::Play("oru_rewards");
     if (isAutoClose) AutoClose(autoCloseTime);
 }
 

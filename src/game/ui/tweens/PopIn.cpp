@@ -4,7 +4,6 @@
 
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
-#include "engine/render/Screen.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widget.h"
 
@@ -25,11 +24,6 @@ void PopIn::OnFrame() {
     Apply();
 }
 
-static bool isOnPhone() {
-    constexpr float TALLEST = 3.5f;  // inches
-    return static_cast<float>(Screen::height()) / Window::dotsPerInch() < TALLEST;
-}
-
 // Returns the factor by which an element can be enlarged, so that its buttons are easy to hit and its text is readable. An element at the top or
 // bottom edge is a tray, and must not cover what is on the other side: the jump button at the bottom, or the dock at the top.
 static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
@@ -46,7 +40,7 @@ void PopIn::Apply() {
     lastSize = widget.size;
     widget.alpha = Lerp(FROM_ALPHA, 1.f, eased);
     const Ref<Edges> edges = object().Get<Edges>();
-    const float growth = isLargerOnPhones && isOnPhone() ? FindGrowth(widget.size, edges) : 1;
+    const float growth = isLargerOnPhones && Window::isOnPhone() ? FindGrowth(widget.size, edges) : 1;
     object().SetLocalScale(Vector3::ONE * (growth * Lerp(fromScale, 1.f, eased)));
     if (edges && growth > 1) edges->Place();
 }

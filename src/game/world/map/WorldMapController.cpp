@@ -14,7 +14,6 @@
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
-#include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
@@ -59,7 +58,6 @@ void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, con
     if (aerialImage) ListenToLand();
     listeners.Add(QuestManager::EVENT_QUEST_UNLOCK, Call<&WorldMapController::OnEventQuestUnlock>(this));
     listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, Call<&WorldMapController::ReloadQuests>(this));
-    listeners.Add(PlayerManager::EVENT_UPDATE_TRACK_DATA, Call<&WorldMapController::ReloadQuests>(this));  // a task may be done
     CheckAllQuests();
     initialized = true;
 }
@@ -270,13 +268,10 @@ void WorldMapController::OnMapExit() {
 void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
     if (!worldTeleportController) return;
     hasHit = true;
-    WorldSwitchRoomData visit;
-    visit.worldRoom = p_point.FindRoomToVisit();
-    const std::string& place = visit.worldRoom ? visit.worldRoom->worldInfoName : p_point.GetLocationName();
-    const auto question = NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", place, "?"), "YES", "NO", true);
-    question->EventClickYesButton = {this, [this, visit, name = p_point.object().name](NotificationDialogMessageDAO&) {
-                                         if (visit.worldRoom) worldTeleportController->TriggerSwitchRoomAction(visit);
-                                         else worldTeleportController->OnClickMapByName(name);
+    const auto question =
+        NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", p_point.GetLocationName(), "?"), "YES", "NO", true);
+    question->EventClickYesButton = {this, [this, name = p_point.object().name](NotificationDialogMessageDAO&) {
+                                         worldTeleportController->OnClickMapByName(name);
                                          hasHit = false;
                                          return true;
                                      }};
@@ -301,7 +296,7 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
 void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
 
 void WorldMapController::ChooseQuest(const Shared<QuestVO>& p_quest) {
-    chosenQuest = p_quest->isShowInMap && !p_quest->isCompleted() ? p_quest : nullptr;
+    chosenQuest = p_quest->isCompleted() ? nullptr : p_quest;
     ReloadQuests();
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
-#include "game/data/WorldRoomManager.h"
 #include "game/progression/quests/QuestVO.h"
 #include "game/world/map/WorldTeleportController.h"
 
@@ -30,7 +29,7 @@ void WorldMapPointIndicator::Reset() {
 }
 
 void WorldMapPointIndicator::CheckActiveQuests(const Shared<QuestVO>& p_quest) {
-    const auto leadsToTask = [this](const QuestTaskItem& p_task) { return !p_task.isComplete() && LeadsTo(p_task.data); };
+    const auto leadsToTask = [this](const QuestTaskItem& p_task) { return LeadsTo(p_task.data); };
     if (!activeQuest && std::ranges::any_of(p_quest->tasks.tasks, leadsToTask)) SetQuestIndicator(p_quest);
 }
 
@@ -38,13 +37,6 @@ void WorldMapPointIndicator::SetQuestIndicator(const Shared<QuestVO>& p_quest) {
     iconIndicator->spriteName = questIcon;
     questHalo->SetActive(true);
     activeQuest = p_quest;
-}
-
-Shared<WorldRoomVO> WorldMapPointIndicator::FindRoomToVisit() const {
-    if (!activeQuest || !destination || !destination->isMinigame()) return nullptr;
-    for (const QuestTaskItem& task : activeQuest->tasks.tasks)
-        if (!task.isComplete() && Contains(roomsInside, task.data)) return WorldRoomManager::GetRoom(task.data);
-    return nullptr;
 }
 
 bool WorldMapPointIndicator::LeadsTo(const std::string& p_id) const {

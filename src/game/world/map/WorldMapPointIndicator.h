@@ -11,7 +11,6 @@
 namespace game {
 
 class QuestVO;
-class WorldRoomVO;
 
 // A pin on the map. Its object's name tells WorldTeleportController where it leads. One that leads to a destination takes its name, icon
 // and color from there; the others have their own. While an active quest leads there, it shows the quest icon.
@@ -29,10 +28,9 @@ public:
 
     void Init();  // hides the pin of a destination that is not available
     void Reset();
-    void CheckActiveQuests(const Shared<QuestVO>& p_quest);  // marks the pin when it leads to one of the quest's open tasks
+    void CheckActiveQuests(const Shared<QuestVO>& p_quest);  // marks the pin when it leads to one of the quest's tasks
     void SetQuestIndicator(const Shared<QuestVO>& p_quest);  // marks the pin without any check
     const std::string& GetLocationName() const { return nameTooltip->text; }
-    Shared<WorldRoomVO> FindRoomToVisit() const;  // the room that the active quest asks to visit, if this pin leads to a game in it
 
 private:
     bool LeadsTo(const std::string& p_id) const;

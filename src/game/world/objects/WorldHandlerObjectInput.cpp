@@ -1,7 +1,9 @@
 // The input pipeline of world objects: from the ray under the main touch to over, press, release, select and drag.
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/object/Clock.h"
+#include "engine/render/Camera.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
@@ -51,26 +53,29 @@ bool WorldHandlerObject::isInputTaken() const {
     return objectDrag || isBuilderHolding || inputControl->isHasActiveObject || inputControl->isOverUI || inputControl->isDoubleTap;
 }
 
+// Without a touch, the object under the mouse counts.
 void WorldHandlerObject::UpdateOverObject() {
-    if (!isAllowInputObject || !inputControl->CheckAllowRaycast()) return CleanUpObjects();
+    const bool isTouching = inputControl->isHasMainTouch();
+    if (!isAllowInputObject || !inputControl->isAllowInput || !(isTouching || Input::isMouseHovering())) return CleanUpObjects();
     if (inputControl->isMainTouchBegin) CleanUpObjects();  // what another finger still presses
-    colliderUnderInput = inputControl->isOverUI ? nullptr : FindColliderUnderInput();
+    const bool isOverUI = isTouching ? inputControl->isOverUI : inputControl->isUICameraOverUI();
+    colliderUnderInput = isOverUI ? nullptr : FindColliderUnderInput();
     objectUnderInput = WorldHelper::GetWorldObject(colliderUnderInput, true);
     if (objectPress || isInputTaken() || objectUnderInput == objectOver) return;
     if (objectOver) objectOver->EventOnOut();
     objectOver = objectUnderInput;
-    if (objectOver && inputControl->isMainTouchBegin) objectOver->EventOnOver();
+    if (objectOver && (inputControl->isMainTouchBegin || !isTouching)) objectOver->EventOnOver();
 }
 
-// The input's ray ignores the local player, so their collider is tested here. It is ignored while building and while the hands are empty, so that
-// what lies behind the avatar can be reached.
+// The input's ray ignores the local player, so their collider is tested here.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
+    const Ray ray = input.isHasMainTouch() ? input.currentRay : Camera::Main()->ScreenToRay(input.position);
+    const Hit hit = input.isHasMainTouch() ? input.raycastHit : input.DoRaycast(ray);
     const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // null in space
-    if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
-    if (!player->character->holdItem && WorldHelper::GetWorldObject(input.raycastHitCollider, true)) return input.raycastHitCollider;
-    const Hit own = player->locomotion()->mainCollider()->Meet(input.currentRay, input.raycastDistance);
-    return own && own.distance < Distance(input.currentRay.origin, input.raycastHit.point) ? own.collider : input.raycastHitCollider;
+    if (!player || !player->object().isActive() || !player->locomotion()) return hit.collider;
+    const Hit own = player->locomotion()->mainCollider()->Meet(ray, input.raycastDistance);
+    return own && own.distance < Distance(ray.origin, hit.point) ? own.collider : hit.collider;
 }
 
 void WorldHandlerObject::UpdatePressObject() {
@@ -82,11 +87,10 @@ void WorldHandlerObject::UpdatePressObject() {
 void WorldHandlerObject::UpdateReleaseSelectObject() {
     if (!inputControl->isMainTouchRelease || isInputTaken() || objectPress.As<WorldObjectEditTransformLink>()) return;
     const Ref<WorldObject> under = objectUnderInput, pressed = objectPress;
-    const bool isLookingAround = inputControl->isBigMovement() && worldController && worldController->isBuilding();
     if (under && under == pressed) {
         SelectObject(pressed, true);
     } else {
-        if (!isLookingAround) DeselectCurrentObject();
+        DeselectCurrentObject();
         if (objectOver) objectOver->EventOnOut();
         if (pressed) pressed->EventOnRelease(false);
         objectOver = under;
@@ -115,8 +119,7 @@ void WorldHandlerObject::SelectObject(Ref<WorldObject> p_object, bool p_deselect
     objectSelect = p_object;
     if (!p_object) return;
     const bool wasSelected = p_object->isSelected;
-    if (worldController && worldController->isBuilding()) p_object->isSelected = true;  // a door that is being moved stays shut
-    else p_object->EventOnSelect(selectSameObjectCounter);
+    p_object->EventOnSelect(selectSameObjectCounter);
     if (!wasSelected) EventManager::DispatchEvent(WorldEventId::CHANGE_SELECTED_OBJECT, p_object, true);
 }
 

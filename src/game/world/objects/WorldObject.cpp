@@ -114,12 +114,16 @@ void WorldObject::SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) {
     if (p_paint && !p_paint->texture.empty()) SetTexture(Texture::Find(p_paint->texture));
 }
 
+// White takes the paint off.
 void WorldObject::SetColor(const Color& p_color) {
     const auto renderers = paintedRenderers();
-    for (SurfaceRenderer& renderer : LiveList(renderers)) {
-        Material& material = renderer.OwnMaterial();
-        material.color = p_color;
-        material.SetFloat("_Painted", p_color == Color() ? 0.f : 1.f);
+    const bool isPaint = p_color != Color();
+    for (std::size_t i = 0; i < renderers.size(); ++i) {
+        if (!renderers[i]) continue;
+        Material& material = renderers[i]->OwnMaterial();
+        if (i >= ownColors.size()) ownColors.resize(i + 1, material.color);
+        material.color = isPaint ? p_color : ownColors[i];
+        material.SetFloat("_Painted", isPaint ? 1.f : 0.f);
     }
 }
 

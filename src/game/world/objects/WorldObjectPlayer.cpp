@@ -2,7 +2,6 @@
 
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
-#include "game/character/PlayerDataController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -29,11 +28,11 @@ static void EatHeldFood(WorldPlayerController& p_player) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &p_player.object(), "eat", true);
 }
 
-// Invites players who have a game of their own as well. Otherwise two who each wait for a partner could not get together.
+// Invites who plays nothing, and throws the ball to everybody else.
 static void PlayCatchWith(const WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
-    const bool isAsked = Invitations::StatusOf(p_other.userData) == InvitationStatus::WAITING;
-    if (p_ball && p_other.baseballController == p_ball) p_ball->ThrowTo(p_other);
-    else if (!isAsked) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
+    const bool isBusy = p_other.isPlayingSocialGame(), isAsked = Invitations::StatusOf(p_other.userData) == InvitationStatus::WAITING;
+    if (isBusy && p_ball) p_ball->ThrowTo(p_other);
+    if (!isBusy && !isAsked) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
 }
 
 void WorldObjectPlayer::EventOnPress() {
@@ -43,17 +42,12 @@ void WorldObjectPlayer::EventOnPress() {
 
 void WorldObjectPlayer::EventOnSelect(int) {
     ConsumeTouch();
-    const Ref<PlayerDataController> player = object().Get<PlayerDataController>();
-    if (!player || !player->userData) return;
-    const Ref<WorldPlayerController> avatar = player.As<WorldPlayerController>();  // null for a ship
+    const Ref<WorldPlayerController> player = object().Get<WorldPlayerController>();  // none for a ship
     const Ref<WorldPlayerController> me = WorldController::worldPlayer();
-    if (player->isMe()) {
-        if (avatar) EatHeldFood(*avatar);
-    } else if (!me || !me->isPlayingSocialGame()) {
-        EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
-    } else if (avatar && me->socialGame == SOCIAL_GAME::BASEBALL) {
-        PlayCatchWith(*avatar, me->baseballController);
-    }
+    if (!player || !player->userData || !me || WorldController::instance->isBuilding()) return;  // a card would take the builder's place
+    if (player->isMe()) EatHeldFood(*player);
+    else if (!me->isPlayingSocialGame()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
+    else if (me->socialGame == SOCIAL_GAME::BASEBALL) PlayCatchWith(*player, me->baseballController);
 }
 
 }  // namespace game

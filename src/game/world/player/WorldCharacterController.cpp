@@ -61,8 +61,7 @@ void WorldCharacterController::Breathe() {
 }
 
 void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater) {
-    constexpr float LEAST_IMPACT = 4;  // metres per second
-    if (p_inWater && p_locomotion.rigid->velocity.y < -LEAST_IMPACT && isShowing()) SplashDown();
+    if (p_inWater && p_locomotion.isDive && isShowing()) SplashDown();
     if (!isLocalPlayer()) return;
     PlayerManager::playerData()->oxygen = PlayerManager::playerData()->maxOxygen;
     EventManager::DispatchEvent(WorldEventId::SWIM_OXYGEN_LIMITED, p_inWater);
@@ -72,7 +71,6 @@ void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, 
 
 void WorldCharacterController::SplashDown() {
     if (vfxController) vfxController->ShowVFX(Random::Chance(0.5f) ? "IN_WATER_SPLASH_WAVE" : "IN_WATER_SPLASH", true);
-    if (!locomotion->isDive) Audio::Play("swim_player_dive", &object());  // the state of a head-first dive plays it
 }
 
 void WorldCharacterController::ShowArrival(CharacterLocomotion&) {

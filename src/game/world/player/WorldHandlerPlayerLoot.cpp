@@ -30,12 +30,11 @@ void WorldHandlerPlayer::UpdateLoot() {
     if (lootTimer >= LOOT_CHECK_TIME) CheckLoot();
 }
 
-// The town and the forest have loot only inside their areas. Whoever comes from outside has searched long enough already.
+// The town and the forest have loot only inside their areas.
 void WorldHandlerPlayer::CheckLoot() {
-    const std::string areaId = WorldController::currentRoom()->id + (currentArea.empty() ? "" : "_" + currentArea);
-    if (areaId == "WorldCommunity" || areaId == "WorldForest") return;
     lootTimer = 0;
-    LootManager::LootRandomInArea(areaId);
+    const std::string areaId = WorldController::currentRoom()->id + (currentArea.empty() ? "" : "_" + currentArea);
+    if (areaId != "WorldCommunity" && areaId != "WorldForest") LootManager::LootRandomInArea(areaId);
 }
 
 // ---- Giving loot

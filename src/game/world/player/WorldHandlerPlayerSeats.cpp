@@ -9,6 +9,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -62,7 +63,7 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }
 
-// Puts the avatar in front of the seat, or onto the seat itself when a table or a wall is in the way.
+// Puts the avatar in front of the seat, or beside or behind it when a table or a wall is in the way; onto the seat if there is no room at all.
 static void StepOffSeat(SceneObject& p_avatar) {
     constexpr float STEP = 0.8f, HIGHEST_STEP = 0.6f, RAY_HEIGHT = 2, RAY_LENGTH = 3;
     const auto groundAt = [](const Vector3& p_point) {
@@ -70,11 +71,12 @@ static void StepOffSeat(SceneObject& p_avatar) {
     };
     p_avatar.SetRotation(Quaternion::FromEuler({0, p_avatar.rotation().euler().y, 0}));
     const Vector3 feet = p_avatar.position();
-    const Hit ahead = groundAt(feet + p_avatar.forward() * STEP);
-    if (!ahead) return;
-    if (ahead.point.y <= feet.y + HIGHEST_STEP) return p_avatar.SetPosition(ahead.point);
-    const Hit seat = groundAt(feet);
-    p_avatar.SetPosition(seat ? seat.point : feet + Vector3::UP * RAY_HEIGHT);
+    for (const float turn : {0.f, 90.f, -90.f, 180.f}) {
+        const Hit ground = groundAt(feet + Quaternion::About(Vector3::UP, turn) * p_avatar.forward() * STEP);
+        const bool isInReach = ground && ground.point.y <= feet.y + HIGHEST_STEP;
+        if (isInReach && WorldHelper::HasRoomForAvatar(ground.point)) return p_avatar.SetPosition(ground.point);
+    }
+    if (const Hit seat = groundAt(feet)) p_avatar.SetPosition(seat.point);
 }
 
 void WorldHandlerPlayer::EventPlayerUnlockPosition(const EventObject& p_event) const {

@@ -5,7 +5,6 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -35,12 +34,6 @@ Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
     return content ? content->Instantiate().Get<WorldRoomInfo>() : nullptr;
 }
 
-SpawnPoint RealmLoader::ChooseSpawnPoint() const {
-    const std::optional<SpawnPoint> before = std::exchange(placeBeforeGame, std::nullopt);
-    if (GameGateway::isJustQuitGame) return loadedWorld->GetSpawnPositionFromGame(enteredGame, before);
-    return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
-}
-
 // ---- Joining the server room
 
 void RealmLoader::JoinRoom() {
@@ -63,7 +56,7 @@ void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
     const std::string& wanted = WorldRoomManager::currentRoom->sfsRoomName;
     const std::string error = SFSExtensions::GetErrorMessage(event);
     if (SFSExtensions::GetParam(event, "roomName", wanted) != wanted) return;
-    DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
+    DbLog::LogWarning(Text("<color=red>", logName(), " loader join room error: ", error, "</color>"));
     GiveUp(error);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/object/Component.h"
@@ -18,8 +17,6 @@ class RealmLoader : public Component {
     EXPOSE(RealmLoader, Component)
 public:
     Ref<WorldRoomInfo> loadedWorld;
-    static inline std::string enteredGame;                    // the id of the last game entered from a realm, which may have led into others
-    static inline std::optional<SpawnPoint> placeBeforeGame;  // the player's place in the current room; nullopt when they have not come from a game
 
     void OnDestroy() override { listeners.Clear(); }
 
@@ -27,9 +24,9 @@ protected:
     void ShowLoader();
     void CompleteLoader();
     static Ref<WorldRoomInfo> TakeContent(Ref<WorldRoomInfo>& p_ofScene);
-    SpawnPoint ChooseSpawnPoint() const;
     void JoinRoom();
     virtual void OnJoined() {}
+    virtual const char* logName() const { return "World"; }
     void GiveUp(const std::string& p_error);
 
     Ref<CloudCoverLoader> loader;

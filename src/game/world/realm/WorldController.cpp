@@ -6,7 +6,6 @@
 #include "engine/physics/Physics.h"
 #include "game/app/ScreenHome.h"
 #include "game/character/CharacterBaseInput.h"
-#include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/WorldDiveController.h"
 #include "game/character/dive/WorldDivePlayerController.h"
@@ -40,7 +39,6 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
 #include "game/world/shooter/WorldShooterController.h"
-#include "game/world/social/ParkRideController.h"
 #include "game/world/social/WorldHandlerSocial.h"
 
 namespace game {
@@ -155,7 +153,7 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     EventManager::DispatchEvent(WorldEventId::WORLD_READY, currentRoom());
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
-    if (!mainPlayerDiver()) NarrativeManager::Instance().CheckAndShowTour();  // divers hear it after the landing
+    NarrativeManager::Instance().CheckAndShowTour();
 }
 
 void WorldController::FollowMainPlayer() const {
@@ -304,32 +302,8 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
     GameGateway::LoadGame();
 }
 
-// The ground or the water below somebody who flies, drives or jumps.
-static Vector3 FindSurfaceBelow(const Vector3& p_place) {
-    constexpr float REACH = 200;  // metres
-    const Ray down{p_place + Vector3::UP * 0.5f, -Vector3::UP};
-    const Hit ground = Physics::CastRay(down, REACH, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
-    const Hit water = Physics::CastRay(down, ground ? ground.distance : REACH, LayerMask{LayerHelper::LAYER_WATER}, Triggers::HIT);
-    return water ? water.point : ground ? ground.point : p_place;
-}
-
-// After a minigame the player returns to where they stood: beside their seat, on the ground below their machine, or at the exit of their ride. They
-// look where the camera does, which will be behind them, and has a free view there.
-static SpawnPoint FindPlaceToReturnTo(const WorldPlayerController& p_player) {
-    for (const Ref<ParkRideController>& ride : SceneObject::FindAll<ParkRideController>())
-        if (ride->playerSeated) return ride->exit();
-    if (p_player.isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
-    const SceneObject& avatar = p_player.object();
-    const Ref<Camera> camera = Camera::Main();
-    const Vector3 ahead = camera ? camera->object().forward() : avatar.forward();
-    const Vector3 place = p_player.locomotion()->isInWater ? avatar.position() : FindSurfaceBelow(avatar.position());
-    return {place, Quaternion::Looking({ahead.x, 0, ahead.z})};
-}
-
 void WorldController::EventPrepareLoadGame() {
     WorldInitLoader::enteredGame = GameGateway::gameVO->id;
-    const bool isOnGround = isReady && currentSubRoom() == handlerRoom->roomInfo->GetMainRoom() && !mainPlayerDiver();
-    if (isOnGround) WorldInitLoader::placeBeforeGame = FindPlaceToReturnTo(*mainPlayer());
     RemoveEvents();
     EnableInput(false);
 }

@@ -30,6 +30,7 @@ void WorldHandlerRoom::Init(WorldController& p_controller) {
     Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
     Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
     Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
+    Listen(SFSCommand::PLAYER_JOIN_PLAYER_WORLD, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
     Listen(BuddyManager::ADD_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
     Listen(BuddyManager::REMOVE_BUDDY, Call<&WorldHandlerRoom::EventChangeBuddy>(this));
 }

@@ -1,5 +1,6 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/object/Register.h"
@@ -22,8 +23,6 @@
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
-#include "game/world/objects/builder/BuilderGlobalProcess.h"
-#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
 #include "game/world/player/TerraformGlove.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -35,6 +34,7 @@ namespace game {
 REGISTER(WorldHandlerTerrain)
 
 static constexpr float TIME_DO_TERRAFORM = 0.15f;  // seconds between two strokes
+static constexpr float AFTER_STROKE = 0.001f;      // seconds; the timer is at 0 only before the first stroke, which does not wait
 
 InputController& WorldHandlerTerrain::input() const { return *worldController->inputControl; }
 
@@ -180,27 +180,27 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     if (isDoingTerraform) ShowEffects();
     else StopEffects();
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
-    // Ground that has been flattened is level with the layers of blocks, so that a house stands on it without a gap.
-    const bool isFlattening = terrainEditMode == VoxelTerrainEditMode::FLATTEN;
-    const float height = isFlattening ? worldController->handlerBuilder->builderGlobalProcess->SnapHeight(strokePlace.y) : snap(strokePlace.y);
-    if (isDue && DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) timerTerraform = std::fmod(timerTerraform, TIME_DO_TERRAFORM);
+    if (!isDue || !DoTerraform({snap(strokePlace.x), snap(strokePlace.y), snap(strokePlace.z)})) return;
+    timerTerraform = std::max(AFTER_STROKE, std::fmod(timerTerraform, TIME_DO_TERRAFORM));
 }
 
 // The beginning of a touch decides what it does: a finger that rests shapes the ground until it is lifted, a finger that moves turns the camera, and
 // a tap makes a single stroke.
 bool WorldHandlerTerrain::IsStrokeDue() {
-    timerTerraform += Clock::delta();
     if (input().isMainTouchPress) {
         if (!isCheckedTerrainEditMode && input().isLongPress()) {
             isCheckedTerrainEditMode = true;
             isDoingTerraform = !input().isBigMovement();
         }
-        return isDoingTerraform && timerTerraform >= TIME_DO_TERRAFORM;
+        if (!isCheckedTerrainEditMode || !isDoingTerraform) return false;
+        timerTerraform = timerTerraform == 0 ? TIME_DO_TERRAFORM : timerTerraform + Clock::delta();
+        return timerTerraform >= TIME_DO_TERRAFORM;
     }
     const bool isTap =
         input().isMainTouchRelease && !input().isDoubleTap && !isCheckedTerrainEditMode && !input().isLongPress() && !input().isBigMovement();
     isDoingTerraform = isTap;
     isCheckedTerrainEditMode = false;
+    if (isTap) timerTerraform = TIME_DO_TERRAFORM;
     return isTap;
 }
 

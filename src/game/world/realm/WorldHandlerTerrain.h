@@ -57,7 +57,7 @@ private:
     Ref<WorldTerraformIndicator> terraformIndicator;
     Vector3 strokePlace;                    // on the ground
     Vector2 strokePosition;                 // position of the finger when strokePlace was chosen, in pixels
-    float timerTerraform = 0;               // seconds since the last stroke
+    float timerTerraform = 0;               // seconds towards the next stroke, while a finger shapes the ground
     bool isCheckedTerrainEditMode = false;  // it has been decided whether this touch shapes the ground
 };
 

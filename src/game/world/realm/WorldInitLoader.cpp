@@ -1,4 +1,5 @@
 #include "game/world/realm/WorldInitLoader.h"
+#include "game/world/WorldHelper.h"
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -65,7 +66,8 @@ Routine WorldInitLoader::LoadWorld() {
     worldController->handlerRoom->LoadRoom(*loadedWorld);
     worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
     loadedWorld->SwitchMainRoom();
-    spawnPosition = ChooseSpawnPoint();
+    spawnPosition = GameGateway::isJustQuitGame ? loadedWorld->GetSpawnPositionFromGame(enteredGame)
+                                                : loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
     loadedPlayer->object().SetPlace(spawnPosition.position, spawnPosition.rotation);  // the terrain is built around the player
     co_await Until([this] { return isLoadedServerData; });
     if (loadedWorld->voxelTerrain) co_await StartRoutine(LoadTerrain(*loadedWorld->voxelTerrain));
@@ -79,22 +81,15 @@ Routine WorldInitLoader::LoadTerrain(VoxelTerrainControl& p_terrain) {
     for (; p_terrain.buildProgress() < 1; co_await NextFrame()) loader->ShowLoadingProgress(p_terrain.buildProgress());
 }
 
-// Returns whether an avatar would stand within a building there.
-static bool IsBuiltOver(const Vector3& p_position) {
-    constexpr LayerMask BUILDINGS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING};
-    constexpr Vector3 HALF_SIZE{0.25f, 0.7f, 0.25f};
-    constexpr float ABOVE_FLOOR = 0.1f;  // metres
-    const Vector3 middle = p_position + Vector3::UP * (HALF_SIZE.y + ABOVE_FLOOR);
-    return !Physics::FindInBox(middle, HALF_SIZE, {}, BUILDINGS, Triggers::IGNORE).empty();
-}
-
 // Players may have raised the ground over a spawn area, or built on it.
 Vector3 WorldInitLoader::SnapToGround(Vector3 p_position) const {
-    constexpr float HIGHEST_BLOCK = 5;  // metres
+    constexpr float HIGHEST_BLOCK = 5, STEP = 0.25f;  // metres
     if (loadedWorld->voxelTerrain) p_position.y = std::max(p_position.y, loadedWorld->voxelTerrain->GetTerrainExactHeight(p_position));
     if (loadedWorld->terrain) p_position.y = std::max(p_position.y, loadedWorld->terrain->HeightAt(p_position).value_or(p_position.y));
-    if (!WorldRoomManager::currentRoom->isPlayerWorld || !IsBuiltOver(p_position)) return p_position;
-    const Ray down{p_position + Vector3::UP * HIGHEST_BLOCK, -Vector3::UP};
+    if (!WorldRoomManager::currentRoom->isPlayerWorld || WorldHelper::HasRoomForAvatar(p_position)) return p_position;
+    float rise = STEP;  // to the lowest floor with room above it, and not to the roof
+    while (rise < HIGHEST_BLOCK && !WorldHelper::HasRoomForAvatar(p_position + Vector3::UP * rise)) rise += STEP;
+    const Ray down{p_position + Vector3::UP * (rise + STEP), -Vector3::UP};
     const Hit block = Physics::CastRay(down, HIGHEST_BLOCK, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
     return block ? block.point : p_position;
 }

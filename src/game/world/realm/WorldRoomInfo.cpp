@@ -101,14 +101,6 @@ SpawnPoint WorldRoomInfo::GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_
     return GetSpawnPosition(p_room ? "SpawnFromRoom_" + p_room->id : "");
 }
 
-SpawnPoint WorldRoomInfo::GetSpawnPositionFromGame(const std::string& p_gameId, const std::optional<SpawnPoint>& p_before) const {
-    constexpr float NEARBY = 15;  // metres
-    const std::string name = "SpawnFromGame_" + p_gameId;
-    const Ref<Collider> entrance = currentSubRoom ? currentSubRoom->GetSpawnArea(name) : nullptr;
-    if (!p_before || (entrance && Distance(entrance->object().position(), p_before->position) < NEARBY)) return GetSpawnPosition(name);
-    return *p_before;
-}
-
 SpawnPoint WorldRoomInfo::GetSpawnPositionFromPreviousSubRoom() const {
     return previousSubRoom ? GetSpawnPositionFromSubRoom(previousSubRoom->id) : GetSpawnPosition("");
 }

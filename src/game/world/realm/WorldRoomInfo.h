@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -57,7 +56,7 @@ public:
     SpawnPoint GetSpawnPosition(const std::string& p_name) const;
     SpawnPoint GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const;
     // Returns the game's entrance, or p_before for a player who began the game somewhere else, from an invitation or a list.
-    SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId, const std::optional<SpawnPoint>& p_before = {}) const;
+    SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId) const { return GetSpawnPosition("SpawnFromGame_" + p_gameId); }
     SpawnPoint GetSpawnPositionFromSubRoom(const std::string& p_id) const { return GetSpawnPosition("SpawnFrom_" + p_id); }
     SpawnPoint GetSpawnPositionFromPreviousSubRoom() const;
 };

@@ -109,7 +109,6 @@ void WorldShooterController::SetShoulderView(bool p_isOn) {
         walkingDamping = camera.GetFollowDampSpeed();
     }
     camera.camFreeLook->shoulder = p_isOn ? SHOULDER : 0;
-    camera.isZoomRemembered = !p_isOn;
     camera.SetZoom(p_isOn ? std::min(walkingZoom, ZOOM) : walkingZoom);
     camera.SetFollowDampSpeed(p_isOn ? 0 : walkingDamping);
 }

@@ -56,7 +56,6 @@ void FoodStandManager::OnAvatarExit(WorldPlayerController&) {
     Say("Thanks!");
     CancelCalls();
     menuContainer->SetActive(false);
-    if (confirmation) confirmation->Close();
 }
 
 void FoodStandManager::Say(const std::string& p_message) const {

@@ -124,9 +124,9 @@ void ParkRideController::OnFrame() {
 }
 
 void ParkRideController::CountOn() {
-    constexpr float TIME_TO_GET_OFF = 2;  // seconds
+    constexpr float LAST_SECOND = 1, TIME_TO_GET_OFF = 2;  // seconds; in the first, the timer stands at 0 and players may still board
     sinceBoarding += Clock::delta();
-    const float left = secondsTilRideStart + secondsTilRideStop - sinceBoarding;
+    const float left = secondsTilRideStart + LAST_SECOND + secondsTilRideStop - sinceBoarding;
     currentStartTime = std::max(left - secondsTilRideStop, 0.f);
     currentRideSessionTime = std::clamp(left, 0.f, secondsTilRideStop);
     if (!startRide && currentStartTime <= 0) Start();
@@ -150,7 +150,7 @@ void ParkRideController::ShowTimer() {
         timerUI->SetActive(true);
     }
     timerHeader->text = startRide ? "RIDE ENDS IN" : "RIDE STARTS IN";
-    timer->text = ToText(std::ceil(startRide ? currentRideSessionTime : currentStartTime));
+    timer->text = ToText(startRide ? std::ceil(currentRideSessionTime) : std::floor(currentStartTime));
 }
 
 void ParkRideController::SwitchCamera(bool p_toRide) {
@@ -194,7 +194,7 @@ Vector3 ParkRideController::FindExit(const LockPositionData& p_seat) const {
 void ParkRideController::ResetValues() {
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
     EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
-    player->object().SetPlace(exit().position, exit().rotation);
+    player->object().SetPlace(exitPosition, exitPortal->rotation());
     if (const auto rig = WorldController::worldCam()) rig->JumpBehind(player->object());
 }
 

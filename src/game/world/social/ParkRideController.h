@@ -42,7 +42,6 @@ public:
     void MakeReady();                  // prepares the ride for the next riders
     std::string DescribeWait() const;  // the text at the entrance; empty while the ride is open
     std::string GetRideType() const;
-    SpawnPoint exit() const { return {exitPosition, exitPortal->rotation()}; }  // of the local rider
 
     void OnStart() override;
     void OnFrame() override;

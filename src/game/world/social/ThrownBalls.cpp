@@ -126,11 +126,23 @@ bool BaseballController::MayCatch(const WorldPlayerController& p_player) const {
     return !isHeld || p_player.userData->username < lastPlayerTouch->userData->username;
 }
 
+// Whether a player who looks for a partner with a ball of their own may take this one instead. Of two who have thrown theirs at each other, the first
+// in alphabetical order waits for the other.
+bool BaseballController::MayJoin(const WorldPlayerController& p_player) const {
+    const Ref<BaseballController> own = p_player.baseballController;
+    if (!own || own->owner.Get() != &p_player || own->FindPartner({}) || !owner) return false;
+    return !own->isThrown || owner->userData->username < p_player.userData->username;
+}
+
 // A ball that nobody fetches comes back to its owner.
 void BaseballController::OnFrame() {
     constexpr float TIME_TO_FETCH = 12;  // seconds
     const Ref<WorldPlayerController> me = WorldController::worldPlayer();
-    if (!me || me->baseballController.Get() != this) return;
+    if (!me) return;
+    if (me->baseballController.Get() != this) {
+        if (!isThrown || !IsWithinReach(*me) || !MayJoin(*me)) return;
+        SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, owner->userData->username);
+    }
     if (isThrown) {
         flownFor += Clock::delta();
         const bool isLost = me == owner && flownFor > TIME_TO_FETCH;
@@ -140,10 +152,10 @@ void BaseballController::OnFrame() {
     }
 }
 
-void BaseballController::ThrowTo(const WorldPlayerController& p_partner) {
+void BaseballController::ThrowTo(const WorldPlayerController& p_player) {
     const Ref<WorldPlayerController> me = WorldController::instance->mainPlayer();
-    if (!me->hasBall || isThrown || p_partner.baseballController.Get() != this) return;
-    baseballTarget = p_partner.object().position() + CHEST;
+    if (!me->hasBall || isThrown) return;
+    baseballTarget = p_player.object().position() + CHEST;
     me->TurnTowards(baseballTarget);
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL);
 }

@@ -145,8 +145,8 @@ void WorldHandlerSocial::SocialGameTeleportToSpawnArea() const {
 // ---- Ending
 
 void WorldHandlerSocial::EventSocialGameTriggerComplete() {
-    if (!currentSocialGame || isSocialGamePause) return;
-    const float seconds = Clock::realTime() - currentSocialGame->timeStart;
+    const float seconds = currentSocialGame ? Clock::realTime() - currentSocialGame->timeStart : 0;
+    if (seconds <= 0) return;  // no game is current, or its countdown is running
     Audio::Play("dari_aqua_finishline");
     NotificationDialogManager::ShowMessage("COMPLETE GAME", Text("You finished game in ", FormatNumber(seconds, "#,##0.#"), " seconds"), "YAY!", "",
                                            true);

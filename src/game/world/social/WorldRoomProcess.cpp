@@ -245,10 +245,17 @@ void WorldRoomProcess::SetBaseBallController(const Player& p_player, const Socia
     StatusBanner::Hide();  // another partner may have asked, too
 }
 
+// Somebody who has looked for a partner, too, gives up their own ball.
 void WorldRoomProcess::JoinBall(WorldPlayerController& p_player, WorldPlayerController& p_host) const {
     DestroyPlayCatchIcon(&p_host);
     if (!p_host.baseballController) return;
-    p_player.baseballController = p_host.baseballController;
+    const Ref<BaseballController> before = std::exchange(p_player.baseballController, p_host.baseballController);
+    if (before && before != p_host.baseballController && before->owner.Get() == &p_player) {
+        DestroyPlayCatchIcon(&p_player);
+        before->object().Destroy();
+        p_player.hasBall = false;
+        if (p_player.isMe()) SendState(PLAYS_CATCH, false);
+    }
     p_host.baseballController->isJoined = true;
 }
 
@@ -442,12 +449,13 @@ void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
 
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
-    const bool isDancing = !p_player->isInLockPosition() && !p_player->isInsideCockpit() && !p_player->locomotion()->isInWater;
-    if (danceFloorTemplate && isDancing) danceFloorTemplate->Instantiate(p_player->object().position(), {});
+    if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
 }
 
 void WorldRoomProcess::StartParkRide(const Ref<ParkRideController>& p_ride, const std::string& p_since) {
-    if (p_ride) p_ride->Count(p_since.empty() ? 0 : FromText<float>(p_since));
+    if (!p_ride) return;
+    if (p_ride->parkRideType == ParkRideController::Ride::PIRATESHIP) DbLog::Log("PIRATE");
+    p_ride->Count(p_since.empty() ? 0 : FromText<float>(p_since));
 }
 
 }  // namespace game

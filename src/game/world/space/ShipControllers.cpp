@@ -104,7 +104,7 @@ void PlayerShipController::OnCreate() {
 void PlayerShipController::SetUserData(const Shared<UserData>& p_user) {
     PlayerDataController::SetUserData(p_user);
     if (!weapon || !p_user) return;
-    weapon->EventCheckPass = [](const Collider& p_collider) { return bool(p_collider.object().Get<PlayerShipController>()); };  // they may overlap
+    weapon->EventCheckPass = {this, [this](const Collider& p_collider) { return &p_collider.object() == &object(); }};
     weapon->SetOwner(p_user->username);
     weapon->SetSyncShoot(AddSyncData<SFSSyncActionShoot>(p_user->username, isMe(), !isMe()));
 }
@@ -114,7 +114,7 @@ void PlayerShipController::ReloadShipBound() const {
 }
 
 Ref<CharacterUIHandler> PlayerShipController::AddUIHandler(const std::string& p_path) {
-    return PlayerDataController::AddUIHandler(p_path.empty() ? ShipUIHandler::DEFAULT_TEMPLATE : p_path);
+    return LoadUIHandler(p_path.empty() ? ShipUIHandler::DEFAULT_TEMPLATE : p_path, "ShipUIHandler");
 }
 
 void PlayerShipController::ShowMessage(const Shared<ChatVO>& p_chat) const {

@@ -8,8 +8,8 @@ class GameBaseCam;
 class PlayerShipController;
 class ShipLocomotion;
 
-// Steers the local player's ship, which is seen from above: with keys, a gamepad or the stick on the screen, or towards wherever a finger or
-// the mouse holds on to space. The main action fires.
+// Steers the local player's ship, which is seen from above, with keys, a gamepad or the stick on the screen. It can also fly towards wherever a
+// finger or the mouse holds on to space. The main action fires.
 class ShipInput : public Component {
     EXPOSE(ShipInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl, isAutoLookTarget)
 public:
@@ -18,7 +18,7 @@ public:
     Ref<RangeWeaponController> weapon;  // optional
     Ref<GameBaseCam> mainCam;
     bool isAllowControl = true;  // false only while the realm loads
-    bool isAllowMouseTouchControl = true, isAllowKeyControl = true;
+    bool isAllowMouseTouchControl = false, isAllowKeyControl = true;
     bool isAutoLookTarget = true;  // a stick that is pushed a little only turns the ship
 
     // The input of this frame.

@@ -92,13 +92,16 @@ void ShipLocomotion::MoveToTarget(bool p_ignoreY) {
 }
 
 void ShipLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
-    constexpr float BRAKING = 2.5f;  // metres per second for each metre that is left
     if (distanceToTarget <= stopMoveDistance) return ReachStopDistance();
     isMoving = true;
     movePower = std::min(distanceToTarget / maxMoveSpeed, 1.f);
-    const float approach =
-        std::min(distanceToTarget * BRAKING / maxMoveSpeed, 1.f);  // slows down early, since the ship would otherwise circle around a near target
-    rigid->velocity = (p_ignoreY ? p_direction.flat() : p_direction).normalized() * (moveSpeed * approach);
+    rigid->velocity = (p_ignoreY ? p_direction.flat() : p_direction).normalized() * (isAutoFollow ? LimitApproach() : moveSpeed);
+}
+
+// A remote ship brakes before the place that its pilot has reported, since it would otherwise circle around it.
+float ShipLocomotion::LimitApproach() const {
+    constexpr float BRAKING = 2.5f;  // metres per second for each metre that is left
+    return moveSpeed * std::min(distanceToTarget * BRAKING / maxMoveSpeed, 1.f);
 }
 
 Quaternion ShipLocomotion::LimitRotation(const Quaternion& p_rotation) {

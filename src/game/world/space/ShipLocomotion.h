@@ -51,6 +51,7 @@ public:
 
 private:
     void UpdateMovement();
+    float LimitApproach() const;
 
     bool isInited = false;
 };

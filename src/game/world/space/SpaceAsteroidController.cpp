@@ -29,10 +29,9 @@ void SpaceAsteroidController::SetPosition(const Vector3& p_position) {
 }
 
 void SpaceAsteroidController::SetMovement(const Vector3& p_movement) {
-    constexpr float TUMBLE = 0.06f;  // radians per second for each metre per second
     speed = p_movement.length();
     rigid->velocity = isLockY ? p_movement.flat() : p_movement;
-    rigid->angularVelocity = p_movement * TUMBLE;
+    rigid->angularVelocity = p_movement;
 }
 
 void SpaceAsteroidController::SetWorldBounds(const Bounds& p_bounds) {

@@ -49,7 +49,7 @@ void SpaceInitLoader::LoadWorld() {
     if (!loadedWorld) return;
     worldController->handlerRoom->LoadRoom(*loadedWorld);
     loadedWorld->SwitchMainRoom();
-    spawnPosition = ChooseSpawnPoint();
+    spawnPosition = loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
     GameGateway::isJustQuitGame = false;
 }
 

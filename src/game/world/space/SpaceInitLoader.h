@@ -19,6 +19,9 @@ public:
 
     void OnFrame() override { CheckAllReady(); }
 
+protected:
+    const char* logName() const override { return "Space world"; }
+
 private:
     bool InitWorldVO() const;
     void LoadWorld();

@@ -93,12 +93,10 @@ void SpaceRoomProcess::OnFrame() {
     if (std::cmp_less(trackAsteroids.size(), asteroidConfig.numAsteroid)) SpawnAsteroid();
 }
 
-// Creates an asteroid at a random place in the realm, but not near the player.
+// Creates an asteroid at a random place around the player. One outside of the realm soon comes back at the other side.
 void SpaceRoomProcess::SpawnAsteroid() {
-    constexpr float CLEARANCE = 30;  // metres
-    const Bounds bounds = WorldRoomManager::currentRoom->bounds();
-    const Vector3 place{Random::Float(bounds.min.x, bounds.max.x), 0, Random::Float(bounds.min.z, bounds.max.z)};
-    if (Distance(place, worldController->mainPlayer()->object().position()) > CLEARANCE) SpawnAsteroid(5, 12, place, true);
+    constexpr float REACH = 1000;  // metres
+    SpawnAsteroid(5, 12, worldController->mainPlayer()->object().position() + Random::InSphere() * REACH, true);
 }
 
 SpaceAsteroidController& SpaceRoomProcess::SpawnAsteroid(float p_sizeMin, float p_sizeMax, const Vector3& p_position, bool p_showUp) {
@@ -131,7 +129,7 @@ void SpaceRoomProcess::SpawnSmallerAsteroids(const SpaceAsteroidController& p_as
     for (int left = Random::Int(2, 5); left > 0; --left) {
         const Vector2 offset = Random::InCircle();
         const Vector3 direction{offset.x, 0, offset.y};
-        SpawnAsteroid(2, largest, p_asteroid.object().position() + direction * p_asteroid.size * 0.2f, false).SetMovement(direction * BURST_SPEED);
+        SpawnAsteroid(2, largest, p_asteroid.object().position() + direction * 0.2f, false).SetMovement(direction * BURST_SPEED);
     }
 }
 

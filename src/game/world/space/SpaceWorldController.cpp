@@ -103,7 +103,6 @@ void SpaceWorldController::EventTriggerGame(const EventObject& p_event) {
 }
 
 void SpaceWorldController::EventPrepareLoadGame() {
-    SpaceInitLoader::enteredGame = GameGateway::gameVO->id;
     RemoveEvents();
     EnableInput(false);
 }

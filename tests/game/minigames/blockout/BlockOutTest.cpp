@@ -272,6 +272,16 @@ TEST_F(BlockOutBoardTest, ABombNeedsAFullMeterAndClearsTwoRows) {
     EXPECT_TRUE(player.spawnedCubes.empty());
 }
 
+TEST_F(BlockOutBoardTest, ASwapEscapesTheFastForward) {
+    Player& player = MakeLocalPlayer();
+    player.SpawnBlock(5, 0);
+    player.ApplyPowerUpEffect(PowerUp_Name::FAST_FORWARD);
+    player.OnSwapBlock();
+    EXPECT_FALSE(player.currentBlock->isFForwarded);
+    player.SpawnBlock(5, 0);
+    EXPECT_TRUE(player.currentBlock->isFForwarded) << "but only with this piece";
+}
+
 TEST_F(BlockOutBoardTest, AShieldEndsAttacksAndKeepsNewOnesOff) {
     Player& player = MakeLocalPlayer();
     player.SpawnBlock(5, 5);
@@ -344,56 +354,57 @@ TEST_F(BlockOutInputTest, ADirectionMovesAtOnceAndRepeatsWhileItIsHeld) {
     EXPECT_EQ(column(), 11) << "letting go of the other key does not stop it";
 }
 
-TEST_F(BlockOutInputTest, AKeyHeldSinceTheCountdownMovesTheFirstPiece) {
+TEST_F(BlockOutInputTest, AKeyHeldSinceTheCountdownMovesNothing) {
     const int start = column();
     input.DisableInput();
     Hold(KeyCode::LEFT, 0.1f);
-    EXPECT_EQ(column(), start);
     input.EnableInput();
-    RunFrames(2, 0.02f);
-    EXPECT_EQ(column(), start - 1);
+    RunFrames(60, 0.02f);
+    EXPECT_EQ(column(), start);
 }
 
-TEST_F(BlockOutInputTest, NothingIsLostBetweenTwoPieces) {
+TEST_F(BlockOutInputTest, CommandsAreForTheFallingPieceAlone) {
     const int start = column();
     Land();
-    PressAndLetGo(KeyCode::LEFT);
-    PressAndLetGo(KeyCode::LEFT);
-    PressAndLetGo(KeyCode::UP);
-    PressAndLetGo(KeyCode::SPACE);
+    for (const KeyCode key : {KeyCode::LEFT, KeyCode::UP, KeyCode::SPACE}) PressAndLetGo(key);
     ASSERT_FALSE(player.currentBlock);
     player.SpawnBlock(5, 5);
     Frame::Run(0.02f);
-    EXPECT_EQ(column(), start - 2);
-    EXPECT_NE(player.currentBlock->object().localRotation(), Quaternion());
-    EXPECT_FALSE(player.currentBlock->isDropped()) << "the next piece would fall where nobody wants it";
+    EXPECT_EQ(column(), start) << "what is pressed between two pieces is lost";
+    EXPECT_EQ(player.currentBlock->object().localRotation(), Quaternion());
 
     Hold(KeyCode::RIGHT, 0.4f);
     Hold(KeyCode::DOWN, 0.02f);
+    EXPECT_TRUE(player.currentBlock->isSoftDrop);
     Land();
     player.SpawnBlock(5, 5);
     RunFrames(30, 0.02f);
-    EXPECT_EQ(column(), 11);
-    EXPECT_TRUE(player.currentBlock->isSoftDrop);
+    EXPECT_EQ(column(), start) << "a held key does not go on with the next piece";
+    EXPECT_FALSE(player.currentBlock->isSoftDrop);
 }
 
-TEST_F(BlockOutInputTest, ThePadTurnsAPieceWhileItMoves) {
+TEST_F(BlockOutInputTest, ThePadTakesOneDirectionAtATime) {
     const int start = column();
-    pad.x = 1;
-    Frame::Run(0.02f);
-    for (const float y : {1.f, 0.f, 1.f, 0.f}) {
-        pad.y = y;
-        Frame::Run(0.02f);
-    }
+    const auto push = [&](float p_x, float p_y) {
+        pad.x = p_x;
+        pad.y = p_y;
+        RunFrames(2, 0.02f);
+        return player.currentBlock->object().localRotation().euler().z;
+    };
+    push(1, 0);
+    const float upright = push(1, 1);
     EXPECT_EQ(column(), start + 1);
-    EXPECT_LT(Distance(player.currentBlock->object().right(), -Vector3::RIGHT), 1e-3f) << "turned twice";
-    pad.y = -1;
-    Frame::Run(0.02f);
-    EXPECT_TRUE(player.currentBlock->isSoftDrop);
-    pad.x = pad.y = 0;
-    Frame::Run(0.02f);
+    EXPECT_EQ(upright, 0) << "it does not turn while it moves";
+    const float turned = push(0, 1);
+    EXPECT_NE(turned, upright);
+    EXPECT_EQ(push(0, 1), turned) << "once for each press";
+    push(0, -1);
+    push(-1, 0);
+    EXPECT_EQ(column(), start);
+    EXPECT_TRUE(player.currentBlock->isSoftDrop) << "until the pad is let go";
+    push(0, 0);
     EXPECT_FALSE(player.currentBlock->isSoftDrop);
-    EXPECT_FALSE(input.isRightPressed);
+    EXPECT_FALSE(input.isLeftPressed);
 }
 
 // ---- The match

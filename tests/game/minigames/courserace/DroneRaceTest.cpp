@@ -1,6 +1,8 @@
 // The circuit, the standings, the flight and the power-ups of the drone race. The scripts in playthroughs/courserace fly whole races.
 #include <gmock/gmock.h>
 
+#include <functional>
+
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "game/data/ItemManager.h"
@@ -149,6 +151,17 @@ TEST_F(DroneRaceFlightTest, ALapCountsOnlyAfterAWholeRound) {
     EXPECT_FALSE(me->drone()->isAllowMove);
 }
 
+TEST_F(DroneRaceFlightTest, ATurboPadEndsWithAPowerUpInEffect) {
+    LoadTrack("Games/DroneRace/DuneDash");
+    me->drone()->TurboPadEffectOn();
+    RunFrames(100, 0.02f);
+    me->drone()->PowerUpEffectOn(1.5f, 3);
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(me->drone()->newThrustValue, 1.5f * me->drone()->baseThrust);
+    RunFrames(10, 0.02f);
+    EXPECT_EQ(me->drone()->newThrustValue, me->drone()->baseThrust) << "each has a timer, and the first one to end decides";
+}
+
 TEST_F(DroneRaceFlightTest, ARocketHitsTheNearestRivalAhead) {
     LoadTrack("Games/DroneRace/DuneDash");
     const auto near = AddDrone(PlayerManager::GenerateRandomBotUser(), 45), far = AddDrone(PlayerManager::GenerateRandomBotUser(), 60);
@@ -244,24 +257,27 @@ TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
     EXPECT_FALSE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
 }
 
-TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
+TEST_F(DroneRaceMatchTest, TheResultsWaitForWhoeverGetsAnyFurther) {
     Start();
+    DroneRacePlayerController& other = *race().remotePlayers[0];
+    const WaypointCircuit& circuit = *race().currentTrack->waypointCircuit;
+    const float grid = other.progressDistance;
+    const auto fly = [&](int p_seconds, const std::function<float(int)>& p_progress) {
+        for (int second = 0; second < p_seconds && !race().isGameOver; ++second) {
+            other.object().SetPosition(circuit.GetRoutePosition(grid + p_progress(second)) + Vector3::UP * other.drone()->hoverHeight);
+            RunFrames(50, 0.02f);
+        }
+    };
+    fly(10, [](int p_second) { return static_cast<float>(p_second); });
     me().EventRaceFinished(me());
     const auto self = std::make_shared<ServerUser>();
     self->name = me().userData->username;
     self->isItMe = true;
     race().syncGameAction->ReceivedSyncText(self, "fin||0|0");  // as the server returns it
-    const auto moveAbout = [&](int p_seconds) {
-        for (int i = 0; i < p_seconds && !race().isGameOver; ++i) {
-            SceneObject& other = race().remotePlayers[0]->object();
-            other.SetPosition(other.position() + Vector3{0, 0, i % 2 ? 1.f : -1.f});
-            RunFrames(50, 0.02f);
-        }
-    };
-    moveAbout(110);
-    EXPECT_FALSE(race().isGameOver);
-    moveAbout(15);
-    EXPECT_TRUE(race().isGameOver);
+    fly(150, [](int p_second) { return 10.f + static_cast<float>(p_second); });
+    EXPECT_FALSE(race().isGameOver) << "slowly, but it comes nearer";
+    fly(30, [](int p_second) { return 160.f + static_cast<float>(p_second % 2); });
+    EXPECT_TRUE(race().isGameOver) << "to and fro";
 }
 
 TEST_F(DroneRaceMatchTest, EndsWhenTheLastRivalLeavesDuringTheCountdown) {

@@ -164,6 +164,18 @@ TEST_F(SkyDiveTest, LandsOnceWithThePointsOfThePad) {
     EXPECT_TRUE(game().isGameOver);
 }
 
+TEST_F(SkyDiveTest, WhoeverMissesTheIslandLandsInTheSea) {
+    diver().object().SetPosition({200, 150, 90});
+    ASSERT_TRUE(RunUntilState(Player_State::GLIDING));
+    diver().object().SetPosition({200, 5, 90});
+    ASSERT_TRUE(RunUntilState(Player_State::LANDED));
+    EXPECT_TRUE(Audio::IsPlaying("sky_land_bad"));
+    EXPECT_TRUE(diver().landFailVFX->isPlaying());
+    EXPECT_EQ(diver().totalScore, 0);
+    RunFrames(100, FRAME);
+    EXPECT_TRUE(game().isGameOver);
+}
+
 TEST_F(SkyDiveTest, LeavesNoLoopedSoundBehind) {
     diver().Activate_PowerUp(PowerUp_Name::GLIDE_UP);
     EXPECT_TRUE(Audio::IsPlaying("sky_player_falling"));
@@ -183,6 +195,18 @@ TEST_F(SkyDiveRivalTest, NobodyWaitsForeverForARivalWhoNeverLands) {
     EXPECT_FALSE(game().isGameOver);
     RunFrames(500, FRAME);
     EXPECT_TRUE(game().isGameOver);
+}
+
+TEST_F(SkyDiveRivalTest, OfTwoWithTheSameScoreTheLaterSlotComesFirst) {
+    diver().LandPlayer(true);
+    RunFrames(100, FRAME);
+    ReceiveFromRival(*game().syncGameAction, "gmeovr||0|0|0");
+    RunFrames(150, FRAME);
+    const auto& rows = dynamic_cast<SkyDiveViewController&>(*game().menus).completePanel->rankingSlots;
+    ASSERT_EQ(rows.size(), 2U);
+    EXPECT_EQ(rows[0]->lblRank->text, "1st");
+    EXPECT_EQ(rows[0]->lblName->text, rival->name);
+    EXPECT_EQ(rows[1]->lblRank->text, "2nd");
 }
 
 TEST_F(SkyDiveRivalTest, ARivalCannotFillTheAirWithNets) {
@@ -211,7 +235,7 @@ TEST_F(SkyDiveTest, GearThatIsTakenOffStaysOff) {
         panel.OnUIClickEquip();
         for (MinigameEquipmentPage& page : panel.pages) page.pick = nullptr;
         panel.LoadPicks();
-        return panel.GetGear().size();
+        return panel.equippedItems.size();
     };
     panel.Show();
     touch("SkyDive_Helmet");

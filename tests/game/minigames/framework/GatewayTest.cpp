@@ -6,6 +6,7 @@
 #include "game/core/SceneLoader.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 #include "game/minigames/framework/MinigameSyncAction.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
@@ -473,6 +474,35 @@ TEST_F(GatewayTest, SquadRoomOpensAfterTenSecondsAndTurnsLateMembersAwayOnceRead
     lobby().OnUIClickStartGame();
     SendSquadMessage(bob, {{"ac", "requestGameRoom"}});
     EXPECT_EQ(NextSquadMessage(bob).Get<std::string>("rm"), "_notavailable_");
+}
+
+TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
+    TestPlayer chief(server, "chief");
+    Open();
+    gateway().InitInviteFriend();
+    controller().StartLobby(mode);
+    Join(carl);
+    Invite(bob, InvitationReply::ACCEPT);
+    EXPECT_EQ(gateway().membersOnTheWay().size(), 1u) << "bob has the last place";
+    const auto invitee = PlayerManager::AddUser(Stranger(*chief.client.mySelf()));
+    GameGateway::SendInviteGame({invitee}, record);
+    Deliver(chief);
+    EXPECT_EQ(chief.Count(ServerEventType::INVITATION), 0);
+    EXPECT_EQ(Invitations::StatusOf(invitee), InvitationStatus::NO_PLACE);
+}
+
+TEST_F(GatewayTest, MemberWhoIsRefusedAsksTheLeaderAgainAndThenSearches) {
+    CreateRoom(carl, "open");
+    AcceptInvitationOfBob();
+    NextSquadMessage(bob);
+    CreateRoom(bob, "GA_test_S_bob_77", {{"rr", true}});
+    SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "GA_test_S_bob_77"}});
+    ASSERT_TRUE(RunUntil([this] { return std::ranges::any_of(told, [](auto& p_line) { return p_line.starts_with("SFS.ROOM_JOIN_ERROR"); }); }));
+    EXPECT_EQ(NextSquadMessage(bob).Get<std::string>("ac"), "requestGameRoom");
+    SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "_notavailable_"}});
+    Frame::Run(3);
+    ASSERT_TRUE(RunUntilPlayers(2));
+    EXPECT_EQ(gateway().currentRoom->name, "open");
 }
 
 TEST_F(GatewayTest, InviteeFollowsTheInviterAndNobodyElse) {

@@ -248,12 +248,12 @@ TEST_F(GoalMatchSessionTest, AQuickFlickCountsAsATouch) {
     }
 }
 
-TEST_F(GoalMatchSessionTest, TwoDifferentSkillsWhateverIsStored) {
+TEST_F(GoalMatchSessionTest, TakesTwoSkillsWhateverIsStored) {
     auto& panel = Make<SoccerSkillsPanel>(R"({ "use": "UI/Soccer/SkillsPanel" })");
     const struct {
         int first, second;
         std::array<int, 2> taken;
-    } cases[] = {{0, 1, {0, 1}}, {4, 2, {4, 2}}, {3, 3, {0, 1}}, {-1, 2, {0, 1}}, {2, 99, {0, 1}}};
+    } cases[] = {{0, 1, {0, 1}}, {4, 2, {4, 2}}, {3, 3, {3, 3}}, {-1, 2, {0, 1}}, {2, 99, {0, 1}}};
     for (const auto& [first, second, taken] : cases) {
         StorageManager::SetInt("skill_1", first);
         StorageManager::SetInt("skill_2", second);
@@ -261,9 +261,9 @@ TEST_F(GoalMatchSessionTest, TwoDifferentSkillsWhateverIsStored) {
         EXPECT_EQ(panel.GetSkill2().id, panel.skillsVO[static_cast<std::size_t>(taken[1])]->id) << first << " and " << second;
     }
     panel.Show();
-    panel.SetSkillSlot(1);
     panel.SelectSkill(0);
-    EXPECT_THAT(panel.chosen, ElementsAre(1, 0)) << "the other slot's skill changes places";
+    EXPECT_THAT(panel.chosen, ElementsAre(0, 0)) << "the second slot is chosen first";
+    EXPECT_EQ(StorageManager::GetInt("skill_2"), 0);
 }
 
 }  // namespace game::goal_match_test

@@ -27,8 +27,8 @@ TEST(FoodMenuTest, KnowsADishByItsIngredientsInAnyOrderButNotByMoreOrFewer) {
         const Shared<MenuIngredientsVO> found = menu.GetMenuData(ingredients);
         EXPECT_EQ(found ? found->foodName : "", dish) << Join(ingredients, "+");
     }
-    EXPECT_TRUE(menu.CanBecomeDish({"Cucumber", "RiceCooked"}));
-    EXPECT_FALSE(menu.CanBecomeDish({"Cucumber", "Salmon"}));
+    EXPECT_TRUE(menu.CanBecomeDish({"Nori", "Noodles"}));
+    EXPECT_FALSE(menu.CanBecomeDish({"Beef", "RiceCooked"}));
 }
 
 TEST(FoodMenuTest, RefusesWhatDoesNotGoTogether) {

@@ -146,22 +146,13 @@ TEST_F(KitchenTest, AFullKitchenIsClearedOfWhatLeaversHaveMade) {
     EXPECT_TRUE(Find("Salmon_carl_4"));
 }
 
-TEST_F(KitchenTest, CratesAndStacksTakeBackWhatNobodyHasUsed) {
-    Spawn(bob, "Salmon_bob_1");
-    Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_2|0|0||");
-    const Ref<IngredientsItem> salmon = Find("Salmon_bob_1").As<IngredientsItem>();
-    const Ref<MixedItem> plate = Find("Plates_bob_2").As<MixedItem>();
-    const Ref<IngredientsSlot> crate = kitchen().FindIngredientSlot("Salmon");
-    const auto countStacks = [&plate] {
-        return std::ranges::count_if(kitchen().stacks, [&plate](const Ref<StackSlot>& p_stack) { return p_stack->CanTake(*plate); });
-    };
-    EXPECT_TRUE(crate->CanTake(*salmon));
-    EXPECT_FALSE(kitchen().FindIngredientSlot("Beef")->CanTake(*salmon));
-    EXPECT_EQ(countStacks(), 1);
-    salmon->choppingProgress = 1;
-    plate->SetIngredients({"Salmon"});
-    EXPECT_FALSE(crate->CanTake(*salmon));
-    EXPECT_EQ(countStacks(), 0);
+TEST_F(KitchenTest, FoodThatIsDroppedOnItsCrateStaysThere) {
+    const std::string id = kitchen().GenId("Salmon");
+    kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Salmon", id);
+    kitchen().OffDrag();
+    Find(id)->OnContactBegin(kitchen().FindIngredientSlot("Salmon")->object());
+    Deliver(bob);
+    EXPECT_TRUE(Find(id));
 }
 
 TEST_F(KitchenTest, WhatComesWhileTheKitchenIsBuiltIsThereOnce) {

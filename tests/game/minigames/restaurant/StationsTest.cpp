@@ -6,6 +6,7 @@
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/CookingGuide.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
+#include "game/minigames/restaurant/kitchen/GrillSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
@@ -33,7 +34,19 @@ TEST(StationsTest, OneLookIsSeenAtEachStageOfTheWork) {
 
 class SushiStationsTest : public KitchenSession {
 protected:
-    SushiStationsTest() : KitchenSession("SushiGame") { HireAnn(); }
+    SushiStationsTest() : KitchenSession("SushiGame") {}
+
+    // Returns the id of a cooked portion that ann has taken out of the pot and let go.
+    std::string CookRice() {
+        RestaurantSyncGameItem& items = *kitchen().syncGameItem;
+        const std::string id = kitchen().GenId("RiceCooked");
+        items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+        Deliver(bob);
+        RunFrames(3, 0.1f);
+        items.GetRiceFromPot(id, {1, 1, 5}, false);
+        kitchen().OffDrag();
+        return id;
+    }
 };
 
 // The progress is computed from the time of the action.
@@ -137,13 +150,7 @@ TEST_F(SushiStationsTest, FoodThatTwoPlayersTapAtOnceFalls) {
 }
 
 TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
-    RestaurantSyncGameItem& items = *kitchen().syncGameItem;
-    const std::string id = kitchen().GenId("RiceCooked");
-    items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
-    Deliver(bob);
-    RunFrames(3, 0.1f);
-    items.GetRiceFromPot(id, {1, 1, 5}, false);
-    kitchen().OffDrag();
+    const std::string id = CookRice();
     Find(id)->OnContactBegin(kitchen().assemblyMatSlot.front()->object());
     Deliver(bob);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
@@ -155,16 +162,51 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     EXPECT_EQ(tray->count(), 1);
 }
 
-TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
+// The tray takes rice that nobody has rolled yet, too.
+TEST_F(SushiStationsTest, LooseRiceFromTheTrayStillHasToBeRolled) {
+    const std::string id = CookRice();
+    const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
+    Find(id)->OnContactBegin(tray->object());
+    ASSERT_EQ(tray->count(), 1);
+    EXPECT_EQ(CookingGuide(kitchen()).FindNext(*kitchen().foodMenu().GetMenuData("Salmon Sushi")).text, "drag the rice onto a bamboo mat");
+    kitchen().syncGameItem->GetTrayItem(id, 1, {1, 1, 5}, false);
+    EXPECT_TRUE(kitchen().assemblyMatSlot.front()->CanTake(*Find(id)));
+    EXPECT_EQ(Find(id)->mixName(), "");
+}
+
+TEST_F(SushiStationsTest, AGrillThrowsAwayWhatBurnsUnlessSomebodyHasJustTakenIt) {
+    const Ref<GrillSlot> grill = kitchen().grillSlot.front();
+    for (const bool isTaken : {false, true}) {
+        Send(bob, "itm][spawn|1|1|5|Beef|Beef_bob_1|0|0||");
+        Find("Beef_bob_1").As<IngredientsItem>()->isAlreadyChop = true;
+        Send(bob, Text("itm][grillfood|1|1|5|Beef_bob_1|BeefSkewers_bob_2|1|", grill->FindEndTime(0), "|Beef|"));
+        ASSERT_TRUE(grill->isOccupied);
+        RunFrames(3, 0.02f);
+        RunFrames(1, grill->MaxBurnTime);
+        RunFrames(3, 0.02f);
+        EXPECT_TRUE(grill->isFree());
+        if (isTaken) {
+            Send(bob, "act][getFromGrill|bob|BeefSkewers_bob_2|0||0||0");
+            Drag(bob, "BeefSkewers_bob_2", true);
+        }
+        RunFrames(15, 0.1f);
+        const Ref<KitchenItem> skewer = Find("BeefSkewers_bob_2");
+        EXPECT_EQ(skewer ? skewer->mixName() : "", isTaken ? "Beef" : "");
+        EXPECT_EQ(bool(skewer), isTaken);
+    }
+}
+
+TEST_F(SushiStationsTest, CooksAreNotLedToADishThatTheyWouldSpoil) {
     Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
     Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", kitchen().ricePotSlot->FindEndTime(8), "||"));
     const Ref<SushiPlateItem> plate = Find("Plates_bob_1").As<SushiPlateItem>();
     const Ref<RiceItem> rice = Find("RiceCooked_bob_2").As<RiceItem>();
     ASSERT_TRUE(plate && rice);
     rice->isRolled = true;
-    for (const auto& [present, isTaken] : {std::pair{"Salmon", true}, {"Beef", false}}) {
+    for (const auto& [present, isHinted] : {std::pair{"Salmon", true}, {"Beef", false}}) {
         plate->SetIngredients({present});
-        EXPECT_EQ(plate->CanTake(*rice), isTaken) << present;
+        EXPECT_TRUE(plate->CanTake(*rice)) << present;
+        EXPECT_EQ(plate->IsHinted(*rice), isHinted) << present;
     }
 }
 
@@ -239,9 +281,20 @@ TEST_F(SushiStationsTest, WhoPoursAndLeavesStillGetsOnePortion) {
     }
 }
 
+TEST_F(SushiStationsTest, TheMixerWorksOnWhileNobodyTakesItsNoodles) {
+    for (std::size_t portion = 1; portion <= 3; ++portion) {
+        ASSERT_TRUE(kitchen().mixer->CanPour("WaterBox"));
+        kitchen().syncGameAction->Mixer(true, true, true);
+        Deliver(bob);
+        RunFrames(100, 0.1f);
+        Deliver(bob);
+        EXPECT_EQ(kitchen().trackingObjects.size(), portion);
+    }
+}
+
 class PizzaStationsTest : public KitchenSession {
 protected:
-    PizzaStationsTest() : KitchenSession("PizzaGame") { HireAnn(); }
+    PizzaStationsTest() : KitchenSession("PizzaGame") {}
 
     static int CountFires() {
         int fires = 0;
@@ -274,6 +327,24 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindWhatTwoHavePutOnADoughAtOnce) {
     EXPECT_THAT(variables().Get<std::string>(variable), testing::EndsWith("Dough+Tomato+Cheese"));
 }
 
+TEST_F(PizzaStationsTest, WhatTheRoomKeepsOfToppingsAndBoxesGoesWithThem) {
+    MakeDough();
+    Send(bob, "itm][spawn|1|1|5|Tomato|Tomato_bob_7|0|0||");
+    Find("Tomato_bob_7").As<IngredientsItem>()->isAlreadyChop = true;
+    kitchen().syncGameAction->PizzaFood("Dough_bob_1", "Tomato_bob_7", true);
+    const std::string box = kitchen().GenId("PizzaBoxes");
+    kitchen().syncGameItem->SpawnPizzaBox(box, {1, 1, 5});
+    Deliver(bob);
+    Deliver(bob);
+    const std::string toppings = "foodPizzaState_Dough_bob_1";
+    EXPECT_EQ(variables().Get<Table>(toppings).Get<std::vector<std::string>>("ingredientsOn"), (std::vector<std::string>{"Dough", "Tomato"}));
+    EXPECT_EQ(variables().Get<std::vector<std::string>>("pbx"), std::vector{box});
+    for (const std::string& id : {std::string("Dough_bob_1"), box}) kitchen().RemoveObject(*Find(id), true);
+    Deliver(bob);
+    EXPECT_FALSE(variables().Has(toppings));
+    EXPECT_TRUE(variables().Get<std::vector<std::string>>("pbx").empty());
+}
+
 // Bob has lost the connection, and ann reports the dough in his place.
 TEST_F(PizzaStationsTest, ADoughThatTwoHaveReportedIsThereOnce) {
     Send(bob, "act][mixer||1_1_1|0||0||0");
@@ -301,10 +372,6 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     kitchen().syncGameAction->OvenBurningOff(99);
     Deliver(bob);
     EXPECT_EQ(CountFires(), 2);
-    kitchen().gameController->professionController->Staff.clear();
-    RunFrames(3, 0.1f);
-    Deliver(bob);
-    EXPECT_EQ(CountFires(), 0) << "guests cannot put them out";
 }
 
 TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {

@@ -9,6 +9,7 @@
 #include "engine/resources/Assets.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
+#include "game/minigames/rhythm/band/BandPanels.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
 #include "support/Errors.h"
@@ -264,9 +265,37 @@ TEST_F(BandGameTest, NobodyWaitsForEverForAPlayerWhoDoesNotFinish) {
         bob.client.SetUserVariables({{"pg", sign}});  // he is still connected
         Deliver(bob);
     }
-    RunFrames(40, 0.1f);
+    RunFrames(30, 0.1f);
     EXPECT_TRUE(game().isGameOver);
     EXPECT_EQ(gateway().totalPlayers, 2);
+    bob.client.SendPublicMessage("sync::~~==act][finish|bob|1|900|5|4|3|2|9");
+    Deliver(bob);
+    EXPECT_EQ(game().GetPlayer("bob")->playerStats.score, 900) << "in time for the results";
+    EXPECT_EQ(me().playerRanking, 2);
+}
+
+TEST_F(BandGameTest, TeamsStandTogetherWithTheirTotals) {
+    TestPlayer bob{server, "bob"};
+    StartWith(bob);
+    const Ref<BandGamePlayerController> other = game().GetPlayer("bob").As<BandGamePlayerController>();
+    me().teamNumber = 1;
+    me().playerStats.score = 500;
+    other->teamNumber = 2;
+    BandGameCompletePanel& panel = *game().menus.As<RhythmViewControl>()->completePanel.As<BandGameCompletePanel>();
+    struct {
+        int others, score;
+        const char *total1, *total2, *verdict1;
+    } const cases[] = {{2, 600, "1000", "1200", "DEFEAT"}, {1, 501, "500", "501", "DEFEAT"}, {1, 499, "500", "499", "VICTORY"}};
+    for (const auto& [others, score, total1, total2, verdict1] : cases) {
+        other->playerStats.score = score;
+        RhythmCompletePanel::Players players(2, game().mainPlayer);
+        players.insert(players.end(), static_cast<std::size_t>(others), Ref<RhythmPlayer>(other));
+        panel.ShowVSModeResult(players, 10000);
+        EXPECT_EQ(panel.totalTeamScore[0]->text, total1) << score;
+        EXPECT_EQ(panel.totalTeamScore[1]->text, total2) << "one player can beat two";
+        EXPECT_EQ(panel.resultLbl_1->text, verdict1) << score;
+        EXPECT_EQ(panel.rankingSlots.back()->lblName->text, "bob") << "also with the higher score";
+    }
 }
 
 class DJGameTest : public MinigameSession {
@@ -308,13 +337,17 @@ TEST_F(DJGameTest, FingersScratchOnlyWhileTheyMove) {
             Frame::Run(1.f / 60);
         }
     };
+    const auto scratches = game().multiMusicPlayer->source(4);
+    EXPECT_EQ(scratches->volume, 0) << "until the player scratches";
     const Vector3 turning = game().records.front()->rb->angularVelocity;
     lane.SwipeLeft();
     touch(36, 10);
     EXPECT_TRUE(lane.currentSpan) << "a finger goes on";
+    EXPECT_FLOAT_EQ(scratches->volume, 0.9f);
     EXPECT_LT(Dot(game().records.front()->rb->angularVelocity, turning), 0) << "the swipe has turned the record back";
     touch(22, 0);
     EXPECT_FALSE(lane.currentSpan) << "both fingers rest";
+    EXPECT_EQ(scratches->volume, 0);
 }
 
 }  // namespace game::rhythm

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <set>
 
 #include "engine/audio/AudioSource.h"
@@ -160,10 +161,13 @@ TEST_F(GuideTest, LandingsBringTheArrivalAndThenOneFollowUp) {
     const Lines second = land(20), third = land(20);
     EXPECT_EQ(std::ranges::count(second, "bugs_2") + std::ranges::count(third, "bugs_2"), 1);
     EXPECT_THAT(land(20), ElementsAre(landing));
+    WorldRoomManager::currentRoom = WorldRoomManager::GetRoom("WorldCommunity");
+    EXPECT_THAT(land(20), ElementsAre(landing));
 }
 
 TEST_F(GuideTest, TheMusicComesBackWhenThePlayerLeavesTheMusicStoreEarly) {
     guide().CheckAndShowInteriors(LOCATION_TRIGGERS::MUSIC_STORE);
+    EXPECT_TRUE(NarrativeManager::GetStatus("AI_DIALOGUE_INTERIORS_MUSIC_STORE"));
     EXPECT_THAT(Hear(7), ElementsAre("musicstore"));
     EXPECT_EQ(Audio::GetVolume("Music"), 0.5f);
     LeaveScene();
@@ -294,11 +298,20 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
     }
 }
 
-TEST_F(GuideTest, AVideoThatHasBeenSeenDoesNotInterruptTheGuide) {
+TEST_F(GuideTest, TheTourEndsForHelpVideosAndPetsButNotForAnAnnouncement) {
     NarrativeManager::Save(VideoConfig::GetID(VideoConfig::HELP_MAINHUD), true);
-    guide().CheckAndShowCommunityIntro();
-    guide().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
-    EXPECT_THAT(Hear(5), ElementsAre("loginquest_13"));
+    const struct {
+        std::function<void()> interruption;
+        Lines heard;
+    } cases[] = {{[] { guide().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD); }, {}},  // even if it has been seen
+                 {[] { guide().AnnounceReadyEgg(); }, {"pets_hatch", "loginquest_13", "onboarding_1"}},
+                 {[] { guide().CheckAndShowPetsNaming(); }, {"pets_naming"}}};
+    for (const auto& [interruption, heard] : cases) {
+        guide().CheckAndShowCommunityIntro();
+        interruption();
+        EXPECT_EQ(Hear(30), heard);
+        LeaveScene();
+    }
 }
 
 TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {

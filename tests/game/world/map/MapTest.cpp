@@ -69,18 +69,15 @@ TEST_F(TeleportTest, EveryPinOfTheTownLeadsSomewhereAndEntrancesFaceTheirGates) 
     }
 }
 
-TEST_F(TeleportTest, ARestaurantsPinLeadsToTheRoomThatAQuestWantsVisitedAndElseToItsGame) {
+TEST_F(TeleportTest, ARestaurantsPinIsMarkedForItsGameAndForTheRoomBehindIt) {
     SceneObject& points = Templates::Find("World/Map/CommunityPoints")->Instantiate(SceneObject::Scene());
     WorldMapPointIndicator& pin = *points.FindBelow("PizzaPoint")->Get<WorldMapPointIndicator>();
     pin.Init();
-    EXPECT_FALSE(pin.FindRoomToVisit());
-    for (const auto& [task, room] : {std::pair{"PizzaGame", ""}, {"InteriorPizzaPlace", "InteriorPizzaPlace"}}) {
+    for (const auto& [task, isMarked] : {std::pair{"PizzaGame", true}, {"InteriorPizzaPlace", true}, {"SushiGame", false}}) {
         const Shared<QuestVO> quest = std::make_shared<QuestVO>();
         quest->tasks.tasks.emplace_back().data = task;
         pin.CheckActiveQuests(quest);
-        ASSERT_EQ(pin.activeQuest, quest);
-        const Shared<WorldRoomVO> found = pin.FindRoomToVisit();
-        EXPECT_EQ(found ? found->id : "", room);
+        EXPECT_EQ(bool(pin.activeQuest), isMarked) << task;
         pin.Reset();
     }
 }

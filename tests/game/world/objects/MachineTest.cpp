@@ -171,6 +171,31 @@ TEST(MachineTest, AKneeSwingsOnItsMachine) {
     }
 }
 
+TEST(MachineTest, AHingeSwingsWhatStandsOnItAndTheMachineStandsStill) {
+    ItemManager::Initialise();
+    for (const bool isRemote : {false, true}) {
+        const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
+            R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"},
+                {"i":"Block_Stone","id":"c","p":"1,1,0"},{"i":"Machine_Float","id":"d","p":"0,2,0"}]})",
+            "", nullptr, true);
+        MakeFloor();
+        Frame::Run(0.02f);
+        group->EnablePhysics(true);
+        group->vehicleController->SetRemoteVehicle(isRemote);
+        const SceneObject& carried = group->objects[3]->object();
+        float least = 0, most = 0;
+        for (int i = 0; i < 500; ++i) {
+            Frame::Run(0.02f);
+            const float z = carried.position().z - group->object().position().z;
+            least = std::min(least, z);
+            most = std::max(most, z);
+            ASSERT_LT(group->object().position().length(), 0.3f) << "after " << i << " steps";
+        }
+        EXPECT_GT(most - least, 0.3f) << (isRemote ? "seen by a friend" : "");
+        ClearScene();
+    }
+}
+
 TEST(MachineTest, LargerPartsPushHarderWithinLimits) {
     const std::pair<Vector3, float> cases[] = {{{1, 1, 1}, 1}, {{3, 1, 1}, 2}, {{0.1f, 1, 1}, 0.3f}};
     for (const auto& [scale, size] : cases) {

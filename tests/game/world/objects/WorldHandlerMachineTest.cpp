@@ -57,8 +57,8 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE);
     EXPECT_FALSE(ann().isInsideCockpit());
     EXPECT_TRUE(AnnsVariable(bob, "umc").isAbsent());
-    const float distance = Distance(ann().object().position(), car.object().position());
-    EXPECT_TRUE(distance > 1 && distance < 3) << "beside it, not " << distance << " m away";
+    const Vector3 fromCar = ann().object().position() - car.object().position();
+    EXPECT_TRUE(fromCar.y > 0.3f && fromCar.length() < 1) << "on top of it, not " << Text(fromCar);
     machines().ResetMachineForBuilder(&car);
     EXPECT_FALSE(machines().IsPlayerHasMachine("ann", "ann_mc_1"));
 }

@@ -159,12 +159,12 @@ TEST_F(WorldHandlerObjectTest, TouchesBecomeReactionsInOrder) {
     EXPECT_EQ(ReactionProbe::Take(), "B.over B.press B.out B.release(10) ");
 }
 
-TEST_F(WorldHandlerObjectTest, BlocksOfAMachineReactAsOneAndNotWhileItIsBuilt) {
+TEST_F(WorldHandlerObjectTest, BlocksOfAMachineCountAsOneAndNotWhileItIsBuilt) {
     const auto group =
         WorldBlockGroup::GenerateGroup(std::string(R"({"os":[{"i":"Block_Wood"},{"i":"Block_Wood","p":"1,0,0"}]})"), "bob", nullptr, true);
     group->AddAction<ReactionProbe>();
-    for (const auto& [mode, reactions] :
-         {std::pair{WorldHandleMode::NONE, "BlockGroup.select(0) BlockGroup.select(1) "}, std::pair{WorldHandleMode::BUILDER_MACHINE, ""}}) {
+    for (const auto& [mode, reactions] : {std::pair{WorldHandleMode::NONE, "BlockGroup.select(0) BlockGroup.select(1) "},
+                                          std::pair{WorldHandleMode::BUILDER_MACHINE, "BlockGroup.select(0) BlockGroup.select(0) "}}) {
         realm.handleMode = mode;
         TapAt(Above(0));
         TapAt(Above(1));

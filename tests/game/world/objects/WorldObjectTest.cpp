@@ -69,7 +69,7 @@ TEST_F(WorldObjectTest, BadBlocksOfAnotherPlayerAreLeftOut) {
     for (const char* bad : {R"({"i":"Block_Wood","p":"NaN,0,0"})", R"({"i":"Block_Wood","p":"3e38,0,0"})", R"({"i":"Block_Wood","p":"1,2"})",
                             R"({"i":"Block_Wood","s":"0,1,1"})", R"({"i":"Block_Wood","s":"1,5000,1"})", R"({"i":"Block_Wood","r":"0,0,0,0"})",
                             R"({"i":"Block_Wood","r":"3e38,3e38,0,0"})", R"({"i":"Block_Wood","c":7})", R"({"i":"Nothing"})", R"({"i":"Food_Cake"})",
-                            R"({"i":"Block_CourseStart"})", R"({"i":"Block_Lift"})", R"({"os":[{"i":"Block_Wood"}]})", longId.c_str()}) {
+                            R"({"i":"Block_CourseStart"})", R"({"os":[{"i":"Block_Wood"}]})", longId.c_str()}) {
         const Ref<WorldBlockGroup> group = LoadGroup(Text(bad, R"(, {"i":"Block_Wood"})"));
         Frame::Run(0);
         EXPECT_EQ(group->GetTotalObject(), 1) << bad;

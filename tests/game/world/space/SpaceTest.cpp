@@ -58,18 +58,17 @@ TEST_F(SpaceTest, AsteroidsFallApartOnceAndComeBackAtTheOtherSide) {
     EXPECT_TRUE(content().trackAsteroids.empty());
 }
 
-TEST_F(SpaceTest, ShipTurnsToItsTargetAndStopsThereInsteadOfCircling) {
+TEST_F(SpaceTest, AShipTurnsToItsTargetAndDoesNotSlowDownBeforeIt) {
     content().asteroidConfig.isTriggerAsteroid = false;
     ShipLocomotion& ship = *players().mainPlayer->locomotion();
     players().mainPlayer->input()->enabled = false;
-    for (const Vector3 direction : {Vector3{0, 0, -60}, Vector3{30, 0, -20}, Vector3{-6, 0, 0}}) {
-        const Vector3 target = ship.object().position() + direction;
-        for (float time = 0; time < 6; time += 0.02f) {
-            ship.SetMoveTo(target);
-            Frame::Run(0.02f);
-        }
-        EXPECT_LT(Distance(ship.object().position(), target), 0.5f) << ToText(direction);
+    const Vector3 target = ship.object().position() + Vector3{60, 0, -80};
+    for (float time = 0; time < 6 && Distance(ship.object().position(), target) > 3; time += 0.02f) {
+        ship.SetMoveTo(target);
+        Frame::Run(0.02f);
     }
+    EXPECT_LE(Distance(ship.object().position(), target), 3);
+    EXPECT_GT(ship.rigid->velocity.length(), 0.9f * ship.speed.maxSpeed);
 }
 
 TEST_F(SpaceTest, AShipFliesToWhereItsPilotReportsIt) {

@@ -44,8 +44,13 @@ TEST_F(WorldBuilderPanelTest, ChoicesReplaceEachOther) {
     EXPECT_EQ(Take(), "NONE- ") << "a second tap puts it away";
     Tap(panel->builderListUI, "Block_Wood");
     Take();
+    panel->ShowTab(WorldBuilderPanelTab::HOUSE, false);
+    Tap(panel->builderListUI, "Furniture_Chair");
+    EXPECT_EQ(Take(), "BUILD+ ");
+    panel->ShowTab(WorldBuilderPanelTab::BLOCK, false);
+    EXPECT_FALSE(panel->builderListUI->currentItemData) << "the other one has replaced it";
     panel->ShowTab(WorldBuilderPanelTab::PAINT, false);
-    EXPECT_EQ(Take(), "NONE- ");
+    EXPECT_EQ(Take(), "") << "a block stays in hand in all tabs";
 
     panel->EventSelectPaintBucket();
     panel->EventSelectPaintBucket();
@@ -54,7 +59,9 @@ TEST_F(WorldBuilderPanelTest, ChoicesReplaceEachOther) {
     panel->EventSelectPaintEraser();
     EXPECT_EQ(Take(), "PAINT_COLOR+ PAINT_CLEAR+ ");
     Tap(panel->paintPanel->paintListUI, "Color_Ocean");
-    EXPECT_EQ(Take(), "PAINT_COLOR+ ");
+    panel->EventSelectPaintBucket();
+    Tap(panel->paintPanel->paintListUI, "Color_Ocean");
+    EXPECT_EQ(Take(), "PAINT_COLOR+ NONE- NONE- PAINT_COLOR+ ");
     panel->paintPanel->ShowTab(WorldBuilderPaintTab::DECAL, false);
     EXPECT_EQ(Take(), "NONE- ");
     Tap(panel->paintPanel->paintListUI, "Decal_Star");

@@ -45,11 +45,6 @@ void SpaceFighterGameController::StartGame() {
     Audio::Play("spacefight_spaceship_start");
 }
 
-void SpaceFighterGameController::OnUIReplayGame() {
-    gatewayHandler->SendGameStart();  // each round is reported, and paid, separately
-    StartGame();
-}
-
 void SpaceFighterGameController::UpdateScore(int p_points) {
     if (isGameOver) return;  // the last shots are still on their way
     currentScore += p_points;

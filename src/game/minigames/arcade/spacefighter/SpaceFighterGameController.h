@@ -28,7 +28,7 @@ public:
 
 protected:
     void OnUIStartGame() override { StartGame(); }
-    void OnUIReplayGame() override;
+    void OnUIReplayGame() override { StartGame(); }
 
 private:
     static StoredNumber highScore() { return {.key = "SF_Highscore", .isOfProfile = true}; }

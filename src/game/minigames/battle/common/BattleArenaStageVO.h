@@ -19,7 +19,7 @@ public:
     TemplatePath stageTemplate;
     std::vector<Shared<MinigameModeVO>> playableMode;  // the modes in which the stage is offered
 
-    int GetStageID() const override { return stageID; }
+    Value GetStageID() const override { return stageID; }
     const std::string& GetStageName() const override { return stageName; }
     const std::string& GetStageIcon() const override { return stageIcon; }
     bool IsPlayableIn(const Shared<MinigameModeVO>& p_mode) const override;

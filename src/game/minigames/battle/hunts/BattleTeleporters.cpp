@@ -6,7 +6,6 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "game/character/CharacterBaseInput.h"
-#include "game/data/WorldRoomManager.h"
 #include "game/minigames/battle/hunts/IntroBattleGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/IntroState.h"
@@ -28,10 +27,7 @@ void BattleTeleporter::OnTriggerBegin(Collider& p_other) {
     OnEntered();
 }
 
-void BattleTeleporter::TriggerAction() {
-    WorldRoomManager::SetNextRoom(WorldRoomManager::GetRoom(roomID));
-    WorldRoomManager::LoadNextRoom();
-}
+void BattleTeleporter::TriggerAction() { GameGateway::TeleportTo(roomID); }
 
 void ArcticBattleTeleporter::TriggerAction() {
     if (GameGateway::gameHandler) GameGateway::gameHandler->gameController->QuitGame();  // tells of a new egg

@@ -57,7 +57,14 @@ void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<Miniga
     level->ShowLevel();
     SetLevel(*level);
     StartRoutine(LoadLevel());
-    startGamePanel->JoinGameMode(gameModeList.front());
+    StartRoutine(JoinHunt());
+}
+
+// An invitee gets into the inviter's room instead, unless that comes to nothing.
+Routine HuntGameController::JoinHunt() {
+    const bool isInvited = invitedData() && GetGameModeVO(invitedData()->GetGameDataString(GameInviteData::GAME_MODE));
+    co_await Until([this, isInvited] { return !isInvited || !gatewayHandler->isWaitingForLeader(); });
+    if (!gatewayHandler->isMultiplayer) startGamePanel->JoinGameMode(gameModeList.front());
 }
 
 // Keeps the clouds of the loading cover closed until there is ground to stand on.

@@ -51,6 +51,7 @@ protected:
 
 private:
     Routine LoadLevel();
+    Routine JoinHunt();
     Routine AddToLobby(Shared<UserData> p_user);
     void LetPlayersWalk();
     void EventClosePrompt();

@@ -1,7 +1,6 @@
 #include "game/minigames/courserace/common/RaceResultsPanel.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/object/Register.h"
 
@@ -13,11 +12,7 @@ void RaceResultsPanel::ShowRanking(const std::vector<MinigameResult>& p_results,
     SetResults(p_results);
     SetOutcome(OutcomeOf(p_results), p_message);
     const auto mine = std::ranges::find_if(p_results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
-    const bool hasTrophy = p_hasFinished && mine != p_results.end() && mine->rank <= std::ssize(trophyColors);
-    hasDoneWell = hasTrophy;
-    winLook->SetActive(hasTrophy);
-    otherLook->SetActive(!hasTrophy);
-    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(mine->rank) - 1];
+    ShowTrophy(p_hasFinished && mine != p_results.end() ? mine->rank : 0);
 }
 
 }  // namespace game::courserace

@@ -9,11 +9,8 @@ namespace game::courserace {
 
 // The ranking at the end of a race. The first three get a trophy if they have finished.
 class RaceResultsPanel : public MinigameCompletePanel {
-    EXPOSE(RaceResultsPanel, MinigameCompletePanel, trophy, trophyColors)
+    EXPOSE(RaceResultsPanel, MinigameCompletePanel)
 public:
-    Ref<Sprite> trophy;
-    std::vector<Color> trophyColors;  // gold, silver, bronze
-
     void ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message, bool p_hasFinished = true);
 };
 

@@ -27,7 +27,7 @@ DroneRaceGameHandler::Names DroneRaceGameHandler::GetTestHostArguments(const Nam
 
 Table& DroneRaceGameHandler::InitCreateRoomVariables() {
     Table& variables = GameGatewayHandler::InitCreateRoomVariables();
-    variables["trackID"] = 0;
+    variables["trackID"] = "";  // the first track, until the host chooses one
     return variables;
 }
 
@@ -67,6 +67,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     DroneRacePlayerController& player = *Templates::Instantiate<DroneRacePlayerController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player.SetUserData(p_user);
     player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
+    player.ShowName(true);
     player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
     const int place = gatewayHandler->GetPlace(*p_user) + 1;
     const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(place);
@@ -151,11 +152,11 @@ Routine Race::StartSequence() {
 }
 
 void Race::StartRace() {
-    constexpr float SECONDS = 0.2f;
     isRacing = true;
     startTime = Clock::time();
     earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone()->GetMaxSpeed());
-    CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
+    if (isHost())
+        for (const Racer& player : allPlayers()) syncGameAction->SendUpdatedRank(player->userData->username, player->playerRank);
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone()->isAllowMove = true;
     Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
@@ -163,11 +164,16 @@ void Race::StartRace() {
 
 // ---- The race
 
+void Race::OnFrame() {
+    Parent::OnFrame();
+    if (isRacing && !isGameOver) UpdateRace();
+}
+
 void Race::UpdateRace() {
     constexpr float SECONDS = 2;
     if (isHost()) UpdateStandings();
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
-    if (!isRacing || finishedPlayers == 0 || !(Clock::isPast(latestEnd) || std::ranges::all_of(allPlayers(), isDone))) return;
+    if (finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
     isRacing = false;
     CompleteAfter(SECONDS);
 }
@@ -214,11 +220,9 @@ void Race::OnRaceFinished() {
 }
 
 void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
-    constexpr float LONGEST_WAIT = 120;  // seconds from the first finish to the results
     const Racer player = GetPlayer(p_action.user);
     if (!player || player->isFinished()) return;
     if (player != mainPlayer && !Clock::isPast(earliestFinish)) return DbLog::LogWarning(Text(p_action.user, " cannot have finished yet"));
-    if (finishedPlayers == 0) latestEnd = Clock::timeIn(LONGEST_WAIT);
     player->finishPlace = ++finishedPlayers;
     player->Hide();
     if (player == mainPlayer) CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
@@ -233,8 +237,6 @@ void Race::WatchOthers() {
     if (racing.empty()) return;
     watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
     mainPlayerCamController->SetUpPlayerCamera(*watched->drone());
-    if (Audio::currentMusic().empty()) Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
-    play().raceFinishedMsg->SetActive(false);
 }
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
@@ -261,8 +263,8 @@ void Race::CompleteGame() {
     powerUpHandler->CallDestroy();
     currentTrack->obstaclesManager->PlayAmbienceSFX(false);
     Audio::StopAmbience();
-    Audio::StopMusic();
     view().ShowCompletePanel();
+    Audio::StopMusic();
     view().ShowPreview();
     dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(rankedPlayers(), raceSeconds);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <vector>
 
 #include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
@@ -45,6 +44,8 @@ public:
     void QuitGame() override;
     void CallDestroy() override;
 
+    void OnFrame() override;
+
 protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
@@ -80,9 +81,9 @@ private:
 
     Racer watched;  // the racer whom the local player watches after finishing
     int finishedPlayers = 0;
-    double earliestFinish = std::numeric_limits<double>::infinity(), latestEnd = 0;  // game times
-    float startTime = 0, raceSeconds = 0;                                            // game time of the start, and how long the main player took
-    bool isRacing = false;                                                           // false as soon as nobody is left who may still finish
+    double earliestFinish = 0;             // game time
+    float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took
+    bool isRacing = false;                 // false as soon as nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

@@ -69,26 +69,8 @@ void SkyDiveCharacterLocomotion::PlatformRunningStart() {
 }
 
 void SkyDiveCharacterLocomotion::Fall() {
-    constexpr float LEFT = 0.94f;  // of the upward tug, after each physics step
     DiveCharacterLocomotion::Fall();
-    player_rigidBody->velocity.y = player_rigidBody->velocity.y * fallFactor + tug;
-    tug *= LEFT;
-    StayNearIsland();
-}
-
-// Lets even those who steer away all the time come down on the island, not in the sea around it.
-void SkyDiveCharacterLocomotion::StayNearIsland() {
-    constexpr Vector3 ISLAND{0, 0, 90};
-    constexpr float RADIUS = 65, GLIDE_HEIGHT = 260, NARROWING = 0.25f;  // metres, and metres for each metre of height below that
-    const Vector3 place = player_rigidBody->position(), offset = (place - ISLAND).flat();
-    const float reach = RADIUS + std::clamp(place.y, 0.f, GLIDE_HEIGHT) * NARROWING;
-    if (offset.length() > reach) player_rigidBody->MoveTo(place - offset.normalized() * (offset.length() - reach));
-}
-
-void SkyDiveCharacterLocomotion::Jump() {
-    constexpr float TUG = 32;
-    DiveCharacterLocomotion::Jump();
-    if (isGliding) tug = TUG;
+    player_rigidBody->velocity.y *= fallFactor;
 }
 
 // ---- Input

@@ -57,16 +57,9 @@ public:
 
     void StartRunning(bool p_isMe) override;
 
-    void Jump() override;
-
 protected:
     void PlatformRunningStart() override;
     void Fall() override;
-
-private:
-    void StayNearIsland();
-
-    float tug = 0;  // metres per second upwards, when the parachute opens
 };
 
 // Adds to the stick and the keys: a drag on the world steers, and the right mouse button dives and opens the parachute.

@@ -8,6 +8,7 @@
 #include "engine/render/Daylight.h"
 #include "game/core/ServerConfig.h"
 #include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 #include "game/minigames/courserace/skydive/SkyDiveScreens.h"
 #include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
@@ -102,7 +103,7 @@ void Game::BindMainPlayer(SkyDivePlayerController& p_player) {
     p_player.EventMoveAction = Call<&Channel::SendPlayerMove>(channel);
     p_player.EventActivatePowerUp = Call<&Channel::SendActivatePowerUp>(channel);
     p_player.EventActivateHazardEffect = Call<&Channel::SendHazardEffect>(channel);
-    p_player.EventPlayerGameOver = {this, [this](float p_score) { syncGameAction->SendGameOver(static_cast<int>(p_score)); }};
+    p_player.EventPlayerGameOver = Call<&Game::OnGameOver>(this);
     p_player.EventUpdateTotalScore = {this, [this](float p_score) { view().play().SetScoreText(p_score); }};
     p_player.EventUpdateProgress = Call<&Game::OnUpdatePlayerProgress>(this);
     p_player.EventParachuteAlert = Call<&Game::OnParachuteAlert>(this);
@@ -131,7 +132,7 @@ void Game::OnBecomeHost() {
 }
 
 void Game::LoadMainPlayerEquipment() {
-    const auto gear = view().equipmentPanel->GetGear();
+    const auto& gear = view().equipmentPanel->equippedItems;
     if (gear.empty()) return;
     SkyDiveCharacterController& diver = mainPlayer->gear();
     diver.CleanUpEquipmentList();
@@ -217,6 +218,11 @@ void Game::DoSetupPlayerEquipment(const GameActionDAO& p_action) {
 
 // ---- The end
 
+void Game::OnGameOver(float p_score) {
+    syncGameAction->SendGameOver(static_cast<int>(p_score));
+    if (!isHost()) PlayerManager::trackData().SendTrackGameComplete(gameVO->id);
+}
+
 void Game::DoSetGameOver(const GameActionDAO& p_action) {
     const Diver player = GetPlayer(p_action.user);
     if (!player || player->isGameOver) return;
@@ -247,17 +253,23 @@ void Game::CompleteGame() {
     CallLater(SECONDS, Call<&Game::DelayedCompleteGame>(this));
 }
 
+// Every diver has a rank of their own. Of two with the same score, the one in the later slot comes first.
+static void RankDivers(std::vector<MinigameResult>& p_results) {
+    std::ranges::sort(p_results, std::ranges::greater{},
+                      [](const MinigameResult& p_result) { return std::pair(p_result.score, p_result.user->playId); });
+    for (int rank = 0; MinigameResult & result : p_results) result.rank = ++rank;
+}
+
 void Game::DelayedCompleteGame() {
     std::vector<MinigameResult> results;
     for (const Diver& player : rankedPlayers())
         results.push_back({player->userData, player->totalScore, SkyDivePlayPanel::FormatScore(player->totalScore)});
-    RankByScore(results);
+    RankDivers(results);
     view().ShowCompletePanel();
     const auto& me = *mainPlayer;
     const std::string summary = Text("Rings: ", me.ringCount, "   Gems: ", me.gemCount, "   Landing: ", me.landingScore);
     auto& panel = dynamic_cast<SkyDiveCompletePanel&>(*view().completePanel);
     panel.ShowRanking(results, summary);
-    if (me.totalScore <= 0) panel.SetOutcome(MatchOutcome::LOSS, summary);  // nobody wins without a point
 }
 
 }  // namespace game::skydive

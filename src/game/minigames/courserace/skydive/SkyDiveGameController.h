@@ -84,6 +84,7 @@ private:
 
     void OnUpdatePlayerProgress(float p_progress);
     void OnParachuteAlert();
+    void OnGameOver(float p_score);
 
     void DoPlayerActionMove(const GameActionDAO& p_action);
     void DoActivatePowerUp(const GameActionDAO& p_action);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/core/StorageManager.h"
@@ -74,14 +75,14 @@ void SkyDiveMobileControlsPanel::RemoveEvents() {
 
 // ---- Gear
 
-std::vector<Shared<AccessoriesVO>> SkyDiveEquipmentPanel::GetGear() const {
-    std::vector<Shared<AccessoriesVO>> gear;
+void SkyDiveEquipmentPanel::TakePicks() {
+    std::erase_if(equippedItems, [this](const auto& p_item) { return !Contains(pages, p_item, &MinigameEquipmentPage::pick); });
     for (const MinigameEquipmentPage& page : pages)
-        if (page.pick) gear.push_back(page.pick);
-    return gear;
+        if (page.pick && !Contains(equippedItems, page.pick)) equippedItems.push_back(page.pick);
 }
 
 void SkyDiveEquipmentPanel::LoadPicks() {
+    equippedItems.clear();
     if (!StorageManager::GetBool(SavedEquipAvailable)) return;
     const std::string saved = StorageManager::GetString(SavedEquipList);
     for (const std::string_view id : Split(saved, ",")) {
@@ -89,12 +90,13 @@ void SkyDiveEquipmentPanel::LoadPicks() {
         if (!SkyDiveCharacterController::IsGear(item)) continue;
         for (MinigameEquipmentPage& page : pages)
             if (item->IsHasPart(page.type)) page.pick = item;
+        TakePicks();
     }
 }
 
 void SkyDiveEquipmentPanel::SavePicks() {
     std::vector<std::string> ids;
-    for (const auto& item : GetGear()) ids.push_back(item->id);
+    for (const auto& item : equippedItems) ids.push_back(item->id);
     if (ids.empty()) return RemoveMainPlayerSavedEquipment();
     StorageManager::SetBool(SavedEquipAvailable, true);
     StorageManager::SetString(SavedEquipList, Join(ids, ","));
@@ -113,7 +115,7 @@ std::vector<Shared<AccessoriesVO>> SkyDiveEquipmentPanel::ListItems() const {
 
 void SkyDivePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
     MinigamePlayerPreviewPanel::LoadCharacter(p_avatar);
-    if (equipmentPanel) characterModel->AddParts(equipmentPanel->GetGear());
+    if (equipmentPanel) characterModel->AddParts(equipmentPanel->equippedItems);
 }
 
 // ---- All screens
@@ -122,7 +124,10 @@ void SkyDiveViewController::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);
     equipmentPanel->AddTo(*this);
     equipmentPanel->OnEventSelectWeapon =
-        equipmentPanel->OnEventRemoveWeapon = {this, [this](const auto&) { playerPreviewPanel->SetAvatarData(playerPreviewPanel->avatarData); }};
+        equipmentPanel->OnEventRemoveWeapon = {this, [this](const auto&) {
+                                                   equipmentPanel->TakePicks();
+                                                   playerPreviewPanel->SetAvatarData(playerPreviewPanel->avatarData);
+                                               }};
 }
 
 void SkyDiveViewController::HideAllPanels() {

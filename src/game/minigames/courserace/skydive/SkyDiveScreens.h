@@ -67,7 +67,9 @@ class SkyDiveEquipmentPanel : public MinigameEquipmentPanel {
 public:
     static constexpr const char *SavedEquipAvailable = "SDGeqpBool", *SavedEquipList = "SDGeqpList";
 
-    std::vector<Shared<AccessoriesVO>> GetGear() const;  // the chosen gear
+    std::vector<Shared<AccessoriesVO>> equippedItems;  // in the order in which they were chosen
+
+    void TakePicks();  // called when a choice has changed
     void LoadPicks() override;
     static void RemoveMainPlayerSavedEquipment();
 

@@ -64,6 +64,7 @@ void GameGatewayHandler::LoadReady() {
 void GameGatewayHandler::OnFrame() {
     StatusBanner::isBelowHUD = isRoomStatePlaying && !gameController->isGameOver;
     if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
+    if (isJoinedRoom) SearchForOthers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
 }
@@ -86,26 +87,24 @@ void GameGatewayHandler::AutoUpdateHostData() {
 
 std::string GameGatewayHandler::modeId() const { return gameController->currentGameMode ? gameController->currentGameMode->id : ""; }
 
-// ---- Reports to the server. A game is paid for its own time, in which pauses do not count.
+// ---- Reports to the server
 
 void GameGatewayHandler::UpdateUserVariables(const Table& p_variables) { SFSManager::handlerUser().UpdateUserVariables(p_variables); }
 void GameGatewayHandler::UpdateRoomVariables(const Table& p_variables) { SFSManager::handlerRoom().UpdateRoomVariablesServer(p_variables); }
 
 void GameGatewayHandler::SendGameInit() {
-    timerGameInit = timerGameStart = Clock::time();
+    timerGameInit = timerGameStart = Clock::realTime();
     SFSManager::handlerExtension().SendGameInit(gameVO->id, mainPlayer->username);
 }
 
 void GameGatewayHandler::SendGameStart() {
-    timerGameStart = Clock::time();
-    timePlay = 0;
-    isSendGameComplete = false;
+    timerGameStart = Clock::realTime();
     SFSManager::handlerExtension().SendGameStart(gameVO->id, mainPlayer->username);
 }
 
 void GameGatewayHandler::SendGameComplete() {
     if (std::exchange(isSendGameComplete, true)) return;
-    timerGameComplete = Clock::time();
+    timerGameComplete = Clock::realTime();
     if (timePlay <= 0) timePlay = timerGameComplete - timerGameStart;
     SFSManager::handlerExtension().SendGameComplete(gameVO->id, mainPlayer->username, timePlay, mainPlayer->mgSkill, true);
 }
@@ -121,6 +120,7 @@ void GameGatewayHandler::EventForceExitRoom(const EventObject&) {
     if (gameController->isGameOver) return;
     RequestReplayGame();
     GameGateway::expectedPlayers.clear();
+    GameGateway::replayedRoom = 0;
     StatusBanner::ShowNewsInNextScene("You were offline for too long and lost your place.");
 }
 

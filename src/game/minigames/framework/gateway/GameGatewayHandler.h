@@ -113,6 +113,8 @@ public:
     virtual void SetupSquadRoom();
     virtual void NotifySquadRoom();
     virtual void SetRoomFreePass();
+    std::vector<Shared<UserData>> membersOnTheWay() const;  // who belong to the player's own squad and are not in the room yet
+    bool isWaitingForLeader() const;                        // whether an invitee has yet to get into the leader's room
     void ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass);
     void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member);
     void UnlockSquadRoom();
@@ -120,7 +122,7 @@ public:
     // ---- Reports to the server, which pays for the time between start and completion
     virtual void SendGameInit();
     virtual void SendGameStart();
-    virtual void SendGameComplete();  // once for each start; quitting does it too
+    virtual void SendGameComplete();  // once; quitting does it too
     virtual void SendGameLeave(const Shared<UserData>&) {}
 
     // ---- Leaving
@@ -186,8 +188,10 @@ private:
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
+    bool isStuckAlone() const;  // whether the match cannot begin because the others have gone
+    void SearchForOthers();
+    Routine ChangeRoom();
     void OnSquadRoomEntered();
-    bool isWaitingForLeader() const { return !isSetupMultiplayer && invitedData && invitedData->isFollower(); }
     void StopWaitingForLeader();
 
     Ref<CloudCoverLoader> loader;
@@ -196,14 +200,14 @@ private:
     int numJoinRoomRetry = 0;
     std::string missingPlayer;  // the player whom the banner reports as disconnected
 
-    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;  // seconds of game time
-
     // In seconds of real time.
+    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
     float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects
+    bool hasCompany = false;            // others are in this lobby, or may still come into it from the last match
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -11,6 +11,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 
 namespace game {
@@ -107,8 +108,9 @@ void GameGatewayHandler::SetTargetRoom(const std::string& p_name, const std::str
 
 void GameGatewayHandler::CreateOrJoinRoom() {
     if (isSquadLeader()) CreateGameRoom(targetRoomName, targetRoomPass);
-    else if (targetRoomName.empty()) FindRoom();
-    else JoinRoom(targetRoomName, targetRoomPass, false);
+    else if (!targetRoomName.empty()) JoinRoom(targetRoomName, targetRoomPass, false);
+    else if (GameGateway::replayedRoom && isFirstPlayerHostMode()) CreateGameRoom();  // the server knows where the others are
+    else FindRoom();
 }
 
 void GameGatewayHandler::FindRoom() {
@@ -122,7 +124,12 @@ void GameGatewayHandler::FindRoom() {
 void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
     const auto rooms = SFSExtensions::GetRooms(p_event.data.As<ServerEvent>());
     DbLog::Log(Text("Found room: ", rooms.size()));
-    const auto open = std::ranges::find_if(rooms, [](const auto& p_room) { return !p_room->hasPassword; });
+    const int own = currentRoom ? currentRoom->id : 0;
+    const auto open = std::ranges::find_if(rooms, [own](const auto& p_room) { return !p_room->hasPassword && p_room->id != own; });
+    if (isJoinedRoom) {
+        if (open != rooms.end() && isStuckAlone()) StartRoutine(ChangeRoom());
+        return;
+    }
     if (open == rooms.end()) return CreateGameRoom();
     SFSManager::sfs().AddRoom(*open);
     JoinRoom(*open, "");
@@ -141,7 +148,8 @@ void GameGatewayHandler::CreateGameRoom(const std::string& p_name, const std::st
                                         .password = p_password,
                                         .variables = std::move(p_variables),
                                         .hostData = hostData,
-                                        .isAutoJoin = true};
+                                        .isAutoJoin = true,
+                                        .reunion = {GameGateway::replayedRoom, static_cast<int>(GameGateway::expectedPlayers.size()) + 1}};
     SFSHandlerRoom& rooms = SFSManager::handlerRoom();
     createdRoomName = isFirstPlayerHostMode() ? rooms.GameCreateRoom(room) : rooms.SendExtGameCreateRoom(room);
 }
@@ -163,10 +171,29 @@ void GameGatewayHandler::JoinRoom(const std::string& p_name, const std::string& 
 void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     constexpr float RETRY_SECONDS = 3;
     if (targetRoomName.empty()) return CreateGameRoom();
+    if (isWaitingForLeader()) SFSManager::handlerGame().SendRequestSquadRoom(true);  // the room may be full, or its match may have begun
     if (++numJoinRoomRetry <= maxJoinRoomRetry) return CallLater(RETRY_SECONDS, Call<&GameGatewayHandler::CreateOrJoinRoom>(this));
     numJoinRoomRetry = 0;
+    if (isWaitingForLeader()) StopWaitingForLeader();
     ClearTargetRoom();
     FindRoom();
+}
+
+// Called in each frame. When the others have left, or do not come back after the last match, somebody else may be waiting in another lobby.
+void GameGatewayHandler::SearchForOthers() {
+    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty());
+    if (hadCompany && !hasCompany && isStuckAlone()) FindRoom();
+}
+
+bool GameGatewayHandler::isStuckAlone() const {
+    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame && !invitedData;
+}
+
+Routine GameGatewayHandler::ChangeRoom() {
+    LeaveRoom();
+    co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });
+    mainPlayer->isReady = false;
+    CreateGameRoom();
 }
 
 void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {

@@ -165,10 +165,10 @@ void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p
 // time out.
 
 void GameGatewayHandler::CheckIdlePlayers() {
-    constexpr float CHECK_SECONDS = 1;
+    constexpr float CHECK_SECONDS = 2;
     const float now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
     // While this device slept or was offline it received nothing, so all timeouts begin again.
-    if (isOffline || lasted > 2 * CHECK_SECONDS)
+    if (isOffline || lasted > CHECK_SECONDS)
         for (const Shared<UserData>& user : players()) user->lastPing = now;
     if (isOffline || now - lastCheckIdle < CHECK_SECONDS) return;
     lastCheckIdle = now;

@@ -4,6 +4,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerGame.h"
@@ -30,6 +31,13 @@ void GameGatewayHandler::SetupSquadRoom() {
                   ToHex(MakeKey(PASSWORD_BYTES)));
 }
 
+std::vector<Shared<UserData>> GameGatewayHandler::membersOnTheWay() const {
+    if (!invitedData || !invitedData->isLeader()) return {};
+    auto members = invitedData->squad->members;
+    std::erase_if(members, [this](const Shared<UserData>& p_member) { return p_member->isMe || FindPlayer(p_member->username); });
+    return members;
+}
+
 // Sends the squad the name of its room. If the leader was already searching when the first member accepted, this is an ordinary room.
 void GameGatewayHandler::NotifySquadRoom() {
     constexpr float SECONDS_FOR_FIRST_MEMBER = 10;
@@ -45,8 +53,9 @@ void GameGatewayHandler::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_mem
     const Shared<UserData> member = PlayerManager::AddUser(p_member);
     SFSHandlerGame& network = SFSManager::handlerGame();
     const bool isFull = totalPlayers >= gameVO->maxPlayer;
-    if (isRoomStateReady || isRoomStatePlaying || isFull) network.SendSquadRoom(member, true, GameInviteData::ROOM_NOT_AVAILABLE, "");
-    else network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
+    if (!isRoomStateReady && !isRoomStatePlaying && !isFull) return network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
+    network.SendSquadRoom(member, true, GameInviteData::ROOM_NOT_AVAILABLE, "");
+    Invitations::RemoveMember(member, InvitationStatus::NO_PLACE);
 }
 
 void GameGatewayHandler::OnSquadRoomEntered() {
@@ -63,7 +72,12 @@ void GameGatewayHandler::UnlockSquadRoom() {
 
 void GameGatewayHandler::SetRoomFreePass() { SFSManager::handlerRoom().SetRoomPassword(""); }
 
-// ---- A member waits at the start panel until the leader names the room.
+// ---- A member waits at the start panel until the leader names the room, and asks again if they are refused there.
+
+bool GameGatewayHandler::isWaitingForLeader() const {
+    const bool isSearching = isSetupMultiplayer && targetRoomName.empty();  // for a room of their own
+    return !isJoinedRoom && !isSearching && invitedData && invitedData->isFollower();
+}
 
 void GameGatewayHandler::LoadInvitedData(const Shared<GameInviteData>& p_data) {
     if (!p_data) return;
@@ -75,7 +89,7 @@ void GameGatewayHandler::LoadInvitedData(const Shared<GameInviteData>& p_data) {
 void GameGatewayHandler::ProcessInvitedData() {
     const Shared<MinigameModeVO> mode =
         invitedData ? gameController->GetGameModeVO(invitedData->GetGameDataString(GameInviteData::GAME_MODE)) : nullptr;
-    if (!mode || isSetupMultiplayer) return;  // egg hunts join a room by themselves
+    if (!mode || isSetupMultiplayer) return;
     gameController->ShowStartGamePanel(mode, true);
     gameController->ShowInviteFriend(true);
     SFSManager::handlerGame().SendRequestSquadRoom(true);
@@ -87,11 +101,15 @@ void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const s
     if (!p_roomName.starts_with(Text("GA_", gameVO->gameCode, "_"))) return StopWaitingForLeader();
     SetTargetRoom(p_roomName, p_roomPass);
     const bool isModeKnown = gameController->currentGameMode || gameController->gameModeList.empty();
-    if (!isHandlerLoading && isModeKnown) gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
+    if (!isSetupMultiplayer && !isHandlerLoading && isModeKnown)
+        gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
 }
 
+// A member who has been refused searches for another room at the next attempt.
 void GameGatewayHandler::StopWaitingForLeader() {
-    if (gameController->menus) gameController->menus->ShowSquadMissed();
+    if (isSetupMultiplayer) Invitations::ShowEnd(invitedData->inviter->name);
+    else if (gameController->menus) gameController->menus->ShowSquadMissed();
+    ClearTargetRoom();
     invitedData->isTooLate = true;
     ClearInvitedData();
     gameController->DestroyInviteFriend();

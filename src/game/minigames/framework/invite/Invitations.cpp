@@ -15,13 +15,11 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerGame.h"
-#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/ui/StatusBanner.h"
 
 namespace game {
 
-static constexpr const char* LEAVE = "leave";          // the squad message of a member
-static constexpr const char* IS_FREE = "Game.IsFree";  // the private message of an invitee who was busy
+static constexpr const char* LEAVE = "leave";  // the squad message of a member
 
 void Invitations::Initialise() {
     EventManager::AddListener(SFSHandlerGame::INVITATION_END, Call<&Invitations::EventEnd>());
@@ -29,7 +27,6 @@ void Invitations::Initialise() {
     EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
     EventManager::AddListener(BuddyManager::BLOCK_USER, Call<&Invitations::EventBlockUser>());
     EventManager::AddListener(GatewayEventId::USER_EXIT_ROOM, Call<&Invitations::EventUserExitRoom>());
-    EventManager::AddListener(SFSEventId::RECEIVE_PRIVATE_MESSAGE, Call<&Invitations::EventPrivateMessage>());
 }
 
 // ---- Sent
@@ -44,11 +41,9 @@ InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
     return found == sent.end() ? InvitationStatus::NONE : found->status;
 }
 
-bool Invitations::isWaiting() { return Contains(sent, InvitationStatus::WAITING, &Invitation::status); }
-
-void Invitations::Add(const Shared<UserData>& p_invitee, const Shared<MinigameVO>& p_game, const Table& p_data) {
+void Invitations::Add(const Shared<UserData>& p_invitee, InvitationStatus p_status) {
     if (const auto last = Find(p_invitee); last != sent.end()) sent.erase(last);
-    sent.push_back({p_invitee, InvitationStatus::WAITING, p_game, p_data});
+    sent.push_back({p_invitee, p_status});
     EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
 }
 
@@ -59,18 +54,9 @@ void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus 
     EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
 }
 
-// Repeats the invitation of a player who was in another game, and is back in a realm.
-void Invitations::EventPrivateMessage(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
-    if (SFSExtensions::GetMessage(event) != IS_FREE) return;
-    const auto found = Find(PlayerManager::GetUser(SFSExtensions::GetSender(event)->name));
-    if (found == sent.end() || found->status != InvitationStatus::BUSY) return;
-    const Invitation refused = *found;
-    GameGateway::SendInviteGame({refused.invitee}, refused.game, refused.data);
-}
-
 void Invitations::Clear() {
-    if (isWaiting() && SFSManager::isLoggedIn()) SFSManager::handlerGame().SendWithdrawInvitations();
+    if (Contains(sent, InvitationStatus::WAITING, &Invitation::status) && SFSManager::isLoggedIn())
+        SFSManager::handlerGame().SendWithdrawInvitations();
     sent.clear();
 }
 
@@ -78,11 +64,12 @@ void Invitations::Clear() {
 
 void Invitations::LeaveSquad(const Shared<UserData>& p_leader) { SFSManager::handlerGame().SendSquadData({p_leader}, {{"ac", LEAVE}}, false); }
 
-static void RemoveMember(const Shared<UserData>& p_member) {
+void Invitations::RemoveMember(const Shared<UserData>& p_member, InvitationStatus p_status) {
+    const auto isMember = [&](const Shared<UserData>& p_user) { return p_user->username == p_member->username; };
     const Shared<GameInviteData>& led = GameGateway::invitedData;
-    if (led && led->isLeader()) std::erase(led->squad->members, p_member);
-    std::erase(SFSManager::handlerGame().squad.members, p_member);
-    Invitations::SetStatus(p_member, InvitationStatus::LEFT);
+    if (led && led->isLeader()) std::erase_if(led->squad->members, isMember);
+    std::erase_if(SFSManager::handlerGame().squad.members, isMember);
+    SetStatus(p_member, p_status);
 }
 
 void Invitations::EventSquadData(const EventObject& p_event) {
@@ -96,10 +83,10 @@ void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
     if (!buddy->isOnline() && StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
 }
 
-// A member who has come into the leader's room leaves it without a LEAVE.
+// A player who has come into the inviter's room leaves it without a LEAVE, whatever has become of the invitation.
 void Invitations::EventUserExitRoom(const EventObject& p_event) {
     const auto user = p_event.data.As<Shared<UserData>>();
-    if (StatusOf(user) == InvitationStatus::ACCEPTED) RemoveMember(user);
+    if (StatusOf(user) != InvitationStatus::NONE) RemoveMember(user);
 }
 
 // ---- Received
@@ -112,7 +99,6 @@ static bool IsSocial(const ServerInvitation& p_invitation) {
 // Shows the player who has invited them: if two players invite each other from their own games, one of them can join the other.
 void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
     const Table reason{{IS_BUSY, true}};
-    refusedInviters.push_back(p_invitation->inviter);
     const bool isSocial = IsSocial(*p_invitation);
     if (isSocial) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation, reason);
     else SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation, reason);
@@ -141,16 +127,11 @@ void Invitations::EventBlockUser(const EventObject& p_event) {
     }
 }
 
-void Invitations::ReportFree() {
-    for (const Shared<ServerUser>& inviter : std::exchange(refusedInviters, {}))
-        SFSManager::handlerMessage().SendPrivateMessage(inviter->id, IS_FREE);
-}
-
 void Invitations::Announce(const NotificationMessageDAO& p_message) {
     if (p_message.invitation) StatusBanner::ShowNews(WithoutMarks(p_message.displayName) + " invites you to a game");
 }
 
-static void ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }
+void Invitations::ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }
 
 // The invitation has expired, or its inviter has started or left. The question disappears. A player who has accepted meanwhile is told in the
 // minigame.

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "game/data/UserData.h"
-#include "game/minigames/framework/MinigameVO.h"
 
 namespace game {
 
@@ -33,21 +32,21 @@ public:
     // ---- Sent
     static InvitationStatus StatusOf(const Shared<UserData>& p_invitee);
     static Shared<UserData> latestInvitee() { return sent.empty() ? nullptr : sent.back().invitee; }
-    static bool isWaiting();  // whether any sent invitation is still unanswered
 
-    static void Add(const Shared<UserData>& p_invitee, const Shared<MinigameVO>& p_game = nullptr, const Table& p_data = {});
+    static void Add(const Shared<UserData>& p_invitee, InvitationStatus p_status = InvitationStatus::WAITING);
     static void SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status);  // does nothing if the invitation has been forgotten
     static void Clear();  // forgets all invitations, and withdraws those that nobody has answered
 
     // ---- Squads. A member who leaves tells their leader.
     static void LeaveSquad(const Shared<UserData>& p_leader);
+    static void RemoveMember(const Shared<UserData>& p_member, InvitationStatus p_status = InvitationStatus::LEFT);  // of the player's own squad
 
     // ---- Received
+    static void ShowEnd(const std::string& p_inviter);              // the inviter no longer waits for the player
     static void Announce(const NotificationMessageDAO& p_message);  // where no HUD shows it
     static constexpr const char* IS_BUSY = "busy";                  // the parameter of a refusal because the player is in another game
     static void RefuseAsBusy(const Shared<ServerInvitation>& p_invitation);
     static void RefuseQueued(bool p_isSocialOnly);  // because the player goes where they cannot accept them
-    static void ReportFree();                       // the player is back in a realm; those who were refused because of a game ask again
 
 private:
     static void EventEnd(const EventObject& p_event);
@@ -55,17 +54,13 @@ private:
     static void EventUpdateBuddyInfo(const EventObject& p_event);
     static void EventUserExitRoom(const EventObject& p_event);
     static void EventBlockUser(const EventObject& p_event);
-    static void EventPrivateMessage(const EventObject& p_event);
 
     struct Invitation {
         Shared<UserData> invitee;
         InvitationStatus status;
-        Shared<MinigameVO> game;  // null for a social game
-        Table data;
     };
     static std::vector<Invitation>::iterator Find(const Shared<UserData>& p_invitee);
-    static inline std::vector<Invitation> sent;                     // the latest one last
-    static inline std::vector<Shared<ServerUser>> refusedInviters;  // while the player was busy
+    static inline std::vector<Invitation> sent;  // the latest one last
 };
 
 }  // namespace game

@@ -20,6 +20,11 @@ void InviteFriendItemUI::SetItemData(const Shared<UserData>& p_user) {
     SetUser(p_user);
 }
 
+void InviteFriendItemUI::SelectEffect(bool p_select) {
+    Parent::SelectEffect(p_select);
+    if (collider->enabled) iconStatus->spriteName = p_select ? "checkbox-marked" : "checkbox-blank-outline";
+}
+
 void InviteFriendItemUI::SetUser(const Shared<UserData>& p_user) {
     itemData = p_user;
     if (p_user) username = p_user->username;
@@ -34,32 +39,33 @@ void InviteFriendItemUI::SetIconCharacter(const std::string& p_spriteName) {
     icon->spriteName = p_spriteName;
 }
 
-// What the row says, and whether a touch invites.
+// What the row says, and whether the buddy can be invited.
 struct StatusLook {
-    const char *text, *icon;
+    const char* text;
     bool mayInvite;
 };
 
 static StatusLook LookOf(InvitationStatus p_status) {
-    static constexpr const char* INVITE = "send";
     switch (p_status) {
-        case InvitationStatus::WAITING: return {"Waiting...", "clock", false};
-        case InvitationStatus::ACCEPTED: return {"Ready to play", "Icon-Check", false};
-        case InvitationStatus::REFUSED: return {"Said no", INVITE, true};
-        case InvitationStatus::BUSY: return {"In another game", INVITE, true};
-        case InvitationStatus::MISSED: return {"No answer", INVITE, true};
-        case InvitationStatus::LEFT: return {"Has left", INVITE, true};
-        case InvitationStatus::NO_PLACE: return {"No place left", INVITE, true};
-        default: return {"Tap to invite", INVITE, true};
+        case InvitationStatus::WAITING: return {"Waiting...", false};
+        case InvitationStatus::ACCEPTED: return {"Ready to play", false};
+        case InvitationStatus::REFUSED: return {"Said no", true};
+        case InvitationStatus::BUSY: return {"In another game", true};
+        case InvitationStatus::MISSED: return {"No answer", true};
+        case InvitationStatus::LEFT: return {"Has left", true};
+        case InvitationStatus::NO_PLACE: return {"No place left", true};
+        default: return {"Online", true};
     }
 }
 
 void InviteFriendItemUI::SetStatus(InvitationStatus p_status) {
     const StatusLook look = LookOf(p_status);
+    const bool hasAccepted = p_status == InvitationStatus::ACCEPTED;
     lblStatus->text = look.text;
-    iconStatus->spriteName = look.icon;
+    iconStatus->spriteName = hasAccepted ? "Icon-Check" : "clock";
     collider->enabled = look.mayInvite;
-    background->color = look.mayInvite ? normalColor : p_status == InvitationStatus::ACCEPTED ? acceptedColor : disabledColor;
+    background->color = look.mayInvite ? normalColor : hasAccepted ? acceptedColor : disabledColor;
+    SelectEffect(isSelected && look.mayInvite);
 }
 
 // ---- The list
@@ -68,6 +74,11 @@ Ref<InviteFriendItemUI> InviteFriendListUI::GetItem(const std::string& p_usernam
     for (const auto& item : listItems)
         if (item->username == p_username) return item;
     return nullptr;
+}
+
+void InviteFriendListUI::OnSelectItem(InviteFriendItemUI& p_item) {
+    p_item.SetSelected(!p_item.isSelected, false);
+    EventSelectItem(p_item, p_item.isSelected);
 }
 
 void InviteFriendListUI::ReloadUser(const Shared<UserData>& p_user) {

@@ -23,6 +23,7 @@ public:
 
     void ResetForPooling() override;
     void SetItemData(const Shared<UserData>& p_user) override;
+    void SelectEffect(bool p_select) override;
 
     void SetUser(const Shared<UserData>& p_user);
     void SetName(const std::string& p_name) { lblName->text = WithoutMarks(p_name); }
@@ -35,13 +36,13 @@ class InviteFriendConfigListUI : public BaseConfigListUI<UserData> {
     EXPOSE(InviteFriendConfigListUI, BaseConfigListUI)
 };
 
-// The buddies of the invite panel. A touch invites one, and selects nobody.
+// The buddies of the invite panel. A touch ticks one, or takes the tick away.
 class InviteFriendListUI : public BaseListUI<InviteFriendItemUI, InviteFriendConfigListUI, UserData> {
     EXPOSE(InviteFriendListUI, BaseListUI)
 public:
     using Parent::GetItem;
     Ref<InviteFriendItemUI> GetItem(const std::string& p_username) override;
-    void OnSelectItem(InviteFriendItemUI& p_item) override { EventSelectItem(p_item, true); }
+    void OnSelectItem(InviteFriendItemUI& p_item) override;
     void ReloadUser(const Shared<UserData>& p_user);
 };
 

@@ -91,10 +91,13 @@ void MinigameLobbyPanel::ShowWaitingHelp() {
 
 int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }
 
-static std::string DescribeExpected() {
-    const GameGateway::Users& expected = GameGateway::expectedPlayers;
-    if (expected.empty()) return "";
-    return expected.size() == 1 ? WithoutMarks(expected.front()->name) : "the others";
+std::string MinigameLobbyPanel::DescribeExpected() const {
+    std::vector<Shared<UserData>> expected = gatewayHandler->membersOnTheWay();
+    std::ranges::copy(GameGateway::expectedPlayers, std::back_inserter(expected));
+    if (expected.size() > 2) return "the others";
+    std::string names;
+    for (const Shared<UserData>& user : expected) names += Text(names.empty() ? "" : " and ", WithoutMarks(user->name));
+    return names;
 }
 
 std::string MinigameLobbyPanel::DescribeWait() const {

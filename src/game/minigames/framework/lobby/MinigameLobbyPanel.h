@@ -52,6 +52,7 @@ protected:
 
 private:
     int missingPlayers() const;
+    std::string DescribeExpected() const;  // those who are on their way into the room
     void ShowWaitingHelp();
     void StartForIdleHost();
     void CountDownToStart();

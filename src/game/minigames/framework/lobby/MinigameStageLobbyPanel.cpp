@@ -55,8 +55,8 @@ void MinigameStageLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_even
 
 void MinigameStageLobbyPanel::TakeStageOf(const ServerRoom& p_room) {
     const Value& stage = p_room.variables.Find(stageSelectPanel->roomVariable);
-    if (!stage.Is<int>()) return;
-    stageSelectPanel->SetStage(stage.As<int>());
+    if (stage.isAbsent()) return;
+    stageSelectPanel->SetStage(stage);
     if (const Shared<MinigameStageVO> selected = stageSelectPanel->GetSelectedStage()) OnSelectStage(selected);
 }
 

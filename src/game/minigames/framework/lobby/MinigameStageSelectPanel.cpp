@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Json.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
@@ -37,9 +38,9 @@ Shared<MinigameStageVO> MinigameStageSelectPanel::GetSelectedStage() const {
     return stageList.empty() ? nullptr : stageList.front()->stageData;
 }
 
-void MinigameStageSelectPanel::SetStage(int p_id) {
+void MinigameStageSelectPanel::SetStage(const Value& p_id) {
     for (const Ref<MinigameStageUI>& card : stageList)
-        if (card->GetStageID() == p_id) selectedStage = card->stageData;
+        if (ToJson(card->GetStageID()) == ToJson(p_id)) selectedStage = card->stageData;
 }
 
 void MinigameStageSelectPanel::Show() {

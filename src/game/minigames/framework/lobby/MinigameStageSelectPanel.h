@@ -19,7 +19,7 @@ public:
     Shared<MinigameStageVO> stageData;
 
     void SetStageData(const Shared<MinigameStageVO>& p_stage);
-    int GetStageID() const { return stageData->GetStageID(); }
+    Value GetStageID() const { return stageData->GetStageID(); }
     void isSelected(bool p_isSelected) { selectedLook->SetActive(p_isSelected); }
     void OnSelect() { OnStageSelect(stageData); }
 };
@@ -41,7 +41,7 @@ public:
 
     void SetStageSelection();  // lists the stages of the mode
     Shared<MinigameStageVO> GetSelectedStage() const;
-    void SetStage(int p_id);  // a stage that the mode does not offer changes nothing
+    void SetStage(const Value& p_id);  // a stage that the mode does not offer changes nothing
     void SelectStage(const Shared<MinigameStageVO>& p_stage);
 
     void Show() override;

@@ -32,6 +32,9 @@ MatchOutcome MinigameCompletePanel::OutcomeOf(const std::vector<MinigameResult>&
 
 // Some games fill the panel in only after they have shown it, so the jingle waits for the outcome.
 void MinigameCompletePanel::OnEnable() {
+    constexpr float GUARD_SECONDS = 0.7f;
+    guard->SetActive(true);
+    CallLater(GUARD_SECONDS, Call<&MinigameCompletePanel::HideGuard>(this));
     Audio::Play(sounds.results);
     CallLater(0, Call<&MinigameCompletePanel::PlayJingle>(this));
 }
@@ -43,6 +46,13 @@ void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string
     hasDoneWell = p_outcome != MatchOutcome::LOSS;
     winLook->SetActive(p_outcome == MatchOutcome::WIN);
     otherLook->SetActive(p_outcome != MatchOutcome::WIN);
+}
+
+void MinigameCompletePanel::ShowTrophy(int p_rank) {
+    hasDoneWell = p_rank > 0 && p_rank <= std::ssize(trophyColors);
+    winLook->SetActive(hasDoneWell);
+    otherLook->SetActive(!hasDoneWell);
+    if (hasDoneWell) trophy->color = trophyColors[static_cast<std::size_t>(p_rank) - 1];
 }
 
 void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results, bool p_animate, std::optional<std::size_t> p_winners) {

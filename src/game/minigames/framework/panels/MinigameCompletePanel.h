@@ -29,17 +29,20 @@ enum class MatchOutcome { WIN, DRAW, LOSS };
 
 // The end of a match (template "UI/Minigame/Results"): the outcome, a row for each player, and the buttons to leave or play again.
 class MinigameCompletePanel : public BasePanel {
-    EXPOSE(MinigameCompletePanel, BasePanel, lblTitle, lblMessage, lossTitle, winLook, otherLook, rowContainer, rowTemplate, rowHeight, winnersBanner,
-           losersBanner, sounds, OnUIClickComplete, OnUIClickRestart)
+    EXPOSE(MinigameCompletePanel, BasePanel, lblTitle, lblMessage, lossTitle, winLook, otherLook, trophy, trophyColors, rowContainer, rowTemplate,
+           rowHeight, winnersBanner, losersBanner, guard, sounds, OnUIClickComplete, OnUIClickRestart)
 public:
     Callback<void()> OnEventComplete, OnEventRestart;
 
     Ref<Label> lblTitle, lblMessage;
     std::string lossTitle = "GOOD GAME!";
     Ref<SceneObject> winLook, otherLook;
+    Ref<Sprite> trophy;
+    std::vector<Color> trophyColors;  // gold, silver, bronze
     Ref<SceneObject> rowContainer, rowTemplate;
     float rowHeight = 88;                          // the height by which `container` grows for each row
     Ref<SceneObject> winnersBanner, losersBanner;  // copied above the rows of each side
+    Ref<SceneObject> guard;                        // covers the buttons for a moment, since players may still be tapping
     MinigameSounds sounds;
 
     std::vector<Ref<MinigamePlayerResultItem>> rankingSlots;
@@ -57,9 +60,12 @@ public:
     void OnEnable() override;
 
 protected:
+    void ShowTrophy(int p_rank);  // of the local player, for each rank that has a colour; 0 is none
+
     bool hasDoneWell = false;  // decides which jingle the local player hears
 
 private:
+    void HideGuard() { guard->SetActive(false); }
     void PlayJingle() { Audio::Play(hasDoneWell ? sounds.won : sounds.lost); }
 
     float listHeight = 0;  // of all rows

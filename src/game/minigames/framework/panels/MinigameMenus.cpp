@@ -70,8 +70,8 @@ void MinigameMenus::ShowLobbyPanel() {
 
 void MinigameMenus::ShowSquadMissed() {
     const std::string name = WithoutMarks(gameController->invitedData()->inviter->name);
-    SceneObject& note =
-        WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", name + " is no longer waiting for you. Pick a mode to play!", "OK").object();
+    const std::string text = Text(name, " is no longer waiting for you.", roomPanel ? " Pick a mode to play!" : "");
+    SceneObject& note = WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", text, "OK").object();
     note.SetParent(&object());
     note.SetLocalPosition(startGamePanel->object().localPosition());  // in front of the preview's avatar
 }

@@ -21,7 +21,7 @@ void MinigameQuitGamePanel::OnFrame() {
     if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) {
         PlaySfxNegative();
         OnUIClickClose();
-    } else if (Input::IsDown(Window::FindKey('y'))) {
+    } else if (Input::IsDown(Window::FindKey('y')) || Input::IsDown(KeyCode::RETURN)) {
         PlaySfxPositive();
         OnUIClickQuit();
     }

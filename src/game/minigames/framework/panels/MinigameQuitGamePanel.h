@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Asks before the player leaves a running game. Y confirms; N, Backspace, Escape and return keep playing.
+// Asks before the player leaves a running game. Y and return confirm; N, Backspace and Escape keep playing.
 class MinigameQuitGamePanel : public BasePanel {
     EXPOSE(MinigameQuitGamePanel, BasePanel, sounds, OnUIClickQuit, PlaySfxPositive, PlaySfxNegative)
 public:
@@ -13,8 +13,6 @@ public:
     Callback<void()> EventConfirmQuit;  // called a second later
 
     MinigameSounds sounds;
-
-    bool isAsking() const { return isShow() && !isLeaving; }
 
     void Show() override;
     void CallDestroy() override;

@@ -92,13 +92,18 @@ void HockeyPlayerBaseController::ActivateTransfrom(bool p_isLarge) {
 
 // ---- The local player
 
-// Any finger can take hold of the mallet, also before the mallet may move.
+void HockeyPlayerController::Reset() {
+    HockeyPlayerBaseController::Reset();
+    finger = Touches::NOBODY;
+}
+
+// Any finger can take hold of the mallet, unless another one holds it.
 void HockeyPlayerController::OnFrame() {
+    if (!canMove) return;
     for (const TouchPoint& touch : Input::touches())
-        if (touch.phase == TouchPhase::BEGAN && IsOnMallet(touch)) finger = touch.finger;
+        if (finger == Touches::NOBODY && touch.phase == TouchPhase::BEGAN && IsOnMallet(touch)) finger = touch.finger;
     const TouchPoint* hand = Input::FindTouch(finger);
     if (!hand || !hand->isDown()) finger = Touches::NOBODY;
-    if (!canMove) return;
     if (hand) Drag(cam->ScreenToRay(hand->position));
     else if (const Vector3 push = FindPush(); push != Vector3{}) Drag({object().position() + push + Vector3::UP, -Vector3::UP});
 }

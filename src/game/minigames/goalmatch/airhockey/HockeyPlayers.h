@@ -79,6 +79,7 @@ public:
     bool canMove = false;
 
     void CanMove(bool p_canMove) { canMove = p_canMove; }
+    void Reset() override;
 
     void OnFrame() override;
 

@@ -186,12 +186,12 @@ void Match::EnableMovement(bool p_enable) {
     for (const Player& player : allPlayers()) player->EnableMovement(p_enable);
 }
 
-// A side that has nobody left loses at once. Before the start, the others form new teams, if there is more than one of them.
+// The match ends when a side has nobody left. Before the start, the others form new teams, if there is more than one of them.
 void Match::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
     if (ballscript->onPlayerPossesion && p_player.ballControl->HasTheBall()) ballscript->BallRelease();
     const auto isMate = [&](const Player& p_other) { return p_other->playerTeam == p_player.playerTeam; };
     const bool isDecided = gatewayHandler->isRoomStatePlaying || remotePlayers.empty();
-    if (isDecided && std::ranges::none_of(allPlayers(), isMate)) EndMatch(p_player.opposingTeam);
+    if (isDecided && std::ranges::none_of(allPlayers(), isMate)) EndMatch();
 }
 
 void Match::OnBecomeHost() {
@@ -241,6 +241,7 @@ Routine Match::_Countdown(bool p_isFirst) {
     if (p_isFirst) {
         Audio::Play("dari_soccer_enterarena");
         Audio::PlayAmbience("esports_crowdbackground_1");
+        Audio::StopAll("dari_soccer_playerscompete_opt2");
         co_await Seconds(gatewayHandler->WaitAfterServer(2));
     }
     co_await Seconds(1);
@@ -305,9 +306,8 @@ void Match::OnTeamGoal(TEAM_TYPE p_team) {
     if (!inPlay || isGameOver) return;
     const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
     const auto last = ballscript->lastPlayerPossesion;
-    const bool isOwnGoal = last && last->playerTeam != p_team;  // counts for nobody
     syncGameAction->SendScore(redTeamScore + isRed, blueTeamScore + !isRed);
-    syncGameAction->SendGoal(last && last->userData && !isOwnGoal ? last->userData->username : "");
+    syncGameAction->SendGoal(last && last->userData ? last->userData->username : "");
 }
 
 void Match::DoUpdateScore(GameActionDAO& p_action) {
@@ -352,15 +352,12 @@ void Match::ResetPitch() {
 
 // ---- The end
 
-void Match::DoEndGame(GameActionDAO&) { EndMatch(LeaderOf(redTeamScore, blueTeamScore)); }
-
-void Match::EndMatch(TEAM_TYPE p_winner) {
+void Match::EndMatch() {
     constexpr float RESULT_SECONDS = 2;
     if (isGameOver) return;
     DbLog::Log("END GAME");
     StopRoutines();
     Audio::StopAll("dari_games_startgame");  // one side may have left during the countdown
-    winner = p_winner;
     currentTimeRemaining = 0;
     gatewayHandler->SendGameComplete();
     isGameOver = true;
@@ -369,7 +366,7 @@ void Match::EndMatch(TEAM_TYPE p_winner) {
     hud().DisplayCountdown(false);
     hud().DisplayPlayerGoal(false, "");
     hud().UpdateMatchTimer(0);
-    hud().ShowMatchResult(true, winner);
+    hud().ShowMatchResult(true, LeaderOf(redTeamScore, blueTeamScore));
     Audio::Play("dari_soccer_gameover_opt3");
     Audio::StopAmbience();
     CallLater(RESULT_SECONDS, Call<&Match::ShowResults>(this));
@@ -377,7 +374,7 @@ void Match::EndMatch(TEAM_TYPE p_winner) {
 
 void Match::ShowResults() {
     view().ShowCompletePanel();
-    view().resultPanel->DisplayTotalScores(redTeamScore, blueTeamScore, winner, mainPlayer->playerTeam);
+    view().resultPanel->DisplayTotalScores(redTeamScore, blueTeamScore, mainPlayer->playerTeam);
     view().resultPanel->DisplayMatchResult(redTeam_players, blueTeam_players);
 }
 

@@ -43,7 +43,6 @@ public:
     int currentTimeRemaining = 0;
     std::string countdownTxt;
     int redTeamScore = 0, blueTeamScore = 0;
-    TEAM_TYPE winner = TEAM_TYPE::NONE;
     bool inPlay = false;
 
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
@@ -83,7 +82,7 @@ private:
     Routine _MatchGoal();
     void ResetPitch();
     void RunClock();
-    void EndMatch(TEAM_TYPE p_winner);
+    void EndMatch();
     void ShowResults();
 
     // ---- Events that only the host reacts to
@@ -110,7 +109,7 @@ private:
     void DoUpdateScore(GameActionDAO& p_action);
     void DoGoal(GameActionDAO& p_action);
     void DoStartGame(GameActionDAO&) { KickOff(); }
-    void DoEndGame(GameActionDAO& p_action);
+    void DoEndGame(GameActionDAO&) { EndMatch(); }
     void DoServerCheck(GameActionDAO& p_action);
     void DoSetHost(GameActionDAO& p_action);
 

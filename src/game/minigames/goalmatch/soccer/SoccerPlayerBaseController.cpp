@@ -130,30 +130,44 @@ void Player::OnFrame() {
     soccerAnimator().isMoving(locomotion()->rigid->velocity.flat().length() > STANDING);
 }
 
+// A body that runs would turn back at its next physics step.
+void Player::Face(const Quaternion& p_rotation) {
+    object().SetRotation(p_rotation);
+    locomotion()->rigid->TurnTo(p_rotation);
+}
+
+void Player::BreakOff() {
+    isSliding = false;
+    locomotion()->SetLockMovement(false, false);
+}
+
 // ---- Kicks
 
 void Player::BallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, false)); }
 void Player::SuperBallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, true)); }
 
 Routine Player::_Kick(float p_force, bool p_isSuper) {
-    constexpr float SWING = 0.25f, FOLLOW_THROUGH = 0.25f, APART = 0.75f;
+    constexpr float SWING = 0.25f, EFFECT = 0.15f, FOLLOW_THROUGH = 1;
+    locomotion()->isLockRotation = true;  // the ball flies where the player looks now
     ballControl->EnablePickUpCollider(false);
     ballControl->StopBallSpin();
     soccerAnimator().BallKickAnim();
     co_await Seconds(SWING);
+    locomotion()->isLockRotation = false;
     if (p_isSuper) ballControl->SuperKick(p_force);
     else ballControl->KickForce(p_force);
     ballControl->SetPossesion(false);
-    Audio::Play("dari_soccer_pass", &object());
+    if (!p_isSuper) Audio::Play("dari_soccer_pass", &object());
+    co_await Seconds(EFFECT);
     if (p_isSuper) effects->SuperKickEffect(object());
-    co_await Seconds(FOLLOW_THROUGH);
-    OnKicked();
-    co_await Seconds(APART);  // or the player would run into the ball and take it again
+    co_await Seconds(FOLLOW_THROUGH - EFFECT);
     ballControl->EnablePickUpCollider(true);
+    OnKicked();
 }
 
 void Player::OnBallSteal() {
     lastRoutine.Stop();
+    locomotion()->isLockRotation = false;
     ballControl->EnablePickUpCollider(true);
     hasStolen = true;  // their own slide must not take it back at once
     ballControl->SetPossesion(false);
@@ -162,22 +176,23 @@ void Player::OnBallSteal() {
 
 // ---- Slides
 
+static constexpr float SLIDE_SECONDS = 0.9f;
+
 void Player::Tackle() {
-    if (!isSliding) StartRoutine(_Slide());
+    if (!isTackling()) lastSlide = StartRoutine(_Slide());
 }
 
+// The player can still take the ball while they get up.
 Routine Player::_Slide() {
-    constexpr float SLIDE_SECONDS = 0.7f, STANDING_UP = 0.2f;
+    constexpr float GETTING_UP = 0.5f;
     hasStolen = false;
     isSliding = true;
     slideTime = 0;
     soccerAnimator().SlideAnim();
     locomotion()->SetLockMovement(true, true);
     Audio::Play("dari_soccer_slide", &object());
-    co_await Seconds(SLIDE_SECONDS);
-    isSliding = false;
-    co_await Seconds(STANDING_UP);
-    locomotion()->SetLockMovement(false, false);
+    co_await Seconds(SLIDE_SECONDS + GETTING_UP);
+    BreakOff();
     OnSlid();
 }
 
@@ -187,7 +202,8 @@ void Player::OnPhysicsStep() {
     constexpr float SLOWING = 1.1f;  // of the speed in a second
     slideTime += Clock::PHYSICS_STEP;
     const Ref<RigidBody> body = locomotion()->rigid;
-    if (isMe()) body->velocity = object().forward() * (slideSpeed * (1 - SLOWING * slideTime)) + Vector3{0, body->velocity.y, 0};
+    if (isMe() && slideTime < SLIDE_SECONDS)
+        body->velocity = object().forward() * (slideSpeed * (1 - SLOWING * slideTime)) + Vector3{0, body->velocity.y, 0};
     CheckSteal();
 }
 
@@ -195,7 +211,7 @@ void Player::OnPhysicsStep() {
 void Player::ControlCapsuleHeight() {
     constexpr float LYING = 0.8f, RISING = 2;  // metres; metres per second
     CapsuleCollider& capsule = *locomotion()->collider;
-    const float height = isSliding ? LYING : std::min(capsule.height + RISING * Clock::PHYSICS_STEP, standingHeight);
+    const float height = isSliding && slideTime < SLIDE_SECONDS ? LYING : std::min(capsule.height + RISING * Clock::PHYSICS_STEP, standingHeight);
     if (height == capsule.height) return;
     capsule.height = height;
     capsule.center = Vector3::UP * (height / 2);

@@ -76,7 +76,7 @@ public:
     bool canMove = false;
     bool isFirstPlayer = false;  // the host
     bool hasStolen = false;      // already in this slide
-    bool isSliding = false;
+    bool isSliding = false;      // and may steal the ball
 
     virtual void Init();
     void SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent);
@@ -112,6 +112,9 @@ protected:
     virtual void OnKicked() {}  // called when the player can run again
     virtual void OnSlid() {}
     virtual void OnRecovered() {}
+    void Face(const Quaternion& p_rotation);  // turns at once
+    void BreakOff();                          // the player can run again before the kick or slide is over
+    bool isTackling() const { return lastSlide.isRunning(); }
 
 private:
     Routine _Kick(float p_force, bool p_isSuper);
@@ -122,6 +125,7 @@ private:
     void ControlCapsuleHeight();
 
     Routine lastRoutine;  // the kick, which stops when the ball is stolen
+    Routine lastSlide;
     float slideTime = 0;  // seconds
     float standingHeight = 0;
 };

@@ -48,6 +48,12 @@ void SoccerPlayerController::Reset() {
 
 void SoccerPlayerController::Settle() { character_state = HasTheBall() ? DRIBBLING : NONE; }
 
+// The player may have begun to aim again during the slide.
+void SoccerPlayerController::OnSlid() {
+    if (character_state == AIMING_TACKLE) CancelAim();
+    else if (character_state == SLIDING) Settle();
+}
+
 void SoccerPlayerController::StopMovement(float p_seconds) {
     if (isAiming()) CancelAim();
     character_state = STUNNED;
@@ -95,7 +101,9 @@ SceneObject& SoccerPlayerController::AimDisplay() const {
 }
 
 void SoccerPlayerController::StartAim(CHARACTER_STATE p_aim) {
-    if (character_state > DRIBBLING || !MayAim(p_aim)) return;
+    if (!MayAim(p_aim)) return;
+    if (isAiming()) CancelAim();
+    if (character_state > DRIBBLING) BreakOff();
     character_state = p_aim;
     currentKickForce = minKickForce;
     AimDisplay().SetRotation(object().rotation());
@@ -120,7 +128,9 @@ void SoccerPlayerController::Release() {
     if (!isAiming()) return;
     if (!MayAim(character_state)) return CancelAim();  // the player has got or lost the ball in this frame
     const CHARACTER_STATE aim = character_state;
-    object().SetForward(AimDisplay().forward());
+    if (aim == AIMING_TACKLE && isTackling()) return;  // the next slide has to wait for the end of this one
+    locomotion()->StopMovement(true);
+    Face(Quaternion::Looking(AimDisplay().forward()));
     syncTransformPosition->ForceSyncData();  // the other clients see it go the same way
     CancelAim();
     if (SlotOf(aim) > 0) return Cast(SlotOf(aim));
@@ -151,10 +161,11 @@ void SoccerCharacterInput::OnFrame() {
     if (Input::IsMouseDown(RIGHT_BUTTON)) isRightPressOnWorld = !InputController::instance->isUICameraOverUI();
     if (!controller->canMove || !InputController::instance->isAllowInput) return;
     const CHARACTER_STATE pressed = FindPressed();
-    if (!controller->isAiming()) {
-        if (pressed != NONE) controller->StartAim(pressed);
-    } else if (pressed == controller->character_state) {
+    const bool isSwitched = controls == CONTROLS::TOUCH && pressed != NONE;
+    if (controller->isAiming() && pressed == controller->character_state) {
         controller->Aim(FindAim());
+    } else if (!controller->isAiming() || isSwitched) {
+        if (pressed != NONE && (isSwitched || controller->character_state <= DRIBBLING)) controller->StartAim(pressed);
     } else if (controls == CONTROLS::TOUCH && touchControl->isCancelSkill) {
         controller->CancelAim();
         touchControl->OnDragEndCancel();
@@ -172,11 +183,17 @@ CHARACTER_STATE SoccerCharacterInput::FindPressed() {
     return clicked;
 }
 
+// A shot or a slide takes the place of whatever else the player is doing, unless they are stunned. A skill has to wait until they are free.
 CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
-    if (touchControl->shoot_joystick->isPress()) return AIMING_KICK;
-    if (touchControl->tackle_joystick->isPress()) return AIMING_TACKLE;
-    if (touchControl->skill1_joystick->isPress()) return AIMINIG_SKILL_1;
-    if (touchControl->skill2_joystick->isPress()) return AIMINIG_SKILL_2;
+    const CHARACTER_STATE state = controller->character_state;
+    const auto isHeld = [state](const Ref<InputComponentJoystick>& p_stick, CHARACTER_STATE p_skill) {
+        return p_stick->isPress() && (state <= DRIBBLING || state == p_skill);
+    };
+    const bool mayShoot = state != KICKING && state != STUNNED && controller->MayAim(AIMING_KICK);
+    if (mayShoot && touchControl->shoot_joystick->isPress()) return AIMING_KICK;
+    if (state != STUNNED && controller->MayAim(AIMING_TACKLE) && touchControl->tackle_joystick->isPress()) return AIMING_TACKLE;
+    if (isHeld(touchControl->skill1_joystick, AIMINIG_SKILL_1)) return AIMINIG_SKILL_1;
+    if (isHeld(touchControl->skill2_joystick, AIMINIG_SKILL_2)) return AIMINIG_SKILL_2;
     return NONE;
 }
 

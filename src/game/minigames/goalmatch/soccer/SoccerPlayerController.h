@@ -50,7 +50,7 @@ protected:
     void OnKicked() override {
         if (character_state == CHARACTER_STATE::KICKING) Settle();  // the player may have been stunned meanwhile
     }
-    void OnSlid() override { Settle(); }
+    void OnSlid() override;
     void OnRecovered() override { Settle(); }
 
 private:

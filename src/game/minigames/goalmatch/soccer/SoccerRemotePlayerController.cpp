@@ -6,6 +6,6 @@ namespace game::goalmatch {
 
 REGISTER(SoccerRemotePlayerController)
 
-void SoccerRemotePlayerController::FaceAsSent() { object().SetRotation(syncTransformPosition->lastRot); }
+void SoccerRemotePlayerController::FaceAsSent() { Face(syncTransformPosition->lastRot); }
 
 }  // namespace game::goalmatch

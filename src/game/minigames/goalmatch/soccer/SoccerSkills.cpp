@@ -48,8 +48,10 @@ void EffectStunDisc::OnCollisionBegin(const Collision& p_collision) {
 
 void BaseCharacterSkills::SetValues(SoccerPlayerBaseController& p_player) {
     playerController = &p_player;
-    aimDisplay->AddSyncTransform(*p_player.userData, Text(skillID, "_aim"));
     aimDisplay->object().SetActive(false);
+    const Ref<BaseCharacterSkills> first = p_player.FindSkill(skillID);
+    if (first == this) aimDisplay->AddSyncTransform(*p_player.userData, Text(skillID, "_aim"));
+    else aimDisplay = first->aimDisplay;  // a player with the same skill in both slots aims both with one arrow
 }
 
 SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p_seconds) {
@@ -67,7 +69,8 @@ void BaseCharacterSkills::EndSkill() {
 }
 
 void BaseCharacterSkills::Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival) const {
-    const Vector3 from = p_disc.position(), to = from + playerController->object().forward() * p_distance;
+    const SceneObject& player = playerController->object();
+    const Vector3 from{player.position().x, p_disc.position().y, player.position().z}, to = from + player.forward() * p_distance;
     const auto arrive = [p_onArrival](LTweenBase&) { p_onArrival(); };
     if (isMine()) LTweenPosition::PlayWorldPos(&p_disc, {.from = from, .to = to, .time = duration, .onComplete = {this, arrive}});
 }

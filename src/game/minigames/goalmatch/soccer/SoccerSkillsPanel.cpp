@@ -25,11 +25,11 @@ void SoccerSkillSelect::Show(bool p_isSelected, bool p_isTaken) {
     takenMark->SetActive(p_isTaken);
 }
 
-// Loads the saved choice. If it is invalid, the first two skills are chosen.
+// Loads the saved choice. If a skill does not exist, the first two are chosen.
 void SoccerSkillsPanel::Load() {
     const std::array<int, 2> stored{StorageManager::GetInt(SETTINGS[0], 0), StorageManager::GetInt(SETTINGS[1], 1)};
     const auto isKnown = [this](int p_skill) { return p_skill >= 0 && p_skill < std::ssize(skillsVO); };
-    chosen = isKnown(stored[0]) && isKnown(stored[1]) && stored[0] != stored[1] ? stored : std::array{0, 1};
+    chosen = isKnown(stored[0]) && isKnown(stored[1]) ? stored : std::array{0, 1};
 }
 
 const SoccerSkillsVO& SoccerSkillsPanel::GetSkill(std::size_t p_slot) {
@@ -48,13 +48,10 @@ void SoccerSkillsPanel::SetSkillSlot(int p_slot) {
     Refresh();
 }
 
-// If the other slot has the skill, the two slots swap theirs.
 void SoccerSkillsPanel::SelectSkill(int p_skill) {
-    int &own = chosen[static_cast<std::size_t>(skillSlotIndex)], &other = chosen[static_cast<std::size_t>(1 - skillSlotIndex)];
-    if (p_skill == own) return;
-    if (p_skill == other) other = own;
-    own = p_skill;
-    for (std::size_t slot = 0; slot < chosen.size(); ++slot) StorageManager::SetInt(SETTINGS[slot], chosen[slot]);
+    const auto slot = static_cast<std::size_t>(skillSlotIndex);
+    if (std::exchange(chosen[slot], p_skill) == p_skill) return;
+    StorageManager::SetInt(SETTINGS[slot], p_skill);
     Audio::Play("dari_soccer_skillselect");
     Refresh();
 }
@@ -63,7 +60,7 @@ void SoccerSkillsPanel::Refresh() {
     const int own = chosen[static_cast<std::size_t>(skillSlotIndex)], other = chosen[static_cast<std::size_t>(1 - skillSlotIndex)];
     for (int i = 0; i < std::ssize(skillsVO); ++i) {
         skillSelection[static_cast<std::size_t>(i)]->SetSkill(*skillsVO[static_cast<std::size_t>(i)]);
-        skillSelection[static_cast<std::size_t>(i)]->Show(i == own, i == other);
+        skillSelection[static_cast<std::size_t>(i)]->Show(i == own, i == other && i != own);
     }
     for (std::size_t slot = 0; slot < chosen.size(); ++slot) {
         skillSlots[slot]->IsSelected(static_cast<int>(slot) == skillSlotIndex);

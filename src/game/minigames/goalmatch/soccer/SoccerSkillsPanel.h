@@ -26,7 +26,7 @@ class SoccerSkillSelect : public Component {
     EXPOSE(SoccerSkillSelect, Component, selectedPanel, takenMark, skillIcon, lblName)
 public:
     Ref<SceneObject> selectedPanel;
-    Ref<SceneObject> takenMark;  // shown when the other slot has the skill
+    Ref<SceneObject> takenMark;  // shown when only the other slot has the skill
     Ref<Sprite> skillIcon;
     Ref<Label> lblName;
 
@@ -34,7 +34,7 @@ public:
     void Show(bool p_isSelected, bool p_isTaken);
 };
 
-// Where the player chooses two of the five skills. The choice is kept on the device; the same skill cannot be in both slots.
+// Where the player chooses two of the five skills. The choice is kept on the device.
 class SoccerSkillsPanel : public BasePanel {
     EXPOSE(SoccerSkillsPanel, BasePanel, skillSlots, skillsVO, skillSelection, skillName, skillDescription, SetSkillSlot, SelectSkill, OnUIClickEquip)
 public:
@@ -46,7 +46,7 @@ public:
     Ref<Label> skillName, skillDescription;
 
     std::array<int, 2> chosen{0, 1};  // indices in skillsVO
-    int skillSlotIndex = 0;           // the slot for which a skill is being chosen
+    int skillSlotIndex = 1;           // the slot for which a skill is being chosen
 
     const SoccerSkillsVO& GetSkill1() { return GetSkill(0); }
     const SoccerSkillsVO& GetSkill2() { return GetSkill(1); }

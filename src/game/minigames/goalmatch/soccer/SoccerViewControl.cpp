@@ -31,12 +31,13 @@ void SoccerPlayerEndStats::SetData(const SoccerPlayerBaseController& p_player) {
     playerPointer->SetActive(p_player.isMe());
 }
 
-void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_winner, TEAM_TYPE p_own) {
+void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_own) {
     redScore->text = ToText(p_red);
     blueScore->text = ToText(p_blue);
     static constexpr EnumTable<MatchOutcome, const char*> RESULTS({"VICTORY", "DRAW", "DEFEAT"});
-    const auto outcomeOf = [&](TEAM_TYPE p_team) {
-        return p_winner == TEAM_TYPE::NONE ? MatchOutcome::DRAW : p_winner == p_team ? MatchOutcome::WIN : MatchOutcome::LOSS;
+    const TEAM_TYPE winner = LeaderOf(p_red, p_blue);
+    const auto outcomeOf = [winner](TEAM_TYPE p_team) {
+        return winner == TEAM_TYPE::NONE ? MatchOutcome::DRAW : winner == p_team ? MatchOutcome::WIN : MatchOutcome::LOSS;
     };
     redResult->text = RESULTS[outcomeOf(TEAM_TYPE::RED_TEAM)];
     blueResult->text = RESULTS[outcomeOf(TEAM_TYPE::BLUE_TEAM)];

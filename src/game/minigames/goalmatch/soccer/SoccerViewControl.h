@@ -57,7 +57,7 @@ public:
     Rows blueTeam, redTeam;
     Ref<Label> blueScore, redScore, blueResult, redResult;
 
-    void DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_winner, TEAM_TYPE p_own);
+    void DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_own);
     void DisplayMatchResult(const Team& p_red, const Team& p_blue);
 
 private:

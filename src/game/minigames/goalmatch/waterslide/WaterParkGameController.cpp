@@ -66,6 +66,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     player.ShowCharacter();
     player.AddUIHandler("UI/PlayerUI/WaterParkUIHandler");
     player.rankUIHandler()->HideRank();
+    player.ShowName(true);
     player.SetTag(isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
     SetupEquipment(player);
     SetPlayerPosition(player);
@@ -81,20 +82,14 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-// The players start one behind the other, in an order that changes with each race.
+// The players start one behind the other, the last slot in front.
 void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
-    const int race = gatewayHandler->currentRoom ? gatewayHandler->currentRoom->id : 0;
-    const int place = (gatewayHandler->GetPlace(*p_player.userData) + race) % gatewayHandler->totalPlayers;
-    const float percent = static_cast<float>(place) * APART + firstPercent;
+    const float percent = static_cast<float>(gatewayHandler->GetPlace(*p_player.userData)) * APART + firstPercent;
     SceneObject& center = p_player.marker->follower->object();
     p_player.marker->follower->SetPercent(percent);
     p_player.marker->SetProgress(percent);
     p_player.object().SetPlace(center.ToWorld(hangingPosition), center.rotation());
-}
-
-void Race::OnPlayerLeft(WaterParkPlayerBaseController& p_player) {
-    if (!p_player.hasFinished) p_player.marker->Leave();
 }
 
 void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
@@ -135,10 +130,8 @@ void Race::StartGame() {
     playerProgress->SetPlayers(playerIndex, playerProgress->mainPlayerID);
     for (std::size_t i = 0; i < playerProgress->followers.size(); ++i) playerProgress->followers[i]->progressUI = panel().players.at(i);
     panel().ShowProgress(playerIndex, playerProgress->mainPlayerID);
-    for (const Ref<WaterParkSplineFollower>& marker : playerProgress->followers)
-        if (marker->hasLeft) marker->Leave();  // before the start
     Audio::Play(enterSound);
-    Audio::PlayMusic(music);
+    Audio::PlayMusic("aqua_music");
     StartRoutine(_Countdown());
 }
 
@@ -247,8 +240,7 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
 }
 
 void Race::StartWatching() {
-    constexpr float SECONDS = 4;  // for which the message stays on the screen
-    CallLater(SECONDS, Call<&WaterParkPlayPanel::HideOutcome>(&panel()));
+    constexpr float SECONDS = 4;
     CallRepeatedly(SECONDS, 1, Call<&Race::WatchOthers>(this));
 }
 
@@ -282,12 +274,10 @@ void Race::CheckComplete() {
     StartRoutine(_EndRace());
 }
 
-// Among the racers who are out, those who stayed in the race longest are ranked first. Idle racers come last.
+// Among the racers who are out, those who stayed in the race longest are ranked first. Idle racers are not ranked.
 Routine Race::_EndRace() {
     Users order = endRankings;
     order.insert(order.end(), failList.rbegin(), failList.rend());
-    for (const Racer& player : allPlayers())
-        if (!IsRanked(player->userData)) order.push_back(player->userData);
     for (const Shared<UserData>& user : order) {
         if (FindPlayerOf(rankedPlayers(), user->username)) syncGameAction->SendRankResult(user->username);
         co_await Seconds(0.2f);

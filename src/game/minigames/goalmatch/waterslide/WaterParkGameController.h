@@ -18,7 +18,7 @@ class WaterParkPlayPanel;
 // out or idle, and sends the ranking. A new host goes on from there.
 class WaterParkGameController : public MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
     EXPOSE(WaterParkGameController, MatchGameController, roadCam, flyCam, jumpCam, playerProgress, obstacleSpawner, mainPlayerProjector,
-           levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, music, enterSound)
+           levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, enterSound)
 public:
     using Racer = Ref<WaterParkPlayerBaseController>;
     using Users = std::vector<Shared<UserData>>;
@@ -32,7 +32,7 @@ public:
     Ref<SceneObject> waterfallEnd;      // optional
     Vector3 hangingPosition{0, -4, 0};  // the position of a racer relative to their follower
     float firstPercent = 0.003f;        // the place of the first racer at the start, as a part of the track
-    std::string music = "aqua_music", enterSound = "dari_aqua_enterarena";
+    std::string enterSound = "dari_aqua_enterarena";
 
     Ref<WaterParkSyncGameAction> syncGameAction;
     Users endRankings, failList;  // the racers at the goal, and those who are out, each in the order in which they came
@@ -51,7 +51,6 @@ protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
     void StartGame() override;
-    void OnPlayerLeft(WaterParkPlayerBaseController& p_player) override;
     bool HasFinished(const WaterParkPlayerBaseController& p_player) const override { return p_player.hasFinished; }
 
     virtual void SetupEquipment(WaterParkPlayerBaseController&) {}

@@ -34,7 +34,7 @@ void WaterParkPlayPanel::ShowProgress(int p_count, int p_mainPlayerID) {
 }
 
 void WaterParkPlayPanel::UpdatePlayerProgress(int p_leader) {
-    for (int i = 0; i < maxPlayers; ++i) players[static_cast<std::size_t>(i)]->SetPlayerIcon(i == p_leader && maxPlayers > 1, i == mainPlayerID);
+    for (int i = 0; i < maxPlayers; ++i) players[static_cast<std::size_t>(i)]->SetPlayerIcon(i == p_leader, i == mainPlayerID);
 }
 
 void WaterParkPlayPanel::UpdateRacePlacement(int p_rank) { playerRanking->text = RankText(p_rank); }
@@ -49,13 +49,7 @@ void WaterParkPlayPanel::ShowGameOverScreen(bool p_isCrash) {
     ShowOutcome(false);
 }
 
-void WaterParkPlayPanel::HideOutcome() {
-    gameFinishScreen->SetActive(false);
-    gameOverScreen->SetActive(false);
-}
-
 void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds) {
-    constexpr int MEDALS = 3;
     std::vector<MinigameResult> results;
     int mine = 0;
     for (const Shared<UserData>& racer : p_racers) {
@@ -65,8 +59,8 @@ void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>&
     }
     SetResults(results);
     const bool isAtGoal = mine > 0 && mine <= p_atGoal;
-    SetOutcome(isAtGoal && mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
-    hasDoneWell = isAtGoal && mine <= MEDALS;
+    SetOutcome(mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
+    ShowTrophy(mine);
 }
 
 }  // namespace game::waterslide

@@ -44,7 +44,6 @@ public:
     void DisplayCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
     void ShowFinishScreen() { ShowOutcome(true); }
     void ShowGameOverScreen(bool p_isCrash);
-    void HideOutcome();
 
 private:
     void ShowOutcome(bool p_isFinished);

@@ -18,7 +18,6 @@ REGISTER(WaterParkArcticPlayerController)
 using Player = WaterParkPlayerController;
 
 static constexpr const char* AIRBORNE_SOUND = "dari_aqua_airborneloop";
-static constexpr float LEAST_HIT = 1.2f;  // degrees rolled in a step, as with a key held down
 
 void Player::Init() {
     rig = object().Get<RigidBody>();
@@ -57,14 +56,15 @@ void Player::Ride() {
     }
     const float wanted = stick != 0 ? stick * STICK_ROLL : std::clamp(pressedRot + *drag * moveSpeedCoef, -maxAngle, maxAngle);
     const float next = Lerp(roll, wanted, 0.2f);
-    moveForce = std::abs(std::abs(next) - std::abs(roll));
-    if (moveForce >= LEAST_HIT && !Audio::IsPlaying(turnSound)) PlayAtCamera(turnSound);
-    if (std::abs(next) <= MOST_ROLL) {
-        roll = next;
-        return;
+    const bool isThrownOff = std::abs(next) > MOST_ROLL;
+    if (isThrownOff) {
+        StartFlying();  // level, so the whole roll becomes the force with which they hit a rival in flight
+        PlayAtCamera(jumpSound);
     }
-    PlayAtCamera(jumpSound);
-    StartFlying();
+    moveForce = std::abs(std::abs(next) - std::abs(roll));
+    leastHit = joystick->isPress() || drag ? FINGER_HIT : KEY_HIT;
+    if (moveForce >= leastHit && !Audio::IsPlaying(turnSound)) PlayAtCamera(turnSound);
+    if (!isThrownOff) roll = next;
 }
 
 void Player::UpdateSpeed() {
@@ -99,7 +99,7 @@ std::optional<float> Player::FindDrag() {
 
 void Player::BoostSpeed() {
     constexpr float BOOST_SPEED = 80;
-    if (controlMode != CONTROLMODE::ROAD) return;
+    if (controlMode == CONTROLMODE::NONE) return;
     WaterParkPlayerBaseController::BoostSpeed();
     parentFollower->speed = BOOST_SPEED;
     PlayAtCamera(boostSound);
@@ -113,7 +113,7 @@ void Player::StopBoost() {
 
 void Player::ReduceSpeed() {
     constexpr float SLOW_SPEED = 2, SLOW_SECONDS = 0.5f;
-    if (controlMode != CONTROLMODE::ROAD) return;
+    if (controlMode == CONTROLMODE::NONE) return;
     StopBoost();
     parentFollower->speed = SLOW_SPEED;
     slowEnd = Clock::timeIn(SLOW_SECONDS);
@@ -122,13 +122,13 @@ void Player::ReduceSpeed() {
 
 void Player::LaunchUp() {
     constexpr float LAUNCH_SPEED = 10;
-    if (controlMode != CONTROLMODE::ROAD) return;
+    if (controlMode == CONTROLMODE::NONE) return;
     StartFlying(Vector3::UP * LAUNCH_SPEED);
     PlayAtCamera("dari_aqua_hitantigravity");
 }
 
 void Player::HitOpponent(WaterParkPlayerBaseController& p_target) {
-    if (hasFinished || moveForce < LEAST_HIT) return;
+    if (hasFinished || moveForce < leastHit) return;
     moveForce = 0;
     OnPlayerCollision(*this, p_target, roll());
     PlayAtCamera("dari_aqua_hitopponent");
@@ -136,7 +136,7 @@ void Player::HitOpponent(WaterParkPlayerBaseController& p_target) {
 
 void Player::PlayerCollides(float p_force) {
     constexpr float PUSH_SPEED = 10;
-    if (controlMode != CONTROLMODE::ROAD) return;
+    if (controlMode == CONTROLMODE::NONE) return;
     PlayAtCamera("dari_aqua_hitopponent");
     if (p_force != roll()) StartFlying(object().right() * (p_force < roll() ? PUSH_SPEED : -PUSH_SPEED));
 }
@@ -150,7 +150,6 @@ void Player::StartFlying(const Vector3& p_push) {
     StopTrailEffects();
     animator().FlyAnim(true);
     controlMode = CONTROLMODE::FLY;
-    moveForce = 0;
     SetFree(true);
     rig->usesGravity = false;
     push = p_push;
@@ -158,6 +157,7 @@ void Player::StartFlying(const Vector3& p_push) {
     fallsFrom = Clock::timeIn(p_push == Vector3() ? 0 : timeBeforeFalling);
     landsFrom = Clock::timeIn(1);
     Audio::StopAll(moveSound, 0.2f);
+    PlayAtCamera(landSound);
     if (!Audio::IsPlaying(AIRBORNE_SOUND)) PlayAtCamera(AIRBORNE_SOUND);
 }
 
@@ -189,14 +189,13 @@ void Player::AttachToRoad() {
     animator().FlyAnim(false);
     controlMode = CONTROLMODE::ROAD;
     steersFrom = Clock::timeIn(1);
-    parentFollower->speed = roadSpeed;
     parentFollower->SetPercent(projector->percent());
     SetFree(false);
     object().SetParent(rotationCenter);
     object().SetLocalPlace(initialLocalPos, {}, Vector3::ONE);
     fallingSpeed = initialFallingSpeed;
     Audio::StopAll(AIRBORNE_SOUND, 0.2f);
-    if (!landSound.empty()) PlayAtCamera(landSound);
+    PlayAtCamera(landSound);
     PlayAtCamera(moveSound);
 }
 
@@ -232,6 +231,7 @@ void Player::JumpInWater() {
 
 void Player::LeapOff() {
     ReachGoal();
+    ShowName(false);  // until they have landed
     rig->velocity = (object().forward() + Vector3::UP * 1.5f) * waterJumpVelocity;
 }
 
@@ -246,6 +246,7 @@ void Player::ReachGoal() {
 void Player::LandInPool() {
     if (std::exchange(isDown, true)) return;
     ReachGoal();
+    ShowName(true);
     rig->velocity *= 0.5f;
     animator().SwimAnim();
     Splash();
@@ -302,6 +303,7 @@ void WaterParkArcticPlayerController::TouchSolid(Collider& p_other) {
     if (p_other.object().tag != TrackTag::LANDING_ZONE) return WaterParkPlayerController::TouchSolid(p_other);
     if (std::exchange(isDown, true)) return;
     ReachGoal();
+    ShowName(true);
     animator().FlyAnim(false);
     landSuccess->Play();
     PlayAtCamera("sled_softlanding");

@@ -45,7 +45,7 @@ public:
     Ref<SceneObject> mainCam;  // plays the racer's sounds
 
     CONTROLMODE controlMode = CONTROLMODE::ROAD;
-    float moveForce = 0;  // the degrees that they rolled in the last step; a quick roll hits others
+    float moveForce = 0;  // the degrees that they rolled when they last steered; a quick roll hits others
     bool isAllowMoving = false;
 
     void Init() override;
@@ -97,6 +97,9 @@ private:
     float initialFallingSpeed = 0;
     bool onWater = false;  // the racer is over the pool
 
+    static constexpr float FINGER_HIT = 5, KEY_HIT = 1.2f;  // a moveForce that hits others; keys roll them more slowly
+
+    float leastHit = FINGER_HIT;
     float keys = 0;                             // how far they are pressed, which takes a moment
     bool isDragging = false;                    // a finger steers
     float slidePressedPos = 0, pressedRot = 0;  // where the finger was put down, in pixels, and the roll at that moment

@@ -13,12 +13,6 @@ void WaterParkSplineFollower::SetProgress(float p_progress) {
     if (progressUI) progressUI->SetProgressValue(progress);
 }
 
-void WaterParkSplineFollower::Leave() {
-    hasLeft = true;
-    SetProgress(0);
-    if (progressUI) progressUI->Hide();
-}
-
 void WaterParkPlayerProgress::SetPlayers(int p_count, int p_mainPlayerID) {
     maxPlayers = p_count;
     mainPlayerID = p_mainPlayerID;

@@ -14,13 +14,11 @@ class WaterParkSplineFollower : public Component {
     EXPOSE(WaterParkSplineFollower, Component, progress, follower)
 public:
     float progress = 0;  // from 0 to 1
-    bool hasLeft = false;
     Ref<SplineFollower> follower;
     Ref<WaterParkPlayerProgressUI> progressUI;
 
     float GetProgress() const { return progress; }
     void SetProgress(float p_progress);
-    void Leave();  // the player has gone home: they count as last, and vanish from the bar at the top
     Ref<SplineFollower> GetSplineFollower() const { return follower; }
 };
 
@@ -29,7 +27,7 @@ class WaterParkPlayerProgress : public Component {
     EXPOSE(WaterParkPlayerProgress, Component, followers)
 public:
     std::vector<Ref<WaterParkSplineFollower>> followers;  // one for each player that a race can have
-    int maxPlayers = 0;                                   // of this race, with those who have left
+    int maxPlayers = 0;                                   // of this race, with those who have left: their progress still counts
     int playerInLead = 0;
     int mainPlayerID = 0;
 

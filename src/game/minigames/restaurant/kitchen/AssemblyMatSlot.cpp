@@ -53,8 +53,8 @@ std::string RiceItem::ToRecord() const {
     record.isRolled = isRolled;
     record.isOnTray = bool(place.As<TraySlot>());
     record.isOnWorkingArea = bool(mat);
-    record.assemblyMatIndex = mat ? mat->number : 0;
-    record.rollingProgress = mat ? mat->ActiveTime : 0;
+    record.assemblyMatIndex = stationNumber;
+    record.rollingProgress = mat ? mat->ActiveTime : isRolled ? ingredientsData->MaxTime : 0;
     return record.ToString();
 }
 
@@ -63,9 +63,10 @@ void ReceipeController::Restore(const Rice& p_record) {
     rice.isCooked = p_record.isCooked;
     rice.isBurned = p_record.isBurned;
     rice.isRolled = p_record.isRolled;
+    rice.stationNumber = p_record.assemblyMatIndex;
     if (rice.isRolled) rice.SetFoodStatus();
-    rice.ShowState();
-    const auto mat = FindStation(assemblyMatSlot, p_record.assemblyMatIndex);
+    rice.SetFoodState();
+    const auto mat = p_record.isOnWorkingArea ? FindStation(assemblyMatSlot, p_record.assemblyMatIndex) : nullptr;
     const auto tray = p_record.isOnTray ? FindTray("RiceCooked") : nullptr;
     if (tray) tray->Store(rice);
     else if (mat) mat->Place(rice, rice.ingredientsData->MaxTime, p_record.rollingProgress);
@@ -87,9 +88,12 @@ void ReceipeController::SyncActionRollingComplete(GameActionDAO& p_action) {
     mat->Clear();
     rice->isRolled = true;
     rice->SetFoodStatus();
-    rice->ShowState();
-    FindTray("RiceCooked")->Store(*rice);
-    if (IsMe(p_action.user)) SaveItem(*rice);
+    rice->SetFoodState();
+    const auto tray = FindTray("RiceCooked");
+    tray->Store(*rice);
+    if (!IsMe(p_action.user)) return;
+    SaveItem(*rice);
+    tray->SaveState();
 }
 
 }  // namespace game::restaurant

@@ -19,6 +19,7 @@ protected:
     void SendWorking(bool p_isWorking) override;
     void SendProgress() override;
     void SendComplete() override;
+    StateNames stateNames() const override { return {Text("rollingMatState", number), "rollingMatObjectId"}; }
     void ShowProgress(float p_part) override;
     void StartGesture(const std::string& p_worker) override;
 };
@@ -36,6 +37,7 @@ public:
     void SetFoodStatus() { ShowStage(stages, 1); }  // shows it as a finished roll
 
     std::string mixName() const override { return isRolled && !isBurned ? "RiceCooked" : ""; }
+    std::string trayName() const override { return isCooked ? "RiceCooked" : ""; }
     const char* listKey() const override;
     std::string ToRecord() const override;
 };

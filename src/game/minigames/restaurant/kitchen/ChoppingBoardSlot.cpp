@@ -19,7 +19,21 @@ void ChoppingBoardSlot::OnCreate() {
 
 void ChoppingBoardSlot::OnFrame() {
     WorkSlot::OnFrame();
-    knifeObj->SetActive(!isWorking);
+    knifeObj->SetActive(!isWorking || anim->isPlaying());
+}
+
+static constexpr const char* KNIFE_ANIM = "KnifeAnim";
+
+void ChoppingBoardSlot::PlayChopAnim() {
+    if (anim->isPlaying() || !anim->HasClip(KNIFE_ANIM)) return;
+    knifeObj->SetActive(true);
+    anim->Play(KNIFE_ANIM);
+}
+
+void ChoppingBoardSlot::StopChopAnim() {
+    if (!anim->isPlaying()) return;
+    anim->Stop();
+    knifeObj->SetActive(false);
 }
 
 bool ChoppingBoardSlot::CanTake(const KitchenItem& p_item) const {
@@ -67,11 +81,13 @@ void ReceipeController::SyncActionChopComplete(GameActionDAO& p_action) {
     board->Clear();
     piece->isAlreadyChop = true;
     piece->SetFoodStatus();
-    const auto tray = FindTray(piece->mixName());
+    const auto tray = FindTray(piece->trayName());
     const bool isMe = IsMe(p_action.user);
-    if (!tray->CanTake(*piece)) return RemoveObject(*piece, isMe);
+    if (tray->count() >= MaxFoodTray) return RemoveObject(*piece, isMe);
     tray->Store(*piece);
-    if (isMe) SaveItem(*piece);
+    if (!isMe) return;
+    SaveItem(*piece);
+    tray->SaveState();
 }
 
 }  // namespace game::restaurant

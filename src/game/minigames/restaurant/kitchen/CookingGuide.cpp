@@ -119,14 +119,17 @@ CookingGuide::Supply CookingGuide::FindSkewer(const std::string& p_ingredient) c
 }
 
 CookingGuide::Supply CookingGuide::FindRice() const {
-    if (const Ref<KitchenObject> prepared = FindPrepared(kitchen.FindTray("RiceCooked"))) return {{"", prepared}};
+    const auto placeOf = [](const Ref<RiceItem>& p_rice) { return p_rice->place ? p_rice->place : Ref<KitchenObject>(p_rice); };
+    if (const Ref<RiceItem> rolled = FindFood<RiceItem>([](const RiceItem& p_rice) { return !p_rice.mixName().empty(); }))
+        return {{"", placeOf(rolled)}};
     const Ref<RiceItem> rice = FindFood<RiceItem>([](const RiceItem& p_rice) { return !p_rice.isBurned; });
     if (!rice) {
         const auto isIt = [](const Ref<IngredientsItem2>& p_box) { return p_box->ingredient() == "Rice"; };
         return {{"tap the rice box", *std::ranges::find_if(kitchen.boxes, isIt)}, false};
     }
     if (rice->station) return {};
-    return rice->place ? Supply{{"press and hold the rice to roll it", rice->place}} : Supply{{"drag the rice onto a bamboo mat", rice}};
+    if (rice->place.As<AssemblyMatSlot>()) return {{"press and hold the rice to roll it", rice->place}};
+    return {{"drag the rice onto a bamboo mat", placeOf(rice)}};
 }
 
 CookingGuide::Supply CookingGuide::FindNoodles() const {

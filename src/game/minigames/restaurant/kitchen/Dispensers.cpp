@@ -6,8 +6,8 @@
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
-#include "game/minigames/restaurant/kitchen/MixedItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
@@ -15,24 +15,9 @@
 
 namespace game::restaurant {
 
-REGISTER(Dispenser)
 REGISTER(IngredientsSlot)
 REGISTER(StackSlot)
 REGISTER(IngredientsItem2)
-
-static bool IsUnused(const KitchenItem& p_item) {
-    const auto* piece = dynamic_cast<const IngredientsItem*>(&p_item);
-    const auto* crockery = dynamic_cast<const MixedItem*>(&p_item);
-    return (!piece || piece->choppingProgress == 0) && (!crockery || crockery->ingredientsOn.empty());
-}
-
-// Takes back only food that was dropped here, and not food that a cook shoves against the dispenser in passing.
-bool Dispenser::CanTake(const KitchenItem& p_item) const {
-    constexpr float FALL = 1;  // seconds
-    const bool isBroughtBack = p_item.isHeld() || Clock::time() < p_item.dropTime + FALL;
-    return isBroughtBack && ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item);
-}
-void Dispenser::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 // ---- Ingredients
 
@@ -43,7 +28,8 @@ void IngredientsSlot::OnCreate() {
 
 void IngredientsSlot::Tap(const Vector3& p_at) {
     if (receipeController->isFull() || receipeController->IsTooFar(REACH, object())) return;
-    receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name));
+    Ingredient record(*ingredientsData);
+    receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name), &record);
 }
 
 template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_stations, std::string_view p_name) {
@@ -55,8 +41,10 @@ template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_station
 Ref<IngredientsSlot> ReceipeController::FindIngredientSlot(std::string_view p_name) const { return FindByName(allIngredientsSlots, p_name); }
 
 void ReceipeController::SpawnItem(ItemActionDAO& p_action) {
+    constexpr float ASIDE = 0.5f;  // metres from the point that was touched
     const Ref<IngredientsSlot> slot = FindIngredientSlot(p_action.fname);
     if (!slot || GetFirstData(p_action.id) != p_action.fname) return;
+    p_action.xpos += ASIDE;
     Play("cooking_selectingredient", &MakeFor(p_action, slot->ingredientsData->prefab).object());
 }
 
@@ -66,9 +54,10 @@ void ReceipeController::Restore(const Ingredient& p_record) {
     auto& piece = RestoreItem<IngredientsItem>(slot->ingredientsData->prefab, p_record);
     piece.isAlreadyChop = p_record.isAlreadyChop;
     piece.choppingProgress = p_record.choppingProgress;
+    piece.stationNumber = p_record.ChoppingBoardIndex;
     piece.SetFoodStatus();
-    const Ref<TraySlot> tray = p_record.isOnTray ? FindTray(piece.mixName()) : nullptr;
-    const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex);
+    const Ref<TraySlot> tray = p_record.isOnTray ? FindTray(piece.trayName()) : nullptr;
+    const Ref<ChoppingBoardSlot> board = p_record.isOnChoppingBoard ? FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex) : nullptr;
     if (tray) tray->Store(piece);
     else if (board && board->CanTake(piece)) board->Place(piece, slot->ingredientsData->MaxTime, piece.choppingProgress);
     else piece.Drop();
@@ -91,7 +80,11 @@ void StackSlot::Tap(const Vector3& p_at) {
 }
 
 void ReceipeController::SpawnStackedItem(ItemActionDAO& p_action) {
-    if (const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id))) Play(stack->sound, &MakeFor(p_action, stack->item).object());
+    const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id));
+    if (!stack) return;
+    const Ref<KitchenItem> made = &MakeFor(p_action, stack->item);
+    Play(stack->sound, &made->object());
+    if (IsMe(p_action.user) && made.As<PizzaBoxItem>()) Sync_SendListPizzabox();
 }
 
 // ---- Boxes

@@ -8,18 +8,9 @@ namespace game::restaurant {
 
 class IngredientsVO;
 
-// Gives an endless supply of items, whose ids begin with the name of the dispenser's object, and takes back those that nobody has used.
-class Dispenser : public KitchenObject {
-    EXPOSE(Dispenser, KitchenObject)
-public:
-    bool CanTake(const KitchenItem& p_item) const override;
-    void Take(KitchenItem& p_item) override;
-    bool IsHinted(const KitchenItem&) const override { return false; }
-};
-
-// Gives one ingredient.
-class IngredientsSlot : public Dispenser {
-    EXPOSE(IngredientsSlot, Dispenser, ingredientsData)
+// Gives an endless supply of one ingredient. The ids of the pieces begin with the name of its object.
+class IngredientsSlot : public KitchenObject {
+    EXPOSE(IngredientsSlot, KitchenObject, ingredientsData)
 public:
     static constexpr float REACH = 3;
 
@@ -29,9 +20,9 @@ public:
     void Tap(const Vector3& p_at) override;
 };
 
-// A stack of pizza boxes, bowls or plates.
-class StackSlot : public Dispenser {
-    EXPOSE(StackSlot, Dispenser, item, sound)
+// An endless stack of pizza boxes, bowls or plates, whose ids begin with the name of its object.
+class StackSlot : public KitchenObject {
+    EXPOSE(StackSlot, KitchenObject, item, sound)
 public:
     static constexpr float REACH = 4;
 

@@ -44,20 +44,28 @@ void DoughItem::PlayAdded(const std::string& p_name) const {
     receipeController->Play(p_name == "Tomato" ? "cooking_placesauce" : "cooking_placetopping", &object());
 }
 
+void DoughItem::SaveAdded(const std::string& p_id) const {
+    const Value::List names(ingredientsOn.begin(), ingredientsOn.end());
+    receipeController->SaveState(toppingsVariable(),
+                                 Table{{"doughObjectId", id()}, {"otherTarget", p_id}, {"ingredientsOn", names}, {"isReady", true}});
+}
+void DoughItem::OnRemove() { receipeController->SaveState(toppingsVariable(), {}); }
+
 std::string DoughItem::ToRecord() const {
     auto record = NewRecord<Dough>("Dough");
     const auto slot = place.As<DoughSlot>();
     record.isOnWorkingArea = bool(slot);
     record.isReadyToCook = isReadyToCook;
-    record.doughProgress = slot ? slot->ActiveTime : 0;
-    record.doughIndex = slot ? slot->number : 0;
+    record.doughProgress = slot ? slot->ActiveTime : ingredientsData->MaxTime;
+    record.doughIndex = stationNumber;
     record.ingredientsOn = ingredientsOn;
     return record.ToString();
 }
 
 void ReceipeController::Restore(const Dough& p_record) {
     auto& dough = RestoreItem<DoughItem>(DoughItem::TEMPLATE, p_record);
-    const auto slot = FindStation(doughSlot, p_record.doughIndex);
+    dough.stationNumber = p_record.doughIndex;
+    const auto slot = p_record.isOnWorkingArea ? FindStation(doughSlot, p_record.doughIndex) : nullptr;
     dough.SetIngredients(p_record.ingredientsOn);
     if (p_record.isReadyToCook) dough.SetReadyToCook();
     DbLog::Log("Sync_LoadDoughSlotState:" + p_record.id);

@@ -17,6 +17,7 @@ protected:
     void SendWorking(bool p_isWorking) override;
     void SendProgress() override;
     void SendComplete() override;
+    StateNames stateNames() const override { return {Text("doughSlotState", number), "doughObjectId"}; }
     void ShowProgress(float p_part) override;
     void StartGesture(const std::string& p_worker) override;
 };
@@ -34,6 +35,7 @@ public:
     void SetReadyToCook();
 
     void Take(KitchenItem& p_item) override;
+    void OnRemove() override;
     std::string dishName() const override { return {}; }  // none before it is baked
     const char* listKey() const override { return Dough::LIST; }
     std::string ToRecord() const override;
@@ -42,6 +44,10 @@ protected:
     bool hasIcons() const override { return isReadyToCook; }  // before that, the slot's display is in their place
     bool IsAllowed(const std::string& p_name) const override;
     void PlayAdded(const std::string& p_name) const override;
+    void SaveAdded(const std::string& p_id) const override;
+
+private:
+    std::string toppingsVariable() const { return "foodPizzaState_" + id(); }
 };
 
 }  // namespace game::restaurant

@@ -29,13 +29,17 @@ void GrillSlot::Take(KitchenItem& p_item) {
                                                p_item.mixName());
 }
 
+// The burnt skewer is only hidden at first, since the news may be on its way that somebody has taken it off in time.
 void GrillSlot::OnSpread() {
+    constexpr float LATENCY = 1;  // seconds, at the most
     const Ref<HeatedItem> burnt = food;
     TakeOut();
     SyncBurningOff();
     if (burnt) {
-        receipeController->Play("cooking_fail", &object());
-        receipeController->RemoveObject(*burnt, true);  // every client does, since the host may have lost the connection
+        burnt->object().SetActive(false);
+        CallLater(LATENCY, {this, [this, burnt] {  // every client does, since the host may have lost the connection
+                                if (burnt && !burnt->object().isActive()) receipeController->RemoveObject(*burnt, true);
+                            }});
     }
     if (receipeController->gatewayHandler->isHost()) SaveState();
 }
@@ -45,7 +49,8 @@ void GrillSlot::OnSpread() {
 void GrilledItem::SendTakeOut() { receipeController->syncGameAction->GetFromGrill(id(), receipeController->gameController->userName(), isBurned); }
 
 void ReceipeController::Restore(const GrilledFood& p_record) {
-    if (const auto dish = FindSkewers(*this, p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);
+    if (const auto dish = FindSkewers(*this, p_record.voID))
+        RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned).stationNumber = p_record.grillIndex;
 }
 
 void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {

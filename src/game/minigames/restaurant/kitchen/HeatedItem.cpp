@@ -44,10 +44,9 @@ void DishItem::SetDish(const MenuIngredientsVO& p_dish) {
     for (const Shared<IngredientsVO>& ingredient : p_dish.IngredientsData) foodIngredients.push_back(ingredient->IngredientsName);
 }
 
-int DishItem::stationNumber() const { return station ? station->number : 0; }
-
 void DishItem::GetFromStation(const std::string& p_userName, bool p_isBurned) {
     const Ref<HeatingSlot> from = station;
+    if (!from && !object().isActive()) isBurned = p_isBurned;  // the grill has just thrown it away here
     if (!from || !from->canTakeOut()) return;
     from->AgreeWithTaker(p_isBurned);
     from->TakeOut();
@@ -63,13 +62,14 @@ void DishItem::OnPickUp() {
 }
 
 // Restores a pizza or skewer. One that is still at its station is put there when the station's own state is read.
-void ReceipeController::RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned) {
+DishItem& ReceipeController::RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned) {
     auto& dish = RestoreItem<DishItem>(p_dish.prefab, p_record);
     dish.SetDish(p_dish);
     dish.isCooked = p_isCooked;
     dish.isBurned = p_isBurned;
-    dish.ShowState();
+    dish.SetFoodState();
     dish.Drop();
+    return dish;
 }
 
 void ReceipeController::SyncActionGetFromStation(GameActionDAO& p_action) {

@@ -55,16 +55,13 @@ public:
 
 protected:
     virtual void SendTakeOut() = 0;
-
-private:
-    int stationNumber() const;  // 0 once it has been taken out
 };
 
 template <class Record> std::string DishItem::ToRecord(const std::string& p_voID, int Record::*p_station) const {
     Record record = NewRecord<Record>(p_voID);
     record.isCooked = isCooked;
     record.isBurned = isBurned;
-    record.*p_station = stationNumber();
+    record.*p_station = stationNumber;
     record.foodIngredients = foodIngredients;
     return record.ToString();
 }

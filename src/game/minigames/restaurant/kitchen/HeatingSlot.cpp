@@ -8,7 +8,6 @@
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/MenuRecords.h"
-#include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
 
 namespace game::restaurant {
@@ -34,6 +33,7 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     p_food.PinTo(*this);
     food = &p_food;
     p_food.station = this;
+    p_food.stationNumber = number;
     SetFoodState(false, false);
     if (pos) p_food.object().SetPlace(pos->position(), pos->rotation());
     else p_food.object().SetActive(false);
@@ -80,8 +80,7 @@ void HeatingSlot::TakeOut() {
     food = nullptr;
     isOccupied = isCooking = isFinished = false;
     if (inPotObj) inPotObj->SetActive(false);
-    Switch(SmokeLight, false);
-    StopCookingSounds();
+    if (inPotObj || !isBurning) StopSteam();
     UIHandlerObj->SetActive(isBurning);
 }
 
@@ -96,10 +95,9 @@ void HeatingSlot::StartBurning() {
     isBurning = true;
     isCooking = isFinished = isBurnNext = false;
     SetFoodState(true, true);
-    Switch(SmokeLight, false);
     Switch(SmokeBurning, true);
     Switch(SmokeFire, true);
-    StopCookingSounds();
+    EndCookingSound();
     burningAudio = receipeController->Play(burningSound, &object());
     UIHandlerObj->SetActive(true);
     foodPicture->ShowModel({});
@@ -112,6 +110,7 @@ void HeatingSlot::SyncBurningOff() {
     endTime = 0;
     Switch(SmokeBurning, false);
     Switch(SmokeFire, false);
+    if (!inPotObj) StopSteam();
     if (burningAudio) burningAudio->Stop(0.3f);
     Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // any other fire starts the alarm again
     ShowBurnt();
@@ -125,7 +124,13 @@ void HeatingSlot::ShowBurnt() {
     ShowState(red, 1, "BURNT");
 }
 
-void HeatingSlot::StopCookingSounds() {
+// A pot goes on boiling until its food is taken out.
+void HeatingSlot::EndCookingSound() {
+    if (!inPotObj && cookingAudio) cookingAudio->Stop(0.5f);
+}
+
+void HeatingSlot::StopSteam() {
+    Switch(SmokeLight, false);
     for (const Ref<Sound>& sound : {cookingAudio, steamAudio})
         if (sound) sound->Stop(1);
     cookingAudio = steamAudio = nullptr;
@@ -136,7 +141,7 @@ void HeatingSlot::StopCookingSounds() {
 void HeatingSlot::SaveState() const {
     const StateNames names = stateNames();
     if (!isOccupied && !isBurning) receipeController->SaveState(names.variable, {});
-    else receipeController->SaveState(names.variable, Table{{names.foodId, food ? food->id() : ""}, {"complete", endTime}});
+    else receipeController->SaveState(names.variable, Table{{names.itemId, food ? food->id() : ""}, {"complete", endTime}});
 }
 
 void HeatingSlot::LoadState(const Table& p_variables) {
@@ -144,7 +149,7 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (!isFree() || !p_variables.Has(names.variable)) return;
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
-    const std::string id = state.Get<std::string>(names.foodId);
+    const std::string id = state.Get<std::string>(names.itemId);
     if (id.empty()) {
         endTime = storedEnd;
         return StartBurning();
@@ -170,8 +175,7 @@ void HeatingSlot::OnFrame() {
 void HeatingSlot::Burn() {
     if (!Audio::IsPlaying(receipeController->gameController->Sound("cooking_firealarm"))) receipeController->Play("cooking_firealarm", &object());
     NextBurnInitTime = secondsSinceDone() - MaxBurnTime;
-    if (receipeController->gatewayHandler->isHost() && receipeController->gameController->professionController->Staff.empty()) PutOut();
-    if (!isBurning || isBurnNext || NextBurnInitTime <= MaxNextBurnTime) return;
+    if (isBurnNext || NextBurnInitTime <= MaxNextBurnTime) return;
     isBurnNext = true;
     OnSpread();
 }
@@ -194,7 +198,7 @@ void HeatingSlot::Cook() {
     isCooking = false;
     isFinished = true;
     BurnInitTime = ActiveTime - MaxTime;
-    if (!inPotObj && cookingAudio) cookingAudio->Stop(0.5f);  // pots go on boiling
+    EndCookingSound();
     SetFoodState(true, false);
     if (BurnInitTime < 1) receipeController->Play(doneSound, &object());
 }
@@ -214,15 +218,11 @@ void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_te
     lblState->object().parent()->SetActive(*p_text != 0);
 }
 
-// Called on every client. Only the client of the player who holds the extinguisher reports that the fire is out.
+// Called on every client. Only the client of the player who holds the extinguisher reports that the fire is out, and again after a second if it still
+// burns.
 void HeatingSlot::OnParticleHit(SceneObject& p_source) {
     const Ref<FireExtinguisher> extinguisher = p_source.GetInParents<FireExtinguisher>();
-    if (isBurning && extinguisher && receipeController->IsMe(extinguisher->carrier())) PutOut();
-}
-
-// Reports that the fire is out, and again after a second if it still burns.
-void HeatingSlot::PutOut() {
-    if (Clock::time() < lastReport + 1) return;
+    if (!isBurning || !extinguisher || !receipeController->IsMe(extinguisher->carrier()) || Clock::time() < lastReport + 1) return;
     lastReport = Clock::time();
     SendBurningOff();
 }

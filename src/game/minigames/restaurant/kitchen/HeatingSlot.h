@@ -31,7 +31,7 @@ public:
     Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
     std::string startSound, cookingSound, steamSound, doneSound, burningSound;
 
-    int number = 1;        // counted from 1 among the stations of its kind
+    int number = 0;        // counted from 1 among the ovens or grills; 0 for a pot
     Ref<HeatedItem> food;  // the food in it
     bool isOccupied = false, isCooking = false, isFinished = false, isBurning = false;
     bool isBurnNext = false;                          // whether its fire has already spread
@@ -64,10 +64,6 @@ public:
     void OnParticleHit(SceneObject& p_source) override;
 
 protected:
-    struct StateNames {
-        std::string variable;
-        const char* foodId;
-    };
     virtual StateNames stateNames() const = 0;
     virtual void SendBurningOff() = 0;  // called when the local player has put out the fire
     virtual void OnSpread() {}          // called when it has burnt for MaxNextBurnTime
@@ -75,10 +71,10 @@ protected:
 private:
     float secondsSinceDone() const;
     void Burn();
-    void PutOut();
     void WaitForCook();
     void Cook();
-    void StopCookingSounds();
+    void EndCookingSound();
+    void StopSteam();
     void ShowBurnt();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
     void ShowState(const Color& p_color, float p_fill, const char* p_text = "");

@@ -18,10 +18,8 @@ std::string IngredientsItem::ToRecord() const {
     auto record = NewRecord<Ingredient>(ingredientsData->id);
     record.isAlreadyChop = isAlreadyChop;
     record.isOnTray = bool(place.As<TraySlot>());
-    if (const auto board = place.As<ChoppingBoardSlot>()) {
-        record.isOnChoppingBoard = true;
-        record.ChoppingBoardIndex = board->number;
-    }
+    record.isOnChoppingBoard = bool(place.As<ChoppingBoardSlot>());
+    record.ChoppingBoardIndex = stationNumber;
     record.choppingProgress = choppingProgress;
     return record.ToString();
 }

@@ -25,6 +25,7 @@ public:
     void OnStart() override { SetFoodStatus(); }
     std::string dishName() const override;
     std::string mixName() const override;
+    std::string trayName() const override { return mixName(); }
     const char* listKey() const override { return Ingredient::LIST; }
     std::string ToRecord() const override;
 };

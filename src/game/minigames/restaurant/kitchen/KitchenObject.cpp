@@ -24,6 +24,12 @@ Vector3 KitchenObject::hintPosition() const {
     return {bounds.center().x, bounds.max.y, bounds.center().z};
 }
 
+bool KitchenObject::IsBelow(const KitchenItem& p_item) const {
+    const Vector3& place = p_item.object().position();
+    const Bounds bounds = object().GetInChildren<Collider>()->bounds();
+    return bounds.Contains({place.x, bounds.center().y, place.z});
+}
+
 // ---- Items
 
 void KitchenItem::OnCreate() {

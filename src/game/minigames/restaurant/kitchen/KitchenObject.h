@@ -10,6 +10,12 @@ namespace game::restaurant {
 class KitchenItem;
 class ReceipeController;
 
+// Where a station stores its state for later arrivals: the name of the room variable, and the key of the item's id in it.
+struct StateNames {
+    std::string variable;
+    const char* itemId;
+};
+
 // Anything that a cook can use: food, and the places that give, hold or change food. It stands below the object of its ReceipeController.
 //
 // All food is put down in the same way. While the local player holds an item, an arrow points at each object whose CanTake returns true. When the
@@ -28,6 +34,7 @@ public:
     virtual bool IsHinted(const KitchenItem& /*p_item*/) const { return true; }  // false: no arrow points here, although it can take the item
     virtual Vector3 hintPosition() const;                                        // the place that the arrow points at
     virtual bool hasSign() const { return false; }  // true while it shows a display of its own, which an arrow would cover
+    bool IsBelow(const KitchenItem& p_item) const;  // whether the item is over its collider, at any height
 
     void OnCreate() override;  // overrides call it first
 };
@@ -45,6 +52,7 @@ public:
     float offerTime = -1;         // when it last fell on something that can take it
     int unconfirmedDrags = 0;     // how often the local player has taken it or let it go without an answer of the server yet
     Ref<KitchenObject> place;     // the station that it is fixed to
+    int stationNumber = 0;        // the number of the board, mat, oven or grill that it was put on last; 0 for none
 
     const std::string& id() const;
     bool isHeld() const { return !holder.empty(); }
@@ -65,6 +73,7 @@ public:
     virtual void OnPickUp();                             // called when the local player takes it, before the others are told
     virtual std::string dishName() const { return {}; }  // its name in the menu if it can be served; otherwise empty
     virtual std::string mixName() const { return {}; }   // the ingredient that it adds to a plate, bowl or dough; empty if it is none
+    virtual std::string trayName() const { return {}; }  // the ingredient whose tray keeps it; empty if there is no such tray
 
     // The room variable for later arrivals: the list to which the item belongs, and its record as text.
     virtual const char* listKey() const = 0;
@@ -75,6 +84,8 @@ public:
         static_cast<ReceipeData&>(record) = {id(), p_what, owner, place.x, place.y, place.z};
         return record;
     }
+
+    virtual void OnRemove() {}  // called on the client that removes it from the room, to remove what else the room keeps of it
 
     void OnCreate() override;
     void OnContactBegin(SceneObject& p_other) override;  // serves a player whom the item touches

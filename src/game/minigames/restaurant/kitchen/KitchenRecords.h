@@ -13,6 +13,8 @@
 
 namespace game::restaurant {
 
+class IngredientsVO;
+
 // The record that the room keeps of a kitchen item, so that a player who joins later finds it as it is.
 struct ReceipeData {
     std::string id;     // the id of the item
@@ -20,28 +22,47 @@ struct ReceipeData {
     std::string owner;  // who made it
     float x = 0, y = 0, z = 0;
 
-    void SetId(const std::string& p_id) { id = p_id; }
     Vector3 position() const { return {x, y, z}; }
 };
 
-// The two forms of a record. As text it is "id,voID,owner", the fields that State names, "x,y,z" and, unless it is empty, the list that List names,
-// joined by "+". As a table it has KEYS for the fields of State and LIST_KEY for the list, but no position.
-template <class T> class KitchenRecord : public ReceipeData {
+// The two forms in which records are stored and sent.
+class IReceipeSFSObject {
 public:
-    std::string ToString() const;
-    void LoadData(std::string_view p_text);  // throws a DataError unless all fields are there; an empty text changes nothing
-    Table ToSFSObject() const;
-    void LoadData(const Table& p_table);  // absent keys change nothing
+    virtual ~IReceipeSFSObject() = default;
+
+    virtual void SetId(const std::string& p_id) = 0;
+    virtual Table ToSFSObject() const = 0;
+    virtual void LoadData(const Table& p_table) = 0;     // absent keys change nothing
+    virtual void LoadData(std::string_view p_text) = 0;  // throws a DataError unless all fields are there; an empty text changes nothing
+    virtual std::string ToString() const = 0;
+};
+
+// As text a record is "id,voID,owner", the fields that State names, "x,y,z" and, unless it is empty, the list that List names,
+// joined by "+". As a table it has KEYS for the fields of State and LIST_KEY for the list, but no position.
+template <class T> class KitchenRecord : public ReceipeData, public IReceipeSFSObject {
+public:
+    void SetId(const std::string& p_id) override { id = p_id; }
+    Table ToSFSObject() const override;
+    void LoadData(const Table& p_table) override;
+    void LoadData(std::string_view p_text) override;
+    std::string ToString() const override;
+
+protected:
+    void Update(const T& p_other, bool p_updateIngredients = false);  // takes over the state and the place, but not whose item it is
 };
 
 struct Ingredient : KitchenRecord<Ingredient> {
     static constexpr const char* LIST = "ingr";
     static constexpr std::array KEYS{"ic", "ot", "oc", "ci", "cp"};
 
+    Ingredient() = default;
+    explicit Ingredient(const IngredientsVO& p_kind);
+
     bool isAlreadyChop = false, isOnTray = false, isOnChoppingBoard = false;
-    int ChoppingBoardIndex = 0;  // from 1; 0 is none
+    int ChoppingBoardIndex = 0;  // of the board on which it lies or was chopped, from 1; 0 is none
     float choppingProgress = 0;  // seconds of work done
 
+    void UpdateIngredient(const Ingredient& p_other) { Update(p_other); }
     auto State() { return std::tie(isAlreadyChop, isOnTray, isOnChoppingBoard, ChoppingBoardIndex, choppingProgress); }
 };
 
@@ -52,9 +73,10 @@ struct Dough : KitchenRecord<Dough> {
     bool isOnWorkingArea = false;  // whether it lies on a dough slot
     bool isReadyToCook = false;    // whether it has been rolled out
     float doughProgress = 0;       // seconds of work done
-    int doughIndex = 0;            // the number of the slot, from 1
+    int doughIndex = 0;            // the number of the slot on which it was made, from 1
     std::vector<std::string> ingredientsOn;
 
+    void UpdateDough(const Dough& p_other, bool p_updateIngredients = false) { Update(p_other, p_updateIngredients); }
     auto State() { return std::tie(isOnWorkingArea, isReadyToCook, doughProgress, doughIndex); }
     auto& List() { return ingredientsOn; }
 };
@@ -65,9 +87,10 @@ struct Food : KitchenRecord<Food> {
     static constexpr std::array KEYS{"ic", "ib", "oi"};
 
     bool isCooked = false, isBurned = false;
-    int ovenIndex = 0;  // from 1; 0 once it has been taken out
+    int ovenIndex = 0;  // from 1; it stays when the pizza has been taken out
     std::vector<std::string> foodIngredients;
 
+    void UpdateFood(const Food& p_other, bool p_updateIngredients = false) { Update(p_other, p_updateIngredients); }
     auto State() { return std::tie(isCooked, isBurned, ovenIndex); }
     auto& List() { return foodIngredients; }
 };
@@ -79,8 +102,9 @@ struct Rice : KitchenRecord<Rice> {
     bool isCooked = false, isBurned = false, isRolled = false, isOnTray = false;
     bool isOnWorkingArea = false;  // whether it lies on a rolling mat
     float rollingProgress = 0;     // seconds of work done
-    int assemblyMatIndex = 0;      // from 1; 0 is none
+    int assemblyMatIndex = 0;      // of the mat on which it lies or was rolled, from 1; 0 is none
 
+    void UpdateRice(const Rice& p_other) { Update(p_other); }
     auto State() { return std::tie(isCooked, isBurned, isRolled, isOnTray, isOnWorkingArea, rollingProgress, assemblyMatIndex); }
 };
 
@@ -90,6 +114,7 @@ struct Noodles : KitchenRecord<Noodles> {
 
     bool isCooked = false, isBurned = false;
 
+    void UpdateNoodles(const Noodles& p_other) { Update(p_other); }
     auto State() { return std::tie(isCooked, isBurned); }
 };
 
@@ -99,9 +124,10 @@ struct GrilledFood : KitchenRecord<GrilledFood> {
     static constexpr std::array KEYS{"ic", "ib", "gi"};
 
     bool isCooked = false, isBurned = false;
-    int grillIndex = 0;  // from 1; 0 once it has been taken off
+    int grillIndex = 0;  // from 1; it stays when the skewer has been taken off
     std::vector<std::string> foodIngredients;
 
+    void UpdateGrilledFood(const GrilledFood& p_other, bool p_updateIngredients = false) { Update(p_other, p_updateIngredients); }
     auto State() { return std::tie(isCooked, isBurned, grillIndex); }
     auto& List() { return foodIngredients; }
 };
@@ -118,9 +144,13 @@ template <class T> struct DishRecord : KitchenRecord<T> {
 };
 struct FoodPlate : DishRecord<FoodPlate> {
     static constexpr const char* LIST = "fudplt";
+
+    void UpdateFoodPlate(const FoodPlate& p_other, bool p_updateIngredients = false) { Update(p_other, p_updateIngredients); }
 };
 struct FoodBowl : DishRecord<FoodBowl> {
     static constexpr const char* LIST = "fudbwl";
+
+    void UpdateFoodBowl(const FoodBowl& p_other, bool p_updateIngredients = false) { Update(p_other, p_updateIngredients); }
 };
 struct PizzaBox : DishRecord<PizzaBox> {  // always empty
     static constexpr const char* LIST = "pbx";
@@ -139,6 +169,17 @@ inline void Read(std::string_view p_part, float& p_number) { FromText(p_part, p_
 inline void Read(std::string_view p_part, std::string& p_text) { p_text = p_part; }
 
 }  // namespace record_text
+
+template <class T> void KitchenRecord<T>::Update(const T& p_other, bool p_updateIngredients) {
+    T& record = static_cast<T&>(*this);
+    T other = p_other;
+    record.State() = other.State();
+    x = other.x;
+    y = other.y;
+    z = other.z;
+    if constexpr (requires { record.List(); })
+        if (p_updateIngredients) record.List() = other.List();
+}
 
 template <class T> std::string KitchenRecord<T>::ToString() const {
     T record = static_cast<const T&>(*this);

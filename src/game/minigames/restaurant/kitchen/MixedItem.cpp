@@ -21,30 +21,39 @@ static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std:
 
 bool MixedItem::CheckIsAvailable(const std::string& p_name) const { return Contains(ingredientsOn, p_name); }
 
-bool MixedItem::IsSpoiltBy(const std::string& p_name) const {
-    Names names = ingredientsOn;
-    names.push_back(p_name);
-    return !receipeController->foodMenu().CanBecomeDish(names);
+bool MixedItem::HasAllFor(const MenuIngredientsVO& p_dish) const {
+    return std::ranges::all_of(p_dish.IngredientsData,
+                               [this](const Shared<IngredientsVO>& p_ingredient) { return CheckIsAvailable(p_ingredient->IngredientsName); });
 }
 
 bool MixedItem::CanTake(const KitchenItem& p_item) const {
     const std::string name = p_item.mixName();
     const auto hasIcon = [&name](const Ref<SceneObject>& p_icon) { return p_icon->name == name; };
-    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && !IsSpoiltBy(name) && std::ranges::any_of(ingredientsImg, hasIcon);
+    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && std::ranges::any_of(ingredientsImg, hasIcon);
+}
+
+bool MixedItem::IsHinted(const KitchenItem& p_item) const {
+    Names names = ingredientsOn;
+    names.push_back(p_item.mixName());
+    return receipeController->foodMenu().CanBecomeDish(names);
 }
 
 void MixedItem::SetIngredients(const Names& p_names) {
     ingredientsOn = p_names;
+    dish = receipeController->foodMenu().GetMenuData(ingredientsOn);
     uiHandlerObj->SetActive(hasIcons());
     ShowNamed(ingredientsImg, ingredientsOn);
     SetFlavor();
 }
 
 void MixedItem::SetFlavor() {
-    const std::string dish = dishName();
-    parts->SetActive(dish.empty());
     ShowNamed(flavorStages, ingredientsOn);
-    ShowNamed(Completed, {dish});
+    bool isComplete = false;
+    for (const Ref<SceneObject>& look : Completed) {
+        look->SetActive(HasAllFor(*receipeController->foodMenu().GetMenuData(look->name)));
+        isComplete = isComplete || look->isActiveSelf();
+    }
+    parts->SetActive(!isComplete);
 }
 
 void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userName) {
@@ -57,19 +66,18 @@ void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userN
     receipeController->RemoveObject(p_item, isMe);
     // If two players add something at once, each has saved the item without the other one's ingredient, so both save it again.
     if (isMe || receipeController->IsMe(lastCook)) receipeController->SaveItem(*this);
+    if (isMe) SaveAdded(p_item.id());
     lastCook = p_userName;
-    receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
+    if (!receipeController->gameController->CheckIfHoldingItem(p_userName))
+        receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
 }
 
 void MixedItem::PlayAdded(const std::string&) const {
     receipeController->Play("cooking_assembleingredients", &object());
-    if (!dishName().empty()) receipeController->Play("cooking_assemblecomplete", &object());
+    if (ingredientsOn.size() >= completeSize()) receipeController->Play("cooking_assemblecomplete");
 }
 
-std::string MixedItem::dishName() const {
-    const auto dish = receipeController->foodMenu().GetMenuData(ingredientsOn);
-    return dish ? dish->foodName : "";
-}
+std::string MixedItem::dishName() const { return dish ? dish->foodName : ""; }
 
 void ReceipeController::SyncActionMixIngredients(GameActionDAO& p_action) {
     const auto mixed = GetTrackingObject<MixedItem>(p_action.name);

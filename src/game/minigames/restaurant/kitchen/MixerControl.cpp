@@ -25,6 +25,7 @@ static constexpr std::array BOXES{"box1", "box2", "box3"};  // the keys of the i
 void MixerControl::OnCreate() {
     KitchenObject::OnCreate();
     receipeController->mixer = this;
+    MaxTime = ingredientsData->MaxTime;
 }
 
 static int IndexOf(const std::string& p_ingredient) {
@@ -145,7 +146,7 @@ bool MixerControl::isFree(const Vector3& p_place) const {
 
 int MixerMachineControl::AreaCode() const {
     const auto found = std::ranges::find_if(noodleSlot, [this](const Ref<SceneObject>& p_place) { return isFree(p_place->position()); });
-    return found == noodleSlot.end() ? 0 : static_cast<int>(found - noodleSlot.begin()) + 1;
+    return found == noodleSlot.end() ? 1 : static_cast<int>(found - noodleSlot.begin()) + 1;
 }
 Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->position(); }
 

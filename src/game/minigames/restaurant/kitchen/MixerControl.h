@@ -13,10 +13,12 @@
 
 namespace game::restaurant {
 
+class IngredientsVO;
+
 // Mixes water, flour and salt once enough of them are in, and puts the product on the first free place. The client of the player who poured last
 // tells the others.
 class MixerControl : public KitchenObject {
-    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, MaxTime,
+    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, ingredientsData,
            totalIngredients, ShowFinishDough, StopMixerAnim)
 public:
     // The names of the ingredients, in the order in which actions and the room variable list them.
@@ -31,8 +33,9 @@ public:
     Ref<SceneObject> productObj;  // seen through the open door
     std::string product;          // the first part of the product's ids
     TemplatePath productTemplate;
-    float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
-    int totalIngredients = 3;           // how many ingredients start the mixing
+    Shared<IngredientsVO> ingredientsData;  // of the product
+    float MaxTime = 5, ActiveTime = 0;      // seconds of mixing
+    int totalIngredients = 3;               // how many ingredients start the mixing
 
     Flags ingredientsOn{};
     bool isActivated = false;     // from the last ingredient until the product is out
@@ -70,7 +73,7 @@ private:
     Ref<Sound> mixAudio;
 };
 
-// Makes noodles, and puts them on the first place without any.
+// Makes noodles, and puts them on the first place without any, or on the first place of all.
 class MixerMachineControl : public MixerControl {
     EXPOSE(MixerMachineControl, MixerControl, noodleSlot)
 public:

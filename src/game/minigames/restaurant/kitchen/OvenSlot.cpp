@@ -8,7 +8,6 @@
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
-#include "game/minigames/restaurant/orders/OrderSystemController.h"
 
 namespace game::restaurant {
 
@@ -24,12 +23,11 @@ void OvenSlot::OnCreate() {
 
 bool OvenSlot::CanTake(const KitchenItem& p_item) const {
     const auto* dough = dynamic_cast<const DoughItem*>(&p_item);
-    const FoodMenuController& menu = receipeController->foodMenu();
-    return dough && isFree() && menu.CheckIfCookable(dough->ingredientsOn) && menu.GetMenuData(dough->ingredientsOn);
+    return dough && isFree() && dough->dish && receipeController->foodMenu().CheckIfCookable(dough->ingredientsOn);
 }
 
 void OvenSlot::Take(KitchenItem& p_item) {
-    const auto dish = receipeController->foodMenu().GetMenuData(dynamic_cast<DoughItem&>(p_item).ingredientsOn);
+    const auto dish = dynamic_cast<DoughItem&>(p_item).dish;
     receipeController->syncGameItem->CookPizzaInOven(pos->position(), p_item.id(), number, FindEndTime(dish->MaxTime),
                                                      receipeController->GenId(dish->id), dish->foodName);
 }
@@ -63,14 +61,14 @@ void FoodItem::SendTakeOut() { receipeController->syncGameAction->GetFromOven(id
 
 void PizzaBoxItem::OnPickUp() { receipeController->Play("pizzabox_close", &object()); }
 
-bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const {
-    return dynamic_cast<const FoodItem*>(&p_item) && !receipeController->gameController->orderSystemController->IsOrdered(p_item.dishName());
-}
+bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const { return dynamic_cast<const FoodItem*>(&p_item); }
 
 void PizzaBoxItem::Take(KitchenItem& p_item) {
     receipeController->Play("pizzabox_placepizza", &object());
     receipeController->RemoveObject(p_item, true);
 }
+
+void PizzaBoxItem::OnRemove() { receipeController->Sync_SendListPizzabox(); }
 
 // ---- Actions
 
@@ -80,19 +78,15 @@ void ReceipeController::Restore(const PizzaBox& p_record) {
 }
 
 void ReceipeController::Restore(const Food& p_record) {
-    if (const auto dish = foodMenu().GetMenuData(p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);
-}
-
-static bool IsMadeOf(const MenuIngredientsVO& p_pizza, const DoughItem& p_dough) {
-    return std::ranges::all_of(p_pizza.IngredientsData,
-                               [&](const Shared<IngredientsVO>& p_ingredient) { return p_dough.CheckIsAvailable(p_ingredient->IngredientsName); });
+    if (const auto dish = foodMenu().GetMenuData(p_record.voID))
+        RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned).stationNumber = p_record.ovenIndex;
 }
 
 void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {
     const auto dough = GetTrackingObject<DoughItem>(p_action.fname);
     const auto oven = FindStation(ovenSlot, p_action.status);
     const auto dish = foodMenu().GetMenuData(p_action.name);
-    if (dough && oven && dish && IsMadeOf(*dish, *dough) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
+    if (dough && oven && dish && dough->HasAllFor(*dish) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
 }
 
 void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {

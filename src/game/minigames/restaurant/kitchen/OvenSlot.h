@@ -55,6 +55,7 @@ public:
     bool IsHinted(const KitchenItem& /*p_item*/) const override { return false; }
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
+    void OnRemove() override;
     const char* listKey() const override { return PizzaBox::LIST; }
     std::string ToRecord() const override { return NewRecord<PizzaBox>("").ToString(); }
 };

@@ -95,7 +95,7 @@ void ReceipeController::Restore(const Noodles& p_record) {
     auto& noodles = RestoreItem<NoodleItem>(NoodleItem::TEMPLATE, p_record);
     noodles.isCooked = p_record.isCooked;
     noodles.isBurned = p_record.isBurned;
-    noodles.ShowState();
+    noodles.SetFoodState();
     noodles.Drop();
 }
 

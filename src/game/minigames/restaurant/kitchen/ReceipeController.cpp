@@ -8,10 +8,15 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
-#include "game/minigames/restaurant/kitchen/WorkSlot.h"
+#include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
+#include "game/minigames/restaurant/kitchen/OvenSlot.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncObjectRVTransform.h"
 
@@ -66,6 +71,7 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
         map(p_action, std::move(p_handler), ActionSender::PLAYER, ActionOrder::SERVER);
     };
     mapInOrder(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));  // the local player has carried it out already
+    map(Channel::ACTION_HOLDPIZZA, Call<&ReceipeController::SyncActionHoldPizza>(this), ActionSender::NAMED_PLAYER, ActionOrder::SERVER);
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
         map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
 
@@ -215,6 +221,7 @@ void ReceipeController::RemoveObject(KitchenItem& p_item, bool p_writesRoom) {
     if (getTarget.Get() == &p_item) SetTarget(nullptr);
     p_item.LeavePlace();
     std::erase_if(trackingObjects, [&p_item](const Ref<KitchenItem>& p_other) { return !p_other || p_other.Get() == &p_item; });
+    if (p_writesRoom) p_item.OnRemove();
     p_item.object().Destroy();
 }
 
@@ -238,12 +245,28 @@ ReceipeController::RecordTexts ReceipeController::FindRecords(std::string_view p
 
 void ReceipeController::LogFault(const std::string& p_text) { SFSManager::LogFault("Kitchen", "Faulty record: " + p_text); }
 
-// Removes the items whose room variable another player has deleted.
+void ReceipeController::Sync_SendListPizzabox() {
+    Value::List ids;
+    for (const KitchenItem& item : LiveList(trackingObjects))
+        if (dynamic_cast<const PizzaBoxItem*>(&item)) ids.emplace_back(item.id());
+    SaveState(PizzaBox::LIST, ids);
+}
+
+void ReceipeController::TestRoomVar() const {
+    const RecordTexts records = FindRecords(Ingredient::LIST);
+    DbLog::Log(Text("LoadMultiplayerData : ", records.size()));
+    for (const auto& [id, text] : records) DbLog::Log(text);
+}
+
+// Removes the items whose room variable another player has deleted. One that is over the trash has been thrown away.
 void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
     const Table& variables = p_event.data.As<Shared<ServerRoom>>()->variables;
     for (const std::string& name : p_event.data2.As<std::vector<std::string>>()) {
         const Ref<KitchenItem> item = variables.Has(name) ? nullptr : GetTrackingObject(name.substr(name.find(':') + 1));
-        if (item && name == VariableOf(*item)) RemoveObject(*item, false);
+        if (!item || name != VariableOf(*item)) continue;
+        const Ref<TrashItem> trash = object().GetInChildren<TrashItem>();
+        if (trash && trash->IsBelow(*item)) trash->PlaySound();
+        RemoveObject(*item, false);
     }
 }
 
@@ -267,6 +290,8 @@ void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
     p_item.OnPickUp();
     SendDrag(p_item, true);
+    const bool isNextCook = dynamic_cast<DoughItem*>(&p_item) || dynamic_cast<NoodleItem*>(&p_item) || dynamic_cast<RiceItem*>(&p_item);
+    if (isNextCook) syncGameAction->HoldPizza(p_item.id(), gameController->userName());
 }
 
 void ReceipeController::OffDrag() {
@@ -301,6 +326,11 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     if (IsMe(p_action.user) && (--item->unconfirmedDrags > 0 || item->CurrentUsername == p_action.user)) return;
     const bool isHandFull = IsMe(p_action.user) && getTarget;  // for the others, they let this item go when they took that one
     Carry(*item, p_action.user, p_action.type != 0 && !isHandFull);
+}
+
+void ReceipeController::SyncActionHoldPizza(GameActionDAO& p_action) {
+    const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
+    if (item && item->holder == p_action.target) item->CurrentUsername = p_action.target;
 }
 
 void ReceipeController::LetGo(KitchenItem& p_item) {
@@ -374,8 +404,7 @@ void ReceipeController::OnFrame() {
     ShowTooFar();
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
-    const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
-    if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // a fire extinguisher takes both hands
+    if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI) Touch();
     if (!getTarget || !input.raycastHitCollider) return;
     const Vector3 gap = input.raycastHit.normal * SURFACE_GAP;
     getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos() + gap));
@@ -394,19 +423,15 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
 }
 
 Ref<WorkSlot> ReceipeController::FindSlotBelow(const KitchenItem& p_item) const {
-    const Vector3& place = p_item.object().position();
-    for (WorkSlot& slot : LiveList(workSlots)) {
-        const Bounds bounds = slot.object().GetInChildren<Collider>()->bounds();
-        if (bounds.Contains({place.x, bounds.center().y, place.z})) return &slot;
-    }
+    for (WorkSlot& slot : LiveList(workSlots))
+        if (slot.IsBelow(p_item)) return &slot;
     return nullptr;
 }
 
-// Whether a touch on an item means the board or mat below it: the item is about to fall there, or it lies on the one that is being worked.
+// Whether a touch on an item means the board or mat below it, since the item is about to fall there.
 static bool IsForSlot(const KitchenItem& p_item, const WorkSlot& p_slot) {
     constexpr float FALL = 1;  // seconds, with the time that the server takes to answer
-    const bool isFalling = p_item.isLoose() && Clock::time() < p_item.dropTime + FALL;
-    return p_slot.isOccupied || (isFalling && p_slot.CanTake(p_item));
+    return p_item.isLoose() && Clock::time() < p_item.dropTime + FALL && p_slot.CanTake(p_item);
 }
 
 void ReceipeController::Touch() {
@@ -415,7 +440,8 @@ void ReceipeController::Touch() {
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
-    const Ref<KitchenItem> item = touched->itemToPickUp();
+    const bool isSpraying = gameController->CheckIfHoldingItem(gameController->userName()) && touched.As<HeatingSlot>();
+    const Ref<KitchenItem> item = isSpraying ? nullptr : touched->itemToPickUp();  // the pizza in a burning oven stays there
     if (const Ref<WorkSlot> slot = item ? FindSlotBelow(*item) : nullptr; slot && IsForSlot(*item, *slot)) return slot->Tap(hit.point);
     if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag that begins on the dome of an oven also turns the camera
     if (!item) touched->Tap(hit.point);

@@ -23,6 +23,7 @@ namespace game::restaurant {
 
 class AssemblyMatSlot;
 class ChoppingBoardSlot;
+class DishItem;
 class DoughSlot;
 class FoodMenuController;
 class GrillSlot;
@@ -119,12 +120,15 @@ public:
     void SaveState(const std::string& p_name, const Value& p_value);  // {} removes it
     template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind; unreadable records are left out
     void LoadMultiplayerData();                                       // restores the kitchen when the local player arrives
+    void TestRoomVar() const;                                         // logs the records of the ingredients
+    void Sync_SendListPizzabox();                                     // stores the ids of all pizza boxes
 
     // ---- Carrying. Only one player holds an item. If two take it at once, all clients agree on the same one.
     Ref<KitchenItem> getTarget;  // what the local player holds
     void StartDragObject(KitchenItem& p_item);
     void OffDrag();
     void SyncDragObject(GameActionDAO& p_action);
+    void SyncActionHoldPizza(GameActionDAO& p_action);                             // somebody has taken up a dough, noodles or rice
     bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // false while somebody else holds it
     void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // on that player's client the item follows the finger
 
@@ -223,7 +227,7 @@ private:
     void EventRoomVariablesUpdate(const EventObject& p_event);
     void EventUserExitRoom(const EventObject& p_event);
 
-    void RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned);
+    DishItem& RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned);
     void RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients);
     template <class Record> void RestoreAll();
 

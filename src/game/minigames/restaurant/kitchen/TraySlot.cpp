@@ -5,7 +5,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantSyncGameItem.h"
-#include "game/minigames/restaurant/kitchen/HeatedItem.h"
+#include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 
 namespace game::restaurant {
@@ -40,16 +40,15 @@ void TraySlot::ShowCount() {
     for (const auto& piece : pieces->children()) piece->SetActive(piece->index() < number);
 }
 
+void TraySlot::SaveState() const { receipeController->SaveState(Text("trayState", number), Table{{"count", count()}}); }
+
 void TraySlot::Tap(const Vector3& p_at) {
     if (count() == 0 || receipeController->IsTooFar(REACH, object())) return;
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
         if (IsOn(*this, item)) return receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
 }
 
-// Rejects skewers, which no longer count as the beef that they are made of.
-bool TraySlot::CanTake(const KitchenItem& p_item) const {
-    return p_item.mixName() == trayFoodName && !dynamic_cast<const DishItem*>(&p_item) && count() < receipeController->MaxFoodTray;
-}
+bool TraySlot::CanTake(const KitchenItem& p_item) const { return p_item.trayName() == trayFoodName; }
 
 void TraySlot::Take(KitchenItem& p_item) { receipeController->syncGameItem->GetTrayItem(p_item.id(), count(), object().position(), true); }
 
@@ -63,7 +62,7 @@ Ref<TraySlot> ReceipeController::FindTray(std::string_view p_ingredient) const {
 
 void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
     const Ref<KitchenItem> item = GetTrackingObject(p_action.fname);
-    const Ref<TraySlot> tray = item ? FindTray(item->mixName()) : nullptr;
+    const Ref<TraySlot> tray = item ? FindTray(item->trayName()) : nullptr;
     if (!tray || !MayTake(*item, p_action.user)) return;
     if (p_action.status == 1) {
         if (!tray->CanTake(*item)) return;
@@ -76,7 +75,10 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
         Play("cooking_selectingredient", &item->object());
         if (isTakenFromMe) tray->Tap(p_action.position());  // of two cooks who have taken the same piece at once, the other one gets the next piece
     }
-    if (IsMe(p_action.user)) SaveItem(*item);
+    if (const Ref<RiceItem> rice = item.As<RiceItem>()) rice->SetFoodState();
+    if (!IsMe(p_action.user)) return;
+    SaveItem(*item);
+    tray->SaveState();
 }
 
 }  // namespace game::restaurant

@@ -9,17 +9,19 @@ namespace game::restaurant {
 
 // Keeps the prepared pieces of one ingredient: chopped pieces or rolls of rice. A tap takes one out.
 class TraySlot : public KitchenObject {
-    EXPOSE(TraySlot, KitchenObject, trayFoodName, txt, pieces)
+    EXPOSE(TraySlot, KitchenObject, trayFoodName, number, txt, pieces)
 public:
     static constexpr float REACH = 4;
 
     std::string trayFoodName;  // the ingredient
+    int number = 0;            // in the name of its room variable
     Ref<Label> txt;            // how many there are
     Ref<SceneObject> pieces;   // the parent of the visible pieces, which are shown one after the other
 
     int count() const;
     void Store(KitchenItem& p_item);
     void ShowCount();
+    void SaveState() const;  // for later arrivals
 
     void OnCreate() override;
     void OnStart() override { ShowCount(); }

@@ -27,6 +27,7 @@ void WorkSlot::OnCreate() {
 
 void WorkSlot::Place(KitchenItem& p_item, float p_seconds, float p_secondsDone) {
     item = &p_item;
+    p_item.stationNumber = number;
     isOccupied = true;
     isWorking = isCompleted = false;
     MaxTime = p_seconds;
@@ -56,6 +57,16 @@ void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
     }
 }
 
+void WorkSlot::SaveProgress() const {
+    const StateNames names = stateNames();
+    receipeController->SaveState(names.variable, Table{{names.itemId, item->id()}, {"progress", ActiveTime}});
+}
+
+void WorkSlot::Complete() {
+    receipeController->SaveState(stateNames().variable, {});
+    SendComplete();
+}
+
 void WorkSlot::Clear() {
     if (item) SetWorking(item->CurrentUsername, false);
     item = nullptr;
@@ -73,10 +84,10 @@ void WorkSlot::Tap(const Vector3&) {
 }
 
 void WorkSlot::BeginWork() {
-    constexpr float REACH = 3;  // metres; the gesture then moves the cook to posObj
+    RestaurantGameController& game = *receipeController->gameController;
     isAsked = true;
-    if (receipeController->IsTooFar(REACH, object())) return;
-    receipeController->gameController->inputController->SetHasActiveObject(true);
+    if (game.CheckIfHoldingItem(game.userName()) || receipeController->IsTooFar(reach, object())) return;
+    game.inputController->SetHasActiveObject(true);
     SendWorking(true);
 }
 
@@ -101,7 +112,7 @@ void WorkSlot::Work() {
     if (!receipeController->gameController->GetPlayer(worker)) return SetWorking(worker, false);  // the worker has left
     initLimit += Clock::delta();
     if (isCompleted) {
-        if (initLimit > PATIENCE && receipeController->gatewayHandler->isHost()) SendComplete();
+        if (initLimit > PATIENCE && receipeController->gatewayHandler->isHost()) Complete();
         return;
     }
     SetProgress(ActiveTime + Clock::delta());
@@ -109,8 +120,8 @@ void WorkSlot::Work() {
     const bool isMe = receipeController->IsMe(worker);
     if (isCompleted) {
         initLimit = 0;
-        receipeController->Play("cooking_metercomplete", &object());
-        if (isMe) SendComplete();
+        if (isMe || isEndForAll()) receipeController->Play("cooking_metercomplete", &object());
+        if (isMe) Complete();
     } else if (isMe && initLimit >= REPORT_TIME) {
         initLimit = 0;
         SendProgress();
@@ -130,8 +141,9 @@ void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
     if (!slot) return;
     slot->SetWorking(p_action.user, true);  // they had begun before the local player came
     if (p_action.user != item->CurrentUsername) return;
-    if (IsMe(p_action.user)) SaveItem(*item);
-    else slot->SetProgress(std::max(slot->ActiveTime, p_action.progress));
+    if (!IsMe(p_action.user)) return slot->SetProgress(std::max(slot->ActiveTime, p_action.progress));
+    SaveItem(*item);
+    slot->SaveProgress();
 }
 
 }  // namespace game::restaurant

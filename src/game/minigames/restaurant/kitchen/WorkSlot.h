@@ -15,12 +15,13 @@ void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part);
 // A place where an item is worked by hand, for as long as a finger stays on it: a chopping board, a rolling mat, a dough slot. The work may be
 // interrupted, and any player may go on with it. Every client runs the clock for itself; the worker's client reports the progress and the end.
 class WorkSlot : public KitchenObject {
-    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, isOccupied, isWorking)
+    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, reach, isOccupied, isWorking)
 public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillBar;
     Ref<SceneObject> posObj;  // where the cook stands
     std::string workSound;    // played in a loop during the work
+    float reach = 0;          // metres from which a cook can work on it
 
     int number = 1;         // among the places of its kind
     Ref<KitchenItem> item;  // the item that lies on it
@@ -30,6 +31,7 @@ public:
     void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
     void SetProgress(float p_secondsDone);
     void SetWorking(const std::string& p_worker, bool p_isWorking);
+    void SaveProgress() const;  // for later arrivals
     void Clear();
 
     void OnCreate() override;
@@ -42,6 +44,8 @@ protected:
     virtual void SendWorking(bool p_isWorking) = 0;
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
+    virtual StateNames stateNames() const = 0;
+    virtual bool isEndForAll() const { return true; }            // whether everybody hears that the work is done, and not only the worker
     virtual void ShowProgress(float p_part) = 0;                 // of the item
     virtual void StartGesture(const std::string& p_worker) = 0;  // called when that player works
 
@@ -49,6 +53,7 @@ private:
     void BeginWork();  // called when the local player begins to work
     void EndWork();
     void Work();
+    void Complete();
 
     static constexpr float REPORT_TIME = 0.3f;
     float initLimit = 0;       // seconds since the last report, or since the end of the work

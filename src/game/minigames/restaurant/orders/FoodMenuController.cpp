@@ -5,6 +5,7 @@
 #include "engine/data/Contains.h"
 #include "engine/data/Find.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 
 namespace game::restaurant {
 
@@ -28,7 +29,9 @@ template <class Record, class Condition> static Shared<Record> FindIn(const std:
 }
 
 Shared<MenuIngredientsVO> FoodMenuController::GetMenuData(const IngredientNames& p_ingredients) const {
-    return FindIn(menuIngredientsData, [&](const MenuIngredientsVO& p_dish) { return CheckIngredients(NamesOf(p_dish), p_ingredients); });
+    const auto dish = FindIn(menuIngredientsData, [&](const MenuIngredientsVO& p_dish) { return CheckIngredients(NamesOf(p_dish), p_ingredients); });
+    if (dish) DbLog::Log("Food Name: " + dish->foodName);
+    return dish;
 }
 
 Shared<MenuIngredientsVO> FoodMenuController::GetMenuData(const std::string& p_foodName) const {
@@ -100,7 +103,9 @@ bool FoodMenuController::CheckRamenSpecialCondition(const IngredientNames& p_inB
 bool FoodMenuController::CheckIngredients(IngredientNames p_these, IngredientNames p_those) {
     std::ranges::sort(p_these);
     std::ranges::sort(p_those);
-    return p_these == p_those;
+    const bool areEqual = p_these == p_those;
+    DbLog::Log(areEqual ? "Lists are Equal" : "Lists are not Equal");
+    return areEqual;
 }
 
 }  // namespace game::restaurant

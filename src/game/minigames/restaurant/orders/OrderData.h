@@ -22,12 +22,24 @@ struct OrderFoodData {
     int totalcnt = 0;            // how many dishes that order has
 };
 
-struct OrderData : OrderFoodData {
-    void SetId(const std::string& p_id) { id = p_id; }
-    Table ToSFSObject() const;
-    void LoadData(const Table& p_data);              // keys that are absent leave their fields alone
-    void LoadData(const std::string& p_text);        // throws unless all fields are there
-    std::string ToString() const;                    // the fields, joined by ","
+// The two forms in which orders are stored and sent.
+class IOrderFoodSFSObject {
+public:
+    virtual ~IOrderFoodSFSObject() = default;
+
+    virtual void SetId(const std::string& p_id) = 0;
+    virtual Table ToSFSObject() const = 0;
+    virtual void LoadData(const Table& p_data) = 0;        // keys that are absent leave their fields alone
+    virtual void LoadData(const std::string& p_text) = 0;  // throws unless all fields are there
+    virtual std::string ToString() const = 0;              // the fields, joined by ","
+};
+
+struct OrderData : OrderFoodData, IOrderFoodSFSObject {
+    void SetId(const std::string& p_id) override { id = p_id; }
+    Table ToSFSObject() const override;
+    void LoadData(const Table& p_data) override;
+    void LoadData(const std::string& p_text) override;
+    std::string ToString() const override;
     void UpdateOrderData(const OrderData& p_order);  // all but the id
 };
 

@@ -25,11 +25,11 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;      // dishes of one guest
-constexpr float PATIENCE = 30;        // seconds for which a waiter and a guest wait for each other after the greeting
-constexpr float MENU_PATIENCE = 120;  // seconds for which a waiter waits at most while the guest ticks dishes
-constexpr float PAID_PATIENCE = 60;   // seconds in which the waiter must bring a paid order to the kitchen
-constexpr int LAST_NUMBER = 999;      // of an order; then the numbers start again
+constexpr int MOST_PENDING = 20;            // dishes of one guest
+constexpr float PATIENCE = 30;              // seconds for which a waiter and a guest wait for each other after the greeting
+constexpr float MENU_PATIENCE = 120;        // seconds for which a waiter waits at most while the guest ticks dishes
+constexpr float PAID_PATIENCE = 60;         // seconds in which the waiter must bring a paid order to the kitchen
+constexpr int LAST_NUMBER = 1'000'000'000;  // of an order; then the numbers start again
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -240,6 +240,7 @@ void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
     const int count = static_cast<int>(carriedList.size()) + 1;
     if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name) || count > MOST_PENDING) return;
     carriedList.push_back({p_action.name, p_action.target, p_action.type});
+    DbLog::LogWarning(Text("orderList.Count ", carriedList.size()));
     if (FromText<int>(p_action.foodData) == count) syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
 }
 
@@ -336,6 +337,8 @@ void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_
     display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
+    const float secondsLeft = SFSManager::ToLocalTime(p_endTime) - Clock::realTime();
+    if (IsMe(p_customer)) CallLater(secondsLeft + 1, {this, [this, p_customer] { SaveOrders(p_customer); }});
     Audio::Play(gameController->kind().waitingSound, &display->object());
     Play("timericonappear", display->object(), 0.5f);
 }
@@ -357,7 +360,6 @@ bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std:
     return std::ranges::any_of(PlayerOrders, IsDish(p_food, p_customer));
 }
 
-bool OrderSystemController::IsOrdered(const std::string& p_food) const { return Contains(PlayerOrders, p_food, &OrderData::orderName); }
 bool OrderSystemController::IsOwed(const std::string& p_food) const { return Contains(FindOwedDishes(), p_food, &custOrder::orderName); }
 
 // ---- Dishes that are served, or given up
@@ -411,7 +413,7 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
 void OrderSystemController::LeaveGuest() {
     if (customerName.empty()) return;
     syncGameAction->SendLeaveStaff(std::exchange(customerName, ""));
-    carriedList.clear();
+    for (; !carriedList.empty(); carriedList.pop_back()) DbLog::LogWarning("removed orderlist " + gameController->userName());
     gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
     syncGameAction->DestroyListOnHead(gameController->userName());
 }
@@ -459,7 +461,27 @@ void OrderSystemController::LoadOwedDishes() {
     }
 }
 
-// ---- For later arrivals, each pending dish is a room variable. Only its guest writes it, or the host once that guest has left.
+// ---- For later arrivals, each pending dish is a room variable. Only its guest writes it, or the host once that guest has left. The same client also
+// rewrites the lists of all dishes and of all guests who wait, which may lack what another guest has written at the same moment.
+
+Table OrderSystemController::FindLists() const {
+    const Table& variables = gatewayHandler->currentRoom->variables;
+    Table lists;
+    for (const auto& [name, value] : variables)
+        if (name.starts_with(ORDER_WAITING) || (name.starts_with(LIST_ORDERFOOD) && !IsOfOneGuest(name))) lists[name] = Value();
+    Value::List waiting;
+    int number = 0;
+    for (const OrderData& order : PlayerOrders) {
+        lists[Text(LIST_ORDERFOOD, number++)] = order.ToString();
+        const std::string id = Text(order.p_username, "|", order.tableNo, "|", order.orderTime);
+        if (SFSManager::ToLocalTime(order.orderTime) < Clock::realTime() || !lists.Find(Text(ORDER_WAITING, id)).isAbsent()) continue;
+        waiting.emplace_back(id);
+        lists[Text(ORDER_WAITING, id)] = "";
+    }
+    lists[LIST_ORDERFOOD] = number;
+    lists[LIST_ORDERWAITING] = waiting;
+    return lists;
+}
 
 void OrderSystemController::SaveOrders(const std::string& p_customer) {
     if (IsMe(p_customer)) StoreOwedDishes();
@@ -470,15 +492,16 @@ void OrderSystemController::SaveOrders(const std::string& p_customer) {
     int number = 0;
     for (const OrderData& order : PlayerOrders)
         if (order.p_username == p_customer) changes[Text(prefix, number++)] = order.ToString();
-    if (changes.size() > 0) gatewayHandler->UpdateRoomVariables(changes);
+    if (changes.size() == 0) return;
+    for (const auto& [name, value] : FindLists()) changes[name] = value;
+    gatewayHandler->UpdateRoomVariables(changes);
 }
 
 void OrderSystemController::LoadMultiplayerFoodOrderData() {
     LoadOwedDishes();
-    SaveOrders(gameController->userName());  // removes dishes of an earlier visit, whose end no host noticed if the game crashed
     std::vector<OrderData> orders;
     for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
-        if (name.starts_with(LIST_ORDERFOOD)) {
+        if (name.starts_with(LIST_ORDERFOOD) && IsOfOneGuest(name)) {
             try {
                 orders.emplace_back().LoadData(value.As<std::string>());
             } catch (const DataError& error) {
@@ -490,6 +513,7 @@ void OrderSystemController::LoadMultiplayerFoodOrderData() {
     for (const OrderData& order : orders)
         if (!IsMe(order.p_username) && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
     for (const OrderData& order : PlayerOrders) UpdateOrderWaitFoodList(order.p_username);
+    SaveOrders(gameController->userName());  // removes dishes of an earlier visit, whose end no host noticed if the game crashed
 }
 
 }  // namespace game::restaurant

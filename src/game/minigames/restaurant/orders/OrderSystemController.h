@@ -74,8 +74,7 @@ public:
 
     // ---- Serving
     bool IsThisYourFood(const std::string& p_food, const std::string& p_customer) const;
-    bool IsOrdered(const std::string& p_food) const;  // whether any guest is waiting for it
-    bool IsOwed(const std::string& p_food) const;     // whether the local guest has paid for it and not got it yet
+    bool IsOwed(const std::string& p_food) const;  // whether the local guest has paid for it and not got it yet
     int HowManyOrdersPending(const std::string& p_customer) const;
     void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // called when the dish has been served
 
@@ -89,7 +88,9 @@ public:
     void OnFrame() override { FindNextWaiter(); }
 
 private:
-    static constexpr const char* LIST_ORDERFOOD = "ordrfd";
+    // Room variables: the number of pending dishes, and with an index each of them; the guests who wait, and with each of these names an empty text.
+    static constexpr const char *LIST_ORDERFOOD = "ordrfd", *LIST_ORDERWAITING = "ordwtg";
+    static constexpr const char* ORDER_WAITING = "orderwait_";
 
     static constexpr float NEVER = -1000;
 
@@ -131,6 +132,8 @@ private:
     void StoreOwedDishes() const;
     void LoadOwedDishes();
     void SaveOrders(const std::string& p_customer);  // stores the dishes for later arrivals
+    Table FindLists() const;                         // the variables that all guests share, with absent values for those to remove
+    static bool IsOfOneGuest(std::string_view p_variable) { return p_variable.find('|') != std::string_view::npos; }
 };
 
 }  // namespace game::restaurant

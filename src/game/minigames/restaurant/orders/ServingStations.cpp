@@ -33,7 +33,10 @@ void MonitorSlot::SendToKitchen(OrderMenuUIHandler& p_order) {
     p_order.object().SetPlace(refPosObj->position(), refPosObj->rotation());
     screensObj->SetActive(true);
     CallLater(ORDER_SECONDS, Call<&MonitorSlot::OnDestroyOrderUIHandler>(this));
-    receipeController->gameController->SetMonitorAnim(receipeController->gameController->userName(), monitorSlotNum);
+    RestaurantGameController& game = *receipeController->gameController;
+    receipeController->Play("cashier_orderpunchin", &object());
+    Audio::Play(game.kind().newOrderSound, {.source = &object(), .delay = ORDER_SECONDS});
+    game.SetMonitorAnim(game.userName(), monitorSlotNum);
 }
 
 void MonitorSlot::OnDestroyOrderUIHandler() {
@@ -41,15 +44,14 @@ void MonitorSlot::OnDestroyOrderUIHandler() {
     if (orderUIMenuHanlder) orderUIMenuHanlder->object().Destroy();
 }
 
-// Shows the waiter at the monitor, and plays the sound of a new order, which the cooks hear, too.
+// Shows the waiter at the monitor, or where they are if there is none of that number.
 void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
     const Ref<MonitorSlot> monitor = FindStation(monitorSlot, p_action.type);
     const Ref<RestaurantPlayerController> waiter = gameController->GetPlayer(p_action.target);
-    if (!monitor || !waiter) return;
+    if (!waiter) return;
     const bool isInKitchen = waiter->object().position().z > RestaurantGameController::KITCHEN;
-    ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, isInKitchen ? monitor->kitchenPosObj : monitor->posObj);
-    Play("cashier_orderpunchin", &monitor->object());
-    Audio::Play(gameController->kind().newOrderSound, {.source = &monitor->object(), .delay = ORDER_SECONDS});
+    const Ref<SceneObject> place = !monitor ? nullptr : isInKitchen ? monitor->kitchenPosObj : monitor->posObj;
+    ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, place);
 }
 
 // ---- Serving
@@ -68,9 +70,6 @@ void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
 
 // ---- Stations that take food out of the kitchen
 
-bool TakeOutSlot::CanTake(const KitchenItem& p_item) const {
-    return !receipeController->gameController->orderSystemController->IsOrdered(p_item.dishName());
-}
 void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 bool TrashItem::IsHinted(const KitchenItem& p_item) const {
@@ -79,16 +78,16 @@ bool TrashItem::IsHinted(const KitchenItem& p_item) const {
 }
 
 void TrashItem::Take(KitchenItem& p_item) {
-    receipeController->Play("cooking_trash", &object());
+    PlaySound();
     TakeOutSlot::Take(p_item);
 }
+void TrashItem::PlaySound() const { receipeController->Play("cooking_trash", &object()); }
 
 // ---- The conveyor belt
 
 bool ConveyorBelt::IsOn(const KitchenItem& p_item) const {
-    const Bounds belt = object().Get<Collider>()->bounds();
-    const Vector3& place = p_item.object().position();
-    return !p_item.isHeld() && !p_item.place && place.y > belt.center().y && belt.Contains({place.x, belt.center().y, place.z});
+    const float middle = object().Get<Collider>()->bounds().center().y;
+    return !p_item.isHeld() && !p_item.place && p_item.object().position().y > middle && IsBelow(p_item);
 }
 
 // Whether a dish is right ahead on the belt, so that dishes queue up at the end.
@@ -135,9 +134,8 @@ void ConveyorBelt::OnFrame() {
     objects.clear();
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
         if (IsOn(item)) objects.push_back(&item.object());
-    const bool isMoving = std::ranges::any_of(objects, [this](const Ref<SceneObject>& p_object) { return IsMoving(*p_object); });
-    if (isMoving && !audio) audio = receipeController->Play("cooking_conveyorbelt", &object());
-    if (isMoving || !audio) return;
+    if (!objects.empty() && !audio) audio = receipeController->Play("cooking_conveyorbelt", &object());
+    if (!objects.empty() || !audio) return;
     audio->Stop(FADE);
     audio = nullptr;
 }

@@ -26,12 +26,12 @@ public:
     void OnCreate() override;
 };
 
-// Where food leaves the kitchen without having been served: the take-out counter, which leaves alone what a guest is waiting for, and the trash.
+// Where food leaves the kitchen without having been served: the take-out counter, and the trash.
 class TakeOutSlot : public KitchenObject {
     EXPOSE(TakeOutSlot, KitchenObject)
 public:
     bool IsHinted(const KitchenItem& /*p_item*/) const override { return false; }
-    bool CanTake(const KitchenItem& p_item) const override;
+    bool CanTake(const KitchenItem& /*p_item*/) const override { return true; }
     void Take(KitchenItem& p_item) override;
 };
 
@@ -39,8 +39,8 @@ class TrashItem : public TakeOutSlot {
     EXPOSE(TrashItem, TakeOutSlot)
 public:
     bool IsHinted(const KitchenItem& p_item) const override;  // only for burnt food, which is good for nothing else
-    bool CanTake(const KitchenItem& /*p_item*/) const override { return true; }
     void Take(KitchenItem& p_item) override;
+    void PlaySound() const;
 };
 
 // Carries the items that lie on it towards its end.

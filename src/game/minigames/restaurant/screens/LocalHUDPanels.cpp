@@ -6,6 +6,8 @@ namespace game::restaurant {
 
 REGISTER(LocalHUDBottomPanel)
 REGISTER(LocalHUDChatPanel)
+REGISTER(LocalEmoticonItemUI)
+REGISTER(LocalEmoticonListUI)
 REGISTER(LocalHUDEmoticonPanel)
 REGISTER(LocalHUDNotificationPanel)
 

@@ -14,6 +14,12 @@ class LocalHUDBottomPanel : public WorldHUDBottomPanel {
 class LocalHUDChatPanel : public WorldHUDChatPanel {
     EXPOSE(LocalHUDChatPanel, WorldHUDChatPanel)
 };
+class LocalEmoticonItemUI : public WorldEmoticonItemUI {
+    EXPOSE(LocalEmoticonItemUI, WorldEmoticonItemUI)
+};
+class LocalEmoticonListUI : public WorldEmoticonListUI {
+    EXPOSE(LocalEmoticonListUI, WorldEmoticonListUI)
+};
 class LocalHUDEmoticonPanel : public WorldHUDEmoticonPanel {
     EXPOSE(LocalHUDEmoticonPanel, WorldHUDEmoticonPanel)
 };

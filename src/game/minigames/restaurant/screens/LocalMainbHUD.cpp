@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
@@ -52,6 +53,7 @@ void LocalMainbHUD::OpenOrderMenu(const std::string& p_staff) {
 }
 
 std::string LocalMainbHUD::CloseOrderMenu() {
+    DbLog::LogWarning(Text("CloseOrderMenu ", gameController->userName(), " ", staffName()));
     localHudOrderActionPanel->Hide();
     return std::exchange(staffName(), "");
 }

@@ -32,7 +32,6 @@ void NextStepPanel::ShowNextStep() {
     constexpr float SMALL = 0.66f;
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
-    orderBoard->SetActive(isStaff());
     orderBoard->SetLocalScale(Vector3::ONE * (orderBoard->children().size() > LARGE_TILES ? SMALL : 1));
     const NextStep step = FindNextStep();
     hud->gameController->receipeController->object().Get<KitchenHints>()->nextPlace = step.place;

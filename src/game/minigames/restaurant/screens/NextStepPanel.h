@@ -15,7 +15,7 @@ public:
     Ref<SceneObject> plate;  // shown while there is a next step
     Ref<Label> label;
     Ref<SceneObject> btnOrderHand;  // shown while the player may call a waiter
-    Ref<SceneObject> orderBoard;    // for the staff
+    Ref<SceneObject> orderBoard;    // the dishes for which guests wait
 
     void OnUIClickOrderHand();
 

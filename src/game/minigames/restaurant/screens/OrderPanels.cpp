@@ -28,6 +28,11 @@ void PreGreetings::TogglesChoice(int p_line) {
     Hide();
 }
 
+void PreGreetings::ResetMainToggles() {
+    for (const Ref<Toggle>& toggle : mainToggles) toggle->Set(false);
+    for (const Ref<Label>& label : mainLabels) label->object().SetActive(true);
+}
+
 // ---- A guest chooses
 
 void OrderDetails::OnCreate() {

@@ -14,16 +14,19 @@ class LocalMainbHUD;
 
 // The greetings from which a waiter chooses for a guest who has called. The choice is said in the chat, and opens the guest's menu.
 class PreGreetings : public BasePanel {
-    EXPOSE(PreGreetings, BasePanel, hud, lblGuest, labels, TogglesChoice)
+    EXPOSE(PreGreetings, BasePanel, hud, lblGuest, labels, mainToggles, mainLabels, TogglesChoice)
 public:
     Ref<LocalMainbHUD> hud;
     Ref<Label> lblGuest;
     std::vector<Ref<Label>> labels;  // the lines to choose from
+    std::vector<Ref<Toggle>> mainToggles;
+    std::vector<Ref<Label>> mainLabels;  // one for each of mainToggles
 
     std::string customerUsername;
 
     void Show() override;
     void TogglesChoice(int p_line);  // counted from 0
+    void ResetMainToggles();         // switches them off, and shows their labels
 };
 
 // A card of the order menu: one thing that a guest can tick.

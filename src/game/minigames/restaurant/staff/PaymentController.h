@@ -29,6 +29,7 @@ public:
 
     Ref<GameGatewayHandler> gatewayHandler;
     bool StartTimer = false;
+    float ActiveTimer = 0;  // seconds, for the result of the shift
 
     // ---- The local player's shift, in points
     int ordersMade = 0, ordersFailed = 0;

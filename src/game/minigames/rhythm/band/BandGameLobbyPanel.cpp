@@ -17,16 +17,23 @@ REGISTER(BandGameMusicSelectPanel)
 REGISTER(BandGameInstrumentSelect)
 REGISTER(BandGameLobbyPlayerSlotUI)
 REGISTER(BandGameLobbyListPlayerUI)
+REGISTER(BandGameLobbyVO)
 REGISTER(BandGameLobbyPanel)
 
 // ---- Instruments
 
 void BandGameInstrumentSelect::SetState(INSTRUMENT_STATE p_state) {
-    constexpr float SELECTED_SCALE = 1.15f;
+    constexpr float SELECTED_SCALE = 1.3f;
     current_state = p_state;
-    bgSprite->color = IsSelected() ? selectedColor : p_state == INSTRUMENT_STATE::TAKEN ? takenColor : freeColor;
-    object().SetLocalScale(Vector3::ONE * (IsSelected() ? SELECTED_SCALE : 1.f));
-    object().Get<Button>()->enabled = p_state != INSTRUMENT_STATE::TAKEN;
+    const bool isSelected = p_state == INSTRUMENT_STATE::SELECTED, isTaken = p_state == INSTRUMENT_STATE::TAKEN;
+    bgSprite->color = isSelected ? selectedColor : isTaken ? takenColor : freeColor;
+    object().SetLocalScale(Vector3::ONE * (isSelected ? SELECTED_SCALE : 1.f));
+    object().Get<Button>()->enabled = !isTaken;
+}
+
+bool BandGameInstrumentSelect::IsSelected() const {
+    if (current_state == INSTRUMENT_STATE::TAKEN) DbLog::Log("THIS IS TAKEN");
+    return current_state == INSTRUMENT_STATE::SELECTED;
 }
 
 void BandGameInstrumentSelect::Claim(const UserData& p_user) {
@@ -47,6 +54,7 @@ void BandGameLobbyPlayerSlotUI::SetUser(const Shared<UserData>& p_user) {
 }
 
 void BandGameLobbyPlayerSlotUI::SetInstrument(INSTRUMENT_TYPE p_instrument) {
+    if (p_instrument == INSTRUMENT_TYPE::NONE && selected_Instrument != INSTRUMENT_TYPE::NONE) DbLog::Log("SLECTED NOTHING");
     selected_Instrument = p_instrument;
     instrumentSprite->object().SetActive(p_instrument != INSTRUMENT_TYPE::NONE);
     if (p_instrument != INSTRUMENT_TYPE::NONE) instrumentSprite->spriteName = NamesOf(p_instrument).sprite;
@@ -166,7 +174,7 @@ void BandGameLobbyPanel::OnFrame() {
 // Takes the first free instrument for a player who has gone away, since the others cannot start before everybody has one.
 void BandGameLobbyPanel::ChooseForIdlePlayer() {
     constexpr float PATIENCE = 30;
-    const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->IsSelected(); };
+    const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->current_state == INSTRUMENT_STATE::SELECTED; };
     const bool isAwaited = gatewayHandler->totalPlayers > 1 && InstrumentSelectionContainer->isActive();
     undecidedSeconds = isAwaited && std::ranges::none_of(instrumentSelection, isChosen) ? undecidedSeconds + Clock::realDelta() : 0;
     if (undecidedSeconds < PATIENCE) return;
@@ -193,23 +201,12 @@ void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {
     if (!slot || !value.Is<int>() || value.As<int>() < 0 || value.As<int>() > static_cast<int>(INSTRUMENT_TYPE::NONE)) return;
     const auto instrument = static_cast<INSTRUMENT_TYPE>(value.As<int>());
     DbLog::Log(Text("User: ", p_user->name, "Instrument: ", value.As<int>()));
-    if (CheckIfSameTeam(p_user)) {
-        GiveWay(instrument, *p_user);
-        SetInstrumentState(instrument, *p_user);
-    }
+    if (CheckIfSameTeam(p_user)) SetInstrumentState(instrument, *p_user);
     slot->SetInstrument(instrument);
 }
 
-// ---- Claims. A player holds one button at most, and one that is taken stays with its holder.
-
-// When two players choose an instrument at once, the one in the lower slot keeps it, and the other one gives it up.
-void BandGameLobbyPanel::GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user) {
-    constexpr float AT_ONCE = 1;  // seconds
-    const bool isAtOnce = p_instrument == selectedInstrument && Clock::realTime() < choiceTime + AT_ONCE;
-    if (!isAtOnce || p_user.playId > gatewayHandler->mainPlayer->playId || gatewayHandler->isRoomStateReady) return;
-    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
-        if (button->IsSelected()) return OnUIClickInstrument(*button);
-}
+// ---- Claims. A player holds one button at most, and one that is taken stays with its holder. Two players who choose an instrument at once both keep
+// it.
 
 void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user) {
     const auto isFree = [&](const Ref<BandGameInstrumentSelect>& p_button) {
@@ -217,8 +214,11 @@ void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const 
     };
     const auto claimed = std::ranges::find_if(instrumentSelection, isFree);
     if (claimed == instrumentSelection.end() && p_instrument != INSTRUMENT_TYPE::NONE) return;
-    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
-        if (button->PlayerUser == p_user.username) Release(*button);
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection) {
+        if (button->PlayerUser != p_user.username) continue;
+        if (p_instrument == INSTRUMENT_TYPE::NONE) DbLog::Log("UNSELECTED");
+        Release(*button);
+    }
     if (claimed != instrumentSelection.end()) (*claimed)->Claim(p_user);
 }
 
@@ -235,7 +235,6 @@ void BandGameLobbyPanel::Release(BandGameInstrumentSelect& p_button) {
 
 void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button) {
     if (!gatewayHandler->isGathering()) return;
-    choiceTime = Clock::realTime();
     selectedInstrument = p_button.IsSelected() ? INSTRUMENT_TYPE::NONE : p_button.instrumentID;
     const Shared<UserData> me = gatewayHandler->mainPlayer;
     SetInstrumentState(selectedInstrument, *me);

@@ -40,7 +40,7 @@ public:
     void SetState(INSTRUMENT_STATE p_state);
     void Claim(const UserData& p_user);
     void Reset();
-    bool IsSelected() const { return current_state == INSTRUMENT_STATE::SELECTED; }
+    bool IsSelected() const;
     void OnSelect() { OnSelectInstrument(*this); }
 
     void OnCreate() override { freeColor = bgSprite->color; }
@@ -71,6 +71,11 @@ public:
     Ref<BandGameLobbyPlayerSlotUI> GetSlot(const Shared<UserData>& p_user) const;  // null for a player without a slot
     bool CheckInstrumentReady() const;                                             // whether every player has an instrument
     void ShowTeams(const BandGameMultiplayerGameModeVO& p_mode);
+};
+
+// Marks an object of the lobby. It has neither settings nor a function of its own.
+class BandGameLobbyVO : public Component {
+    EXPOSE(BandGameLobbyVO, Component)
 };
 
 // The lobby of the band. Every player claims an instrument of their team, and the host can start once all have one. A claim is applied here at once,
@@ -115,10 +120,8 @@ private:
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void Release(BandGameInstrumentSelect& p_button);
-    void GiveWay(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
     void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
 
-    float choiceTime = 0;        // when the local player last chose an instrument, in real time
     float undecidedSeconds = 0;  // how long others have been waiting for that
 };
 

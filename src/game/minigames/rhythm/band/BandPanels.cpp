@@ -16,6 +16,7 @@ REGISTER(BandGamePlayerPreviewPanel)
 REGISTER(BandGameQuitPanel)
 REGISTER(BandGameResultsPanel)
 REGISTER(BandGameCameraAdjust)
+REGISTER(BandGameMobileControl)
 REGISTER(BandGamePlayPanel)
 REGISTER(BandGamePlayerResultPanel)
 REGISTER(BandGameCompletePanel)
@@ -30,9 +31,10 @@ void BandGamePlayerResultPanel::DisplayPlayer(RhythmPlayer& p_player) {
 }
 
 void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_maxScore) {
-    ShowMultiplayeResult(p_players, p_maxScore);
+    ShowRows(p_players, p_maxScore);  // team by team, since the players are in the order of their slots
     teamUI->SetActive(true);
-    int points[2] = {}, members[2] = {}, ownTeam = 0;
+    double points[2] = {};
+    int members[2] = {}, ownTeam = 0;
     for (const Ref<MinigamePlayerResultItem>& item : rankingSlots) {
         BandGamePlayerResultPanel& row = *item.As<BandGamePlayerResultPanel>();
         const int team = row.player.As<BandGamePlayerController>()->teamNumber;
@@ -45,9 +47,9 @@ void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_m
         if (row.player->player().isMe()) ownTeam = team;
     }
     for (std::size_t team = 0; team < 2; ++team) {
-        points[team] /= std::max(1, members[team]);
-        totalTeamScore[team]->text = ToText(points[team]);
-        DbLog::Log(Text("Team ", team + 1, " total score : ", points[team]));
+        if (members[0] != members[1]) points[team] /= std::max(1, members[team]);
+        totalTeamScore[team]->text = ToText(static_cast<int>(points[team]));
+        DbLog::Log(Text("Team ", team + 1, " total score : ", totalTeamScore[team]->text));
     }
     if (points[0] == points[1]) {
         resultLbl_1->text = resultLbl_2->text = "DRAW";

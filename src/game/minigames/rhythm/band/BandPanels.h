@@ -37,6 +37,10 @@ class BandGameCameraAdjust : public CameraAdjust {
     EXPOSE(BandGameCameraAdjust, CameraAdjust)
 };
 
+class BandGameMobileControl : public RhythmMobileControl {
+    EXPOSE(BandGameMobileControl, RhythmMobileControl)
+};
+
 class BandGamePlayPanel : public RhythmPlayPanel {
     EXPOSE(BandGamePlayPanel, RhythmPlayPanel, instrumentDisplay)
 public:
@@ -58,7 +62,7 @@ public:
     void HideRank() { medal->object().SetActive(false); }
 };
 
-// The results of a song. With two teams it also shows the average of each, so that one player can beat two.
+// The results of a song. With two teams it also shows the total of each, or the average if one has more members, so that one player can beat two.
 class BandGameCompletePanel : public RhythmCompletePanel {
     EXPOSE(BandGameCompletePanel, RhythmCompletePanel, teamUI, resultLbl_1, resultLbl_2, totalTeamScore)
 public:

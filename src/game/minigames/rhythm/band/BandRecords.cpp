@@ -20,10 +20,10 @@ int BandGameMultiplayerGameModeVO::FindTeam(int p_playerId) const {
 const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument) {
     using Sounds = BandGameSoundConfig;
     static constexpr EnumTable<INSTRUMENT_TYPE, InstrumentNames> NAMES({
-        {"bass", "Icon_Base_Guitar_Small", "Bass", Sounds::BAND_SELECT_BASS},
-        {"drums", "Icon_Drums_Small", "Drums", Sounds::BAND_SELECT_DRUMS},
-        {"guitar", "Icon_Electric_Guitar_Small", "Guitar", Sounds::BAND_SELECT_GUITAR},
-        {"synth", "Icon_Keyboard_Small", "Piano", Sounds::BAND_SELECT_KEYS},
+        {"bass", SpriteConfig::bass_icon, "Bass", Sounds::BAND_SELECT_BASS},
+        {"drums", SpriteConfig::drum_icon, "Drums", Sounds::BAND_SELECT_DRUMS},
+        {"guitar", SpriteConfig::guitar_icon, "Guitar", Sounds::BAND_SELECT_GUITAR},
+        {"synth", SpriteConfig::synth_icon, "Piano", Sounds::BAND_SELECT_KEYS},
         {},
     });
     return NAMES[p_instrument];

@@ -4,8 +4,8 @@
 
 #include "game/avatar/AvatarItems.h"
 #include "game/minigames/framework/MinigameVO.h"
+#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmSongVO.h"
-#include "game/minigames/rhythm/common/RhythmSoundConfig.h"
 
 namespace game::rhythm {
 
@@ -47,7 +47,14 @@ struct InstrumentNames {
 };
 const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument);  // the instrument must not be NONE
 
-struct BandGameSoundConfig : RhythmSoundConfig {
+struct SpriteConfig {
+    static constexpr const char* bass_icon = "Icon_Base_Guitar_Small";
+    static constexpr const char* guitar_icon = "Icon_Electric_Guitar_Small";
+    static constexpr const char* drum_icon = "Icon_Drums_Small";
+    static constexpr const char* synth_icon = "Icon_Keyboard_Small";
+};
+
+struct BandGameSoundConfig : DJGameSoundConfig {
     static constexpr const char* BAND_SEARCHPLAYERS_INVITE = "band_searchplayers_invite";
     static constexpr const char* BAND_SEARCHPLAYERS_PLAYERADDED = "band_searchplayers_playeradded";
     static constexpr const char* BAND_SEARCHPLAYERS_PLAYERCOMPLETE = "band_searchplayers_playerscomplete";

@@ -10,9 +10,9 @@
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/PlayerLookup.h"
+#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
-#include "game/minigames/rhythm/common/RhythmSoundConfig.h"
 
 namespace game::rhythm {
 
@@ -109,7 +109,7 @@ void Controller::StartGame() {
     leadInTimeLeft = std::max(currentPlayingTrack->leadInTime, 0.f);
     timeLeftToPlay = currentPlayingTrack->leadInTime - multiMusicPlayer->eventDelay;
     isMusicWaiting = hasStarted = true;
-    if (const auto crowd = Audio::Play(RhythmSoundConfig::DJ_AMBIENCE)) crowd->Stop(leadInTimeLeft);
+    if (const auto crowd = Audio::Play(DJGameSoundConfig::DJ_AMBIENCE)) crowd->Stop(leadInTimeLeft);
     if (timeLeftToPlay <= 0) StartMusic();
 }
 
@@ -181,7 +181,7 @@ void Controller::EventUserExitRoom(const EventObject& p_event) {
 
 void Controller::EventSongEnd(const MusicEvent& p_event) {
     if (p_event.text != MusicEvents::SONG_END) return;
-    Audio::Play(RhythmSoundConfig::DJ_CROWD_CHEER);
+    Audio::Play(DJGameSoundConfig::DJ_CROWD_CHEER);
     mainPlayer->EnableTouchControl(false);
     viewControl().playPanel->ShowWaiting(remotePlayers.size() > 0);
     SendFinish();
@@ -189,7 +189,7 @@ void Controller::EventSongEnd(const MusicEvent& p_event) {
 
 void Controller::DoFinish(const RhythmAction& p_action) {
     const Player player = GetPlayer(p_action.playerUser);
-    if (!player || isGameOver) return;
+    if (!player) return;
     player->hasFinished = true;
     if (player == mainPlayer) {
         constexpr float LONGEST_WAIT = 20;  // seconds to wait for the others
@@ -198,7 +198,8 @@ void Controller::DoFinish(const RhythmAction& p_action) {
     } else {
         p_action.CopyTo(player->playerStats);
     }
-    CheckPlayerFinished();
+    if (isGameOver) SetPlayerRanks();  // the results may not be shown yet
+    else CheckPlayerFinished();
 }
 
 void Controller::CheckPlayerFinished() {
@@ -227,7 +228,7 @@ Routine Controller::ShowEndScreen() {
     ShowResults();
     Restart();
     co_await Seconds(lobbyMusicDelay);
-    Audio::PlayMusic(RhythmSoundConfig::DJ_MUSIC_LOBBY);
+    Audio::PlayMusic(DJGameSoundConfig::DJ_MUSIC_LOBBY);
 }
 
 void Controller::OnClickReplayButton() { CallLater(clickDelay, Call<&Controller::RequestReplayGame>(this)); }

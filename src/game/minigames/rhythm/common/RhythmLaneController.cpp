@@ -8,8 +8,8 @@
 #include "engine/data/EnumTable.h"
 #include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
+#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmGameController.h"
-#include "game/minigames/rhythm/common/RhythmSoundConfig.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::rhythm {
@@ -48,7 +48,7 @@ void RhythmLaneController::OnFrame() {
     if (currentSpan && currentSpan->IsSpanNoteMissed()) currentSpan = nullptr;
     if (isSpecialLane) UpdateSpecialLane();
     else UpdateNormalLane();
-    UpdateStem();
+    if (!isScratching) UpdateStem();
     ShowDue();
 }
 
@@ -61,7 +61,7 @@ void RhythmLaneController::DropMissedNotes() {
         playerController->IncrementHitRating(HIT_RATING::MISS);
         DisplayHitRating(HIT_RATING::MISS);
         DisableTrack();
-        Audio::Play(RhythmSoundConfig::DJ_MISS);
+        Audio::Play(DJGameSoundConfig::DJ_MISS);
     }
 }
 
@@ -87,7 +87,7 @@ void RhythmLaneController::UpdateNormalLane() {
     if (isBegun) {
         CheckNoteEnd();
         CheckNoteHit();
-        Audio::Play(RhythmSoundConfig::DJ_NOTES_PRESS);
+        Audio::Play(DJGameSoundConfig::DJ_NOTES_PRESS);
     }
     if (isPressed) CheckNoteContinued();
     else if (wasPressed) CheckNoteEnd();
@@ -135,7 +135,7 @@ void RhythmLaneController::CompleteSpan() {
     std::exchange(currentSpan, nullptr)->ReturnToPool();
     spanNoteFX->Stop();
     playerController->AddScore(std::exchange(tempSpanScore, 0));
-    if (std::exchange(isScratching, false)) OnScratchCompleted();
+    if (std::exchange(isScratching, false)) SwitchStems(false);
 }
 
 // A player who releases early gets the points for the part that was held.
@@ -159,7 +159,7 @@ void RhythmLaneController::UpdateSpecialLane() {
     if (swipe) {
         CheckSpecialNoteHit(*swipe);
         ScratchControl(*swipe);
-        Audio::Play(RhythmSoundConfig::DJ_NOTES_PRESS);
+        Audio::Play(DJGameSoundConfig::DJ_NOTES_PRESS);
     }
     if (isScratching) UpdateScratch();
     isPressed = isPressed || isScratching;

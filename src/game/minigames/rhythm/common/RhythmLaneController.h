@@ -60,8 +60,7 @@ public:
 
 protected:
     virtual void SwitchStems(bool /*p_on*/) {}
-    virtual void OnScratchCompleted() {}
-    virtual void UpdateStem() {}  // at the end of each frame
+    virtual void UpdateStem() {}  // at the end of each frame without a scratch
     virtual bool IsScratchedByTouch() { return false; }
     virtual void Swipe(KeyCode p_key) { touchSwipe = p_key; }
 

@@ -6,7 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/ServerConfig.h"
-#include "game/minigames/rhythm/common/RhythmSoundConfig.h"
+#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 
@@ -55,7 +55,7 @@ void MusicSelectPanel::Show() {
 }
 
 void MusicSelectPanel::Hide() {
-    if (isShow()) Audio::PlayMusic(RhythmSoundConfig::DJ_MUSIC_LOBBY);
+    if (isShow()) Audio::PlayMusic(DJGameSoundConfig::DJ_MUSIC_LOBBY);
     BasePanel::Hide();
 }
 
@@ -87,7 +87,7 @@ void MusicSelectPanel::OnUIClickSelect() {
     selectedSong = frontSong;
     OnSelectMusic(selectedSong);
     SFSManager::handlerRoom().UpdateRoomVariable(std::string(RhythmGameHandler::SONG_ID), selectedSong->songID);
-    Audio::Play(RhythmSoundConfig::DJ_SONG_SELECTION_SELECT);
+    Audio::Play(DJGameSoundConfig::DJ_SONG_SELECTION_SELECT);
     Hide();
 }
 
@@ -118,7 +118,7 @@ void RhythmLobbyPanel::OnUIClickMusicSelect() {
 
 void RhythmLobbyPanel::OnUIClickStartGame() {
     MinigameLobbyController::OnUIClickStartGame();
-    Audio::Play(RhythmSoundConfig::DJ_START_GAME);
+    Audio::Play(DJGameSoundConfig::DJ_START_GAME);
 }
 
 // A player who joins late learns of the song when they get ready.

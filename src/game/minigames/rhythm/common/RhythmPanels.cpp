@@ -17,6 +17,7 @@ REGISTER(RhythmCompletePanel)
 REGISTER(RhythmResultsPanel)
 REGISTER(RhythmViewControl)
 REGISTER(LaneButton)
+REGISTER(RhythmMobileControl)
 
 // ---- During the song
 
@@ -41,7 +42,11 @@ void RhythmPlayPanel::UpdateCombo(int p_combo) {
     comboDisplay->text = text;
 }
 
-void LaneButton::OnLateFrame() {
+void RhythmMobileControl::OnLateFrame() {
+    for (const Ref<LaneButton>& button : laneButtons) button->FitToLane();
+}
+
+void LaneButton::FitToLane() {
     const Vector3 target = lane->TargetPosition(), half = Vector3::RIGHT * (laneWidth / 2);
     PlaceOver(object(), target - half);
     const float left = object().localPosition().x;
@@ -68,14 +73,19 @@ void RhythmPlayerResultPanel::DisplayResults(const PlayerStats& p_stats, float p
 void RhythmCompletePanel::ShowMultiplayeResult(const Players& p_players, float p_maxScore) {
     Players players = p_players;
     std::ranges::stable_sort(players, {}, [](const Ref<RhythmPlayer>& p_player) { return p_player->playerRanking; });
+    ShowRows(players, p_maxScore);
+}
+
+void RhythmCompletePanel::ShowRows(const Players& p_players, float p_maxScore) {
     std::vector<MinigameResult> results;
-    for (const Ref<RhythmPlayer>& player : players) results.push_back({player->user(), double(player->playerStats.score), "", player->playerRanking});
+    for (const Ref<RhythmPlayer>& player : p_players)
+        results.push_back({player->user(), double(player->playerStats.score), "", player->playerRanking});
     SetResults(results);
-    for (std::size_t i = 0; i < players.size(); ++i) {
+    for (std::size_t i = 0; i < p_players.size(); ++i) {
         RhythmPlayerResultPanel& row = *rankingSlots[i].As<RhythmPlayerResultPanel>();
-        row.DisplayResults(players[i]->playerStats, p_maxScore);
-        row.DisplayPlayer(*players[i]);
-        if (players[i]->player().isMe()) ShowPraise(row.letter->text, players[i]->playerRanking == 1);
+        row.DisplayResults(p_players[i]->playerStats, p_maxScore);
+        row.DisplayPlayer(*p_players[i]);
+        if (p_players[i]->player().isMe()) ShowPraise(row.letter->text, p_players[i]->playerRanking == 1);
     }
 }
 

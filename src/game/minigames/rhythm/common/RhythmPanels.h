@@ -61,6 +61,7 @@ public:
     void ShowSinglePlayerResult(RhythmPlayer& p_player, float p_maxScore) { ShowMultiplayeResult({&p_player}, p_maxScore); }
 
 protected:
+    void ShowRows(const Players& p_players, float p_maxScore);  // in the given order
     void ShowOutcome(bool p_hasWon, const std::string& p_message);
 
 private:
@@ -113,6 +114,15 @@ public:
     void SwipeLeft() { lane->SwipeLeft(); }
     void SwipeRight() { lane->SwipeRight(); }
     void SwipeUp() { lane->SwipeUp(); }
+
+    void FitToLane();
+};
+
+// The touch areas of a note board. They follow the lanes on every screen.
+class RhythmMobileControl : public Component {
+    EXPOSE(RhythmMobileControl, Component, laneButtons)
+public:
+    std::vector<Ref<LaneButton>> laneButtons;
 
     void OnLateFrame() override;
 };

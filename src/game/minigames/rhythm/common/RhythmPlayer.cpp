@@ -1,8 +1,8 @@
 #include "game/minigames/rhythm/common/RhythmPlayer.h"
 
 #include "engine/audio/Audio.h"
+#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
-#include "game/minigames/rhythm/common/RhythmSoundConfig.h"
 
 namespace game::rhythm {
 
@@ -42,7 +42,7 @@ void RhythmPlayer::AddCombo(int p_value) {
     playerStats.AddCombo(p_value);
     playPanel->UpdateCombo(playerStats.comboCount);
     for (const int milestone : {20, 40, 60})
-        if (playerStats.comboCount == milestone) Audio::Play(RhythmSoundConfig::DJ_Combo2);
+        if (playerStats.comboCount == milestone) Audio::Play(DJGameSoundConfig::DJ_Combo2);
 }
 
 void RhythmPlayer::ResetCombo() {

@@ -18,13 +18,12 @@ public:
 
 protected:
     void SwitchStems(bool p_on) override;
-    void OnScratchCompleted() override { SwitchStems(false); }
     void UpdateStem() override;
     bool IsScratchedByTouch() override;  // a finger that moves to and fro keeps a scratch alive
     void Swipe(KeyCode p_key) override;  // on the scratch lane, a swipe also pushes the records
 
 private:
-    float disableDuration = 0;                  // seconds
+    float disableDuration = 0.5f;               // seconds of silence that are left
     std::map<int, Vector2> lastTouchPositions;  // by finger
 };
 

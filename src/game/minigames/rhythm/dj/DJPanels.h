@@ -22,6 +22,8 @@ class DJGameMusicSelectPanel : public MusicSelectPanel {
 };
 class DJGameLobbyPanel : public RhythmLobbyPanel {
     EXPOSE(DJGameLobbyPanel, RhythmLobbyPanel)
+protected:
+    void EventRoomVariablesUpdate(const EventObject& p_event) override;
 };
 
 class DJGameViewControl : public RhythmViewControl {
@@ -40,6 +42,9 @@ protected:
 };
 class DJGamePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(DJGamePlayerPreviewPanel, MinigamePlayerPreviewPanel)
+};
+class DJGameMobileControl : public RhythmMobileControl {
+    EXPOSE(DJGameMobileControl, RhythmMobileControl)
 };
 class DJGamePlayPanel : public RhythmPlayPanel {
     EXPOSE(DJGamePlayPanel, RhythmPlayPanel)

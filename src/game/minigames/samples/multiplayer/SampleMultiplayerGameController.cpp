@@ -71,13 +71,6 @@ void Controller::ShowPlayPanel() {
 void Controller::StartGame() {
     for (const Player& player : allPlayers()) player->EnablePhysics(true);
     mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy by now
-    Audio::StopMusic();
-    countdown->EventGo = Call<&Controller::EventGo>(this);
-    countdown->Play(gatewayHandler->WaitAfterServer(1));
-}
-
-void Controller::EventGo() {
-    isThrowAllowed = true;
     Audio::PlayMusic("sample_splash_music");
 }
 
@@ -103,7 +96,7 @@ void Controller::HandleTouch() {
     SceneObject& touched = inputController->raycastHitCollider->object();
     if (touched.name == "Terrain") runningFinger = inputController->mainTouchIndex;
     const Player player = touched.GetInParents<SampleMinigamePlayerController>();
-    if (!player || !inputController->isMainTouchBegin || !isThrowAllowed) return;
+    if (!player || !inputController->isMainTouchBegin) return;
     inputController->TakePress();  // or the player would walk to where the balloon was thrown
     if (player == mainPlayer) return syncGameAction->SendDefend();
     if (player->isOut()) return;
@@ -138,16 +131,14 @@ void Controller::DoDefend(const GameActionDAO& p_action) { DbLog::Log("Do Defend
 // ---- The end
 
 void Controller::CompleteGame() {
-    constexpr float SECONDS_BEFORE_RESULTS = 1;  // or the next click, meant for an opponent, would press a button there
     isGameOver = true;
     AllowInput(false);
-    countdown->Stop();
     CloseLobby();
     gatewayHandler->SendGameComplete();
     viewControl->EventCompleteGame = Call<&Controller::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&Controller::RequestReplayGame>(this);
-    CallLater(SECONDS_BEFORE_RESULTS, Call<&GameViewControl::ShowCompletePanel>(viewControl.Get()));
     ShowResults();
+    viewControl->ShowCompletePanel();
     Audio::StopMusic();
     if (!mainPlayer->isOut()) mainPlayer->character->ShowExpression(static_cast<int>(Expression::CHEER));
 }

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Touches.h"
 #include "game/minigames/framework/match/MatchGameController.h"
-#include "game/minigames/framework/panels/MinigameCountdown.h"
 #include "game/minigames/samples/multiplayer/GameViewControl.h"
 #include "game/minigames/samples/multiplayer/SampleMinigamePlayerController.h"
 #include "game/minigames/samples/multiplayer/SampleSyncGameAction.h"
@@ -16,12 +15,11 @@ class SampleMultiplayerGameHandler : public GameGatewayHandler {
 // Splash Tag, the smallest complete multiplayer game: players run to where they touch the ground, and throw a water balloon at the opponent whom they
 // tap. The last dry player wins. Without modes it looks for a room at once.
 class SampleMultiplayerGameController : public MatchGameController<SampleMinigamePlayerController, SampleMinigamePlayerController> {
-    EXPOSE(SampleMultiplayerGameController, MatchGameController, viewControl, countdown)
+    EXPOSE(SampleMultiplayerGameController, MatchGameController, viewControl)
 public:
     using Player = Ref<SampleMinigamePlayerController>;
 
     Ref<GameViewControl> viewControl;
-    Ref<MinigameCountdown> countdown;
 
     Ref<SampleSyncGameAction> syncGameAction;
 
@@ -40,7 +38,6 @@ protected:
 
 private:
     void CloseLobby();
-    void EventGo();
 
     void HandleTouch();
     void Run();
@@ -50,8 +47,7 @@ private:
     void ShowResults();
     void OnUICompleteGame() { RequestQuitGame(); }
 
-    Player opponent;              // the one whose health is shown: whom the player has splashed last
-    bool isThrowAllowed = false;  // true after the countdown
+    Player opponent;  // the one whose health is shown: whom the player has splashed last
     int runningFinger = Touches::NOBODY;
 };
 

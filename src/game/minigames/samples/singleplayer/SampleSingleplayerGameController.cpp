@@ -24,8 +24,7 @@ void SampleSingleplayerGameController::ScreenReady() {
 void SampleSingleplayerGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     viewControl->ShowPlayPanel();
-    countdown->EventGo = Call<&SampleSingleplayerGameController::EventGo>(this);
-    countdown->Play();
+    balloons->enabled = true;
 }
 
 void SampleSingleplayerGameController::OnFrame() {
@@ -40,16 +39,11 @@ void SampleSingleplayerGameController::KillEnemy() {
 }
 
 void SampleSingleplayerGameController::CompleteGame() {
-    constexpr float SECONDS_BEFORE_RESULTS = 1;  // or the next click, meant for a balloon, would press a button there
     isGameOver = true;
     balloons->enabled = false;
     gatewayHandler->SendGameComplete();
     viewControl->EventCompleteGame = Call<&SampleSingleplayerGameController::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&SampleSingleplayerGameController::RequestReplayGame>(this);
-    CallLater(SECONDS_BEFORE_RESULTS, Call<&SampleSingleplayerGameController::ShowResults>(this));
-}
-
-void SampleSingleplayerGameController::ShowResults() {
     viewControl->ShowCompletePanel();
     viewControl->ShowResult(playSeconds, balloons->escapedCount);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/minigames/framework/MinigameController.h"
-#include "game/minigames/framework/panels/MinigameCountdown.h"
 #include "game/minigames/samples/singleplayer/BalloonField.h"
 #include "game/minigames/samples/singleplayer/GameViewControl.h"
 
@@ -13,10 +12,9 @@ class SampleSingleplayerGameHandler : public GameGatewayHandler {
 
 // Balloon Pop, the smallest complete single-player game: pop ten balloons against the clock. It has no room and no lobby.
 class SampleSingleplayerGameController : public MinigameController {
-    EXPOSE(SampleSingleplayerGameController, MinigameController, viewControl, countdown, balloons, KillEnemy)
+    EXPOSE(SampleSingleplayerGameController, MinigameController, viewControl, balloons, KillEnemy)
 public:
     Ref<GameViewControl> viewControl;
-    Ref<MinigameCountdown> countdown;
     Ref<BalloonField> balloons;
 
     int enemyCounter = 0;
@@ -33,9 +31,7 @@ protected:
 
 private:
     void OnUIStartGame() { StartMatch(); }
-    void EventGo() { balloons->enabled = true; }
     void CompleteGame();
-    void ShowResults();
     void OnUICompleteGame() { RequestQuitGame(); }
 
     float playSeconds = 0;

@@ -42,7 +42,11 @@ void HelpFilm::ShowScene() {
     if (due == shown) return;
     shown = due;
     for (const Ref<HelpScene>& scene : scenes) scene->object().SetActive(scene == shown);
-    Audio::Play("oru_dialogue_caption");  // without a place, as the set is far from the player's ears
+    voice = Audio::Play("oru_dialogue_caption");  // without a place, as the set is far from the player's ears
+}
+
+void HelpFilm::OnDestroy() {
+    if (voice) voice->Stop();
 }
 
 }  // namespace game

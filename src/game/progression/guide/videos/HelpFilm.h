@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/audio/Audio.h"
 #include "engine/render/Camera.h"
 #include "game/Engine.h"
 
@@ -31,6 +32,7 @@ public:
 
     void OnCreate() override { Seek(0); }
     void OnFrame() override;
+    void OnDestroy() override;
 
 private:
     float length() const;
@@ -38,6 +40,7 @@ private:
 
     float time = 0;  // seconds
     Ref<HelpScene> shown;
+    Ref<Sound> voice;
 };
 
 }  // namespace game

@@ -4,11 +4,8 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
-#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Touches.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -39,12 +36,8 @@ void WorldActionDoor::OnStart() {
     if (room && SetOpen(IsOpenIn(*room), false)) Animate(isOpen, "");  // silently, since it may have been opened long ago
 }
 
-// A double tap counts once. p_selectAgain would also count taps on other blocks of the same group.
 void WorldActionDoor::EventOnSelect(int) {
-    const bool isDoubleTap = Input::earliestTime() - toggledAt < Touches::DOUBLE_TAP_TIME;
-    if (!isSelectToggleDoor || isDoubleTap || !ToggleOpenClose(true)) return;
-    toggledAt = Clock::realTime();
-    if (RoomVariable().empty()) return;
+    if (!isSelectToggleDoor || !ToggleOpenClose(true) || RoomVariable().empty()) return;
     SFSManager::handlerRoom().UpdateRoomVariableServer(RoomVariable(), isOpen == isDefaultClose ? Value(isOpen) : Value());
 }
 

@@ -49,7 +49,6 @@ private:
     bool IsOpenIn(const ServerRoom& p_room) const;
 
     EventListeners listeners;
-    float toggledAt = -1;  // when the player last opened or closed it, in real time
 };
 
 // Holds the door of its world object open while anything stands in its area.

@@ -18,7 +18,7 @@ REGISTER(WorldActionLadder)
 void WorldActionLadder::EventOnSelect(int) {
     constexpr float REACH = 3;  // metres
     const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
-    if (!player || !mainObject || !mainObject->boundInfo) return;
+    if (!player || WorldController::instance->isBuilding() || !mainObject || !mainObject->boundInfo) return;
     const Vector3 feet = player->object().position();
     const float top = FindEnd(Vector3::UP).HeightOf(Vector3::UP), bottom = FindEnd(-Vector3::UP).HeightOf(-Vector3::UP);
     const bool isNear = (feet - object().position()).flat().length() < REACH && feet.y > bottom - REACH && feet.y < top + REACH;

@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
+#include "game/world/realm/WorldController.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ REGISTER(WorldActionShopItem)
 REGISTER(ShopItemDisplay)
 
 void WorldActionShopItem::EventOnSelect(int) {
+    if (WorldController::instance && WorldController::instance->isBuilding()) return;  // the shop would take the builder's place
     if (!itemShopData && itemVO) itemShopData = ShopManager::GetItemShop(itemVO->id);
     if (itemShopData && !itemShopData->isCommingSoon) ShopManager::SelectItem(itemShopData, true, "");
 }

@@ -5,6 +5,7 @@
 #include "engine/data/Json.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/resources/Assets.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
@@ -255,18 +256,20 @@ void WorldBlockGroup::LoadChildren(const Table& p_data, bool p_buildPhysicsAndMa
     SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
 }
 
-// Whether the model reacts to players who touch it. The gate of a race does, for example, and asks them a question.
-static bool HasTriggerArea(const SceneObject& p_model) {
-    return std::ranges::any_of(p_model.GetAllInChildren<Collider>(), [](const Ref<Collider>& p_collider) -> bool { return p_collider->isTrigger; });
+// Whether the machine builder has the item in its lists. It does not have the gates of a course, for example, which ask players a question.
+static bool IsForMachines(const Shared<ItemVO>& p_item) {
+    static const Shared<ListItemsVO> BLOCKS = Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderBlocks");
+    static const Shared<ListItemsVO> PARTS = Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderParts");
+    return Contains(BLOCKS->items, p_item) || Contains(PARTS->items, p_item);
 }
 
-// Creates only blocks, neither nested groups nor other items of the catalogue. In other players' machines, blocks with a trigger area are left out.
+// Creates only blocks, neither nested groups nor other items of the catalogue. Other players' machines consist of what the machine builder offers.
 void WorldBlockGroup::LoadChild(const Value& p_entry) {
     const Table& data = p_entry.As<Table>();
     const Shared<ItemVO> item = ItemManager::GetItem(data.Get<std::string>("i"));
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
     if (!model || !model->Get<WorldBlockObject>()) return;
-    if (owner != PlayerManager::userName() && HasTriggerArea(*model)) return;
+    if (owner != PlayerManager::userName() && !IsForMachines(item)) return;
     const Ref<WorldBlockObject> block = GenerateObject(data, owner, &object()).As<WorldBlockObject>();
     AddObject(block, true);
     EncapsulateBound(block);

@@ -3,6 +3,7 @@
 #include "engine/data/Find.h"
 #include "engine/object/Register.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/machines/WorldComponentKnee.h"
 #include "game/world/objects/machines/WorldComponentWheel.h"
 
 namespace game {
@@ -25,13 +26,27 @@ WorldObjectNeighborConnection::WorldObjectNeighborConnection(const Ref<WorldBloc
 bool WorldObjectNeighborConnection::object1RequirePhysics() const { return RequiresJoint(object1); }
 bool WorldObjectNeighborConnection::object2RequirePhysics() const { return RequiresJoint(object2); }
 
+static bool IsHinge(const WorldBlockObject& p_block) { return p_block.rigid && p_block.rigid->object().Get<WorldComponentKnee>(); }
+
+// Whether a block stands on the arm of a hinge, and not beside it.
+static bool IsOnArm(const WorldBlockObject& p_block, const WorldBlockObject& p_hinge) {
+    if (!IsHinge(p_hinge) || !p_hinge.boundInfo || !p_block.boundInfo) return false;
+    const Bounds& box = p_hinge.boundInfo->bound;
+    const Vector3 place = p_hinge.object().ToLocal(p_block.boundInfo->boundWorldCenter());
+    return place.y > box.max.y && place.x > box.min.x && place.x < box.max.x && place.z > box.min.z && place.z < box.max.z;
+}
+
+// What an arm carries is joined to nothing else. The motor would work against the other joints, and the machine would leap.
 Ref<Joint> WorldObjectNeighborConnection::CreatePhysicsLink() {
     if (physicLink || !IsAllowPhysics()) return physicLink;
     const Ref<WorldBlockObject> holder = object1RequirePhysics() ? object1 : object2, partner = OtherThan(holder);
+    const bool isOnArm = IsOnArm(*holder, *partner);
+    const Ref<RigidBody> partnersArm = isOnArm ? partner->rigid : RequiresJoint(partner) ? partner->connectionInfo->FindArm() : nullptr;
+    if (holder->connectionInfo->FindArm() != partnersArm) return nullptr;
     physicLink = &holder->object().Add<FixedJoint>();
-    const bool isWheel =
-        partner->HasObjectComponent<WorldComponentWheel>();  // joined to the group's body instead, since a wheel's own body has to turn
-    physicLink->connectedBody = (partner->rigid && !isWheel) || !partner->groupParent ? partner->rigid : partner->groupParent->rigid;
+    // The bodies of wheels and hinges turn. What stands beside them is joined to the group's body.
+    const bool isTurning = partner->HasObjectComponent<WorldComponentWheel>() || (IsHinge(*partner) && !isOnArm);
+    physicLink->connectedBody = (partner->rigid && !isTurning) || !partner->groupParent ? partner->rigid : partner->groupParent->rigid;
     return physicLink;
 }
 
@@ -61,6 +76,23 @@ WorldBlockObject::Blocks WorldObjectConnectionInfo::GetAllConnectedObjects() con
     std::unordered_set<const WorldBlockObject*> visited{block().Get()};
     Flood(found, visited);
     return found;
+}
+
+Ref<RigidBody> WorldObjectConnectionInfo::FindArm() const {
+    std::unordered_set<const WorldBlockObject*> visited{block().Get()};
+    return FindArm(visited);
+}
+
+Ref<RigidBody> WorldObjectConnectionInfo::FindArm(std::unordered_set<const WorldBlockObject*>& p_visited) const {
+    for (const Connection& connection : neighbors)
+        if (const Ref<WorldBlockObject> hinge = connection->OtherThan(block()); hinge && IsOnArm(*block(), *hinge)) return hinge->rigid;
+    Ref<RigidBody> arm;
+    for (const Connection& connection : neighbors) {
+        const Ref<WorldBlockObject> next = connection->OtherThan(block());
+        if (!RequiresJoint(next)) return nullptr;  // it is a part of the machine's body
+        if (p_visited.insert(next.Get()).second && !arm) arm = next->connectionInfo->FindArm(p_visited);
+    }
+    return arm;
 }
 
 void WorldObjectConnectionInfo::Flood(WorldBlockObject::Blocks& p_found, std::unordered_set<const WorldBlockObject*>& p_visited) const {

@@ -46,7 +46,7 @@ void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
         TakeChunk(chunk);
     }
     LoadStoredChunkData(received);
-    StoreData();
+    StoreData(received);
     isLoadedData = true;
     ProcessWaitingActions();
 }
@@ -84,7 +84,8 @@ void BlockBuilderData::LoadStoredChunkData(const std::set<BlockChunkPosition>& p
     });
 }
 
-void BlockBuilderData::StoreData() const {
+// A chunk that the server reports as blank has an empty file, and is not in the list.
+void BlockBuilderData::StoreData(const std::set<BlockChunkPosition>& p_received) const {
     std::map<BlockChunkPosition, BlockBuilderChunkData> chunks;
     for (const auto& [id, block] : blocks) chunks[GetChunkPosition(block->pos)].blocks.push_back(block);
     std::string list = ToText(assetIndex);
@@ -93,6 +94,8 @@ void BlockBuilderData::StoreData() const {
         chunk.position = place;
         chunk.StoreData(world->worldId());
     }
+    for (const BlockChunkPosition& place : p_received)
+        if (!chunks.contains(place)) FileWriter::Write(BlockBuilderConfig::GetChunkFile(world->worldId(), place), "");
     FileWriter::Write(BlockBuilderConfig::GetMainFile(world->worldId()), list);
 }
 
@@ -231,9 +234,16 @@ void BlockBuilderData::RepeatChanges(const std::string& p_id) {
     }
 }
 
+static std::string_view DescribeRefusal(std::string_view p_command) {
+    if (p_command == SFSCommand::WORLD_BLOCK_ADD) return "Add block but received error on server, remove block: ";
+    if (p_command == SFSCommand::WORLD_BLOCK_REMOVE) return "Remove block but received error on server, block: ";
+    if (p_command == SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE) return "Update block transform but received error on server, block: ";
+    return "Update block data but received error on server, block: ";
+}
+
 // A new block is removed, and its item returns to the inventory. An existing block gets its previous state back.
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
-    DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
+    DbLog::LogWarning(Text(DescribeRefusal(p_command), p_id, "\n", p_error));
     const bool isGone = p_command != SFSCommand::WORLD_BLOCK_ADD && !blocks.contains(p_id) && !unconfirmed.contains(p_id);
     if (isGone) return;  // somebody else has removed it at the same time
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);

@@ -47,7 +47,7 @@ public:
 private:
     void TakeChunk(const BlockBuilderChunkData& p_chunk);
     void LoadStoredChunkData(const std::set<BlockChunkPosition>& p_received);
-    void StoreData() const;
+    void StoreData(const std::set<BlockChunkPosition>& p_received) const;
 
     void EventBlock(EventObject& p_event);
     void ApplyChange(const EventObject& p_event);

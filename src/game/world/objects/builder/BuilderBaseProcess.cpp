@@ -157,14 +157,6 @@ Ref<WorldObject> BuilderBaseProcess::HoldNewObject(const Ref<WorldObject>& p_obj
     return p_object;
 }
 
-// Turns the front of a chair, a roof or stairs towards the player. Parts of a machine keep their direction, since the machine has a front of its own.
-void BuilderBaseProcess::TurnToViewer(WorldObject& p_object) const {
-    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL) return;
-    const Vector3 toViewer = -worldController->mainCam->camera->object().forward();
-    const float turn = std::atan2(toViewer.x, toViewer.z) * DEGREES;
-    p_object.object().SetRotation(Quaternion::FromEuler({0, WorldHelper::SnapNumber(turn, 90), 0}));
-}
-
 // Furniture and similar objects keep their default size, which suits an avatar.
 void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
     const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo;
@@ -184,9 +176,7 @@ void BuilderBaseProcess::LimitToGrid(WorldObject& p_object) const {
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag) {
     const Ref<WorldObject> made = handlerBuilder->GenerateObject(p_item, PlayerManager::userName());
     if (made) ScaleToGrid(*made);
-    const Ref<WorldObject> held = HoldNewObject(made, p_startDrag);
-    if (held) TurnToViewer(*held);
-    return held;
+    return HoldNewObject(made, p_startDrag);
 }
 
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag) {
@@ -261,6 +251,7 @@ void BuilderBaseProcess::AddCurrentActionObject() {
     const Ref<WorldObject> placed = std::exchange(actionObject, nullptr);
     if (!placed) return;
     const bool wasNew = std::exchange(isNewObject, false);
+    placed->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);  // "Extend" places copies that were never dragged
     StopDragObject(placed);
     if (!wasNew) return SynchMoveObject(*placed);
     PlayerInventory::instance().RemoveItem(placed->itemVO, 1, false);

@@ -83,7 +83,6 @@ public:
     virtual bool CheckObjectInLimitBounds(const Ref<WorldObject>& /*p_object*/, const Vector3& /*p_position*/) const { return true; }
     Vector3 SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const;
     Vector3 SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const;
-    float SnapHeight(float p_height) const;  // snaps to a layer of the grid
 
     // ---- Paint
     void PaintColor(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
@@ -113,7 +112,6 @@ protected:
 
     void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size, and the limits for stretching it
     void LimitToGrid(WorldObject& p_object) const;  // gives a copy or a stored object these limits, and keeps its size
-    void TurnToViewer(WorldObject& p_object) const;
     void GenerateIndicators();
     void ClearIndicators();
     void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // null hides the box
@@ -147,14 +145,16 @@ private:
     void CheckEditModeAndProcess();
     void CheckStartDragBuildObject();
     void CheckLookAround();
-    bool isBackInPanel() const;
+    bool isPutAway() const;
     Hit FindSurfaceUnderTouch();
+    bool isPointing() const;
     Hit FindSurfaceUnderMouse() const;
     void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
+    float FindDepthInGround(const WorldObject& p_object, const Vector3& p_offset) const;
     void RaiseFromGround(WorldObject& p_object) const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
-    bool PlaceActionObject();  // returns false if there is no room
+    void PlaceActionObject();  // if there is room
     void ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode);
     void CheckAddPaintMaterial();
     void PaintObject(WorldObject& p_object);

@@ -11,13 +11,14 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerInventory.h"
-#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObjectPlayer.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
 #include "game/world/realm/WorldController.h"
@@ -55,11 +56,11 @@ Hit BuilderBaseProcess::FindSurfaceUnderTouch() {
 }
 
 // With a mouse, the object is previewed under the pointer before the button is pressed. After a click the pointer has to move first.
+bool BuilderBaseProcess::isPointing() const { return Input::isMouseHovering() && Input::mousePosition() != mouseAtLastTouch; }
+
 Hit BuilderBaseProcess::FindSurfaceUnderMouse() const {
-    const Vector2 mouse = Input::mousePosition();
-    const bool isPointing = Input::isMouseHovering() && mouse != mouseAtLastTouch;
-    if (!inputControl->isAllowInput || inputControl->isUICameraOverUI() || !isPointing) return {};
-    return inputControl->DoRaycast(worldController->mainCam->camera->ScreenToRay(mouse));
+    if (!inputControl->isAllowInput || inputControl->isUICameraOverUI() || !isPointing()) return {};
+    return inputControl->DoRaycast(worldController->mainCam->camera->ScreenToRay(Input::mousePosition()));
 }
 
 // Whether the object rests on whatever is under it, as furniture does. Furniture snaps to the grid only horizontally, and blocks in height as well.
@@ -74,29 +75,47 @@ void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surf
     if (bottom > p_surface.point.y + WIDEST_GAP) p_object.object().SetPosition(p_object.object().position() - Vector3::UP * snapGrid);
 }
 
-// Lays a block on the ground that would be hidden in it. A plank is thinner than the ground is uneven.
-void BuilderBaseProcess::RaiseFromGround(WorldObject& p_object) const {
+// Returns by how much a block would have to be raised that is hidden in the ground at p_offset from its place; 0 for one that can be seen.
+float BuilderBaseProcess::FindDepthInGround(const WorldObject& p_object, const Vector3& p_offset) const {
     constexpr float LEAST_SEEN = 0.05f;  // metres
     const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
-    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL || !terrain || !p_object.boundInfo) return;
+    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL || !terrain || !p_object.boundInfo) return 0;
     const Bounds box = p_object.boundInfo->GetWorldBounds();
-    const float ground = terrain->GetTerrainExactHeight(box.center());
-    if (box.max.y < ground + LEAST_SEEN) p_object.object().SetPosition(p_object.object().position() + Vector3::UP * (ground - box.min.y));
+    const float ground = terrain->GetTerrainExactHeight(box.center() + p_offset) - p_offset.y;
+    return box.max.y < ground + LEAST_SEEN ? ground - box.min.y : 0;
 }
 
-// Between two touches the player may walk and look around.
+// Lays a block on the ground that would be hidden in it. A plank is thinner than the ground is uneven.
+void BuilderBaseProcess::RaiseFromGround(WorldObject& p_object) const {
+    p_object.object().SetPosition(p_object.object().position() + Vector3::UP * FindDepthInGround(p_object, {}));
+}
+
+// What hangs on a wall rests on it with its back. Other furniture stands in front of it.
+static bool StandsOnFloor(const WorldObject& p_object) {
+    return StandsFreely(p_object) && p_object.boundInfo && p_object.boundInfo->groundAnchor == Vector3();
+}
+
+static constexpr float WALL = 0.1f;  // the normal of a wall points up by less
+
+// Turns the front of what hangs on a wall away from it.
+static void HangOnWall(WorldObject& p_object, const Vector3& p_normal) {
+    if (StandsFreely(p_object) && !StandsOnFloor(p_object) && std::abs(p_normal.y) < WALL)
+        p_object.object().SetRotation(Quaternion::Looking(p_normal.flat()));
+}
+
+// Between two touches the player may walk and look around. An object that has found no room stays where the last touch has left it.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
     CheckLookAround();
     const WorldInputControl& input = *inputControl;
     inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
-    if (touchUse == TouchUse::OPEN && (input.isMainTouchBegin || !input.isHasMainTouch())) TurnToViewer(*actionObject);
     const Hit surface = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
     if (!surface) {
-        if (actionObject == lastCloneObject && !input.isHasMainTouch()) return;  // a new copy waits where ShowBeside has put it
+        if (!input.isHasMainTouch() && (actionObject == lastCloneObject || !isPointing())) return;
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
     }
+    HangOnWall(*actionObject, surface.normal);
     SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
     SinkIntoGround(*actionObject, surface);
     RaiseFromGround(*actionObject);
@@ -132,13 +151,12 @@ void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<Wor
         }
 }
 
-// Whether an object was dragged back to the blocks, or into the bin; pet furniture, back to the pets. Elsewhere on the screen are the controls for
-// walking, for example.
-bool BuilderBaseProcess::isBackInPanel() const {
+// Whether an object was dragged out of the world. A whole machine has to get as far as the panel with the blocks.
+bool BuilderBaseProcess::isPutAway() const {
+    if (!inputControl->isBigMovement()) return false;
+    if (!actionObject.As<WorldBlockGroup>()) return inputControl->isWorldPress();
     const Ref<TouchArea> area = Touches::Find(inputControl->position);
-    if (!inputControl->isBigMovement() || !area) return false;
-    const SceneObject& touched = area->object();
-    return isInBuilderMode ? bool(touched.GetInParents<WorldBuilderPanel>()) : bool(touched.GetInParents<PetPreviewPanel>());
+    return area && area->object().GetInParents<WorldBuilderPanel>();
 }
 
 void BuilderBaseProcess::PutAway() {
@@ -150,18 +168,16 @@ static bool IsOnItem(const Vector2& p_pixels) {
     return area && (area->object().Get<WorldBuilderItemUI>() || area->object().Get<WorldBuilderItemMachineUI>());
 }
 
-// An item that was tapped in the panel stays in the player's hand until it finds a place, or until another tap on it puts it back. An object that was
-// dragged goes back if it finds no place.
+// An object stays in the player's hand until it finds a place, or until a tap on the interface puts it back.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
-    const bool isKept = isInBuilderMode && isNewObject && !isDraggedOut;
-    if (isKept && !inputControl->isBigMovement() && IsOnItem(inputControl->position)) return;  // the second tap of a double tap
+    const bool isTapped = isInBuilderMode && isNewObject && !isDraggedOut;
+    if (isTapped && !inputControl->isBigMovement() && IsOnItem(inputControl->position)) return;  // the second tap of a double tap
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
-        if (isBackInPanel()) PutAway();
+        if (isPutAway()) PutAway();
         StopBuilderEditMode();
-    } else {
-        const bool isPlaced = actionObject->isShowing() && PlaceActionObject();
-        if (!isPlaced && !isKept) StopBuilderEditMode();
+    } else if (actionObject->isShowing()) {
+        PlaceActionObject();
     }
     inputControl->CleanUpInput();
     handlerObject->CleanUpObjects();
@@ -174,12 +190,13 @@ void BuilderBaseProcess::CelebratePlacing(const WorldObject& p_object) {
     Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01", {.position = place});
 }
 
-bool BuilderBaseProcess::PlaceActionObject() {
+void BuilderBaseProcess::PlaceActionObject() {
     const Ref<WorldObject> placed = actionObject;
     const Vector3 position = placed->object().position();
     isOverlap = CheckObjectOverlap(placed, position);
     isInLimitBounds = CheckObjectInLimitBounds(placed, position);
-    if (isOverlap || !isInLimitBounds) return false;
+    if (isOverlap) return StatusBanner::ShowNews("It doesn't fit in here. Something is in the way.");
+    if (!isInLimitBounds) return;
     const WorldBuilderEditMode mode = editMode;
     if (mode == WorldBuilderEditMode::BUILD) CelebratePlacing(*placed);
     ShowSelectionBox(nullptr, false);
@@ -187,7 +204,6 @@ bool BuilderBaseProcess::PlaceActionObject() {
     actionFrame = Clock::frame();
     if (!placed || !placed->itemVO) StopBuilderEditMode();
     else ContinueAfterPlacing(placed, mode);
-    return true;
 }
 
 // An item that was tapped in the panel is placed repeatedly. An item that was pulled out of the panel is placed once.
@@ -214,6 +230,14 @@ void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, 
 
 // ---- Geometry
 
+// Whether an object would take the place of another one of its size. Slopes, arches and decks are hollow in the middle, so that a query there misses
+// them.
+static bool FillSameBox(const WorldObjectBoundInfo& p_own, const Vector3& p_center, const WorldObjectBoundInfo& p_other) {
+    constexpr float TOLERANCE = 0.01f;                                                              // metres
+    const Bounds middle = Bounds::Around(p_other.bound.center(), p_other.bound.halfSize() * 0.9f);  // neighbours may be half a block away
+    return Distance(p_own.boundScaledSize, p_other.boundScaledSize) < TOLERANCE && middle.Contains(p_other.object().ToLocal(p_center));
+}
+
 std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position,
                                                                   float p_reduction) const {
     constexpr float LEAST_HALF = 0.005f;
@@ -230,12 +254,12 @@ std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<Worl
         if (!other || other == p_object || (seats && seats->IsTakenBy(other->object()))) continue;
         if (other->boundInfo || other.As<WorldObjectPlayer>()) found.push_back(other);
     }
+    for (const Ref<Collider>& collider : Physics::FindInBox(center, bounds.halfBoundScaledSize, p_object->object().rotation(),
+                                                            LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE)) {
+        const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
+        if (other && other != p_object && other->boundInfo && FillSameBox(bounds, center, *other->boundInfo)) found.push_back(other);
+    }
     return found;
-}
-
-// What hangs on a wall rests on it with its back. Other furniture stands in front of it.
-static bool StandsOnFloor(const WorldObject& p_object) {
-    return StandsFreely(p_object) && p_object.boundInfo && p_object.boundInfo->groundAnchor == Vector3();
 }
 
 // Returns the height of what lies below a place in front of a wall.
@@ -247,15 +271,12 @@ static float FindFloor(const Vector3& p_place) {
 
 Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {
     const bool isFree = !isInBuilderMode && p_object.dragItemData && p_object.dragItemData->isBuilderSync;
-    constexpr float WALL = 0.1f;  // the normal of a wall points up by less
     Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0) : p_position;
     if (std::abs(p_hitNormal.y) < WALL && StandsOnFloor(p_object)) position.y = FindFloor({position.x, p_position.y, position.z});
     if (!isFree) return SnapObjectToGrid(p_object, position, p_moveIt);
     if (p_moveIt) p_object.object().SetPosition(position);
     return position;
 }
-
-float BuilderBaseProcess::SnapHeight(float p_height) const { return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid; }
 
 Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
     const Vector3 place = p_position - gridOrigin;

@@ -67,7 +67,7 @@ void BuilderBaseProcess::PaintObject(WorldObject& p_object) {
         default: return;
     }
     SynchPaintObject(p_object, editMode, paint);
-    PlayPaintSFX();
+    if (editMode != WorldBuilderEditMode::PAINT_CLEAR) PlayPaintSFX();
 }
 
 // ---- Sounds
@@ -121,7 +121,7 @@ void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link
     const float distance = std::clamp(p_link.editDelta, -LONGEST, LONGEST), step = p_link.ObjectLength();
     for (int index = 1; static_cast<float>(index) * step <= std::abs(distance); ++index) {
         const Vector3 offset = p_link.worldDirection() * std::copysign(static_cast<float>(index) * step, distance);
-        if (CheckObjectOverlap(original, original->object().position() + offset)) continue;
+        if (FindDepthInGround(*original, offset) > 0 || CheckObjectOverlap(original, original->object().position() + offset)) continue;
         if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
         const Ref<WorldObject> copy = CloneNewActionObject(original, false);
         if (!copy) return;
@@ -139,10 +139,9 @@ bool BuilderBaseProcess::CheckEditTransformComplete(WorldObjectEditTransformLink
     const ObjectEditType type = p_link.editType;
     const float delta = p_link.editDelta, before = p_link.editDeltaScale;
     EditTransformComplete(p_link, p_link.mainObject, !isOverlap && isInLimitBounds);
-    if (type == ObjectEditType::NONE || delta == 0) return true;
     if (type == ObjectEditType::ROTATION) PlayEditRotateSFX();
-    else if (type == ObjectEditType::SCALE) PlayEditScaleSFX(before < delta);
-    else PlayOnce("sfx_BB_block_join_01");
+    else if (type != ObjectEditType::SCALE) PlayOnce("sfx_BB_block_join_01");
+    else if (delta != 0) PlayEditScaleSFX(before < delta);
     return true;
 }
 
@@ -155,8 +154,7 @@ void BuilderBaseProcess::EditTransformComplete(WorldObjectEditTransformLink& p_l
     if (p_link.editType == ObjectEditType::CLONE_EXTEND) {
         ClearCurrentActionObject();
         if (const Ref<WorldObject> last = std::exchange(lastCloneObject, nullptr)) handlerObject->SelectObject(last, true);
-        else ShowSelectionBox(selectedObject, false);
-        selectionBoxIndicator->Activate(ObjectEditType::CLONE_EXTEND);  // lets the player continue a wall round a corner
+        else selectionBoxIndicator->SetObject(selectedObject, true);  // shows the buttons again
     } else if (p_success && p_object && p_link.editDelta != 0) {
         SynchEditObjectTransform(*p_object, p_link);
     }

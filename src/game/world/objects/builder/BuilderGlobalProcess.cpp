@@ -91,7 +91,7 @@ Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_block.data);
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
     if (!model || !model->Get<WorldBlockObject>()) {
-        DbLog::LogWarning(Text("No block can be made of ", p_block.nId, " / ", p_block.data));
+        DbLog::LogWarning(Text("Add block but null itemVO: ", p_block.nId, " / ", p_block.data));
         return nullptr;
     }
     WorldObject& made = *WorldObject::GenerateObject(item, p_block.user);

@@ -121,10 +121,14 @@ static std::vector<Vector3> ListPlatformPoints(const Vector3& p_middle) {
 }
 
 static constexpr float HIGHEST_RISE = 2;  // metres above the player's feet: the platform lies on lower ground, but higher ground buries it
+static constexpr float RAY_HEIGHT = 15;   // metres from which the ground is looked for
 
 static std::size_t CountBuriedPoints(const Vector3& p_place) {
-    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
-    const auto isBuried = [&](const Vector3& p_point) { return terrain && terrain->GetTerrainExactHeight(p_point) >= p_point.y + HIGHEST_RISE; };
+    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;  // the town has none
+    const auto isBuried = [&](const Vector3& p_point) {
+        const float ground = terrain ? terrain->GetTerrainExactHeight(p_point) : FindGround(p_point + Vector3::UP * RAY_HEIGHT);
+        return ground >= p_point.y + HIGHEST_RISE;
+    };
     return static_cast<std::size_t>(std::ranges::count_if(ListPlatformPoints(p_place), isBuried));
 }
 
@@ -150,7 +154,7 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
 
 // Puts the platform above the highest ground at its place. The camera orbits it until the builder is switched off.
 void BuilderMachineProcess::PlaceWorkshop() {
-    constexpr float RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
+    constexpr float DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
     const float feet = std::max(FindGround(player.position() + Vector3::UP), WaterLevel());  // the player may be in the air, or swim
@@ -194,7 +198,7 @@ void BuilderMachineProcess::MarkLooseGroups() {
     const Ref<WorldBlockGroup> main = GetMainGroup();
     std::size_t count = 0;
     for (const WorldBlockGroup& group : LiveList(allGroups)) {
-        if (&group == main.Get() || IsSaved(group) || !group.boundInfo || FindFlaw(group).empty()) continue;
+        if (&group == main.Get() || !group.boundInfo) continue;
         if (count == looseSigns.size()) looseSigns.push_back(&looseSign->Instantiate(*workshop));
         SceneObject& sign = *looseSigns[count++];
         sign.SetActive(true);
@@ -254,7 +258,7 @@ void BuilderMachineProcess::RemoveBlock(const Ref<WorldBlockObject>& p_block) {
 void BuilderMachineProcess::DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove) {
     if (const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>()) {
         RemoveBlock(block);
-        DetachObject(block);
+        RemoveLinkObject(block, true);
     }
     BuilderBaseProcess::DestroyObject(p_object, p_checkInventory, p_syncRemove);
 }

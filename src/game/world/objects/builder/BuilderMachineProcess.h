@@ -17,9 +17,9 @@ class FreeLookCam;
 class MachineInventoryItem;
 class NotificationDialogMessageDAO;
 
-// The builder of machines. Blocks that touch each other become one group, on a platform in front of the player. When the player leaves it, each group
-// with a seat or a control box becomes a machine of the realm; the server learns of nothing before that. What is unfinished waits on the platform,
-// and is stored on this device.
+// The builder of machines. Blocks that touch each other become one group, on a platform in front of the player. When the player leaves it, the
+// largest group becomes a machine of the realm, and all others are given back; the server learns of nothing before that. If the largest group is
+// unfinished, it waits on the platform, and is stored on this device.
 class BuilderMachineProcess : public BuilderBaseProcess {
     EXPOSE(BuilderMachineProcess, BuilderBaseProcess, workshop, objectPlane, looseSign, subRoomInfo, machineIconCam)
 public:
@@ -91,7 +91,8 @@ private:
     static bool IsSaved(const WorldBlockGroup& p_group);
     static std::string FindFlaw(const WorldBlockGroup& p_group);  // why the group cannot become a machine; empty when it can
     void MarkLooseGroups();
-    void ExplainUnsaved(const std::string& p_flaw, const char* p_waiting, std::size_t p_looseParts);
+    std::size_t GiveBack(const std::vector<Ref<WorldBlockGroup>>& p_groups);  // returns the number of parts that belong to no saved machine
+    void ExplainUnsaved(const std::string& p_flaw, const char* p_waiting, std::size_t p_looseParts, bool p_hasOtherMachine);
     void AddGroup(const Ref<WorldBlockGroup>& p_group);
     void AddBlock(const Ref<WorldBlockObject>& p_block);
     void RemoveBlock(const Ref<WorldBlockObject>& p_block);
@@ -107,7 +108,6 @@ private:
     static std::vector<std::string> SavedParts(const std::string& p_id);
     void StorePlatform() const;
     void RestorePlatform();
-    void TakePartsOf(const Ref<WorldBlockGroup>& p_group);
 
     std::vector<Ref<SceneObject>> looseSigns;   // the signs in use come first
     std::vector<Ref<SceneObject>> hiddenProps;  // props that would stick out of the platform

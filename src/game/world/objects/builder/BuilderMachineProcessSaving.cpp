@@ -77,31 +77,44 @@ void BuilderMachineProcess::SaveMainBuilder() {
     std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
     if (allGroups.empty()) return;
     const Ref<WorldBlockGroup> main = GetMainGroup();
-    const std::size_t groupCount = allGroups.size();
-    std::size_t looseParts = 0;
-    std::string waitingFor;
-    for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
-        const std::string flaw = FindFlaw(*group);
-        if (flaw.empty()) {
-            SaveGroup(*group);
-        } else if (group == main || group->objectCount() >= LEAST_BLOCKS) {
-            waitingFor = flaw;
-        } else {
-            ReturnItems(group->objects);
-            looseParts += group->objects.size();
-            DestroyGroup(group, true);
-        }
-    }
-    ExplainUnsaved(waitingFor, groupCount == 1 ? "What you have built" : "The rest", looseParts);
+    std::vector<Ref<WorldBlockGroup>> others = allGroups;
+    std::erase(others, main);
+    const bool hasOtherMachine = std::ranges::any_of(others, [](const auto& p_group) { return FindFlaw(*p_group).empty(); });
+    const std::size_t looseParts = GiveBack(others);
+    const std::string flaw = FindFlaw(*main);
+    if (flaw.empty()) SaveGroup(*main);
+    else if (main->isGroupChanged) ForgetMachine(main->nId);  // the server would not let the player use what was taken off it
+    ExplainUnsaved(flaw, others.empty() ? "What you have built" : "The rest", looseParts, hasOtherMachine);
 }
 
-// Tells the player why something was not saved: the flaw of what waits in the builder, if any, and the number of parts that were given back.
-void BuilderMachineProcess::ExplainUnsaved(const std::string& p_flaw, const char* p_waiting, std::size_t p_looseParts) {
-    std::string loose;
-    if (p_looseParts == 1) loose = "One part touched nothing else, and is back in your list. ";
-    if (p_looseParts > 1) loose = Text(p_looseParts, " parts were loose, and are back in your list. ");
-    if (!p_flaw.empty()) ShowMessage("NOT QUITE READY", Text(p_flaw, " ", loose, p_waiting, " waits for you in the machine builder."));
-    else if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + "Parts hold together where they touch.");
+// Puts groups back into the player's lists. A saved machine stays as it was saved, unless some of its parts are now in what remains on the platform.
+std::size_t BuilderMachineProcess::GiveBack(const std::vector<Ref<WorldBlockGroup>>& p_groups) {
+    PlayerInventory& inventory = PlayerInventory::instance();
+    std::size_t looseParts = 0;
+    for (const Ref<WorldBlockGroup>& group : p_groups) ReturnItems(group->objects);
+    for (const Ref<WorldBlockGroup>& group : p_groups) {
+        const std::vector<std::string> saved = SavedParts(group->nId);
+        const auto isThere = [&](const std::string& p_item) {
+            return inventory.HasItem(p_item, static_cast<int>(std::ranges::count(saved, p_item)));
+        };
+        const bool isKept = !saved.empty() && std::ranges::all_of(saved, isThere);
+        if (isKept) inventory.RemoveItems(saved, false);
+        else looseParts += group->objects.size();
+        group->isGroupChanged = !isKept;
+        DestroyGroup(group, true);
+    }
+    return looseParts;
+}
+
+// Tells the player why something was not saved: the flaw of what waits in the builder, if any, and what was given back.
+void BuilderMachineProcess::ExplainUnsaved(const std::string& p_flaw, const char* p_waiting, std::size_t p_looseParts, bool p_hasOtherMachine) {
+    std::string back;
+    if (p_hasOtherMachine) back = "Only the largest machine leaves the builder. The others are back in your list. ";
+    else if (p_looseParts == 1) back = "One part touched nothing else, and is back in your list. ";
+    else if (p_looseParts > 1) back = Text(p_looseParts, " parts were loose, and are back in your list. ");
+    if (!p_flaw.empty()) ShowMessage("NOT QUITE READY", Text(p_flaw, " ", back, p_waiting, " waits for you in the machine builder."));
+    else if (p_hasOtherMachine) ShowMessage("ONE AT A TIME", back);
+    else if (!back.empty()) ShowMessage("LOOSE PARTS", back + "Parts hold together where they touch.");
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
@@ -279,10 +292,7 @@ void BuilderMachineProcess::PutAway() {
     if (const Ref<WorldBlockGroup> standing = FindInRealm(*machine)) RemoveFromRealm(*standing);
     if (isNewObject) return;
     ClearCurrentActionObject();
-    ReturnItems(machine->objects);
-    PlayerInventory::instance().RemoveItems(SavedParts(machine->nId), false);
-    machine->isGroupChanged = false;
-    DestroyGroup(machine, true);
+    GiveBack({machine});
 }
 
 // A player who puts a block beside one of their machines in the realm may want to change that machine, so they are asked.
@@ -341,22 +351,20 @@ void BuilderMachineProcess::StorePlatform() const {
     FileWriter::Write(PlatformFile(), ToJson(groups));
 }
 
+// The parts come out of the inventory. Those that the player has used up meanwhile are missing from the groups.
 void BuilderMachineProcess::RestorePlatform() {
     FileWriter::Finish();
     if (!Files::Exists(PlatformFile())) return;
-    const Value groups = ParseJson(Files::Read(PlatformFile()));
-    for (const Value& data : groups.As<Value::List>())
-        if (const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(data.As<Table>(), PlayerManager::userName(), container, false))
-            TakePartsOf(group);
-}
-
-// Takes the parts of a restored group out of the inventory. Those that the player has used up meanwhile are missing from it.
-void BuilderMachineProcess::TakePartsOf(const Ref<WorldBlockGroup>& p_group) {
     PlayerInventory& inventory = PlayerInventory::instance();
-    AddGroup(p_group);
-    if (PlayerManager::machineInventory().HasMachine(p_group->nId)) handlerObject->TrackObject(p_group);
-    inventory.AddItems(SavedParts(p_group->nId));
-    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(p_group->objects))
+    const Value groups = ParseJson(Files::Read(PlatformFile()));
+    for (const Value& data : groups.As<Value::List>()) {
+        const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(data.As<Table>(), PlayerManager::userName(), container, false);
+        if (!group) continue;
+        AddGroup(group);
+        if (PlayerManager::machineInventory().HasMachine(group->nId)) handlerObject->TrackObject(group);
+        inventory.AddItems(SavedParts(group->nId));  // a part of one saved machine may be in another group
+    }
+    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(allObjects))
         if (inventory.HasItem(block->itemVO, 1)) inventory.RemoveItem(block->itemVO, 1, false);
         else DestroyObject(block, false, false);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/core/LayerHelper.h"
@@ -27,16 +28,10 @@ void SelectionBoxButtons::Init(SelectionBoxIndicator& p_box) {
 void SelectionBoxButtons::ShowButtons(bool p_show) {
     object().SetActive(p_show);
     if (!p_show) return;
-    float width = -gap;
-    for (const Choice& choice : Choices()) {
-        choice.button->Show(selectionBox->IsAllowed(choice.type));
-        if (selectionBox->IsAllowed(choice.type)) width += gap;
-    }
-    float x = -width / 2;
-    for (const Choice& choice : Choices()) {
-        choice.button->object().SetLocalPosition({x, 0, 0});
-        if (selectionBox->IsAllowed(choice.type)) x += gap;
-    }
+    for (const Choice& choice : Choices()) choice.button->Show(selectionBox->IsAllowed(choice.type));
+    const bool isExtendable = selectionBox->IsAllowed(ObjectEditType::CLONE_EXTEND);
+    (isExtendable ? btnScale : btnMovePos)->object().SetIndex(0);
+    (isExtendable ? btnMovePos : btnScale)->object().SetIndex(2);
     UpdateButtonsState();
     ReloadSelectionButtonPosition();
 }
@@ -55,11 +50,11 @@ void SelectionBoxButtons::UpdateButtonsState() {
 
 void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleActive(p_type); }
 
-// Places the buttons under the selection box on the screen, or above it where there is no room. They stay on the screen, and clear of the controls at
-// its lower edge.
+// Places the buttons under the selection box and its knobs on the screen, or above them where there is no room. They stay on the screen, and clear of
+// the controls at its lower edge.
 void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;  // of the screen: clear of the panel with the blocks
-    constexpr float GAP = 112, GAP_ABOVE = 150;          // in units: from the box, whose upper knob stands out
+    constexpr float GAP = 130;                           // in units, to the middle of the buttons
     constexpr float LOWEST = -304, HIGHEST = 400;        // from the middle of the screen
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
@@ -68,18 +63,22 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     object().SetLocalScale(center.z > 0 ? Vector3::ONE : Vector3());
     if (center.z <= 0) return;
     float lowest = center.y, highest = center.y;
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vector3 side{corner & 1 ? 1.f : -1.f, corner & 2 ? 1.f : -1.f, corner & 4 ? 1.f : -1.f};
-        const Vector3 seen = eye->WorldToViewport(box.ToWorld(Scale(side, selectionBox->halfSize())));
-        if (seen.z <= 0) continue;
+    const auto keepClearOf = [&](const Vector3& p_point) {
+        const Vector3 seen = eye->WorldToViewport(p_point);
+        if (seen.z <= 0) return;
         lowest = std::min(lowest, seen.y);
         highest = std::max(highest, seen.y);
+    };
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector3 side{corner & 1 ? 1.f : -1.f, corner & 2 ? 1.f : -1.f, corner & 4 ? 1.f : -1.f};
+        keepClearOf(box.ToWorld(Scale(side, selectionBox->halfSize())));
     }
+    for (const SceneObject& knob : LiveList(selectionBox->allKnobs)) keepClearOf(knob.position());
     const auto place = [&](float p_height) {
         return object().parent()->ToLocal(screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, RIGHTMOST), p_height, 0}));
     };
     const Vector3 below = place(lowest) - Vector3::UP * GAP;
-    const float y = below.y < LOWEST ? place(highest).y + GAP_ABOVE : below.y;
+    const float y = below.y < LOWEST ? place(highest).y + GAP : below.y;
     object().SetLocalPosition({below.x, std::clamp(y, LOWEST, HIGHEST), object().localPosition().z});
 }
 

@@ -9,11 +9,10 @@ class SelectionBoxIndicator;
 
 // The buttons under the selection box: stretch, turn, move and copy. They follow the box on the screen.
 class SelectionBoxButtons : public Component {
-    EXPOSE(SelectionBoxButtons, Component, btnScale, btnRotation, btnMovePos, btnCloneExtend, gap, OnUIClickButtonScale, OnUIClickButtonRotation,
+    EXPOSE(SelectionBoxButtons, Component, btnScale, btnRotation, btnMovePos, btnCloneExtend, OnUIClickButtonScale, OnUIClickButtonRotation,
            OnUIClickButtonMovePos, OnUIClickButtonCloneExtend)
 public:
     Ref<BaseButtonUI> btnScale, btnRotation, btnMovePos, btnCloneExtend;
-    float gap = 112;  // distance between two buttons, in units of the interface
 
     void Init(SelectionBoxIndicator& p_box);
     void ShowButtons(bool p_show);  // p_show shows only the buttons that the object permits
@@ -31,7 +30,7 @@ private:
         Ref<BaseButtonUI> button;
         ObjectEditType type;
     };
-    std::array<Choice, 4> Choices() const;  // from left to right
+    std::array<Choice, 4> Choices() const;
     void Toggle(ObjectEditType p_type);
     void ReloadSelectionButtonPosition();
 

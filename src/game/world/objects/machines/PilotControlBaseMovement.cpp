@@ -104,12 +104,12 @@ void PilotControlBase::ProcessHorizontalMovement() {
     constexpr float PADDLING = 3;            // m/s²
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
-    if (engineFilter().isHasOnlyUpwardForceComponent()) return Lean();
+    const bool isFloating = vehicle->isFloating(), isSupported = isFloating || vehicle->vehiclePlatformChecker.CheckForLand();
+    const bool isOnWheels = isSupported && engineFilter().isHasMotorWheel();
+    if (has.isHasUpwardForceComponent && !isOnWheels && !engineFilter().isPushedInAir()) return Lean();
     if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
     isTargetMoveBehind &= has.isHasBackwardForceComponent;
-    const bool isFloating = vehicle->isFloating();
-    engineFilter().ActivateMovementComponents(isTargetMoveBehind, isFloating || vehicle->vehiclePlatformChecker.CheckForLand(),
-                                              MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
+    engineFilter().ActivateMovementComponents(isTargetMoveBehind, isSupported, MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
     if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip in water, but they paddle
         rigid().AddForce(controlBlock()->object().forward().flat() * (isTargetMoveBehind ? -PADDLING : PADDLING) * movementPower,
                          ForceMode::ACCELERATION);
@@ -121,7 +121,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
         ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);
 }
 
-// Moves a machine that has only lifting parts: it leans in the direction of travel.
+// Moves a machine that has only lifting parts, or wheels in the air: it leans in the direction of travel.
 void PilotControlBase::Lean() {
     constexpr float ACCELERATION = 5, BOW = 0.2f, TURN = 2.5f;
     const Vector3 offset = targetDistanceXZ.normalized();
@@ -197,9 +197,9 @@ void PilotControlBase::ProcessNoActiveMovement() {
     ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, FLY_MOVEMENT_REDUCTION_Y, MOVEMENT_REDUCTION_XZ);
     ReduceAndLimitFalldownVelocity(1, 1, SINKING, 1);  // a rider who gets out in the air stands on it, and may be heavier than it can lift
     const float power = GetLiftFor(SINKING);
-    const bool isInAir = !vehicle->vehiclePlatformChecker.CheckForLand();
+    const bool isInAir = !vehicle->vehiclePlatformChecker.CheckForLand() && !vehicle->isFloating();
     if (isInAir) StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), LEVELLING);
-    if (power > 0 || isInAir) engineFilter().ActivateUpwardComponents(power, vehicle->object().ToWorld(localCenterOfMass), isInAir);
+    if (power > 0 || isInAir) engineFilter().ActivateUpwardComponents(power, vehicle->object().ToWorld(localCenterOfMass), false);
 }
 
 // ---- Balance

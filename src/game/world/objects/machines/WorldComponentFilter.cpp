@@ -208,6 +208,14 @@ void WorldComponentFilter::ActivateVehicle(bool p_active) {
     activate(listWings);
 }
 
+bool WorldComponentFilter::isPushedInAir() const {
+    const auto isPushing = [](const auto& p_part) {
+        return p_part && (p_part->forceDirectionFromCenter == FORWARD || p_part->forceDirectionFromCenter == BACKWARD);
+    };
+    return std::ranges::any_of(listBoosters, isPushing) || std::ranges::any_of(listPropellers, isPushing) ||
+           std::ranges::any_of(listWings, isPushing);
+}
+
 void WorldComponentFilter::ActivateMovementComponents(bool p_backward, bool p_isOnLand, float p_power, const Vector3& p_forcePosition,
                                                       bool p_playSound) {
     const Ref<SceneObject> main = controlBlock ? &controlBlock->object() : nullptr;

@@ -61,9 +61,7 @@ public:
     bool isHasOppositeWings() const { return totals.leftWings > 0 && totals.rightWings > 0; }
     bool isHasEqualOppositeWings() const { return totals.leftWings > 0 && totals.leftWings == totals.rightWings; }
     bool isHasMovementComponent() const { return isHasMotorWheel() || isHasBooster() || isHasPropeller() || isHasOppositeWings(); }
-    bool isHasOnlyUpwardForceComponent() const {
-        return totals.isHasUpwardForceComponent && !totals.isHasForwardForceComponent && !totals.isHasBackwardForceComponent;
-    }
+    bool isPushedInAir() const;  // whether anything but wheels pushes it forward or backward
     bool isHasEnoughComponentToMove() const { return isHasControllerBlock() && isHasEngine() && isHasPowerSource() && isHasMovementComponent(); }
 
     using Blocks = std::vector<Ref<WorldBlockObject>>;

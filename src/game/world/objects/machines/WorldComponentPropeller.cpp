@@ -44,13 +44,13 @@ WorldObjectForceDirection WorldComponentPropeller::CalculateForceDirectionFromCe
 
 void WorldComponentPropeller::OnPhysicsStep() {
     WorldComponentPushForce::OnPhysicsStep();
-    if (!rigid || !isIdle() || rigid->velocity.length() > RESTING_SPEED) return;
-    if (rotator) rotator->Stop();
-    if (particle) particle->Stop();
-    if (sfx) {
+    if (!isSoundActivated && sfx) {
         sfx->Stop();
         sfx = nullptr;
     }
+    if (!rigid || !isIdle() || rigid->velocity.length() > RESTING_SPEED) return;
+    if (rotator) rotator->Stop();
+    if (particle) particle->Stop();
 }
 
 }  // namespace game

@@ -1,8 +1,6 @@
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 
 #include <algorithm>
-#include <cmath>
-#include <optional>
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -129,16 +127,6 @@ void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_playe
 
 // ---- Entering and leaving
 
-// The selection counts only quick repeats, so slower second taps are recognised here.
-bool WorldHandlerMachine::IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats) {
-    constexpr float SECONDS = 1.5f;
-    const bool isSlowRepeat = p_quickRepeats == 0 && p_vehicle == tappedVehicle && Clock::realTime() - timerTap < SECONDS;
-    const bool isSecond = p_quickRepeats == 1 || isSlowRepeat;
-    tappedVehicle = isSecond || p_quickRepeats > 0 ? nullptr : p_vehicle;
-    timerTap = Clock::realTime();
-    return isSecond;
-}
-
 static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
     std::string missing;
     for (const auto& [isThere, part] : {std::pair(p_parts.isHasCockpit(), "a seat"),
@@ -151,14 +139,14 @@ static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
                                      Text("It still needs: ", missing, ".\nLook under Build, Machines, and then the blue cogwheel."), "OK");
 }
 
-// Enters or leaves a machine on the second tap.
+// Enters or leaves a machine on the second of two quick taps.
 void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
     const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
     const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
     if (!isMine) return NarrativeManager::Instance().CheckAndShowMachineOfAnother();
     if (p_event.data2.As<int>() == 0) NarrativeManager::Instance().CheckAndShowMachineFirstTap();
-    if (!IsSecondTap(vehicle, p_event.data2.As<int>())) return;
+    if (p_event.data2.As<int>() != 1) return;
     if (worldController->handlerSocial->currentSocialGame) return StatusBanner::ShowNews("This course is for runners. Your machine waits for you.");
     if (!vehicle->cockpit) return TellWhatIsMissing(*vehicle->engineFilter);
     if (vehicle == currentVehicle) MoveMainPlayerOutVehicle();
@@ -206,36 +194,17 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     DbLog::Log(Text("Player ", p_player->object().name, " leave vehicle ", vehicle->vehicleGroup ? vehicle->vehicleGroup->nId : "null"));
     vehicle->RemoveCharacterConnection();
     vehicle->vehicleGroup->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
-    StandBeside(*p_player);
+    StandUp(*p_player);
     p_player->locomotion()->rigid->frozenRotation = ALL_AXES;
     p_player->MoveOutVehicle();
     p_player->object().SetRotation(Quaternion::FromEuler({0, p_player->object().rotation().euler().y, 0}));
     vehicle->SetFocus(false);
 }
 
-// Finds the ground at one side of a machine. Returns nullopt if the player cannot get there from the seat.
-static std::optional<Vector3> FindPlaceBeside(const WorldBlockGroup& p_machine, const Vector3& p_seat, const Vector3& p_side) {
-    constexpr float GAP = 0.6f, WAIST = 1, RADIUS = 0.35f, REACH = 3;  // metres
-    constexpr LayerMask SURROUNDINGS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_BUILDING};
-    const Vector3 half = p_machine.boundInfo->halfBoundScaledSize;
-    const Vector3 way = p_machine.object().rotation() * (p_side * (std::abs(Dot(p_side, half)) + GAP));
-    const Vector3 above = p_machine.boundInfo->boundWorldCenter() + way + Vector3::UP * WAIST;
-    if (Physics::CastLine(p_seat + Vector3::UP * WAIST, above, SURROUNDINGS, Triggers::IGNORE)) return std::nullopt;
-    const Hit ground = Physics::CastRay({above, -Vector3::UP}, REACH, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
-    if (!ground) return std::nullopt;
-    const bool isFree =
-        Physics::FindInSphere(ground.point + Vector3::UP * WAIST, RADIUS, LayerHelper::layerMaskForProtectCamera, Triggers::IGNORE).empty();
-    return isFree ? std::optional(ground.point) : std::nullopt;
-}
-
-// Puts the player beside the machine. In the air, or where there is no room, they are put on top of whatever is above the seat, or else just above
-// the seat.
-void WorldHandlerMachine::StandBeside(WorldPlayerController& p_player) {
+// Puts the player on top of whatever is above the seat, or else just above it.
+void WorldHandlerMachine::StandUp(WorldPlayerController& p_player) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
-    const WorldBlockGroup& machine = *p_player.character->vehicle->vehicleGroup;
-    for (const Vector3& side : {-Vector3::RIGHT, Vector3::RIGHT, -Vector3::FORWARD, Vector3::FORWARD})
-        if (const auto place = FindPlaceBeside(machine, seat, side)) return p_player.object().SetPosition(*place);
     const Hit hit =
         Physics::CastRay({seat + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_HEIGHT, LayerHelper::layerMaskRemoteGroundChecking, Triggers::IGNORE);
     if (!hit) p_player.object().SetPosition(seat + Vector3::UP * RAY_HEIGHT);

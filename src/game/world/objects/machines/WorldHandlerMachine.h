@@ -69,11 +69,7 @@ private:
     virtual void EventSelectVehicle(const EventObject& p_event);
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
     void EventTerraform();
-    bool IsSecondTap(const Ref<WorldVehicleController>& p_vehicle, int p_quickRepeats);
-    static void StandBeside(WorldPlayerController& p_player);
-
-    Ref<WorldVehicleController> tappedVehicle;  // the machine that was tapped once
-    float timerTap = 0;
+    static void StandUp(WorldPlayerController& p_player);
 };
 
 }  // namespace game

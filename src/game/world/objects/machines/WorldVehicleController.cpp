@@ -11,6 +11,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/water/Buoyancy.h"
+#include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
@@ -129,10 +130,14 @@ void WorldVehicleController::SetSync(const Ref<SFSSyncPlayerTransform>& p_sync) 
     if (pilot) pilot->ReloadSync(syncTransform);
 }
 
-// A remote machine is placed by its owner's transform, and must not react to forces.
+// A remote machine is placed by its owner's transform, and must not react to forces. What its hinges carry follows their arms without joints.
 void WorldVehicleController::SetRemoteVehicle(bool p_remote) {
     isRemoteVehicle = p_remote;
-    if (vehicleGroup && p_remote) vehicleGroup->EnablePhysics(false);
+    if (!vehicleGroup || !p_remote) return;
+    vehicleGroup->EnablePhysics(false);
+    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
+        if (block.rigid && block.connectionInfo && block.connectionInfo->jointType != ObjectJointType::NONE)
+            if (const Ref<RigidBody> arm = block.connectionInfo->FindArm()) block.object().SetParent(&arm->object());
 }
 
 // ---- Driver

@@ -41,23 +41,7 @@ void WorldBuilderItemUI::OnUIPullOut() {
 
 void WorldBuilderListUI::SwitchList(int p_index, bool p_force) {
     Parent::SwitchList(p_index, p_force);
-    ReloadHeader();
-}
-
-void WorldBuilderListUI::OnSelectItem(WorldBuilderItemUI& p_item) {
-    Parent::OnSelectItem(p_item);
-    ReloadHeader();
-}
-
-void WorldBuilderListUI::DeselectCurrentItem(bool p_throwEvent) {
-    Parent::DeselectCurrentItem(p_throwEvent);
-    ReloadHeader();
-}
-
-void WorldBuilderListUI::ReloadHeader() {
-    if (!lblHeader) return;
-    const std::string listName = config && config->listItems ? config->listItems->displayName : "";
-    lblHeader->text = currentItemData ? currentItemData->displayName : listName;
+    if (lblHeader && config && config->listItems) lblHeader->text = config->listItems->displayName;
 }
 
 void WorldBuilderItemMachineUI::SetItemData(const Shared<MachineInventoryItem>& p_machine) {

@@ -18,7 +18,7 @@ public:
     void OnUIPullOut();  // called when the finger leaves the item
 };
 
-// The lists of a builder's panel, one for each tab. A header shows the name of the selected item, or else that of the list.
+// The lists of a builder's panel, one for each tab. A header shows the name of the list.
 class WorldBuilderListUI : public BaseMultiListUI<WorldBuilderItemUI> {
     EXPOSE(WorldBuilderListUI, BaseMultiListUI, lblHeader)
 public:
@@ -26,11 +26,6 @@ public:
 
     using Parent::SwitchList;
     void SwitchList(int p_index, bool p_force) override;
-    void OnSelectItem(WorldBuilderItemUI& p_item) override;
-    void DeselectCurrentItem(bool p_throwEvent) override;
-
-private:
-    void ReloadHeader();
 };
 
 class WorldBuilderPaintListUI : public WorldBuilderListUI {

@@ -76,8 +76,7 @@ void WorldBuilderPanel::SetMode(WorldHandleMode p_builderMode) {
 void WorldBuilderPanel::ShowTab(WorldBuilderPanelTab p_tab, bool p_force) {
     using enum WorldBuilderPanelTab;
     if (p_tab == currentTab && !p_force) return;
-    if (!currentItemVO && (editMode == WorldBuilderEditMode::PAINT_COLOR || editMode == WorldBuilderEditMode::PAINT_CLEAR)) TogglePaintTool(editMode);
-    DeselectCurrentItem(true);
+    if (currentTab == PAINT) LeavePaints();
     currentTab = p_tab;
     const std::string id(TAB_IDS[p_tab]);
     buttonTabs->SelectTab(id, false);
@@ -87,6 +86,13 @@ void WorldBuilderPanel::ShowTab(WorldBuilderPanelTab p_tab, bool p_force) {
     subPanel->SetActive(p_tab != NONE);
     if (p_tab == INVENTORY) machineListUI->RebuildList();
     else if (p_tab != PAINT) builderListUI->SwitchList((currentMode == WorldHandleMode::BUILDER_GLOBAL ? "global_" : "machine_") + id, false);
+}
+
+// Takes off the paint or the tool that is in use.
+void WorldBuilderPanel::LeavePaints() {
+    const bool isTool = !currentItemVO && (editMode == WorldBuilderEditMode::PAINT_COLOR || editMode == WorldBuilderEditMode::PAINT_CLEAR);
+    if (isTool) TogglePaintTool(editMode);
+    paintPanel->paintListUI->DeselectCurrentItem(true);
 }
 
 void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { ShowTab(TAB_IDS.Find(p_button ? p_button->id : ""), false); }
@@ -105,7 +111,8 @@ void WorldBuilderPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throw
     if (p_mode != BUILD) builderListUI->DeselectCurrentItem(p_throwEvent);
     if (p_mode != BUILD) machineListUI->DeselectCurrentItem(p_throwEvent);
     if (!isPaint || !currentItemVO) paintPanel->paintListUI->DeselectCurrentItem(p_throwEvent);
-    editMode = p_mode;  // a listener may have changed it
+    builderListUI->ClearStoreSelectedItems();  // what was chosen in another tab is not in the player's hand any more
+    editMode = p_mode;                         // a listener may have changed it
     paintPanel->ReloadEditMode(p_mode, currentItemVO != nullptr);
 }
 
@@ -118,12 +125,14 @@ void WorldBuilderPanel::DeselectCurrentItem(bool p_throwEvent) {
 
 void WorldBuilderPanel::EventSelectItem(WorldBuilderItemUI& p_view, bool p_selected) {
     currentItemVO = p_selected ? p_view.itemData : nullptr;
+    machineListUI->DeselectCurrentItem(false);
     ReloadEditMode(p_selected ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, false);
     EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_OBJECT, editMode, p_selected, p_view.itemData);
 }
 
 void WorldBuilderPanel::EventSelectMachine(WorldBuilderItemMachineUI& p_view, bool p_selected) {
     currentItemVO = nullptr;
+    builderListUI->DeselectCurrentItem(false);
     ReloadEditMode(p_selected ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, false);
     EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_MACHINE, editMode, p_selected, p_view.itemData);
 }
@@ -140,7 +149,7 @@ void WorldBuilderPanel::EventSelectMaterialItem(WorldBuilderItemUI& p_view, bool
 
 // The bucket begins with white, the eraser needs no paint.
 void WorldBuilderPanel::TogglePaintTool(WorldBuilderEditMode p_mode) {
-    const bool isOn = editMode != p_mode || currentItemVO;
+    const bool isOn = editMode != p_mode;
     currentItemVO = nullptr;
     ReloadEditMode(isOn ? p_mode : WorldBuilderEditMode::NONE, true);
     const Payload paint = p_mode == WorldBuilderEditMode::PAINT_COLOR ? Payload(Color()) : Payload();
@@ -160,6 +169,7 @@ void WorldBuilderPanel::DeselectObject() {
 void WorldBuilderPanel::EventStopEditMode() {
     DeselectCurrentItem(true);
     ReloadEditMode(WorldBuilderEditMode::NONE, true);
+    ReloadMachines();
 }
 
 void WorldBuilderPanel::ReloadItem(const Shared<ItemVO>& p_item) {
@@ -169,6 +179,10 @@ void WorldBuilderPanel::ReloadItem(const Shared<ItemVO>& p_item) {
 
 void WorldBuilderPanel::EventInventoryItemUpdate(const EventObject& p_event) {
     if (p_event.data) ReloadItem(p_event.data.As<Shared<ItemVO>>());
+    ReloadMachines();
+}
+
+void WorldBuilderPanel::ReloadMachines() {
     const bool isMachineGone = machineListUI->config->allItems().size() > MachineInventory::instance().items.size();
     if (currentTab == WorldBuilderPanelTab::INVENTORY && isMachineGone) machineListUI->RebuildList();
 }

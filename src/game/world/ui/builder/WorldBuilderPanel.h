@@ -57,9 +57,11 @@ private:
     void EventSelectItem(WorldBuilderItemUI& p_view, bool p_selected);
     void EventSelectMachine(WorldBuilderItemMachineUI& p_view, bool p_selected);
     void TogglePaintTool(WorldBuilderEditMode p_mode);
+    void LeavePaints();
     void DeselectObject();
     void EventStopEditMode();
     void EventInventoryItemUpdate(const EventObject& p_event);
+    void ReloadMachines();
 };
 
 }  // namespace game

@@ -56,7 +56,6 @@ void WorldCraftingPanel::Init() {
     gridPanel->Init();
     gridPanel->EventSelectGridItem = Call<&WorldCraftingPanel::EventSelectGridPosition>(this);
     recipeViewUI->Hide();
-    ShowTab(WorldCraftingPanelTab::FOOD, true);
 }
 
 void WorldCraftingPanel::AddEvents() { ReloadOn({PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
@@ -65,8 +64,8 @@ void WorldCraftingPanel::AddEvents() { ReloadOn({PlayerManager::EVENT_INVENTORY_
 void WorldCraftingPanel::Reload() {
     inventoryListUI->RebuildList();
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems)
-        if (cell->item && CountLeft(cell->item) < 0) cell->SetGridItem(nullptr);
-    ReloadGrid();
+        if (cell->item && CountLeft(cell->item) < 0) EventSelectGridPosition(*cell);  // empties it
+    ReloadOutcome();
 }
 
 void WorldCraftingPanel::OnUIClickClose() {
@@ -122,7 +121,7 @@ void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bo
     recipeViewUI->Show(*currentRecipeVO);
     recipeViewUI->SetPattern(FindPattern());
     recipeMakerUI->Show(*currentRecipeVO);
-    ClearGrid();
+    ReloadOutcome();
 }
 
 // Describes which ingredients the player still lacks for the recipe, or else what to do next.
@@ -134,15 +133,13 @@ std::string WorldCraftingPanel::DescribeNeeds() const {
         if (ingredient && PlayerInventory::instance().GetItemAmount(ingredient) < std::ranges::count(pattern, id))
             missing += (missing.empty() ? "" : ", ") + ingredient->displayName;
     }
-    return missing.empty() ? "Tap the ingredients to lay them out." : "You still need: " + missing;
+    return missing.empty() ? "Tap an ingredient, and then its cell." : "You still need: " + missing;
 }
 
-// Any layout of the right ingredients is complete.
+// Cells that stay empty count as well.
 float WorldCraftingPanel::GetPercent() const {
     if (!currentRecipeVO) return 0;
     const CraftingRecipeVO::Ids pattern = FindPattern(), grid = gridPanel->GetGridPattern();
-    if (currentRecipeVO->CanCraftThisRecipe(grid)) return 100;
-    if (std::ranges::all_of(grid, &std::string::empty)) return 0;  // blank cells would count as matches
     float matches = 0;
     for (std::size_t i = 0; i < pattern.size(); ++i) matches += i < grid.size() && grid[i] == pattern[i] ? 1.f : 0.f;
     return matches / static_cast<float>(pattern.size()) * 100;
@@ -150,20 +147,8 @@ float WorldCraftingPanel::GetPercent() const {
 
 // ---- The grid
 
-// An ingredient that the recipe still needs is put into its cell at once. Any other one waits until the player taps an empty cell.
 void WorldCraftingPanel::EventSelectIngredient(WorldCraftingInventoryItemUI& p_view, bool p_selected) {
     currentIngredientVO = p_selected ? p_view.itemData : nullptr;
-    const Ref<WorldCraftingGridItem> cell = p_selected && currentRecipeVO ? FindCellFor(*p_view.itemData) : nullptr;
-    if (!cell) return;
-    EventSelectGridPosition(*cell);
-    inventoryListUI->DeselectCurrentItem(true);
-}
-
-Ref<WorldCraftingGridItem> WorldCraftingPanel::FindCellFor(const ItemVO& p_ingredient) const {
-    const CraftingRecipeVO::Ids pattern = FindPattern();
-    for (std::size_t i = 0; i < pattern.size(); ++i)
-        if (pattern[i] == p_ingredient.id && !gridPanel->gridItems.at(i)->item) return gridPanel->gridItems[i];
-    return nullptr;
 }
 
 // Items on the grid still count in the inventory, so they are subtracted.
@@ -172,26 +157,22 @@ int WorldCraftingPanel::CountLeft(const Shared<ItemVO>& p_item) const {
     return PlayerInventory::instance().GetItemAmount(p_item) - static_cast<int>(used);
 }
 
-// Without an ingredient in hand, a cell takes the one that the recipe wants there.
+// Lays the chosen ingredient into an empty cell, or empties a filled one.
 void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) {
-    Shared<ItemVO> ingredient = currentIngredientVO;
-    if (!ingredient && currentRecipeVO) {
-        const auto place = std::ranges::find(gridPanel->gridItems, Ref<WorldCraftingGridItem>(&p_cell)) - gridPanel->gridItems.begin();
-        ingredient = ItemManager::GetItem(FindPattern().at(static_cast<std::size_t>(place)));
-    }
-    const bool isMissing = !p_cell.item && ingredient && CountLeft(ingredient) <= 0;
-    p_cell.SetGridItem(p_cell.item || isMissing ? nullptr : ingredient);
-    ReloadGrid();
-    if (isMissing) lblResult->text = Text("You have no more: ", ingredient->displayName);
+    const bool isMissing = !p_cell.item && currentIngredientVO && CountLeft(currentIngredientVO) <= 0;
+    p_cell.SetGridItem(p_cell.item || isMissing ? nullptr : currentIngredientVO);
+    recipeMakerUI->SetPercent(GetPercent());
+    ReloadOutcome();
+    if (isMissing) lblResult->text = Text("You have no more: ", currentIngredientVO->displayName);
 }
 
 void WorldCraftingPanel::ClearGrid() {
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems) cell->SetGridItem(nullptr);
-    ReloadGrid();
+    recipeMakerUI->SetPercent(GetPercent());
+    ReloadOutcome();
 }
 
-void WorldCraftingPanel::ReloadGrid() {
-    recipeMakerUI->SetPercent(GetPercent());
+void WorldCraftingPanel::ReloadOutcome() {
     const CraftingRecipeVO::Ids cells = GetCells();
     btnMake->enabled = currentRecipeVO && currentRecipeVO->CanCraftThisRecipe(cells);
     if (!currentRecipeVO) return;

@@ -75,7 +75,7 @@ public:
 
     WorldCraftingPanelTab currentTab = WorldCraftingPanelTab::NONE;
     Shared<CraftingRecipeVO> currentRecipeVO;
-    Shared<ItemVO> currentIngredientVO;  // placed in the next empty cell that is touched
+    Shared<ItemVO> currentIngredientVO;  // goes into the next empty cell that is touched
 
     static WorldCraftingPanel& GeneratePanel();
     void Init() override;
@@ -97,10 +97,9 @@ private:
     CraftingRecipeVO::Ids GetCells() const;
     std::string DescribeNeeds() const;
     static std::string DescribeChance(float p_successRate);
-    Ref<WorldCraftingGridItem> FindCellFor(const ItemVO& p_ingredient) const;  // the first empty cell in which the recipe needs the ingredient
     int CountLeft(const Shared<ItemVO>& p_item) const;
     void ClearGrid();
-    void ReloadGrid();
+    void ReloadOutcome();  // what comes of the grid, or what is missing
 };
 
 }  // namespace game

@@ -91,7 +91,7 @@ void WorldHUDPetPanel::MentionEggs() {
     const Ref<WorldController> world = WorldController::instance;
     if (!world || !world->isReady || !WorldRoomManager::isAllowPet() || SceneObject::FindFirst<PetPreviewPanel>()) return;
     hasMentionedEggs = true;
-    NarrativeManager::Instance().CheckAndShowPetsHatch();
+    NarrativeManager::Instance().AnnounceReadyEgg();
 }
 
 // ---- Animals and drones

@@ -51,6 +51,7 @@ protected:
             if (entry.Get<std::string>("i") == p_item) return entry.Get<int>("a");
         return 0;
     }
+    int UseSeatOfSavedCar(int p_wood);
     static Ref<WorldBlockGroup> OnlyMachine() {
         const auto& machines = world().handlerMachine->allPlayerMachines["ann"];
         return machines.size() == 1 ? machines[0] : nullptr;
@@ -67,6 +68,10 @@ TEST_F(BuilderMachineTest, BlocksJoinMergeAndFallApart) {
     EXPECT_EQ(left->groupParent, right->groupParent);
     EXPECT_EQ(left->groupParent->objectCount(), 3);
     builder().DestroyObject(middle, true, true);
+    EXPECT_EQ(builder().allGroups.size(), 1u) << "what remains is still one machine";
+    const auto far = Place("Block_Wood", {2.25f, 0, 0});
+    EXPECT_EQ(far->groupParent, left->groupParent);
+    builder().CheckAndSeperateSubGroup(left->groupParent);
     EXPECT_EQ(builder().allGroups.size(), 2u);
     EXPECT_NE(left->groupParent, right->groupParent);
 }
@@ -95,6 +100,68 @@ TEST_F(BuilderMachineTest, TheLargestGroupDrivesOffAndTheRestIsGivenBack) {
     EXPECT_EQ(saved->texture()->width(), 128);
     RunFrames(100, 0.02f);
     EXPECT_LT(car->object().position().y, 0.4) << "it stands on the ground";
+}
+
+// Takes the seat and the control box off a saved car, and builds something with them and p_wood blocks. Returns how many parts are in no machine
+// then, compared to before.
+int BuilderMachineTest::UseSeatOfSavedCar(int p_wood) {
+    constexpr const char* ITEMS[] = {"Machine_Seat", "Machine_Controller", "Machine_Wheel", "Block_Wood"};
+    Enter();
+    int before = 0, left = 0, onServer = 0;
+    for (const char* item : ITEMS) before += AmountOf(item);
+    Switch(true);
+    PlaceCar();
+    Switch(false);
+    Settle();
+    Switch(true);
+    builder().GenerateNewActionMachine(*MachineInventory::instance().items.at(0), false);
+    builder().AddCurrentActionObject();
+    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(builder().allGroups.at(0)->objects))
+        if (block->itemVO->id == "Machine_Seat" || block->itemVO->id == "Machine_Controller") builder().DestroyObject(block, true, true);
+    Place("Machine_Seat", {3, 0, 0});
+    Place("Machine_Controller", {3, 0, 0.75f});
+    for (int i = 1; i <= p_wood; ++i) Place("Block_Wood", {3 + 0.75f * static_cast<float>(i), 0, 0});
+    Switch(false);
+    Settle();
+    for (const char* item : ITEMS) left += AmountOf(item) + builder().CountOnPlatform(item);
+    for (const char* item : ITEMS) onServer += AmountOnServer(item);
+    EXPECT_EQ(left, onServer);
+    return left - before;
+}
+
+TEST_F(BuilderMachineTest, ALargerMachineTakesThePartsOfASavedOne) {
+    EXPECT_EQ(UseSeatOfSavedCar(6), -8);
+    ASSERT_TRUE(OnlyMachine());
+    EXPECT_EQ(OnlyMachine()->objectCount(), 8);
+    EXPECT_EQ(MachineInventory::instance().items.size(), 1u) << "the car is given up";
+}
+
+TEST_F(BuilderMachineTest, WhatWasTakenOffAMachineThatWaitsIsFree) {
+    EXPECT_EQ(UseSeatOfSavedCar(3), 0);
+    EXPECT_FALSE(OnlyMachine());
+    EXPECT_EQ(builder().allGroups.size(), 1u) << "the rest of the car waits";
+}
+
+TEST_F(BuilderMachineTest, ASecondMachineGoesBackIntoTheListAsItWasSaved) {
+    Enter();
+    Switch(true);
+    Place("Machine_Seat", {0, 0, 0});
+    for (const float z : {-1.5f, -0.75f, 0.75f, 1.5f}) Place("Machine_Wheel", {0, 0, z});
+    Switch(false);
+    const int wheels = AmountOf("Machine_Wheel");
+    const std::string car = OnlyMachine()->nId;
+    Switch(true);
+    builder().GenerateNewActionMachine(*MachineInventory::instance().items.at(0), false);
+    builder().AddCurrentActionObject();
+    Place("Machine_Controller", {3, 0, 0});
+    for (int i = 1; i <= 9; ++i) Place("Block_Wood", {3 + 0.75f * static_cast<float>(i), 0, 0});
+    Switch(false);
+    Settle();
+    ASSERT_TRUE(OnlyMachine());
+    EXPECT_EQ(OnlyMachine()->objectCount(), 10);
+    EXPECT_TRUE(MachineInventory::instance().HasMachine(car));
+    EXPECT_EQ(AmountOf("Machine_Wheel"), wheels);
+    EXPECT_EQ(AmountOnServer("Machine_Wheel"), wheels);
 }
 
 TEST_F(BuilderMachineTest, AFewBlocksStayUntilTheNextTime) {

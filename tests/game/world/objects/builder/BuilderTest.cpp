@@ -5,6 +5,10 @@
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Assets.h"
+#include "engine/ui/Touches.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BlockBuilderConfig.h"
@@ -109,7 +113,7 @@ TEST_F(BuilderTest, BlocksStackOnTheGridAndAreThereAgain) {
     Point({-1.5f, 0, 6}, false);
     Input::SetFinger(1, Seen({1.5f, 0, 6}), false);
     RunFrames(2);
-    EXPECT_EQ(Built(), "Block_Wood 0.37,0,4.88 Block_Wood 0.37,0.75,4.88 ");
+    EXPECT_EQ(Built(), "Block_Wood 0.38,0,4.88 Block_Wood 0.38,0.75,4.88 ");
     EXPECT_EQ(Owned("Block_Wood"), owned - 2);
     Trigger(PanelState::HIDE);
     EXPECT_EQ(builder().container->children().size(), 2u) << "the next one is put away";
@@ -178,7 +182,7 @@ TEST_F(BuilderTest, HalfAStretchIsTakenBackWhenTheBuilderCloses) {
     SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
     box.Activate(ObjectEditType::SCALE);
     RunFrames(2);
-    const Vector3 knob = box.allKnobs[1]->position();
+    const Vector3 knob = box.allKnobs[0]->position();
     for (int i = 0; i < 10; ++i) Point(knob + Vector3::RIGHT * (0.1f * static_cast<float>(std::max(0, i - 2))), true);
     ASSERT_NE(Block(1)->object().localScale(), scale);
     Trigger(PanelState::HIDE);
@@ -197,10 +201,10 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
         Vector3 offset;
         const char* expected;  // position, scale, rotation and the number of blocks
     };
-    const Case cases[] = {{ObjectEditType::SCALE, 1, {0.9f, 0, 0}, "0.75,0,4.88 1.5,0.75,0.75 0,180,0 1"},
-                          {ObjectEditType::LIFT, 1, {0.9f, 0, 0}, "1.12,0,4.88 0.75,0.75,0.75 0,180,0 1"},
-                          {ObjectEditType::ROTATION, 4, {1.8f, 0, 0}, "0.37,0,4.88 0.75,0.75,0.75 0,90,0 1"},
-                          {ObjectEditType::CLONE_EXTEND, 1, {0.9f, 0, 0}, "0.37,0,4.88 0.75,0.75,0.75 0,180,0 2"}};
+    const Case cases[] = {{ObjectEditType::SCALE, 0, {0.9f, 0, 0}, "0.75,0,4.88 1.5,0.75,0.75 0,0,0 1"},
+                          {ObjectEditType::LIFT, 0, {0.9f, 0, 0}, "1.12,0,4.88 0.75,0.75,0.75 0,0,0 1"},
+                          {ObjectEditType::ROTATION, 5, {1.8f, 0, 0}, "0.38,0,4.88 0.75,0.75,0.75 0,270,0 1"},
+                          {ObjectEditType::CLONE_EXTEND, 0, {0.9f, 0, 0}, "0.38,0,4.88 0.75,0.75,0.75 0,0,0 2"}};
     for (const Case& one : cases) {
         Choose("Block_Wood");
         Tap({0.3f, 0, 5.1f});
@@ -222,6 +226,56 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
             RunFrames(2);
         }
     }
+}
+
+TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
+    const auto make = [](const Shared<ItemVO>& p_item) {
+        WorldObject& made = *builder().GenerateNewActionObject(p_item, false);
+        builder().actionObject = nullptr;
+        made.SetActive(true);
+        made.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+        return &made;
+    };
+    for (const Shared<ItemVO>& item : Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderBlocks")->items) {
+        WorldObject &standing = *make(item), &held = *make(item);
+        const Vector3 place = builder().SnapObjectToGrid(standing, {0, 0, 6}, true), size = standing.boundInfo->boundScaledSize;
+        held.object().SetPosition({0, 0, -20});
+        RunFrames(1);
+        for (const float turn : {0.f, 90.f, 180.f}) {
+            held.object().SetRotation(Quaternion::About(Vector3::UP, turn));
+            EXPECT_TRUE(builder().CheckObjectOverlap(&held, place)) << item->id << " turned by " << turn;
+        }
+        EXPECT_FALSE(builder().CheckObjectOverlap(&held, place + Vector3::UP * size.y)) << item->id << " on top of another";
+        EXPECT_FALSE(builder().CheckObjectOverlap(&held, place + Vector3::RIGHT * std::max(size.x, 0.75f))) << item->id << " beside another";
+        for (WorldObject* made : {&standing, &held}) handler().DestroyObject(made);
+        RunFrames(1);
+    }
+}
+
+TEST_F(BuilderTest, ABlockWithoutRoomStaysInHandAndOneOnTheInterfaceIsPutAway) {
+    LayBlockAndReopen();
+    const int owned = Owned("Block_Stone");
+    const Vector3 middle = Block(1)->boundInfo->boundWorldCenter();
+    Tap(middle);
+    world().mainPlayer()->object().SetPosition({-1.125f, 0, 4.875f});
+    RunFrames(50);
+    Drag(middle, world().mainPlayer()->object().position());
+    EXPECT_EQ(builder().actionObject, Block(1));
+    EXPECT_TRUE(Block(1)->isShowing());
+    Tap({1.5f, 0, 6});
+    EXPECT_FALSE(builder().actionObject);
+    EXPECT_GT(Block(1)->object().position().x, 1);
+
+    Make<TouchArea>(R"({ "layer": "UI", "TouchArea": { "size": [4000, 100] } })").object().SetPosition({0, 540, 0});
+    const Vector3 there = Block(1)->boundInfo->boundWorldCenter();
+    for (int i = 0; i < 3; ++i) Point(there, true);
+    for (const bool isDown : {true, true, false}) {
+        Input::SetFinger(0, {Seen(there).x, static_cast<float>(Screen::height()) - 5}, isDown);
+        RunFrames(1);
+    }
+    RunFrames(2);
+    EXPECT_FALSE(Block(1));
+    EXPECT_EQ(Owned("Block_Stone"), owned + 1);
 }
 
 TEST_F(BuilderTest, VisitorBuildsAlongWithinLimits) {

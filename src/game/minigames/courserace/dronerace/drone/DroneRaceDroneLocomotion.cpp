@@ -162,23 +162,31 @@ void Flight::StopAllSFX() const {
         Audio::StopAll(sound);
 }
 
-// ---- Effects of objects on the track. A new effect on the thrust replaces the last one.
+// ---- Effects of objects on the track. Turbo pads and power-ups have a timer each; whichever ends first returns to the normal thrust.
 
 void Flight::TurboPadEffectOn() {
     constexpr float PART = 1.5f;  // of the normal thrust
     if (!playerController->isMe() || playerController->isWrongWay || !isAllowMove) return;
-    PowerUpEffectOn(PART, turboTime);
+    SetThrust(PART);
+    Restart(turboTime, Call<&Flight::TurboPadEffectOff>(this));
     Audio::Play(Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST);
     playerController->powerUpController->PlayUsePowerUpVFX(PowerUp_Name::SPEED_BOOST, turboTime);
 }
 
 void Flight::PowerUpEffectOn(float p_value, float p_seconds) {
     if (!isAllowMove) return;
-    newThrustValue = thrustForce = baseThrust * p_value;
-    isSpedUp = p_value > 1;
-    const auto off = Call<&Flight::PowerUpEffectOff>(this);
-    CancelCall(off);
-    CallLater(p_seconds, off);
+    SetThrust(p_value);
+    Restart(p_seconds, Call<&Flight::PowerUpEffectOff>(this));
+}
+
+void Flight::SetThrust(float p_part) {
+    newThrustValue = thrustForce = baseThrust * p_part;
+    isSpedUp = p_part > 1;
+}
+
+void Flight::Restart(float p_seconds, const Callback<void()>& p_end) {
+    CancelCall(p_end);
+    CallLater(p_seconds, p_end);
 }
 
 void Flight::PowerUpEffectOff() {

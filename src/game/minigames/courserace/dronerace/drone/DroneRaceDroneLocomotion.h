@@ -62,6 +62,7 @@ public:
 
     // ---- Effects of objects on the track
     virtual void TurboPadEffectOn();
+    virtual void TurboPadEffectOff() { PowerUpEffectOff(); }
     virtual void PowerUpEffectOn(float p_value, float p_seconds);  // sets the thrust to that part of the normal one, for that time
     virtual void PowerUpEffectOff();
     virtual void SlowDown(const Vector3& p_hitNormal);  // the normal points from the drone into the obstacle
@@ -78,6 +79,8 @@ private:
     void Steer();
     void UpdateThrust();
     void Push();
+    void SetThrust(float p_part);  // of the normal one
+    void Restart(float p_seconds, const Callback<void()>& p_end);
     void PlayMotionSound() const;
     void StopAllMotionSFX() const;
     void ComeToRest();

@@ -1,5 +1,7 @@
 #include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 
 namespace game::dronerace {
@@ -32,6 +34,7 @@ void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
     isWrongWay = false;
     droneController->TurnOffTrailVFX();
     for (int i = 0; i < STEPS; ++i) ForceUpdateProgress();
+    lastAdvance = progressDistance;
     StartTrackingRaceProgress();
     if (isMe()) StartTrackingWrongWay();
 }
@@ -56,9 +59,7 @@ void Racer::SetStanding(int p_rank) {
 
 void Racer::UpdateTrackProgress() {
     constexpr float FAR = 25;  // metres from the route, which is more than the width of any road
-    constexpr float STILL = 0.1f, IDLE_SECONDS = 20;
     const Vector3 position = progressDronePoint->position();
-    if (Distance(position, oldPosition) > STILL) idleTime = Clock::timeIn(IDLE_SECONDS);
     if (position == oldPosition) return;
     oldPosition = position;
     ForceUpdateProgress();
@@ -68,7 +69,17 @@ void Racer::UpdateTrackProgress() {
     // A reported place is much farther off only after a gap in the connection, since a drone that leaves the road is put back at FAR.
     if (isOff && !isMe() && distanceTo(syncTransform->lastPos) > 2 * FAR)
         progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);
+    CheckAdvance();
     powerUpController->UpdateProgressDistance(progressDistance);
+}
+
+// Only the way along the track counts, also after a turn in the wrong direction. A drone that is merely pushed about becomes idle.
+void Racer::CheckAdvance() {
+    constexpr float LEAST = 5, IDLE_SECONDS = 20;  // metres, and seconds
+    lastAdvance = std::min(lastAdvance, progressDistance);
+    if (progressDistance < lastAdvance + LEAST) return;
+    lastAdvance = progressDistance;
+    idleTime = Clock::timeIn(IDLE_SECONDS);
 }
 
 // Puts the drone back onto the track. A drone that has been thrown off would never stop falling.

@@ -53,6 +53,13 @@ void DroneRacePowerUpActionBase::Activate(PowerUp_Name p_name, DroneRacePowerUpC
     if (DroneRacePowerUpHandler::instance) DroneRacePowerUpHandler::instance->active_spawnedPowerUps.push_back(this);
 }
 
+void DroneRacePowerUpActionBase::OnFrame() {
+    isNearSource = sourceController && Distance(sourceController->object().position(), object().position()) < sourceDetectRange;
+    const bool isHeard = isNearSource && sourceController->isMainPlayer;
+    if (isHeard && !playing) playing = Audio::Play(sound, &object());
+    if (!isHeard && playing) playing->Stop();
+}
+
 void DroneRacePowerUpActionBase::Strike(DroneRacePowerUpControllerBase& p_drone) {
     p_drone.AttackPowerUpHit(powerUpName);
     SelfDestroy();
@@ -65,12 +72,13 @@ void DroneRacePowerUpActionBase::SelfDestroy() {
 
 // ---- The rocket
 
+Rocket::DroneRacePowerUpAction_Rocket() : DroneRacePowerUpActionBase(DroneRaceSoundConfig::POWERUP_ROCKET_TRAIL) {}
+
 void Rocket::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
     DroneRacePowerUpActionBase::Activate(p_name, p_source);
     hoverHeight = p_source.object().Get<DroneRaceDroneLocomotion>()->hoverHeight;
     smoothVector = object().forward();
     rocketPathing->StartPathing(p_source.progressDistance);
-    Audio::Play(DroneRaceSoundConfig::POWERUP_ROCKET_TRAIL, &object());
 }
 
 Vector3 Rocket::aim() const { return (lockedTarget ? lockedTarget : rocketPathing->target)->position(); }
@@ -91,9 +99,12 @@ void Rocket::Tilting() {
 }
 
 void Rocket::OnFrame() {
+    DroneRacePowerUpActionBase::OnFrame();
     if (!lockedTarget) return CheckForNearestDrone();
     const auto drone = lockedTarget->GetInParents<DroneRacePowerUpControllerBase>();
-    if (drone && Distance(aim(), object().position()) < contactRange) Strike(*drone);
+    if (!drone || Distance(aim(), object().position()) >= contactRange) return;
+    Strike(*drone);
+    if (isNearSource) drone->PlayHitByPowerUpSFX(powerUpName);
 }
 
 void Rocket::CheckForNearestDrone() {
@@ -123,10 +134,11 @@ void Rocket::OnPhysicsStep() {
 
 // ---- The electric net
 
+Net::DroneRacePowerUpAction_ElecNet() : DroneRacePowerUpActionBase(DroneRaceSoundConfig::POWERUP_ELECNET_AMBIENCE) {}
+
 void Net::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
     DroneRacePowerUpActionBase::Activate(p_name, p_source);
     CallLater(actionDelay, Call<&Net::DelayedAction>(this));
-    Audio::Play(DroneRaceSoundConfig::POWERUP_ELECNET_AMBIENCE, &object());
 }
 
 void Net::OnTriggerBegin(Collider& p_other) {

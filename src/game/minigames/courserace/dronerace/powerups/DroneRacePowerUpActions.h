@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/Audio.h"
 #include "engine/physics/Collider.h"
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpController.h"
 #include "game/minigames/courserace/dronerace/track/DroneRaceWaypointPathing.h"
@@ -8,10 +9,13 @@ namespace game::dronerace {
 
 // An attack on the track. Each client simulates its own copy, and a hit only takes effect there.
 class DroneRacePowerUpActionBase : public Component {
-    EXPOSE(DroneRacePowerUpActionBase, Component, isAutoDespawn, setDespawnTime)
+    EXPOSE(DroneRacePowerUpActionBase, Component, isAutoDespawn, setDespawnTime, sourceDetectRange)
 public:
+    explicit DroneRacePowerUpActionBase(const char* p_sound = "") : sound(p_sound) {}
+
     bool isAutoDespawn = false;
-    float setDespawnTime = 5;  // seconds
+    float setDespawnTime = 5;      // seconds
+    float sourceDetectRange = 30;  // metres, within which whoever has used it hears it
 
     PowerUp_Name powerUpName = PowerUp_Name::NONE;
     Ref<DroneRacePowerUpControllerBase> sourceController;  // the power-up controller of the drone that has attacked
@@ -19,8 +23,16 @@ public:
     virtual void Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source);
     virtual void SelfDestroy();
 
+    void OnFrame() override;
+
 protected:
     void Strike(DroneRacePowerUpControllerBase& p_drone);
+
+    bool isNearSource = false;
+
+private:
+    const char* const sound;  // a loop
+    Ref<Sound> playing;
 };
 
 // Starts at the drone that has fired it and flies along the route, locks on to the nearest rival within its range, and hits them.
@@ -28,6 +40,8 @@ class DroneRacePowerUpAction_Rocket : public DroneRacePowerUpActionBase {
     EXPOSE(DroneRacePowerUpAction_Rocket, DroneRacePowerUpActionBase, detectionRange, contactRange, speed, roadLayer, rocketPathing, powerUpBody,
            maxTilt)
 public:
+    DroneRacePowerUpAction_Rocket();
+
     float detectionRange = 20, contactRange = 5;  // metres
     float speed = 40;                             // metres a second
     LayerMask roadLayer{LAYER_DEFAULT};
@@ -57,6 +71,8 @@ private:
 class DroneRacePowerUpAction_ElecNet : public DroneRacePowerUpActionBase {
     EXPOSE(DroneRacePowerUpAction_ElecNet, DroneRacePowerUpActionBase, actionDelay)
 public:
+    DroneRacePowerUpAction_ElecNet();
+
     float actionDelay = 1;  // seconds until it is armed
     bool isActionOn = false;
 

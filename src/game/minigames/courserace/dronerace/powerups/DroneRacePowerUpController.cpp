@@ -103,7 +103,7 @@ void DroneRacePowerUpController::UsePowerUp(const DroneRacePowerUpVO& p_powerUp)
         {"", Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST, Sounds::MG_DRACE_POWERUP_USE_ROCKET, Sounds::MG_DRACE_POWERUP_USE_ELECNET});
     DroneRacePowerUpControllerBase::UsePowerUp(p_powerUp);
     PlayUsePowerUpVFX(p_powerUp.powerUp_Name, p_powerUp.PUDuration);
-    Audio::Play(SOUNDS[p_powerUp.powerUp_Name], {.position = object().position()});
+    if (isMainPlayer) Audio::Play(SOUNDS[p_powerUp.powerUp_Name]);
 }
 
 void DroneRacePowerUpController::PlayUsePowerUpVFX(PowerUp_Name p_name, float p_seconds) {
@@ -116,7 +116,8 @@ void DroneRacePowerUpController::PlayUsePowerUpVFX(PowerUp_Name p_name, float p_
 
 void DroneRacePowerUpController::AttackPowerUpHit(PowerUp_Name p_name) {
     DroneRacePowerUpControllerBase::AttackPowerUpHit(p_name);
-    PlayHitByPowerUpSFX(p_name);
+    if (isMainPlayer) PlayHitByPowerUpSFX(p_name);
+    else if (!Audio::IsPlaying(Sounds::MG_DRACE_CROWD_CHEER)) Audio::Play(Sounds::MG_DRACE_CROWD_CHEER);
     const Shared<DroneRacePowerUpVO> powerUp = GetPowerUpVO(p_name);
     if (!powerUp) return;
     if (p_name != PowerUp_Name::ELECTRIC_NET) return rocketHitVFX_PS->Play();
@@ -126,11 +127,9 @@ void DroneRacePowerUpController::AttackPowerUpHit(PowerUp_Name p_name) {
     CallLater(powerUp->PUDuration, end);
 }
 
-// Nearby players also hear the hit. The crowd cheers when a rival of the local player has been hit.
 void DroneRacePowerUpController::PlayHitByPowerUpSFX(PowerUp_Name p_name) const {
     Audio::Play(p_name == PowerUp_Name::ELECTRIC_NET ? Sounds::MG_DRACE_HIT_BY_ELECNET : Sounds::MG_DRACE_HIT_BY_ROCKET,
                 {.position = object().position()});
-    if (!isMainPlayer && !Audio::IsPlaying(Sounds::MG_DRACE_CROWD_CHEER)) Audio::Play(Sounds::MG_DRACE_CROWD_CHEER);
 }
 
 void DroneRacePowerUpController::CallDestroy() {

@@ -29,6 +29,7 @@ public:
     virtual void RandomizePowerUp();  // called when the drone has flown through a box
     void TryUsePowerUp(PowerUp_Name p_name);
     virtual void AttackPowerUpHit(PowerUp_Name p_name);
+    virtual void PlayHitByPowerUpSFX(PowerUp_Name) const {}
     void UpdateProgressDistance(float p_distance) { progressDistance = p_distance; }
     Shared<DroneRacePowerUpVO> GetPowerUpVO(PowerUp_Name p_name) const;
 
@@ -62,6 +63,7 @@ public:
     void OnUsePowerUp();
     void RandomizePowerUp() override;
     void AttackPowerUpHit(PowerUp_Name p_name) override;
+    void PlayHitByPowerUpSFX(PowerUp_Name p_name) const override;
     void PlayItemCollectVFX() { itemCollectVFX->Play(); }
     void PlayUsePowerUpVFX(PowerUp_Name p_name, float p_seconds);
     void CallDestroy();
@@ -71,7 +73,6 @@ protected:
     void UsePowerUp(const DroneRacePowerUpVO& p_powerUp) override;
 
 private:
-    void PlayHitByPowerUpSFX(PowerUp_Name p_name) const;
     void StopSpeedBoostVFX() { speedBoostUseVFX->SetActive(false); }
     void StopElecNetHitVFX() { elecNetHitVFX->SetActive(false); }
 };

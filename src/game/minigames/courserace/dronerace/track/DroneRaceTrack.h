@@ -11,15 +11,14 @@
 
 namespace game::dronerace {
 
-// A track of the drone race, in assets/Records/Data/DroneRaceTrackVO. Its number is the room variable "trackID".
+// A track of the drone race, in assets/Records/Data/DroneRaceTrackVO. Its id is the room variable "trackID".
 class DroneRaceTrackVO : public MinigameStageVO {
-    EXPOSE(DroneRaceTrackVO, MinigameStageVO, number, displayName, icon, prefab)
+    EXPOSE(DroneRaceTrackVO, MinigameStageVO, displayName, icon, prefab)
 public:
-    int number = 0;
     std::string displayName, icon;
     TemplatePath prefab;  // with a DroneRaceTrackController
 
-    int GetStageID() const override { return number; }
+    Value GetStageID() const override { return id; }
     const std::string& GetStageName() const override { return displayName; }
     const std::string& GetStageIcon() const override { return icon; }
 };

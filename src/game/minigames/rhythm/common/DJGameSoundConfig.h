@@ -3,7 +3,7 @@
 namespace game::rhythm {
 
 // The sounds that both rhythm games play.
-struct RhythmSoundConfig {
+struct DJGameSoundConfig {
     static constexpr const char* DJ_AMBIENCE = "dj_ambience";
     static constexpr const char* DJ_Combo = "dj_combo";
     static constexpr const char* DJ_Combo2 = "dj_combo_option";
