@@ -288,11 +288,8 @@ void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void
 
 // An animal is named when it hatches, unless the game has ended meanwhile.
 void PetPreviewPanel::CheckIfNewDrone() {
-    if (petData && petData->isUnnamed() && !isEggCrackAnimating) AskForFirstName(nullptr);
-}
-
-void PetPreviewPanel::AskForFirstName(const Callback<void()>& p_onDone) {
-    AskForName(petType == PetType::DRONE ? "Give your new Drone a name" : "Give your new Pet a name", p_onDone);
+    if (petData && petData->isUnnamed() && !isEggCrackAnimating)
+        AskForName(petType == PetType::DRONE ? "Give your new Drone a name" : "Give your new Pet a name", nullptr);
 }
 
 void PetPreviewPanel::OnUIClickRename() {

@@ -126,7 +126,6 @@ private:
     void ShowPetView();
     void ChangeButtonStates();
     void AskForName(const std::string& p_title, const Callback<void()>& p_onDone);
-    void AskForFirstName(const Callback<void()>& p_onDone);
     void OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>& p_egg, bool p_isSuccess);
     void OnEggCracked();
     void EndOpening();

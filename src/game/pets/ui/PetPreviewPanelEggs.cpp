@@ -98,7 +98,7 @@ void PetPreviewPanel::OnEggCracked() {
     Audio::StopAll(HATCHING_LOOP);
     Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
     NarrativeManager::Instance().CheckAndShowPetsNaming();
-    AskForFirstName(Call<&PetPreviewPanel::EndOpening>(this));
+    AskForName("Give your new Pet a name", Call<&PetPreviewPanel::EndOpening>(this));
 }
 
 void PetPreviewPanel::EndOpening() {
