@@ -148,9 +148,10 @@ void Audio::SetMixerVolume(std::string_view p_category, float p_decibels) {
     if (category != categories.end()) category->second.mixerVolume = p_decibels <= -80 ? 0 : std::pow(10.f, p_decibels / 20);
 }
 
+// Loops go on: an engine or a fire alarm would stay silent, since whoever has started it does not start it again.
 void Audio::StopCategory(std::string_view p_category) {
     for (const auto& sound : Playback::All())
-        if (sound->category == p_category) sound->Stop();
+        if (sound->category == p_category && !sound->loops) sound->Stop();
 }
 
 // ---- Once a frame

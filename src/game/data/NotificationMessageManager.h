@@ -18,7 +18,6 @@ public:
     std::string displayName;              // of the sender
     float timeOut = 0;                    // seconds until the invitation expires
     float timer = 0;                      // the time at which the invitation arrived
-    bool isSeen = false;                  // the player has been shown it
 
     Shared<MinigameVO> GetInviteGameVO() const;  // null without an invitation, or for an unknown game
 };

@@ -255,7 +255,7 @@ TEST(SilentAudioTest, SoundsEndWithTheirObjectUnlessTheyAreDetached) {
     RunFrames(2, 0.1f);
     EXPECT_FALSE(attached);
     EXPECT_TRUE(detached);
-    Audio::StopCategory("SFX");
+    Audio::StopAll("Propeller");
     Frame::Run(0.1f);
     EXPECT_FALSE(detached);
 }

@@ -173,7 +173,7 @@ TEST_F(TwoPlayersTest, InvitationsAreAnswered) {
     };
     games.SendInviteGame(std::vector<std::string>{"bob", "nobody"}, "Soccer", {{"id", "Other"}, {"own", 1}});
     const auto invitation = Get<Shared<ServerInvitation>>(bob.Next(ServerEventType::INVITATION), "invitation");
-    EXPECT_EQ(invitation->secondsForAnswer, 120);
+    EXPECT_EQ(invitation->secondsForAnswer, 20);
     EXPECT_EQ(Text(invitation->params.Get<std::string>("ac"), invitation->params.Get<std::string>("id"), invitation->params.Get<int>("own")),
               "g.invSoccer1");
     bob.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, {{"ac", "g.inv"}});

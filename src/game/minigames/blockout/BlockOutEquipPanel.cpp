@@ -33,8 +33,8 @@ void BlockOutEquipItem::Highlight(bool p_isSelected) {
 
 void BlockOutEquipPanel::SetPresetPowerUpEquip() {
     for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) {
-        const int ofDevice = StoredSettings::GetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);  // older versions stored one choice for everybody
-        const int stored = StorageManager::GetInt(SLOT_SETTINGS[slot], ofDevice);
+        const int ofProfile = StorageManager::GetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);  // earlier versions stored a choice per profile
+        const int stored = StoredSettings::GetInt(SLOT_SETTINGS[slot], ofProfile);
         if (FindItem(stored)) powerUpIndex[slot] = stored;
     }
     SetSlot(0);
@@ -67,7 +67,7 @@ void BlockOutEquipPanel::Refresh() {
     for (const auto& item : powerUpUIItems) {
         if (item->GetPowerUpID() == own) item->SetSelected();
         else item->SetToNormal();
-        item->EnableSelection(item->GetPowerUpID() == other && own != other);
+        item->EnableSelection(item->GetPowerUpID() == other);
     }
     for (std::size_t slot = 0; slot < equipSlotUI.size(); ++slot) {
         equipSlotUI[slot]->IsSelected(static_cast<int>(slot) == slotIndex);
@@ -92,7 +92,6 @@ void BlockOutEquipPanel::OnUISetSlot(int p_slot) {
 
 void BlockOutEquipPanel::OnUISelectSkill(Ref<SceneObject> p_item) {
     SelectSkill(*p_item->Get<BlockOutEquipItem>());
-    for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) StorageManager::SetInt(SLOT_SETTINGS[slot], powerUpIndex[slot]);
     Audio::Play(BlockOutSoundConfig::UI_POWER_SELECT);
 }
 
@@ -108,6 +107,7 @@ void BlockOutEquipPanel::OnUIClickAttacksTab() {
 
 void BlockOutEquipPanel::OnUIClickEquip() {
     Audio::Play(BlockOutSoundConfig::UI_POWER_EQUIP);
+    for (std::size_t slot = 0; slot < powerUpIndex.size(); ++slot) StoredSettings::Set(SLOT_SETTINGS[slot], powerUpIndex[slot]);
     OnEventEquip(powerUpIndex[0], powerUpIndex[1]);
 }
 

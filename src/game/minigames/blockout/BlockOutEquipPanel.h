@@ -40,7 +40,7 @@ public:
     void SetPowerUp(const std::string& p_icon) { selectedSkill->spriteName = p_icon; }
 };
 
-// Lets the player choose the two power-ups of the next matches.
+// Lets the player choose the two power-ups of the next matches. All players of the device share the choice.
 class BlockOutEquipPanel : public BasePanel {
     EXPOSE(BlockOutEquipPanel, BasePanel, equipSlotUI, powerUpUIItems, powerUpName, powerUpDescription, btnBoostsTab, btnAttacksTab, boostsPanel,
            attacksPanel, OnUISetSlot, OnUISelectSkill, OnUIClickBoostsTab, OnUIClickAttacksTab, OnUIClickEquip)

@@ -29,7 +29,7 @@ void WorldInitRealmTeleportPanel::Show() {
 
 void WorldInitRealmTeleportPanel::SetQuestButtonInfo() {
     const Shared<GameEventDAO> eggHunt = GameEventManager::GetEggHuntEvent();
-    const bool isEggHunt = eggHunt && eggHunt->isRunning();
+    const bool isEggHunt = eggHunt && eggHunt->status == GameEventStatus::ONGOING;
     questToTrigger = isEggHunt ? eggHuntData : orbitJumpData;
     lblQuestTitle->text = isEggHunt ? "ARACHNOID BLAST" : "ORBIT JUMP SIM";
     questIcon->spriteName = isEggHunt ? "Icon_ArachnoidBlast" : "Icon_OrbitJumpSim";

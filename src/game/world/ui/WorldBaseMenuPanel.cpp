@@ -46,7 +46,7 @@ void WorldBaseMenuPanel::ShowMenu(bool p_show) {
 void WorldBaseMenuPanel::OnUIClickButtonAction() {
     KeepMenuOpen();
     SoundButtonAction();
-    ToggleMenu();
+    ShowMenu(!isShowMenu());
     Audio::Play("dari_menu_select");
 }
 

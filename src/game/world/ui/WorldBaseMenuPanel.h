@@ -27,7 +27,6 @@ public:
     virtual void SetButtonActionEnable(bool p_enable);
     virtual void ShowMenu(bool p_show);  // the button is selected while the menu is open
     void HideMenu() { ShowMenu(false); }
-    virtual void ToggleMenu() { ShowMenu(!isShowMenu()); }
     virtual void OnUIClickButtonAction();
     virtual void SoundButtonAction() {}  // plays the menu's own sound, in addition to the usual one
 

@@ -33,6 +33,7 @@
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
 #include "game/world/ui/photo/PolaroidPanel.h"
 #include "game/world/ui/realms/PlayerWorldPanel.h"
+#include "game/world/ui/status/WorldHUDTopPanel.h"
 
 namespace game {
 
@@ -43,6 +44,7 @@ struct WorldPanelKind {
     enum Cover {
         WINDOW,       // takes the place of the other panels
         OVERLAY,      // lies over them, and stays when another one opens
+        WORKBENCH,    // lies over them, with the HUD's bars put away
         TOOLS,        // takes the place of the HUD as well; the player may still walk
         FULL_SCREEN,  // takes the place of the HUD and the controls
     };
@@ -125,11 +127,7 @@ static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
-    {.eventId = WorldUIEventId::SHOW_SHOP,
-     .generate = Generate<ShopCatalogPanel>,
-     .show = ShowShop,
-     .cover = WorldPanelKind::FULL_SCREEN,
-     .ownState = PanelState::PET_SHOP},
+    {.eventId = WorldUIEventId::SHOW_SHOP, .generate = Generate<ShopCatalogPanel>, .show = ShowShop, .ownState = PanelState::PET_SHOP},
     {WorldUIEventId::SHOW_QUICK_PURCHASE, Generate<ShopQuickPurchasePanel>, ShowQuickPurchase},
     {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
     {WorldUIEventId::SHOW_HELP_HELP_PANEL, Generate<WorldHelpPanel>},
@@ -152,7 +150,7 @@ static const WorldPanelKind PANELS[] = {
      .mode = WorldHandleMode::BUILDER_MACHINE},
     {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER,
      .generate = Generate<WorldCraftingPanel>,
-     .cover = WorldPanelKind::FULL_SCREEN,
+     .cover = WorldPanelKind::WORKBENCH,
      .mode = WorldHandleMode::CRAFTING},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };
@@ -199,7 +197,8 @@ void WorldPanelManager::ShowQuickPurchasePanel(const Shared<ItemShopData>& p_ent
 }
 
 void WorldPanelManager::ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument) {
-    if (p_kind.cover != WorldPanelKind::OVERLAY) HideAllPanels(p_kind.cover >= WorldPanelKind::TOOLS);
+    if (p_kind.cover == WorldPanelKind::WORKBENCH) ShowBars(false);
+    else if (p_kind.cover != WorldPanelKind::OVERLAY) HideAllPanels(p_kind.cover >= WorldPanelKind::TOOLS);
     if (p_kind.cover == WorldPanelKind::TOOLS) ShowControls(p_kind.mode != WorldHandleMode::BUILDER_MACHINE);
     Ref<BasePanel>& panel = panels[&p_kind];
     if (!panel || panel->isDestroyed()) {
@@ -214,6 +213,7 @@ void WorldPanelManager::HidePanel(const WorldPanelKind& p_kind) {
     const Ref<BasePanel> panel = panels[&p_kind];
     if (!panel || panel->isDestroyed()) return;
     p_kind.hide(*panel);
+    if (p_kind.cover == WorldPanelKind::WORKBENCH) ShowBars(true);
     if (p_kind.cover >= WorldPanelKind::TOOLS) ShowMainHUD(true);
 }
 
@@ -238,7 +238,15 @@ void WorldPanelManager::ShowMainHUD(bool p_show) {
     if (!mainHUD) return;
     if (!p_show) return mainHUD->Hide();
     mainHUD->Show();
-    if (mainHUD->bottomPanel) mainHUD->bottomPanel->RestoreMenu();
+    if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(true);
+}
+
+// Leaves the controls, notices and pop-ups, and the arrow that opens the button bar.
+void WorldPanelManager::ShowBars(bool p_show) {
+    if (!mainHUD) return;
+    if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(p_show);
+    for (const Ref<WorldBasePanel> bar : {Ref<WorldBasePanel>(mainHUD->topPanel), Ref<WorldBasePanel>(mainHUD->quickInventoryPanel)})
+        if (bar) p_show ? bar->Show() : bar->Hide();
 }
 
 void WorldPanelManager::ShowControls(bool p_show) {

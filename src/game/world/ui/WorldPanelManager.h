@@ -36,6 +36,7 @@ private:
     void ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument);
     void HidePanel(const WorldPanelKind& p_kind);
     void ShowMainHUD(bool p_show);
+    void ShowBars(bool p_show);
     bool IsShown(const WorldPanelKind& p_kind);
 
     std::map<const WorldPanelKind*, Ref<BasePanel>> panels;

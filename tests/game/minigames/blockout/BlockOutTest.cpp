@@ -2,6 +2,7 @@
 // matches.
 #include <gmock/gmock.h>
 
+#include <array>
 #include <deque>
 #include <functional>
 #include <set>
@@ -10,8 +11,11 @@
 #include "engine/resources/Assets.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
 #include "game/character/input/InputController.h"
+#include "game/core/StorageManager.h"
+#include "game/minigames/blockout/BlockOutEquipPanel.h"
 #include "game/minigames/blockout/BlockOutGameController.h"
 #include "game/minigames/blockout/BlockOutPlayerInput.h"
+#include "support/DataFolder.h"
 #include "support/Errors.h"
 #include "support/Fingers.h"
 #include "support/MinigameSession.h"
@@ -408,6 +412,24 @@ TEST_F(BlockOutInputTest, ThePadTakesOneDirectionAtATime) {
 }
 
 // ---- The match
+
+TEST(BlockOutEquipPanelTest, PlayersOfADeviceShareTheChoiceThatWasConfirmed) {
+    const DataFolder dataFolder;
+    const auto open = []() -> BlockOutEquipPanel& {
+        auto& panel = *Templates::Instantiate<BlockOutEquipPanel>("UI/BlockOut/EquipPanel");
+        panel.SetPresetPowerUpEquip();
+        return panel;
+    };
+    BlockOutEquipPanel& panel = open();
+    const BlockOutEquipItem& fastForward = *panel.powerUpUIItems.back();
+    panel.OnUISelectSkill(&fastForward.object());
+    EXPECT_TRUE(fastForward.selectedPanel->isActiveSelf()) << "it is also in the other slot";
+    EXPECT_EQ(open().powerUpIndex, (std::array{1, 4}));
+    panel.OnUIClickEquip();
+    StorageManager::SetProfile("bob");
+    EXPECT_EQ(open().powerUpIndex, (std::array{4, 4}));
+    ClearScene();
+}
 
 TEST(BlockOutCameraTest, TheWholeBasisIsSeenOnEveryScreen) {
     const Vector2 basis{26.6f, 20.6f};

@@ -164,12 +164,12 @@ protected:
     PolaroidGalleryPanel& gallery = *PolaroidPanel::GeneratePanel().galleryPanel;
 };
 
-TEST_F(GalleryTest, ListsTheNewestFirstAndWrapsAround) {
+TEST_F(GalleryTest, BeginsWithTheSecondPhotoAndWrapsAround) {
     const std::string newest = Store("01-01-2031"), second = Store("02-12-2030"), oldest = Store("31-01-2030");
     Open();
     Open();
     EXPECT_EQ(gallery.polaroidFilms.size(), 3u);
-    for (const std::string& expected : {newest, oldest, second}) {
+    for (const std::string& expected : {second, newest, oldest}) {
         EXPECT_EQ(selected(), expected);
         gallery.PanLeft();
     }
@@ -187,18 +187,20 @@ TEST_F(GalleryTest, SkipsDamagedFiles) {
 }
 
 TEST_F(GalleryTest, DeletesOnePhotoAtATimeUntilItIsEmpty) {
-    const std::string deleted = Store("02-01-2030"), kept = Store("01-01-2030");
+    const std::string first = Store("03-01-2030"), second = Store("02-01-2030"), third = Store("01-01-2030");
     Open();
     gallery.DeleteItem();
     gallery.PanLeft();
     gallery.DeleteItem();
     RunFrames(12, 0.1f);
-    EXPECT_FALSE(Files::Exists(deleted));
-    EXPECT_TRUE(Files::Exists(kept));
-    EXPECT_EQ(selected(), kept);
+    EXPECT_FALSE(Files::Exists(second));
+    EXPECT_TRUE(Files::Exists(first) && Files::Exists(third));
+    EXPECT_EQ(selected(), first);
 
-    gallery.DeleteItem();
-    RunFrames(12, 0.1f);
+    for (int deletion = 0; deletion < 2; ++deletion) {
+        gallery.DeleteItem();
+        RunFrames(12, 0.1f);
+    }
     gallery.PanLeft();
     gallery.DeleteItem();
     EXPECT_TRUE(gallery.polaroidFilms.empty() && gallery.emptyState->isActive());
@@ -209,7 +211,7 @@ TEST_F(GalleryTest, HasCardsOnlyForThePhotosInSight) {
     Open();
     for (int step = 0; step < 12; ++step) gallery.PanLeft();
     RunFrames(10, 0.1f);
-    EXPECT_EQ(gallery.lblPosition->text, "29 / 40");
+    EXPECT_EQ(gallery.lblPosition->text, "30 / 40");
     EXPECT_EQ(gallery.polaroidFilms.size(), 7u);
 }
 

@@ -39,6 +39,8 @@ TEST_F(PlayerCardTest, OnlyTheOwnCardFollowsThePlayer) {
 
     Open("nobody");
     EXPECT_EQ(card.lblName->text, "...");
+    EXPECT_TRUE(card.playerLevel->object().isActive());
+    EXPECT_EQ(card.playerLevel->lblLevel->text, "1");
     EXPECT_FALSE(card.avatarContainer->isActive());
 }
 

@@ -35,7 +35,9 @@ protected:
 TEST_F(PlayerWorldPanelTest, ChecksTheFormBeforeAskingTheServer) {
     Touch(*panel->btnAddWorld);
     EXPECT_FALSE(Touch(create->btnRealms[1]->object())) << "the player has no such item";
-    EXPECT_TRUE(create->btnRealms[0]->isSelected) << "the first that they have is chosen";
+    EXPECT_EQ(Sent([&] { create->OnUIClickCreate(); }), "");
+    EXPECT_EQ(create->lblResponse->text, LocalizationManager::GetError("i010"));
+    Touch(create->btnRealms[0]->object());
     for (const auto& [name, error] : {std::pair("   ", "r031"), {" a ", "r031"}, {"Sixteen letters!", "r032"}, {"bastard", "r030"}}) {
         create->inputName->SetText(name);
         EXPECT_EQ(Sent([&] { create->OnUIClickCreate(); }), "");

@@ -1,16 +1,20 @@
 // The HUD's menus, notifications and status panels.
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/ui/Layout.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/ui/PetActionLists.h"
 #include "game/ui/ItemPictures.h"
 #include "game/world/objects/ui/DragItemUIControl.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
 #include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
+#include "game/world/ui/menus/WorldHUDPetPanel.h"
 #include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
 #include "game/world/ui/photo/PolaroidPanel.h"
@@ -103,6 +107,34 @@ TEST_F(WorldHUDTest, TheMoonwalkReachesTheRoomWithAFlashDance) {
     EXPECT_THAT(heard, ElementsAre("cact::doexpression|5", "sact::flashdance|"));
 }
 
+TEST_F(WorldHUDTest, AGestureEndsTheSoundOfTheLastOneButNoLoop) {
+    Audio::Play("dari_avatardance_electro");
+    Audio::Play("dari_machine_engine");
+    Tap("Menus/Gestures");
+    Tap("Greetings/Shrug");
+    EXPECT_FALSE(Audio::IsPlaying("dari_avatardance_electro"));
+    EXPECT_TRUE(Audio::IsPlaying("dari_machine_engine"));
+}
+
+TEST_F(WorldHUDTest, AGameOfCatchUnfoldsTheBarWithTheButtonThatEndsIt) {
+    bar->ShowMenu(false);
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, true);
+    EXPECT_TRUE(bar->characterActionPanel->playCatchCancelBtn->isActive());
+}
+
+TEST_F(WorldHUDTest, WithoutAPetItsMenuShowsEveryTrick) {
+    const WorldHUDPetPanel& menu = *bar->petPanel.As<WorldHUDPetPanel>();
+    ASSERT_TRUE(PetManager::pets.empty());
+    Tap("Panels/Pets");
+    RunFrames(2, 0.02f);
+    Touch(menu.petActionToggle->object());
+    const auto isOfAnimal = [](const Shared<PetActionVO>& p_action) { return p_action->petType == PetType::ANIMAL; };
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(menu.petActionPage->itemCount(), std::ranges::count_if(PetManager::petActionList, isOfAnimal));
+    Touch(menu.petActionPage->pageItems.at(0)->object());
+    EXPECT_FALSE(menu.isShowMenu());
+}
+
 TEST_F(WorldHUDTest, TheToolsMenuOffersWhatTheRealmAllows) {
     WorldHUDTerraformActionPanel& tools = *bar->terraformActionPanel;
     std::vector<VoxelTerrainEditMode> asked;
@@ -165,6 +197,25 @@ TEST_F(WorldHUDTest, GiftsAreShownOneAfterAnotherAndCanWait) {
     EXPECT_FALSE(popUp.isShow() || bar->lblNotificationCounter->isOn());
 }
 
+TEST_F(WorldHUDTest, WhatIsLeftForLaterComesBackBeforeTheFriendsWindowAndMakesRoomForIt) {
+    const WorldHUDNotificationMessagePanel& popUp = *bar->notificationPanel;
+    const auto tapAfterAWhile = [this](const char* p_button) {
+        Frame::Run(0.6f);
+        Tap(p_button);
+    };
+    BuddyManager::ReceiveBuddyRequest("bob", "Bob");
+    for (const char* kind : {"request", "gift"}) {
+        tapAfterAWhile("HUD/Bar/Notification/Card/Close");
+        tapAfterAWhile("Panels/Buddies");
+        EXPECT_TRUE(popUp.isShow() && !Shown<WorldBuddyPanel>()) << kind;
+        tapAfterAWhile("Panels/Buddies");
+        EXPECT_TRUE(!popUp.isShow() && Shown<WorldBuddyPanel>()) << kind;
+        tapAfterAWhile("Panels/Buddies");
+        NotificationMessageManager::Clear();
+        NotificationMessageManager::AddReceiveGiftNotification("Food_Cake", "bob", "Bob", true);
+    }
+}
+
 TEST_F(WorldHUDTest, AnAnswerSettlesOnlyTheRequestOfThatUser) {
     WorldHUDNotificationMessagePanel& popUp = *bar->notificationPanel;
     BuddyManager::ReceiveBuddyRequest("bob", "Bob");
@@ -194,7 +245,7 @@ TEST_F(WorldHUDTest, FollowsLevelHealthAndCoins) {
 
     const Ref<WorldHUDBalanceInfoPanel> balance = Shown<WorldHUDBalanceInfoPanel>();
     player.ReloadCoin(12345);
-    EXPECT_EQ(balance->lblBalance->text, "12,345");
+    EXPECT_EQ(balance->lblBalance->text, "12345");
     EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, 1, 3.f);
     Frame::Run(2.9f);
     EXPECT_TRUE(balance->isShow());

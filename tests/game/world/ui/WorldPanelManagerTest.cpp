@@ -2,9 +2,11 @@
 #include "game/world/ui/WorldPanelManager.h"
 
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
+#include "game/core/WorldEventId.h"
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/crafting/WorldCraftingPanel.h"
 #include "game/world/ui/dialogs/ConfirmationPanel.h"
 #include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 #include "support/HUD.h"
@@ -34,6 +36,17 @@ TEST_F(WorldPanelManagerTest, ShowsOnePanelAtATimeButTheReportLiesOverTheCard) {
     EXPECT_TRUE(Shown<WorldPlayerPreviewPanel>() && Shown<ReportPlayerPanel>());
     EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
     EXPECT_FALSE(Shown<WorldPlayerPreviewPanel>() || Shown<ReportPlayerPanel>());
+}
+
+TEST_F(WorldPanelManagerTest, CraftingOnlyPutsTheBarsAway) {
+    const auto status = [this] { return At("HUD/Status").isActive(); };
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
+    EventManager::DispatchEvent(WorldEventId::CRAFTING_MODE_TRIGGER, true);
+    EXPECT_TRUE(Shown<WorldCraftingPanel>() && Shown<WorldBuddyPanel>() && At("Controls/Walk").isActive());
+    EXPECT_FALSE(bar->isShowMenu() || status());
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
+    EXPECT_FALSE(Shown<WorldCraftingPanel>());
+    EXPECT_TRUE(bar->isShowMenu() && status());
 }
 
 TEST_F(WorldPanelManagerTest, TheHUDComesBackHoweverTheAvatarEditorCloses) {

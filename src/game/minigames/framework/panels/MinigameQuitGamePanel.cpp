@@ -13,7 +13,9 @@ REGISTER(MinigameQuitGamePanel)
 void MinigameQuitGamePanel::Show() {
     BasePanel::Show();
     isLeaving = false;
-    Audio::Play(sounds.appear);
+    const std::string common = MinigameSounds().appear;
+    Audio::Play(common);
+    if (sounds.appear != common) Audio::Play(sounds.appear);  // a game adds its own sound to that of all games
 }
 
 void MinigameQuitGamePanel::OnFrame() {

@@ -97,9 +97,7 @@ void MinigameRoomPanel::OnUIClickPlay() {
     const Shared<MinigameModeVO> mode = currentMode();
     const bool isPlayable = mode && !mode->isDisabled;
     Audio::Play(isPlayable ? sounds.select : sounds.negative);
-    if (!isPlayable) return;
-    Audio::Play(sounds.appear);  // the start panel itself is silent in some games
-    OnEventGameMode(mode);
+    if (isPlayable) OnEventGameMode(mode);
 }
 
 void MinigameRoomPanel::OnUIClickRules() {

@@ -141,7 +141,6 @@ Routine AtlasWorldController::ShowInfoPanel(PointInfo& p_point) {
     infoPanel.description->text = p_point.dataVO->worldInfoDescripition;
     infoPanel.progressBar->fill = p_point.progress;
     infoPanel.lockIcon->spriteName = p_point.isLock ? "Icon_Lock" : "Icon_unLock";
-    infoPanel.lockIcon->object().parent()->SetActive(p_point.isLock);  // the parent also contains the progress bar
     infoPanel.container->SetActive(true);
     if (hint) hint->SetActive(false);
     PlaceOver(*infoPanel.container, target->position());
@@ -205,7 +204,7 @@ Routine AtlasWorldController::Dive(const PointInfo& p_point) {
 
 // The inner ring overtakes the outer one, which then fades.
 Routine AtlasWorldController::PlayRings() {
-    constexpr float FULL_SIZE = 532, GROWTH_PER_SECOND = 600, FADE_PER_SECOND = 10, FAINT = 0.2f;
+    constexpr float FULL_SIZE = 532, GROWTH_PER_SECOND = 300, FADE_PER_SECOND = 10, FAINT = 0.2f;
     const Ref<Sprite> ring = infoPanel.container->Find("target")->Get<Sprite>(), inner = ring->object().Find("Sprite")->Get<Sprite>();
     inner->size = {100, 100};
     while (ring->size.x < FULL_SIZE) {

@@ -61,7 +61,7 @@ void WorldPlayerPreviewPanel::SetUser(const Shared<UserData>& p_user) {
     SetName(!userData ? "..." : userData->name.empty() ? username : userData->name);
     SetAvatarData(userData ? userData->avatarData : nullptr);
     SetCoin(isMe ? PlayerManager::playerData()->coins : 0);
-    SetLevel(userData ? userData->level : 0);
+    SetLevel(userData ? userData->level : 1);
 }
 
 void WorldPlayerPreviewPanel::SetName(const std::string& p_name) {

@@ -6,7 +6,6 @@
 #include "engine/data/Find.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
-#include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
@@ -19,18 +18,16 @@
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
+#include "game/world/ui/crafting/WorldCraftingPanel.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
 #include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
 #include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
-#include "game/world/ui/realms/PlayerWorldPanel.h"
 
 namespace game {
 
 REGISTER(WorldHUDBottomPanel)
-
-static constexpr const char* FOLDED_SETTING = "isCollapsed_BottomPanel";
 
 std::vector<Ref<WorldBaseMenuPanel>> WorldHUDBottomPanel::Menus() const {
     std::vector<Ref<WorldBaseMenuPanel>> menus{emoticonPanel, quickActionPanel, characterActionPanel, terraformActionPanel, shooterPanel,
@@ -50,7 +47,7 @@ void WorldHUDBottomPanel::Init() {
     }
     if (hudButtons) InitMenuButtons();
     SetNotificationCounter(NotificationMessageManager::counter());
-    RestoreMenu();
+    ShowMenu(true);
 }
 
 // The strip takes over each button's callback, so its menu listens to the touch itself, which is dispatched after the strip.
@@ -89,22 +86,16 @@ void WorldHUDBottomPanel::ShowMenu(bool p_show) {
     if (const auto key = btnAction->Get<NextKey>()) key->enabled = !p_show;
 }
 
+// The crafting window would cover the chat line.
 void WorldHUDBottomPanel::OpenChat() {
+    if (SceneObject::FindFirst<WorldCraftingPanel>()) return;
     ShowMenu(true);
     Touch(chatPanel->inputChat->object());
 }
 
-void WorldHUDBottomPanel::ToggleMenu() {
-    StorageManager::SetBool(FOLDED_SETTING, isShowMenu());
-    Parent::ToggleMenu();
-}
-
-void WorldHUDBottomPanel::RestoreMenu() { ShowMenu(!StorageManager::GetBool(FOLDED_SETTING)); }
-
 void WorldHUDBottomPanel::ForceBottomHUD(bool p_show) {
     constexpr float DIMMED = 0.7f;
-    if (p_show) RestoreMenu();
-    else ShowMenu(false);
+    ShowMenu(p_show);
     SetButtonActionEnable(p_show);
     if (hideBtnIcon) hideBtnIcon->alpha = p_show ? 1 : DIMMED;
 }
@@ -145,6 +136,7 @@ void WorldHUDBottomPanel::EventCatch(const EventObject& p_event) {
     if (!characterActionPanel) return;
     characterActionPanel->ShowCatchExitUI(p_event.data.As<bool>());
     characterActionPanel->EnablePlayCatchBtn(!p_event.data.As<bool>());  // the partner may have ended it
+    if (p_event.data.As<bool>()) ShowMenu(true);                         // the button that ends the game is on the bar
 }
 
 void WorldHUDBottomPanel::EventSnowAngel() {
@@ -164,7 +156,7 @@ void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
     lblNotificationCounter->object().parent()->SetActive(p_count > 0);
 }
 
-// An invitation would run out unseen while the shop, an editor or a help video hides the HUD.
+// An invitation would run out unseen while an editor or a help video hides the HUD.
 void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
     if (notificationPanel && !notificationPanel->IsInFriendsWindow(*message)) notificationPanel->Show(message);
@@ -190,30 +182,25 @@ void WorldHUDBottomPanel::ShowWaitingInvitation() {
 
 void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
 
-// Notifications come first, except for friend requests that the player has left unanswered: these wait in the Friends window. The button that has
-// opened the window also closes it.
+// Notifications come first. The button that has opened the Friends window also closes it.
 void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
-    const auto waiting = FindWhere(NotificationMessageManager::notifications, [](const auto& p_message) {
-        return !p_message->isSeen || p_message->action != NotificationMessageManager::BUDDY_REQUEST;
-    });
     const bool isOpen = SceneObject::FindFirst<WorldBuddyPanel>() != nullptr;
-    if (waiting && !isOpen && notificationPanel && !notificationPanel->isShow()) notificationPanel->Show(waiting);
+    const bool isWaiting = NotificationMessageManager::hasNotification() && notificationPanel && !notificationPanel->isShow();
+    if (isWaiting && !isOpen) notificationPanel->Show();
     else ToggleFriendsWindow();
     Audio::Play("dari_menu_select");
 }
 
+// The window takes the place of a request or a gift, which can wait. An invitation would run out.
 void WorldHUDBottomPanel::ToggleFriendsWindow() const {
     EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
-    const bool isAnsweredThere =
-        notificationPanel && notificationPanel->isShow() && notificationPanel->IsInFriendsWindow(*notificationPanel->notification);
-    if (isAnsweredThere) notificationPanel->Hide();
+    const bool isOpen = SceneObject::FindFirst<WorldBuddyPanel>() != nullptr;
+    if (isOpen && notificationPanel && notificationPanel->isShow() && !notificationPanel->notification->invitation) notificationPanel->Hide();
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
 }
 
 void WorldHUDBottomPanel::OnUIClickBtnHome() {
-    const Ref<PlayerWorldPanel> open = SceneObject::FindFirst<PlayerWorldPanel>();
-    const bool isOfFriend = open && open->isShowingOther();
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, isOfFriend ? PanelState::SHOW : PanelState::TOGGLE, PlayerManager::playerData());
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, PanelState::TOGGLE, PlayerManager::playerData());
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PLAYERPRIVACY);
     Audio::Play("dari_menu_select");
 }

@@ -40,8 +40,6 @@ public:
     void OnEnable() override;
     void LockControl(bool p_lock) override;  // locks everything but the arrow
     void ShowMenu(bool p_show) override;
-    void ToggleMenu() override;
-    void RestoreMenu();  // opens the bar, unless the player has folded it
 
     void SetNotificationCounter(int p_count);
     bool hasOpenMenu() const;

@@ -40,7 +40,6 @@ void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>
     if (isShow() && notification != p_notification) replacedAt = Clock::realTime();
     Parent::Show();
     notification = p_notification;
-    notification->isSeen = true;
     HideItem();
     const std::string& kind = notification->action;
     if (kind == NotificationMessageManager::BUDDY_REQUEST) {
@@ -50,7 +49,7 @@ void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>
         ShowItem(notification->data.empty() ? "Icon_Crate" : notification->data);
     } else if (kind == NotificationMessageManager::INVITE_GAME) {
         const Shared<MinigameVO> game = notification->GetInviteGameVO();
-        SetTexts(Text("Join game ", game ? game->displayName : "UNKNOWN", "?"), "Accept", "No Thanks");
+        SetTexts(Text("Join game ", game ? game->displayName : "UNKNOWN", " ?"), "Accept", "No Thanks");
     } else if (kind == NotificationMessageManager::INVITE_SOCIAL_GAME) {
         SetTexts("Join Game of Catch?", "Accept", "No Thanks");
     }
@@ -145,7 +144,7 @@ void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObje
 }
 
 // The displayed notification may be gone from the queue, for example when the player has blocked its sender, or when an invitation has ended
-// while the shop hides the HUD.
+// while an editor hides the HUD.
 void WorldHUDNotificationMessagePanel::EventQueueChanged() {
     if (object().isActiveSelf() && !Contains(NotificationMessageManager::notifications, notification)) CheckNextNotification();
 }

@@ -38,8 +38,9 @@ void WorldHUDCharacterActionPanel::ShowMenu(bool p_show) {
 
 // ---- Gestures and dances
 
-// The avatar's animator plays the sound of the gesture, for everybody near.
+// The avatar's animator plays the sound of the gesture, for everybody near, and that of the last one ends here.
 void WorldHUDCharacterActionPanel::PlayExpression(Expression p_expression) {
+    Audio::StopCategory("SFX");
     SendCharacterExpression(p_expression);
     Audio::Play("dari_menu_selectdance");
     if (p_expression == Expression::MOONWALK) InitiateFlashDance();

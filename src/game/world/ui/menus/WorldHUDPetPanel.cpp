@@ -15,6 +15,7 @@
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
@@ -156,9 +157,7 @@ void WorldHUDPetPanel::OnPetFood(bool p_selected) {
 void WorldHUDPetPanel::RebuildFoodList() {
     PetManager::LoadPetfoodFromInventory();
     petFeedingPage->ClearPage();
-    const PetType kind = PetPreviewPanel::currentPetType;
-    for (const auto& list : {PetManager::GetFoods(kind), PetManager::GetTreats(kind), PetManager::GetBoosters(kind)})
-        for (const Shared<PetFoodData>& food : list) petFeedingPage->AddItem(food);
+    for (const Shared<PetFoodData>& food : PetManager::GetFoods(PetPreviewPanel::currentPetType)) petFeedingPage->AddItem(food);
     noFood->SetActive(petFeedingPage->itemCount() == 0);
     petFeedingPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_food) {
                                                 MakeSureOfHub();
@@ -176,32 +175,37 @@ static Shared<PetData> FindPet() {
                                                                                  : PetManager::GetFirstItemByType(PetPreviewPanel::currentPetType);
 }
 
-void WorldHUDPetPanel::RebuildTrainingList() { RebuildActions(*petTrainingPage, noTraining, false); }
-void WorldHUDPetPanel::RebuildActionList() { RebuildActions(*petActionPage, noTricks, true); }
+// Lists all that a pet can learn, for a player who has none yet.
+static std::vector<Shared<PetActionData>> ListLearntActions(PetType p_kind) {
+    PetData example;
+    example.Pet = std::make_shared<PetVO>();
+    example.Pet->petType = p_kind;
+    PetManager::LoadActionsToPet(example);
+    for (const Shared<PetActionData>& action : example.petActions) action->SetProgress(PetManager::stageProgresses.back());
+    return example.petActions;
+}
 
-void WorldHUDPetPanel::RebuildActions(PetActionPage& p_page, const Ref<Label>& p_whenEmpty, bool p_isTrained) {
+void WorldHUDPetPanel::RebuildTrainingList() { RebuildActions(*petTrainingPage, false); }
+void WorldHUDPetPanel::RebuildActionList() { RebuildActions(*petActionPage, true); }
+
+void WorldHUDPetPanel::RebuildActions(PetActionPage& p_page, bool p_isTrained) {
     const Shared<PetData> pet = FindPet();
     p_page.ClearPage();
-    for (const Shared<PetActionData>& action : pet ? pet->petActions : std::vector<Shared<PetActionData>>())
-        if (action->isCompletedTraining == p_isTrained) p_page.AddItem(action);
+    for (const Shared<PetActionData>& action : pet ? pet->petActions : ListLearntActions(PetPreviewPanel::currentPetType))
+        if (action->isCompletedTraining || !p_isTrained) p_page.AddItem(action);
     p_page.EnableItems();
     ToggleOtherActions(p_page);
     p_page.onSelectItemCallback = {this, [this, p_isTrained](const Shared<Record>& p_action) { SelectAction(p_action, p_isTrained); }};
-    p_whenEmpty->object().SetActive(p_page.itemCount() == 0);
-    if (pet) p_whenEmpty->text = "It knows every trick there is.";
-    else if (PetPreviewPanel::currentPetType == PetType::DRONE) p_whenEmpty->text = "You need a drone first. Take a look under \"My drones\".";
-    else p_whenEmpty->text = "You need a pet first. Take a look under \"My pets\".";
 }
 
 void WorldHUDPetPanel::DoneAction() { ToggleOtherActions(*petActionPage); }
 
-// By the time of the server's answer the menu may be open again. A trick that the pet has just learnt moves to the other page.
+// By the time of the server's answer the menu may be open again. A trick that the pet has just learnt joins the others.
 void WorldHUDPetPanel::EventPetProgress() {
     const Shared<PetData> pet = FindPet();
-    if (!pet) return;
+    if (!pet || !petActionPage->isShow()) return;
     const auto learnt = std::ranges::count_if(pet->petActions, [](const auto& p_action) { return p_action->isCompletedTraining; });
-    if (petActionPage->isShow() && petActionPage->itemCount() != learnt) RebuildActionList();
-    if (petTrainingPage->isShow() && petTrainingPage->itemCount() != std::ssize(pet->petActions) - learnt) RebuildTrainingList();
+    if (petActionPage->itemCount() != learnt) RebuildActionList();
 }
 
 void WorldHUDPetPanel::ToggleOtherActions(PetActionPage& p_page) const {
@@ -222,6 +226,10 @@ void WorldHUDPetPanel::SelectAction(const Shared<Record>& p_action, bool p_isTra
     MakeSureOfHub();
     PetManager::DoPetAction(action);
     ShowMenu(false);
+    if (FindPet()) return;
+    const bool isDrone = PetPreviewPanel::currentPetType == PetType::DRONE;
+    StatusBanner::ShowNews(isDrone ? "You need a drone first. Take a look under \"My drones\"."
+                                   : "You need a pet first. Take a look under \"My pets\".");
 }
 
 }  // namespace game

@@ -15,8 +15,8 @@ class PetFeedingPage;
 // The pet menu of the HUD: food, tricks and training at hand, without opening the pet hub, which carries them out.
 class WorldHUDPetPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDPetPanel, WorldBaseMenuPanel, petFeedingToggle, petActionToggle, petTrainingToggle, menuToggleBtns, petIcon, petFoodIcon,
-           petHomeIcon, lblFood, lblHome, petTrainingPage, petActionPage, petFeedingPage, noFood, noTricks, noTraining, lblReadyEggs, OnPetTraining,
-           OnPetAction, OnPetFood, OnUIClickBtnPet)
+           petHomeIcon, lblFood, lblHome, petTrainingPage, petActionPage, petFeedingPage, noFood, lblReadyEggs, OnPetTraining, OnPetAction, OnPetFood,
+           OnUIClickBtnPet)
 public:
     Ref<Toggle> petFeedingToggle, petActionToggle, petTrainingToggle;
     std::vector<Ref<Toggle>> menuToggleBtns;  // off while the menu is closed
@@ -25,7 +25,6 @@ public:
     Ref<PetActionPage> petTrainingPage, petActionPage;
     Ref<PetFeedingPage> petFeedingPage;
     Ref<SceneObject> noFood;  // in place of an empty page
-    Ref<Label> noTricks, noTraining;
     Ref<Label> lblReadyEggs;  // on the badge of the menu's button
 
     static const char* buttonIcon();  // the markup of the menu button's icon, for texts
@@ -55,7 +54,7 @@ private:
     void RebuildTrainingList();
     void RebuildActionList();
     void ShowPage(BasePanel& p_page, bool p_selected);
-    void RebuildActions(PetActionPage& p_page, const Ref<Label>& p_whenEmpty, bool p_isTrained);
+    void RebuildActions(PetActionPage& p_page, bool p_isTrained);
     void ToggleOtherActions(PetActionPage& p_page) const;
     static void MakeSureOfHub();
     void SelectAction(const Shared<Record>& p_action, bool p_isTrained);

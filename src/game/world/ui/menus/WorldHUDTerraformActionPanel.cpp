@@ -107,8 +107,6 @@ void WorldHUDTerraformActionPanel::HideSubPanel() {
 void WorldHUDTerraformActionPanel::OnUIClickGlobalBuilder() { CloseAndPublish(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, PanelState::TOGGLE); }
 void WorldHUDTerraformActionPanel::OnUIClickMachineBuilder() {
     CloseAndPublish(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, PanelState::TOGGLE);
-    const bool knowsMachines = NarrativeManager::GetStatus(VideoConfig::GetID(VideoConfig::HELP_MISSIONROVER));
-    if (!knowsMachines) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_MISSIONROVER);
 }
 
 }  // namespace game

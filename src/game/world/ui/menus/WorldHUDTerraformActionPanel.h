@@ -29,7 +29,7 @@ public:
     void OnUIClickTerraformAdd() { ToggleTool(VoxelTerrainEditMode::ADD); }
     void OnUIClickTerraformFlatten() { ToggleTool(VoxelTerrainEditMode::FLATTEN); }
 
-    void OnUIToggleBuilder() { OnUIClickBuilder(!builderPage->isActiveSelf()); }
+    void OnUIToggleBuilder() { builderPage->isActiveSelf() ? OnUIClickBuilder(false) : ShowSubPanel(); }
     void OnUIClickBuilder(bool p_selected);
     void OnUIClickGlobalBuilder();
     void OnUIClickMachineBuilder();

@@ -22,10 +22,7 @@ void Polaroid::Init() {
 }
 
 void Polaroid::OpenCamera() {
-    if (!realmZoomMin) {
-        realmZoomMin = freeLookCam->zoomMin;
-        realmView = freeLookCam->GetView();
-    }
+    if (!realmZoomMin) realmZoomMin = freeLookCam->zoomMin;
     freeLookCam->SetZoomMinMax(std::max(*realmZoomMin, FreeLookCam::NEAREST_BEHIND), freeLookCam->zoomMax);
     freeLookCam->hidesPlayer = true;
 }
@@ -34,7 +31,6 @@ void Polaroid::CloseCamera() {
     if (!realmZoomMin) return;
     SwitchToMainCam();
     freeLookCam->SetZoomMinMax(*std::exchange(realmZoomMin, std::nullopt), freeLookCam->zoomMax);
-    freeLookCam->SetView(realmView);
     freeLookCam->hidesPlayer = false;
 }
 
@@ -70,7 +66,7 @@ bool Polaroid::ToggleSelfie() {
 
 void Polaroid::SwitchToMainCam() { UseSelfieCam(false); }
 
-static Vector3 ChestOf(const WorldPlayerController& p_player) { return p_player.object().position() + Vector3::UP * 1.25f; }
+static Vector3 MiddleOf(const WorldPlayerController& p_player) { return p_player.object().position() + Vector3::UP; }
 
 void Polaroid::SwitchToSelfieCam() {
     constexpr float DISTANCE = 2;  // metres
@@ -81,7 +77,7 @@ void Polaroid::SwitchToSelfieCam() {
     selfieCam->clear = freeLookCam->camera->clear;
 
     const float heading = player->object().rotation().euler().y;  // a diver leans
-    selfieSubject = ChestOf(*player);
+    selfieSubject = MiddleOf(*player);
     selfiePosition = selfieSubject + Quaternion::About(Vector3::UP, heading) * Vector3::FORWARD * DISTANCE;
     selfieAngles = {0, heading + 180, 0};
     selfieZoom = maxSelfieZoom / 2;
@@ -100,8 +96,8 @@ void Polaroid::UseSelfieCam(bool p_use) {
 void Polaroid::OnFrame() {
     const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (!isSelfie || !player || !InputController::instance) return;
-    selfiePosition += ChestOf(*player) - selfieSubject;  // a diver floats up, and a car rolls on
-    selfieSubject = ChestOf(*player);
+    selfiePosition += MiddleOf(*player) - selfieSubject;  // a diver floats up, and a car rolls on
+    selfieSubject = MiddleOf(*player);
     CheckSelfieRotate();
 }
 

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "engine/render/Daylight.h"
-#include "game/character/camera/GameBaseCam.h"
 #include "game/world/ui/photo/PhotoCamera.h"
 
 namespace game {
@@ -48,9 +47,8 @@ private:
     void ShowPolaroid(const Shared<Texture>& p_texture) override { OnPolaroidFinished(p_texture); }
 
     std::optional<float> realmZoomMin;  // the realm's own minimum zoom, stored while the photo camera is open
-    GameBaseCam::View realmView{};      // the same for the player's view
     float selfieZoom = 0;
-    Vector3 selfieSubject, selfiePosition;  // the player's chest; where the camera stands unless a wall is in between
+    Vector3 selfieSubject, selfiePosition;  // the player's middle; where the camera stands unless a wall is in between
     Vector3 selfieAngles;                   // degrees
 };
 

@@ -22,7 +22,7 @@ void PolaroidGalleryPanel::Reset() {
     if (maxItem > 0 && count() > maxItem) items.resize(maxItem);
     scroll = 0;
     SelectNear(0);
-    Audio::Play("oru_gallery_toggle");
+    PanRight();
     ArrangePhoto();
 }
 
@@ -147,9 +147,8 @@ Routine PolaroidGalleryPanel::DismissSelectedCard() {
     isDeleting = true;
     FindCard(SelectedItem)->DisableItem();
     co_await Seconds(1);
-    const int index = IndexOf(SelectedItem);
     std::erase(items, SelectedItem);
-    SelectNear(index);
+    SelectNear(0);
     isDeleting = false;
 }
 

@@ -27,7 +27,7 @@ public:
     std::vector<Ref<PolaroidFilm>> polaroidFilms;
     bool isDeleting = false;
 
-    void Reset();  // reads the album anew, and selects the newest photo
+    void Reset();  // reads the album anew, and selects the second photo
     void DisableItems();
 
     void PanRight();

@@ -77,7 +77,7 @@ void PlayerWorldPanel::ShowMainPlayerWorld() {
 
 void PlayerWorldPanel::LoadPlayerWorld(const Shared<UserData>& p_user) {
     targetUser = p_user;
-    lblHeader->text = WithoutMarks(ToUpper(p_user->name)) + "'S REALMS";
+    lblHeader->text = WithoutMarks(ToUpper(p_user->name)) + " REALMS";
     lblNothing->text = "A realm shows up here once it is created and open to you.";
     ShowLoading(true);
     ReloadWorldCounter();

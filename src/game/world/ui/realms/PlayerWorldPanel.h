@@ -34,14 +34,13 @@ public:
     void Show(const std::string& p_username);   // empty for the local player
     void Hide() override;                       // also hides the dialogs
 
-    bool isShowingOther() const { return targetUser && !targetUser->isMe; }
-
     void OnUIClickAddWorld();
     void OnUIClickClose() override;
 
 private:
     std::vector<Ref<PlayerWorldSubPanel>> SubPanels() const { return {worldCreatePanel, worldSettingPanel, worldRemovePanel}; }
 
+    bool isShowingOther() const { return targetUser && !targetUser->isMe; }
     void ShowMainPlayerWorld();
     void LoadPlayerWorld(const Shared<UserData>& p_user);
     void ShowWorldList(const std::vector<Shared<WorldDAO>>& p_worlds);

@@ -48,8 +48,7 @@ void PlayerWorldCreatePanel::AddEvents() { Listen(SFSCommand::WORLD_CREATE_WORLD
 void PlayerWorldCreatePanel::Show() {
     Parent::Show();
     currentCreateWorldItem.clear();
-    inputName->SetText("Home");
-    for (const auto& droplist : {viewPermission, builderPermission, terraformPermission}) droplist->SetPermission(droplist->defaultPermision);
+    inputName->SetText("");
     lblResponse->text.clear();
     AllowCreateWorld(true);
     ReloadButtonRealms();
@@ -58,10 +57,8 @@ void PlayerWorldCreatePanel::Show() {
 void PlayerWorldCreatePanel::ReloadButtonRealms() {
     for (BaseButtonUI& button : LiveList(btnRealms)) {
         button.SetSelected(false, true);
-        const bool isOwned = PlayerInventory::instance().HasItem(button.id, 1);
-        button.SetEnable(isOwned, false);
+        button.SetEnable(PlayerInventory::instance().HasItem(button.id, 1), false);
         button.EventSelectThis = Call<&PlayerWorldCreatePanel::OnUISelectRealm>(this);
-        if (isOwned && currentCreateWorldItem.empty()) OnUISelectRealm(button);
     }
 }
 

@@ -21,7 +21,7 @@ void WorldHUDBalanceInfoPanel::AddEvents() {
 }
 
 void WorldHUDBalanceInfoPanel::SetCoin(int p_coins) {
-    if (lblBalance) lblBalance->text = FormatNumber(p_coins, "#,##0");
+    if (lblBalance) lblBalance->text = ToText(p_coins);
 }
 
 void WorldHUDBalanceInfoPanel::EventUpdateCoin(const EventObject& p_event) {
