@@ -125,7 +125,7 @@ public:
     void SelectSeat(GameChair& p_chair);
     void LeaveSeat();
     void SendOrderToKitchen(SceneObject& p_monitor);
-    bool MayGreet() const;  // whether the local player is a waiter who is free for a guest
+    bool MayGreet(const std::string& p_guest) const;  // whether the local player is a waiter who is free for that guest
     void SetGreetingDialogueAction(OrderHand& p_hand);
     void PlayerExitGame(SceneObject& p_exit);
     void SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status);

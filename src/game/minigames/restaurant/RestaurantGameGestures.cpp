@@ -106,7 +106,7 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
     // If the dish was served just as the local guest got up, the others have seen them eat it. It is still owed.
     if (!isAwaited && IsMe(p_userName) && orderSystemController->IsOwed(food)) return receipeController->RemoveObject(p_dish, true);
     if (!isAwaited) return;
-    if (dynamic_cast<const FoodItem*>(&p_dish)) Audio::Play("piz_pizzabox_success", &p_player->object());
+    if (dynamic_cast<const FoodItem*>(&p_dish)) Audio::Play("piz_pizzabox_success", &object());
     CountWork(p_dish.CurrentUsername, AwardController::SERVED);
     if (foodMenu->GetMenuData(food)) CountWork(p_dish.owner, AwardController::COOKED);  // a drink needs no cook
     receipeController->RemoveObject(p_dish, p_player->isMe());

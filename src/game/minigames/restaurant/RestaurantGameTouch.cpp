@@ -44,7 +44,10 @@ void Controller::HandleTap(SceneObject& p_tapped) {
     if (const Ref<GameChair> chair = p_tapped.Get<GameChair>()) SelectSeat(*chair);
     if (p_tapped.Get<MonitorSlot>()) SendOrderToKitchen(p_tapped);
     if (const Ref<OrderHand> hand = p_tapped.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
-    if (p_tapped.Get<FireExtinguisher>()) SendActionFireExtinguisher(userName(), p_tapped.name, HOLD);
+    if (p_tapped.Get<FireExtinguisher>()) {
+        SendActionFireExtinguisher(userName(), p_tapped.name, HOLD);
+        Audio::Play(kind().clickSound);
+    }
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
 }
 
@@ -67,8 +70,7 @@ void Controller::HandleSpray() {
 
 void Controller::SelectSeat(GameChair& p_chair) {
     constexpr float REACH = 4;
-    const bool isBehindPass = mainPlayer()->object().position().z > KITCHEN;
-    if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(isBehindPass ? 0 : REACH, p_chair.object())) return;
+    if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(REACH, p_chair.object())) return;
     viewControl->mainHUD->ShowLeaveBtn(true);
     mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
     cameraController->LookAtMeal(p_chair.object());
@@ -125,10 +127,12 @@ void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
     if (hasOrder && !receipeController->IsTooFar(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
 }
 
-bool Controller::MayGreet() const { return professionController->isPlayerStaff(userName()) && !CheckIfSitting() && !orderSystemController->isBusy(); }
+bool Controller::MayGreet(const std::string& p_guest) const {
+    return !IsMe(p_guest) && professionController->isPlayerStaff(userName()) && !orderSystemController->isBusy();
+}
 
 void Controller::SetGreetingDialogueAction(OrderHand& p_hand) {
-    if (MayGreet() && !receipeController->IsTooFar(kind().handRange, p_hand.object()))
+    if (MayGreet(p_hand.userName) && !receipeController->IsTooFar(kind().handRange, p_hand.object()))
         orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
 }
 
@@ -144,7 +148,6 @@ void Controller::SendActionFireExtinguisher(const std::string& p_userName, const
     if (p_status == std::string_view(HOLD)) {
         const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
         if (!wanted || !wanted->carrier().empty() || CheckIfHoldingItem(p_userName) || receipeController->IsTooFar(REACH, wanted->object())) return;
-        Audio::Play(Sound("ui_select"));
     }
     syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status);
     PlayerUpdateUserVariable(IS_HOLD, p_extinguisher);

@@ -15,6 +15,7 @@ struct RestaurantKind {
     std::string_view music;
     std::string_view soundPrefix;    // the prefix of the sounds that both restaurants have
     std::string_view entranceSound;  // heard by a player who has chosen a role
+    std::string_view clickSound;     // heard on an extinguisher, a line of greeting or a pop-up; none in the sushi restaurant
     std::string_view greetingSound;  // heard when a waiter's panel with the lines of greeting opens; none in the sushi restaurant
     std::string_view newOrderSound;  // heard by the waiter who has handed in an order
     std::string_view waitingSound;   // heard when a guest begins to wait for an order

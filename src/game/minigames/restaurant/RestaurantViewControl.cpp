@@ -35,7 +35,7 @@ void View::ShowBalanceInfoObj(bool p_show) { balanceInfoObj->SetActive(p_show); 
 
 void View::ShowEarnedPanel(int p_payCheck) {
     earnedPanel->object().SetActive(true);
-    earnedPanel->SetValue(earnedPanel->Value() + p_payCheck);  // one that has not been banked is still on it
+    earnedPanel->SetValue(p_payCheck);
     Audio::Play(gameController->Sound("receivepaycheck"));
 }
 void View::ShowShiftCompletedPanel() { shiftCompletePanel->object().SetActive(true); }

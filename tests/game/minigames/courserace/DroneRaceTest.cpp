@@ -230,13 +230,16 @@ protected:
 };
 
 TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
+    const auto isTakenToHaveFinished = [this] {
+        ReceiveFromRival(*race().syncGameAction, "fin||0|0");
+        return race().remotePlayers[0]->isFinished();
+    };
+    EXPECT_FALSE(isTakenToHaveFinished()) << "before the start";
     Start();
     ASSERT_TRUE(me().drone()->isAllowMove);
-    ReceiveFromRival(*race().syncGameAction, "fin||0|0");
-    EXPECT_FALSE(race().remotePlayers[0]->isFinished());
+    EXPECT_FALSE(isTakenToHaveFinished());
     RunFrames(4000, 0.02f);
-    ReceiveFromRival(*race().syncGameAction, "fin||0|0");
-    EXPECT_TRUE(race().remotePlayers[0]->isFinished());
+    EXPECT_TRUE(isTakenToHaveFinished());
 }
 
 TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {

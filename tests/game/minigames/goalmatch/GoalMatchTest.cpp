@@ -141,11 +141,13 @@ TEST_F(GoalMatchSessionTest, ASlidingPlayerLiesLowAndStandsUpAgain) {
     const CapsuleCollider& capsule = *player->locomotion()->collider;
     const float standing = capsule.height;
     const auto feet = [&] { return capsule.center->y - capsule.height / 2; };
-    player->Tackle();
-    RunFrames(25, 0.02f);
-    EXPECT_FLOAT_EQ(capsule.height, 0.8f);
-    EXPECT_NEAR(feet(), 0, 0.001f);
-    RunFrames(50, 0.02f);
+    for (const int pause : {40, 50}) {  // with some latency, the next slide begins while this one still ends
+        player->Tackle();
+        RunFrames(25, 0.02f);
+        EXPECT_FLOAT_EQ(capsule.height, 0.8f);
+        EXPECT_NEAR(feet(), 0, 0.001f);
+        RunFrames(pause, 0.02f);
+    }
     EXPECT_FLOAT_EQ(capsule.height, standing);
     EXPECT_NEAR(feet(), 0, 0.001f);
 }

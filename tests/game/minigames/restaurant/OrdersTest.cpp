@@ -95,9 +95,30 @@ TEST_F(OrdersTest, AWaiterWhoIsOwedAMealServesOthers) {
     game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
     Sit(RestaurantGameController::SIT_DOWN);
     orders().orderList = {{"Soda", "ann", 3}};
+    EXPECT_TRUE(game().MayGreet("carl")) << "from her chair";
+    EXPECT_FALSE(game().MayGreet("ann"));
     Sit(RestaurantGameController::STAND_UP);
     EXPECT_TRUE(orders().IsOwed("Soda"));
-    EXPECT_TRUE(game().MayGreet());
+    EXPECT_TRUE(game().MayGreet("carl"));
+}
+
+TEST_F(OrdersTest, WhoClosesTheMenuStaysSeatedAndStartsAnewWithAnyWaiter) {
+    LocalHUDOrderActionPanel& menu = *game().viewControl->mainHUD->localHudOrderActionPanel;
+    Sit(RestaurantGameController::SIT_DOWN);
+    for (TestPlayer* waiter : {&bob, &carl}) {
+        const std::string name = waiter == &bob ? "bob" : "carl";
+        game().OnOrderHand();
+        Act(*waiter, Text("rolePosition|", name, "|Waiter|0||0||0"));
+        Act(*waiter, Text("openDialogue|", name, "|ann|0||0||0"));
+        Act(*waiter, Text("openMenu|", name, "|ann|0||0||0"));
+        ASSERT_TRUE(menu.isShow());
+        EXPECT_TRUE(orders().orderList.empty());
+        menu.cards.front()->toggle->Set(true);
+        EXPECT_EQ(orders().orderList.size(), 1u);
+        menu.OnUIClickClose();
+        EXPECT_TRUE(game().CheckIfSitting());
+        EXPECT_TRUE(orders().mayOrder());
+    }
 }
 
 TEST_F(OrdersTest, OfTwoWaitersWhoServeOneOrderAtOnceOneKeepsTheDish) {

@@ -1,6 +1,7 @@
 // The roles of players in a restaurant. The others are plain clients who may send anything.
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -123,11 +124,17 @@ TEST_F(RestaurantRoomTest, OrdersFailWhenTheirGuestHasWaitedForTooLong) {
         Send(p_guest, Text("showWaitingOrder|", p_name, "||1||0||", SFSManager::ToServerTime(Clock::realTime() + p_seconds)));
     };
     const PaymentController& shift = *game().paymentController;
-    wait(bob, "bob", -1);  // it had ended before the player came
+    wait(bob, "bob", -1);  // it had ended before the player came, who only hears so
+    EXPECT_TRUE(RunUntil([] { return Audio::IsPlaying("piz_timer_fail"); }));
     wait(carl, "carl", 0.5f);
     ASSERT_TRUE(RunUntil([&] { return shift.ordersFailed > 0; }));
     EXPECT_FALSE(game().orderSystemController->CheckIfAlreadyWaiting("carl"));
     EXPECT_EQ(shift.ordersFailed, 1);
+}
+
+TEST_F(RestaurantRoomTest, ASecondChequeTakesThePlaceOfOneThatIsNotBanked) {
+    for (int i = 0; i < 2; ++i) game().viewControl->ShowEarnedPanel(25);
+    EXPECT_EQ(game().viewControl->earnedPanel->Value(), 25);
 }
 
 TEST_F(RestaurantRoomTest, WithAllJobsTakenOneIsAGuest) {

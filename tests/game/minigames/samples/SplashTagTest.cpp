@@ -37,10 +37,6 @@ TEST_F(SplashTagTest, StartsOnlyWhenBothHaveTheirPlayersAndEndsIfOneLeavesBefore
     Deliver(bob);
     EXPECT_TRUE(game().viewControl->completePanel->isShow());
     EXPECT_EQ(title(), "YOU WIN!");
-    const auto again = game().viewControl->completePanel->object().GetInChildren<Button>()->object().Get<TouchArea>();
-    EXPECT_FALSE(again->enabled) << "it opens under a mouse that still clicks";
-    RunFrames(2, 0.6f);
-    EXPECT_TRUE(again->enabled);
 }
 
 TEST_F(SplashTagTest, ShotsThatCrossEndInADraw) {

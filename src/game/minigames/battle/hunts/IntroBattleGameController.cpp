@@ -114,13 +114,15 @@ void Intro::ShowArachnoidNarrative() {
 
 void Intro::CompleteInitialNarrative() { StartRoutine(_GameStart()); }
 
+// The player may be running or jumping, and comes to rest before their body is frozen.
 Routine Intro::_GameStart() {
-    SetPlayersActive(false);
+    mainPlayer->DisableControl();
     walkControls->SetActive(false);
     viewController->ShowPlayPanel();
     playPanel().ShowCountdown(true);
     playPanel().SetCountdown("Point and Click to Shoot");
     co_await Seconds(2);
+    SetPlayersActive(false);
     co_await StartRoutine(BattleGameController::_GameStart());
 }
 

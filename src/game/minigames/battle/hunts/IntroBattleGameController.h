@@ -35,7 +35,7 @@ protected:
     void OnPlayerOut(Fighter& p_player) override;
     void AnnounceProgress(const HuntPlayerController& p_player) override;
     void ShowOutcome() override;
-    void OnCountdown() override {}  // the players stand still from the beginning of _GameStart
+    void OnCountdown() override {}  // the player stands still already
     Routine _GameStart() override;
 
 private:

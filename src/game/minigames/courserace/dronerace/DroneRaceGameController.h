@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 #include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
@@ -81,9 +82,9 @@ private:
 
     Racer watched;  // the racer whom the local player watches after finishing
     int finishedPlayers = 0;
-    double earliestFinish = 0;             // game time
-    float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took
-    bool isRacing = false;                 // false as soon as nobody is left who may still finish
+    double earliestFinish = std::numeric_limits<double>::infinity();  // game time; nobody can finish before the start
+    float startTime = 0, raceSeconds = 0;                             // game time of the start, and how long the main player took
+    bool isRacing = false;                                            // false as soon as nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

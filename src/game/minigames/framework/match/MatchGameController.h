@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/audio/Audio.h"
 #include "engine/resources/Templates.h"
 #include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
@@ -16,11 +17,12 @@ namespace game {
 // The controller of a match with rooms. It creates an object for each player of the room, removes it when they leave, and leads from the lobby to the
 // start. Player is the game's base class of players, MainPlayer that of the local one.
 template <class Player, class MainPlayer> class MatchGameController : public MinigameController {
-    EXPOSE(MatchGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate)
+    EXPOSE(MatchGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, leaveSound)
 public:
     Ref<InputController> inputController;
     Ref<Camera> mainCam;
     TemplatePath mainPlayerTemplate, remotePlayerTemplate;
+    std::string leaveSound;  // played when the player goes home, and when they play again
 
     Ref<MainPlayer> mainPlayer;
     std::vector<Ref<Player>> remotePlayers;
@@ -32,6 +34,15 @@ public:
         inputController->SetRaycastDistance(100);
     }
     void ScreenReady() override { menus->ShowRoomPanel(); }
+
+    void RequestQuitGame() override {
+        MinigameController::RequestQuitGame();
+        Audio::Play(leaveSound);
+    }
+    void RequestReplayGame() override {
+        MinigameController::RequestReplayGame();
+        Audio::Play(leaveSound);
+    }
 
     void CallDestroy() override {
         listeners.Clear();

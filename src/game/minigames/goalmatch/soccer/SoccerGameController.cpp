@@ -38,16 +38,6 @@ void Match::ShowIntro() {
     if (lobbyController) NarrativeManager::Instance().CheckAndShowFutureSoccerIntro(menus->object().parent());
 }
 
-void Match::RequestQuitGame() {
-    Parent::RequestQuitGame();
-    Audio::Play("dari_soccer_ui_select");
-}
-
-void Match::RequestReplayGame() {
-    Parent::RequestReplayGame();
-    Audio::Play("dari_soccer_ui_select");
-}
-
 void Match::OpenChannels() {
     constexpr int SMALL_MATCH = 6;  // players
     currentLevel = gameVO->maxPlayer == SMALL_MATCH ? three_vs_three : five_vs_five;

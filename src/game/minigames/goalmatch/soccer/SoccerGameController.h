@@ -46,8 +46,6 @@ public:
     bool inPlay = false;
 
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
-    void RequestQuitGame() override;
-    void RequestReplayGame() override;
     void CallDestroy() override;
 
     void ResetScore();

@@ -178,8 +178,11 @@ void Player::OnBallSteal() {
 
 static constexpr float SLIDE_SECONDS = 0.9f;
 
+// With some latency, the next slide of another client's player arrives while this copy still gets up from the last one.
 void Player::Tackle() {
-    if (!isTackling()) lastSlide = StartRoutine(_Slide());
+    if (isSliding && slideTime < SLIDE_SECONDS) return;
+    StopRoutine("_Slide");
+    lastSlide = StartRoutine(_Slide());
 }
 
 // The player can still take the ball while they get up.
@@ -192,7 +195,7 @@ Routine Player::_Slide() {
     locomotion()->SetLockMovement(true, true);
     Audio::Play("dari_soccer_slide", &object());
     co_await Seconds(SLIDE_SECONDS + GETTING_UP);
-    BreakOff();
+    if (isSliding) BreakOff();
     OnSlid();
 }
 

@@ -37,7 +37,7 @@ void SledRace::DoEndGame(const GameActionDAO&) {
 
 void SledRace::TriggerMinigameAction() {
     GameGateway::SetPlayGame(arcticGame);
-    RequestReplayGame();
+    gatewayHandler->RequestReplayGame();
 }
 
 }  // namespace game::waterslide

@@ -200,7 +200,7 @@ void HeatingSlot::Cook() {
     BurnInitTime = ActiveTime - MaxTime;
     EndCookingSound();
     SetFoodState(true, false);
-    if (BurnInitTime < 1) receipeController->Play(doneSound, &object());
+    if (BurnInitTime < 1) receipeController->Play(doneSound, bell);
 }
 
 void HeatingSlot::SetFoodState(bool p_isCooked, bool p_isBurned) {

@@ -17,7 +17,7 @@ struct ItemActionDAO;
 // client runs the timers for itself, based on the server time at which the food is done.
 class HeatingSlot : public KitchenObject {
     EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, foodPicture, fillBar, lblState, green,
-           orange, red, MaxBurnTime, MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking,
+           orange, red, MaxBurnTime, MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, bell, isOccupied, isCooking,
            isFinished, isBurning)
 public:
     Ref<SceneObject> pos;                         // where the food lies; null if the food is hidden
@@ -30,6 +30,7 @@ public:
     Ref<Label> lblState;  // hidden with its parent while there is no text
     Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
     std::string startSound, cookingSound, steamSound, doneSound, burningSound;
+    Ref<SceneObject> bell;  // where the doneSound comes from; null if it is equally loud everywhere
 
     int number = 0;        // counted from 1 among the ovens or grills; 0 for a pot
     Ref<HeatedItem> food;  // the food in it

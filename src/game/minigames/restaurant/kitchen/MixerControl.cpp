@@ -80,8 +80,8 @@ void MixerControl::OpenDoor() {
     IndicatorObj->SetActive(false);
     anim->Play("DoorOpen");
     if (mixAudio) mixAudio->Stop(0.2f);
-    Audio::Play("piz_cooking_mixdoughfinished", &object());
-    receipeController->Play("cooking_metercomplete", &object());
+    Audio::Play("piz_cooking_mixdoughfinished", bell);
+    receipeController->Play("cooking_metercomplete", bell);
 }
 
 // On a slow line the product may already be out, which ends the mixing before this clip does.

@@ -19,7 +19,7 @@ class IngredientsVO;
 // tells the others.
 class MixerControl : public KitchenObject {
     EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, ingredientsData,
-           totalIngredients, ShowFinishDough, StopMixerAnim)
+           bell, totalIngredients, ShowFinishDough, StopMixerAnim)
 public:
     // The names of the ingredients, in the order in which actions and the room variable list them.
     static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
@@ -34,6 +34,7 @@ public:
     std::string product;          // the first part of the product's ids
     TemplatePath productTemplate;
     Shared<IngredientsVO> ingredientsData;  // of the product
+    Ref<SceneObject> bell;                  // where the sounds at the end come from; null if they are equally loud everywhere
     float MaxTime = 5, ActiveTime = 0;      // seconds of mixing
     int totalIngredients = 3;               // how many ingredients start the mixing
 

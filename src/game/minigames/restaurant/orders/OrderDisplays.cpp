@@ -22,7 +22,7 @@ REGISTER(OrderWaiting)
 
 static constexpr float DISPLAY_HEIGHT = 130;  // in units of the bubble's sign
 
-void OrderHand::OnFrame() { object().Get<Collider>()->enabled = gameController->MayGreet(); }
+void OrderHand::OnFrame() { object().Get<Collider>()->enabled = gameController->MayGreet(userName); }
 
 void SpeechLift::OnCreate() {
     const auto player = object().GetInParents<RestaurantPlayerController>();

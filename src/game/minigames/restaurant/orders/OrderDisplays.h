@@ -76,7 +76,7 @@ private:
     float endTime = 0;  // in real time
 };
 
-// An ordered dish on the display for the staff, with its ingredients.
+// An ordered dish on the display that everybody sees, with its ingredients.
 class OrderItem : public OrderTimer {
     EXPOSE(OrderItem, OrderTimer, food, ingredients, number)
 public:

@@ -120,7 +120,7 @@ bool OrderSystemController::mayOrder() const {
     const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
     const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
     const bool isServing = !customerName.empty() && isBusy();
-    return gameController->CheckIfSitting() && !isEating() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
@@ -329,15 +329,15 @@ void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { On
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
-    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // the time was over before the local player came
-    if (isOver || CheckIfAlreadyWaiting(p_customer)) return;
+    if (CheckIfAlreadyWaiting(p_customer)) return;
     const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
     if (!display) return;
     display->timeUpSound = gameController->Sound("timer_fail");
-    display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
+    const float secondsLeft = SFSManager::ToLocalTime(p_endTime) - Clock::realTime();
+    const bool isOver = secondsLeft < 0;  // before the local player came, whose shift it does not spoil
+    if (!isOver) display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
-    const float secondsLeft = SFSManager::ToLocalTime(p_endTime) - Clock::realTime();
     if (IsMe(p_customer)) CallLater(secondsLeft + 1, {this, [this, p_customer] { SaveOrders(p_customer); }});
     Audio::Play(gameController->kind().waitingSound, &display->object());
     Play("timericonappear", display->object(), 0.5f);
@@ -416,6 +416,11 @@ void OrderSystemController::LeaveGuest() {
     for (; !carriedList.empty(); carriedList.pop_back()) DbLog::LogWarning("removed orderlist " + gameController->userName());
     gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
     syncGameAction->DestroyListOnHead(gameController->userName());
+}
+
+void OrderSystemController::DismissWaiter() {
+    orderList.clear();
+    syncGameAction->SendLeaveStaff(gameController->HideMenu(gameController->userName()));
 }
 
 void OrderSystemController::LoseWaiter() {

@@ -81,8 +81,9 @@ public:
     // ---- A guest leaves the seat or the room
     void RemovedOrderFromList(const std::string& p_customer);  // also removes the displays over their head
     void SendActionRemovePlayerOrderOnExit(const std::string& p_customer);
-    void LoseWaiter();  // lets the local guest call another waiter, who takes over what has been paid for
-    void LeaveGuest();  // frees the local waiter for another guest
+    void DismissWaiter();  // the local guest has closed the menu without ordering
+    void LoseWaiter();     // lets the local guest call another waiter, who takes over what has been paid for
+    void LeaveGuest();     // frees the local waiter for another guest
 
     void OnCreate() override { SetPriceOnTheCounter(); }
     void OnFrame() override { FindNextWaiter(); }

@@ -36,7 +36,7 @@ void LocalMainbHUD::HideAllPanels() {
 }
 
 void LocalMainbHUD::OnUIClickFireExtBtn() {
-    Audio::Play(gameController->Sound("ui_select"));
+    Audio::Play(gameController->kind().clickSound);
     EventDropFireExtinguisher();
 }
 
@@ -66,7 +66,7 @@ void PopupPanel::ShowMessage(const std::string& p_message) {
 }
 
 void PopupPanel::OnClickBtn() {
-    Audio::Play(object().GetInParents<RestaurantGameController>()->Sound("ui_select"));
+    Audio::Play(object().GetInParents<RestaurantGameController>()->kind().clickSound);
     object().SetActive(false);
 }
 

@@ -22,7 +22,7 @@ void PreGreetings::Show() {
 }
 
 void PreGreetings::TogglesChoice(int p_line) {
-    Audio::Play(hud->gameController->Sound("ui_select"));
+    Audio::Play(hud->gameController->kind().clickSound);
     hud->gameController->orderSystemController->SendActionShowMenu("", customerUsername);
     ChatManager::SendChat(labels.at(p_line)->text);
     Hide();
@@ -50,6 +50,11 @@ void LocalHUDOrderActionPanel::Show() {
     Parent::Show();
     UpdateOrder();
     Audio::Play(hud->gameController->Sound("menuappear"));
+}
+
+void LocalHUDOrderActionPanel::Hide() {
+    ResetOrderMenu();
+    Parent::Hide();
 }
 
 void LocalHUDOrderActionPanel::ResetOrderMenu() {
@@ -80,7 +85,6 @@ void LocalHUDOrderActionPanel::OnClickOrderBtn() {
     game.viewControl->ShowBalanceInfoObj(true);
     if (!CheckHowMuchYouOrder()) return;
     Hide();
-    ResetOrderMenu();
     game.orderSystemController->SendActionSendListToStaff(staffName, game.userName());
 }
 
@@ -93,6 +97,6 @@ bool LocalHUDOrderActionPanel::CheckHowMuchYouOrder() {
     return isAffordable;
 }
 
-void LocalHUDOrderActionPanel::OnUIClickClose() { hud->EventLeaveSeat(); }
+void LocalHUDOrderActionPanel::OnUIClickClose() { hud->gameController->orderSystemController->DismissWaiter(); }
 
 }  // namespace game::restaurant

@@ -42,8 +42,8 @@ public:
     void OnCreate() override;
 };
 
-// The menu in which a guest ticks one dish of each kind, and any number of things that are served as they are. The ticks stay until the guest has
-// paid.
+// The menu in which a guest ticks one dish of each kind, and any number of things that are served as they are. It always opens
+// without ticks.
 class LocalHUDOrderActionPanel : public BasePanel {
     EXPOSE(LocalHUDOrderActionPanel, BasePanel, hud, btnDone, lblTotal, OnClickOrderBtn)
 public:
@@ -55,8 +55,9 @@ public:
     std::string staffName;                 // the waiter who serves the guest
 
     void Show() override;
+    void Hide() override;
     void OnClickOrderBtn();
-    void OnUIClickClose() override;  // also makes the guest get up
+    void OnUIClickClose() override;
 
     void OnCreate() override;
 

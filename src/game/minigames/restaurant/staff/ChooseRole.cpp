@@ -78,23 +78,22 @@ void ChooseStaffRole::Rotation() {
 }
 
 void ChooseStaffRole::OnSelectStaffRole() {
+    const ProfessionController& professions = *gameController->professionController;
+    const bool isFree = professions.HasPlaceFor(rolePositionName);
+    if (isFree) TakePosition();
+    else StatusBanner::ShowNews("Somebody was faster: that job is taken");
+    Leave(isFree);
+    Audio::Play(gameController->kind().entranceSound);
+}
+
+void ChooseStaffRole::TakePosition() {
     ProfessionController& professions = *gameController->professionController;
-    if (!professions.HasPlaceFor(rolePositionName) || professions.isFull()) return ShowTaken();
     const bool isWaiter = rolePositionName == ProfessionController::WAITER;
     gameController->PlaceMainPlayer(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA);
     if (isWaiter) gameController->cameraController->LookAcross();
     professions.SetStaffRolePosition(gameController->userName(), rolePositionName);
     gameController->ChooseRoleStaff(rolePositionName);
     gameController->restrictionObj->SetActive(false);
-    Leave(true);
-    Audio::Play(gameController->kind().entranceSound);
-}
-
-// Another player has taken the last place meanwhile. Offers the other position if that is free.
-void ChooseStaffRole::ShowTaken() {
-    StatusBanner::ShowNews("Somebody was faster: that job is taken");
-    if (gameController->professionController->isFull()) Leave(false);
-    else SetDefault();
 }
 
 void ChooseStaffRole::OnSelectBack() { Leave(false); }

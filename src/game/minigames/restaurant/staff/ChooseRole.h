@@ -44,8 +44,8 @@ public:
 
 private:
     void SetDefault();
-    void ShowTaken();
     void ShowPosition(std::string_view p_position);
+    void TakePosition();
     void Leave(bool p_isChosen);
 };
 

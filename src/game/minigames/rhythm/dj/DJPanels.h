@@ -37,8 +37,6 @@ class DJGameRulesPanel : public MinigameRulesPanel {
 };
 class DJGameStartGamePanel : public MinigameStartGamePanel {
     EXPOSE(DJGameStartGamePanel, MinigameStartGamePanel)
-protected:
-    void PlaySoundDialogAppear() override {}
 };
 class DJGamePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(DJGamePlayerPreviewPanel, MinigamePlayerPreviewPanel)
