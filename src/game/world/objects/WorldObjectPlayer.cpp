@@ -29,7 +29,7 @@ static void EatHeldFood(WorldPlayerController& p_player) {
 }
 
 // Invites who plays nothing, and throws the ball to everybody else.
-static void PlayCatchWith(const WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
+static void PlayCatchWith(WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
     const bool isBusy = p_other.isPlayingSocialGame(), isAsked = Invitations::StatusOf(p_other.userData) == InvitationStatus::WAITING;
     if (isBusy && p_ball) p_ball->ThrowTo(p_other);
     if (!isBusy && !isAsked) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");

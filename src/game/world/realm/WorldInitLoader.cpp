@@ -1,5 +1,4 @@
 #include "game/world/realm/WorldInitLoader.h"
-#include "game/world/WorldHelper.h"
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -18,6 +17,7 @@
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/WorldHelper.h"
 #include "game/world/objects/builder/BlockBuilderData.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"

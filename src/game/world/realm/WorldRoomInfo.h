@@ -55,7 +55,6 @@ public:
     // These return places in the current sub room.
     SpawnPoint GetSpawnPosition(const std::string& p_name) const;
     SpawnPoint GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const;
-    // Returns the game's entrance, or p_before for a player who began the game somewhere else, from an invitation or a list.
     SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId) const { return GetSpawnPosition("SpawnFromGame_" + p_gameId); }
     SpawnPoint GetSpawnPositionFromSubRoom(const std::string& p_id) const { return GetSpawnPosition("SpawnFrom_" + p_id); }
     SpawnPoint GetSpawnPositionFromPreviousSubRoom() const;

@@ -107,7 +107,7 @@ Ref<WorldPlayerController> BaseballController::FindPartner(const Vector3& p_near
 }
 
 void BaseballController::LaunchProjectile() {
-    if (const auto partner = FindPartner(baseballTarget)) baseballTarget = partner->object().position() + CHEST;  // they may have walked on
+    if (receiver) baseballTarget = receiver->object().position() + CHEST;  // they may have walked on
     Launch(CalculateVelocty(baseballTarget, object().position(), flightTime));
 }
 
@@ -152,9 +152,10 @@ void BaseballController::OnFrame() {
     }
 }
 
-void BaseballController::ThrowTo(const WorldPlayerController& p_player) {
+void BaseballController::ThrowTo(WorldPlayerController& p_player) {
     const Ref<WorldPlayerController> me = WorldController::instance->mainPlayer();
     if (!me->hasBall || isThrown) return;
+    receiver = &p_player;
     baseballTarget = p_player.object().position() + CHEST;
     me->TurnTowards(baseballTarget);
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL);

@@ -58,7 +58,7 @@ public:
     void SetToRightHand(const WorldPlayerController& p_player) { PutIntoHand(p_player, HumanBone::RIGHT_HAND, rightHandPosition); }
     void SetToLeftHand(const WorldPlayerController& p_player);
     void DisableTrail() { trail->SetActive(false); }
-    void ThrowTo(const WorldPlayerController& p_player);  // throws only if the local player has the ball
+    void ThrowTo(WorldPlayerController& p_player);  // throws only if the local player has the ball
     void LaunchProjectile();
     bool MayCatch(const WorldPlayerController& p_player) const;
     Ref<WorldPlayerController> FindPartner(const Vector3& p_near) const;  // finds a partner of the player who has the ball
@@ -69,7 +69,8 @@ public:
 private:
     bool MayJoin(const WorldPlayerController& p_player) const;
     bool IsWithinReach(const WorldPlayerController& p_player) const;
-    float flownFor = 0;  // seconds
+    Ref<WorldPlayerController> receiver;  // whom the local player throws the ball to
+    float flownFor = 0;                   // seconds
 };
 
 // A snowball: it flies to where its owner taps, and bursts on the first thing that it hits.

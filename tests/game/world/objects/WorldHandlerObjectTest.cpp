@@ -159,6 +159,19 @@ TEST_F(WorldHandlerObjectTest, TouchesBecomeReactionsInOrder) {
     EXPECT_EQ(ReactionProbe::Take(), "B.over B.press B.out B.release(10) ");
 }
 
+TEST_F(WorldHandlerObjectTest, TheMouseIsOverWhatItPointsAtAndAFingerOnlyOverWhatItTouches) {
+    MakeProbed("A", -3);
+    MakeProbed("B", 3);
+    for (const float place : {-3.f, 3.f, 0.f, 3.f}) {
+        Input::MoveMouse(ToScreen(Above(place)));
+        RunFrames(2, 0.02f);
+    }
+    EXPECT_EQ(ReactionProbe::Take(), "A.over A.out B.over B.out B.over ");
+    TapAt(Above(0));
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(ReactionProbe::Take(), "B.out ");
+}
+
 TEST_F(WorldHandlerObjectTest, BlocksOfAMachineCountAsOneAndNotWhileItIsBuilt) {
     const auto group =
         WorldBlockGroup::GenerateGroup(std::string(R"({"os":[{"i":"Block_Wood"},{"i":"Block_Wood","p":"1,0,0"}]})"), "bob", nullptr, true);

@@ -136,13 +136,13 @@ std::string WorldCraftingPanel::DescribeNeeds() const {
     return missing.empty() ? "Tap an ingredient, and then its cell." : "You still need: " + missing;
 }
 
-// Cells that stay empty count as well.
-float WorldCraftingPanel::GetPercent() const {
-    if (!currentRecipeVO) return 0;
+// Shows how much of the grid equals the recipe. Cells that stay empty count as well.
+void WorldCraftingPanel::ReloadPercent() const {
+    if (!currentRecipeVO) return;
     const CraftingRecipeVO::Ids pattern = FindPattern(), grid = gridPanel->GetGridPattern();
     float matches = 0;
     for (std::size_t i = 0; i < pattern.size(); ++i) matches += i < grid.size() && grid[i] == pattern[i] ? 1.f : 0.f;
-    return matches / static_cast<float>(pattern.size()) * 100;
+    recipeMakerUI->SetPercent(matches / static_cast<float>(pattern.size()) * 100);
 }
 
 // ---- The grid
@@ -161,14 +161,14 @@ int WorldCraftingPanel::CountLeft(const Shared<ItemVO>& p_item) const {
 void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) {
     const bool isMissing = !p_cell.item && currentIngredientVO && CountLeft(currentIngredientVO) <= 0;
     p_cell.SetGridItem(p_cell.item || isMissing ? nullptr : currentIngredientVO);
-    recipeMakerUI->SetPercent(GetPercent());
+    ReloadPercent();
     ReloadOutcome();
     if (isMissing) lblResult->text = Text("You have no more: ", currentIngredientVO->displayName);
 }
 
 void WorldCraftingPanel::ClearGrid() {
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems) cell->SetGridItem(nullptr);
-    recipeMakerUI->SetPercent(GetPercent());
+    ReloadPercent();
     ReloadOutcome();
 }
 

@@ -85,7 +85,6 @@ public:
     void OnUIClickMake();
 
     void ShowTab(WorldCraftingPanelTab p_tab, bool p_force);
-    float GetPercent() const;  // how much of the grid matches the recipe
 
 private:
     void EventSelectTab(const Ref<BaseButtonUI>& p_button);
@@ -99,6 +98,7 @@ private:
     static std::string DescribeChance(float p_successRate);
     int CountLeft(const Shared<ItemVO>& p_item) const;
     void ClearGrid();
+    void ReloadPercent() const;
     void ReloadOutcome();  // what comes of the grid, or what is missing
 };
 
