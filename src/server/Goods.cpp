@@ -74,12 +74,12 @@ Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     const std::int64_t now = Now();
     const Table changes = ChangesAt(p_call.zone, p_item, now);
     const float discount = std::max(DiscountAt(changes, now), DiscountAt(ChangesAt(p_call.zone, p_item, now - GRACE), now));
-    const bool hasPrice = changes.Has("p") || goods.price > 0;  // a host may give an item away for 0
-    const float price = std::max(0.f, changes.Get("p", goods.price) * (1 - discount));
+    const float fullPrice = changes.Get("p", goods.price);
+    const float price = std::max(0.f, fullPrice * (1 - discount));
     goods.price = std::nearbyint(price * 100) / 100;  // rounded like in the shop
     goods.amount = changes.Get("rw", goods.amount);
     goods.isNonConsumable = changes.Get("nc", goods.isNonConsumable);
-    const bool isForSale = All().contains(p_item) && changes.Get("pc", goods.isAvailable) && hasPrice;
+    const bool isForSale = All().contains(p_item) && changes.Get("pc", goods.isAvailable) && fullPrice > 0;
     return isForSale ? goods : throw Refusal(SFSErrorCode::ITEM_INVALID);
 }
 

@@ -54,6 +54,19 @@ TEST(ShopWindowTest, ADealIsPaidAsItIsShown) {
     EXPECT_EQ(before - answer.Get("cn", 0), server::Goods::Of("Food_Cake").price / 2);
 }
 
+TEST(ShopWindowTest, WhatTheHostPricesAtNothingIsNotForSale) {
+    TestServer server;
+    Files::Write(server.options.folder + "/Shop.json", R"({ "Food_Cake": { "p": 0 }, "Food_Pizza": { "p": 3 } })");
+    server.AddAccounts({"ann"});
+    TestPlayer ann(server, "ann");
+    ann.Ask("player.getData");  // brings the first coins
+    const auto buy = [&](const char* p_item) {
+        return ann.Ask("player.purchaseItem", {{"ri", "1"}, {"i", p_item}, {"a", 1}}).Get<std::string>("error");
+    };
+    EXPECT_EQ(buy("Food_Cake"), game::SFSErrorCode::ITEM_INVALID);
+    EXPECT_EQ(buy("Food_Pizza"), "");
+}
+
 TEST(ShopWindowTest, AMistakeInTheHostsFileCostsOnlyItsOwnOffer) {
     const Errors errors;
     TestServer server;

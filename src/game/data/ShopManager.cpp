@@ -115,13 +115,10 @@ void ShopManager::UpdateOrCreateShopData(const Table& p_entry) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_entry.Get<std::string>("id"));
     if (!item || p_entry.Get("ty", ShopItemType::Coins) != ShopItemType::Coins) return;
     item->shopInfo.isAvailable = p_entry.Get("pc", item->shopInfo.isAvailable);
-    if (!item->shopInfo.isAvailable) {
-        items.erase(item->id);
-        return;
-    }
     Shared<ItemShopData>& merged = items[item->id];
     if (!merged) merged = std::make_shared<ItemShopData>(item);
     merged->LoadData(p_entry);
+    if (!item->shopInfo.isAvailable || merged->price <= 0) items.erase(item->id);
 }
 
 // Features random items if the server has not named any.
@@ -147,7 +144,7 @@ void ShopManager::Clear() {
 }
 
 bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback) {
-    if (current || !p_item || p_item->id.empty() || p_item->price < 0) return false;
+    if (current || !p_item || p_item->id.empty() || p_item->price <= 0) return false;
     const Shared<PurchaseData> purchase = current = std::make_shared<PurchaseData>();
     const std::string reference = Text(p_item->id, "_", Random::Int(1000, 1'000'000));
     purchase->referenceId = reference;

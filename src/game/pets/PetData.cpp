@@ -18,12 +18,7 @@ namespace game {
 // ---- Actions
 
 PetActionData::PetActionData(const std::string& p_id, const std::string& p_slot, bool p_isCompleted, float p_progress)
-    : actionVO(ItemManager::GetPetAction(p_id)),
-      id(p_id),
-      action_id(p_slot),
-      isCompletedTraining(p_isCompleted),
-      trainingProgress(p_progress),
-      currentStage(PetManager::GetActionStage(p_progress)) {
+    : actionVO(ItemManager::GetPetAction(p_id)), id(p_id), action_id(p_slot), isCompletedTraining(p_isCompleted), trainingProgress(p_progress) {
     if (actionVO) spriteName = actionVO->spriteName;
 }
 
@@ -47,7 +42,7 @@ void PetActionData::Load(const Table& p_table) {
         spriteName = actionVO->spriteName;
         isCompletedTraining = actionVO->isDefault;
     }
-    SetProgress(p_table.Get("p", 0.f));
+    if (p_table.Has("p")) SetProgress(p_table.Get<float>("p"));
 }
 
 // ---- Customisation
@@ -80,7 +75,7 @@ PetData::PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, c
     Satisfaction = Pet->baseSatisfaction;
 }
 
-static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > 0.65f * p_pet.Pet->maxEnergy; }
+static bool HasRecovered(const PetData& p_pet) { return p_pet.Energy > PetData::RECOVERED * p_pet.Pet->maxEnergy; }
 
 bool PetData::isExhausted() const { return IsEnergyDepleted && !HasRecovered(*this); }
 

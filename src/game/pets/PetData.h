@@ -26,7 +26,7 @@ struct PetActionData : PageData {
     bool isLock = false;
     bool isCompletedTraining = false;  // the pet can carry the action out
     float trainingProgress = 0;
-    int currentStage = 1;  // from 1 to 5
+    int currentStage = 0;  // from 1 to 5; 0 before the first training
     Callback<void()> onUpdateProgress;
 
     void UpdateProgress(float p_progress);
@@ -49,6 +49,8 @@ class PetData : public BasePetData {
 public:
     using Removed = std::vector<Shared<PetItemVO>>;
 
+    static constexpr float RECOVERED = 0.65f;  // the part of its energy with which an exhausted pet wakes up
+
     PetData() = default;
     PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, const std::string& p_owner, const std::string& p_name, int p_skinIndex,
             bool p_isIncubating);
@@ -62,7 +64,7 @@ public:
     std::string petUserName;               // Owner, "_" and player_pet_id: unique in the realm
     std::string name;
     float xp = 0, Energy = 0, Affection = 0, Satisfaction = 0;
-    bool IsEnergyDepleted = false;  // from less than 1 energy until it exceeds 0.65 of the maximum
+    bool IsEnergyDepleted = false;  // from less than 1 energy until it has RECOVERED
     bool isIncubating = false;      // still coming out of its egg
     int SkinIndex = 0;              // index in Pet->skin
     PetEmote petEmote = PetEmote::Neutral;

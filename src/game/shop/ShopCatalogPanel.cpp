@@ -15,6 +15,7 @@
 #include "game/shop/ShopConfirmationPanel.h"
 #include "game/shop/ShopFriendListPanel.h"
 #include "game/shop/ShopItemViewPanel.h"
+#include "game/shop/ShopPetPreviewPanel.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {
@@ -28,6 +29,7 @@ void ShopCatalogPanel::Init() {
     PopulateCategoryTable();
     friendListPanel->Init();
     avatarPreviewPanel->SetUser(PlayerManager::playerData());
+    petPreviewPanel->SetPetData(PetType::ANIMAL);
     for (SelectableItem& button : LiveList(categoryBtn)) {
         button.Init();
         if (button.toggleBtn)

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/avatar/Dressing.h"
 #include "game/core/LocalizationManager.h"
@@ -45,7 +44,7 @@ void ShopConfirmationPanel::OnConfrimation(const Shared<ItemShopData>& p_entry, 
     ShowView(container);
 }
 
-void ShopConfirmationPanel::ShowPrice() { lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"); }
+void ShopConfirmationPanel::ShowPrice() { lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "0.##"); }
 
 void ShopConfirmationPanel::ConfirmPurchase() {
     if (shopData->GetDiscountedPrice() > static_cast<float>(PlayerManager::playerData()->coins)) {
@@ -88,7 +87,12 @@ void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
 }
 
 static std::string WhereToFind(const ItemShopData& p_bought) {
-    if (p_bought.itemVO.As<EggVO>()) return Text("\nTap the ", PetPreviewPanel::buttonName(), " at the top to see it hatch.");
+    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) {
+        const bool isDrone = egg->spawns.front().petType == PetType::DRONE, isDroneHub = PetPreviewPanel::currentPetType == PetType::DRONE;
+        const char* otherHub = isDrone == isDroneHub ? "" : isDrone ? ", and then the drone," : ", and then the paw,";
+        return Text("\nTap the ", PetPreviewPanel::buttonName(), " at the top", otherHub, " to see it hatch.");
+    }
+    if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
 }
 
@@ -98,7 +102,6 @@ void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     SetHeader("PURCHASE COMPLETED!");
     ShowItem(p_purchase.isGift ? nullptr : &bought);
     if (itemVFX) itemVFX->SetActive(true);
-    Audio::Play("oru_store_buy");
     const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
     if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
     else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount, WhereToFind(bought)));

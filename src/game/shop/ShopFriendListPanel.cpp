@@ -56,6 +56,7 @@ void ShopFriendListPanel::RebuildList() {
     buddyListUI->GetListFromId("buddy")->SetItems(BuddyManager::listBuddies);
     buddyListUI->SwitchList("buddy", true);
     ReloadTotalBuddies();
+    if (!BuddyManager::IsBuddy(selectedBuddy)) SelectBuddy("");
 }
 
 void ShopFriendListPanel::ReloadUser(const Shared<UserData>& p_user) {

@@ -56,7 +56,7 @@ void ShopItem::SetBonusDescription(const std::string& p_text) {
 void ShopItem::SetShopDetails() {
     const Shared<ItemShopData> shown = entry();
     if (!shown) return;
-    SetPrice(isPriceReduceDiscount ? FormatNumber(shown->GetDiscountedPrice(), "#,##0.##") : shown->priceText());
+    SetPrice(isPriceReduceDiscount ? FormatNumber(shown->GetDiscountedPrice(), "0.##") : shown->priceText());
     if (shown->bonusAmount >= 1) SetBonusDescription(Text(shown->bonusAmount, " COIN BONUS"));
     else SetHasBonus(false);
     ShowBadge(discountObj, shown->GetDiscount() > 0);

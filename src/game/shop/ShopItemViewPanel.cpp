@@ -34,7 +34,7 @@ void ShopItemViewPanel::AddEvents() { ReloadOn({SFSCommand::PLAYER_GET_SHOP_DATA
 void ShopItemViewPanel::Reload() {
     if (!shopData) return;
     SetPurchaseButtonState();
-    SetPrice(FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"));
+    SetPrice(shopData->priceText());
     SetOnSale(shopData->IsOnSaleNow());
     SetOnNewtItem(shopData->isNew);
     CancelCalls();
@@ -57,8 +57,9 @@ void ShopItemViewPanel::SetPurchaseButtonState() {
 void ShopItemViewPanel::OnBuyItem() {
     const auto weapon = shopData->itemVO.As<WeaponVO>();
     if (weapon && !PlayerManager::inventory().HasItem(weapon->defaultWeapon, 1)) return NotifyLocked();
-    if (EventBuyItem) EventBuyItem(shopData);
-    else ShopManager::SelectItem(shopData, false, "");
+    if (EventBuyItem) return EventBuyItem(shopData);
+    sfxHandler->PlaySFXStoreBuy();
+    ShopManager::SelectItem(shopData, false, "");
 }
 
 void ShopItemViewPanel::NotifyLocked() {

@@ -34,7 +34,8 @@ bool ShopPetPreviewPanel::SetPetData(PetType p_type) {
     Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
     if (!pet || pet->Pet->petType != p_type) pet = PetManager::GetFirstItemByType(p_type);
     if (!pet) return false;
-    SetPetData(pet);
+    PetManager::SelectPet(pet);
+    SetPetData();
     return true;
 }
 
@@ -52,7 +53,7 @@ void ShopPetPreviewPanel::SetPetData(const Shared<PetData>& p_pet) {
 
 void ShopPetPreviewPanel::LoadCharacter(const Shared<PetData>& p_pet) {
     if (petModel) petModel->CallDestroy();
-    petModel = ModelPetController::LoadPet(p_pet);
+    petModel = ModelPetController::LoadPet(p_pet->Pet, p_pet->SkinIndex);
     if (!petModel) return;
     petModel->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(p_pet->xp));
     petModel->object().SetParent(petContainer, false);
@@ -76,8 +77,9 @@ void ShopPetPreviewPanel::SelectItem(const std::string& p_itemId) {
 }
 
 void ShopPetPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
+    if (!petModel) return;
     PetData::Removed removed;
-    if (!petModel || !petData->TryOnItem(p_part, removed)) return;
+    petData->TryOnItem(p_part, removed);  // the model shows it in any case, even if the pet owns it and wears it already
     petModel->RemoveParts(removed);
     petModel->AddPart(p_part);
     SetHeight();

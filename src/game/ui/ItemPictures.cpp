@@ -68,6 +68,16 @@ static void Aim(Camera& p_camera, const ItemPictures::Outline& p_outline, const 
     p_camera.farthest = distance * 2;
 }
 
+// Blending over a transparent background multiplies colors by their alpha, which would darken glass and soft edges when the picture is drawn.
+static void DivideByAlpha(Texture& p_picture) {
+    Image image = p_picture.image();
+    for (std::size_t i = 0; i < image.pixels.size(); i += 4)
+        for (std::size_t channel = i; channel < i + 3; ++channel)
+            if (const int alpha = image.pixels[i + 3]; alpha > 0)
+                image.pixels[channel] = static_cast<std::uint8_t>(std::min(image.pixels[channel] * 255 / alpha, 255));
+    p_picture.Write(0, 0, image);
+}
+
 Shared<Texture> ItemPictures::Take(const Callback<Outline(SceneObject&)>& p_furnish, const Vector3& p_from) {
     SceneObject& studio = SceneObject::Make("Studio");
     studio.SetPosition(STUDIO);
@@ -85,6 +95,7 @@ Shared<Texture> ItemPictures::Take(const Callback<Outline(SceneObject&)>& p_furn
     camera.Draw();
     const Shared<Texture> picture = camera.target;
     picture->FinishDrawing();
+    DivideByAlpha(*picture);
     studio.DestroyNow();
     return picture;
 }

@@ -28,7 +28,7 @@ void TapSound::EventRelease() { soundsBefore = CountEffects(); }
 void TapSound::EventClick() {
     if (CountEffects() != soundsBefore) return;
     const Ref<BackKey> back = object().Get<BackKey>();
-    Audio::Play(back && back->enabled ? "ui_exit" : sound);
+    Audio::Play(back && back->enabled ? backSound : sound);
 }
 
 }  // namespace game

@@ -9,9 +9,10 @@ namespace game {
 
 // Plays a sound when the button on its object is tapped, unless the action of the button plays one itself.
 class TapSound : public Component {
-    EXPOSE(TapSound, Component, sound)
+    EXPOSE(TapSound, Component, sound, backSound)
 public:
-    std::string sound = "ui_toggle";  // buttons with a BackKey have another sound
+    std::string sound = "ui_toggle";
+    std::string backSound = "ui_exit";  // of a button with a BackKey
 
     void OnCreate() override;
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/core/LayerHelper.h"
@@ -10,6 +11,7 @@
 #include "game/pets/actor/PetAIBehaviour.h"
 #include "game/pets/actor/PetAnimatorController.h"
 #include "game/pets/actor/PetController.h"
+#include "game/pets/actor/PetProps.h"
 #include "game/pets/actor/ThrownObject.h"
 #include "game/sandbox/PetFigure.h"
 #include "game/terrain/water/WaterBody.h"
@@ -175,20 +177,25 @@ TEST_F(PetActorTest, SleepsWhereItStandsUntilItsOwnerGoes) {
 }
 
 TEST_F(PetActorTest, SleepsInItsBed) {
-    const Shared<ItemVO> item = ItemManager::GetItem("PetItem_Bed");
-    const Ref<WorldObject> bed = WorldObject::GenerateObject(item, "");
-    bed->object().SetPosition({4, 0, 3});
-    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
-    RunFrames(20, 0.02f);
-    Do(pet, "Sleep");
-    RunFrames(300, 0.02f);
-    EXPECT_TRUE(pet.modelController->animator->animator->GetBool("isSleeping"));
-    EXPECT_LT(Distance(pet.object().position(), bed->object().position()), 0.4f);
-    Walk({{-6, 0, 0}});
-    EXPECT_LT(Distance(pet.object().position(), bed->object().position()), 0.4f) << "it sleeps on";
-    Do(pet, "Come");
-    RunFrames(400, 0.02f);
-    EXPECT_LT(DistanceOf(pet), 3);
+    for (const char* item : {"PetItem_Bed", "PetItem_Hut"}) {
+        const Ref<WorldObject> bed = WorldObject::GenerateObject(ItemManager::GetItem(item), "");
+        bed->object().SetPosition({4, 0, 3});
+        const SceneObject& place = *bed->object().Get<PetPropItemBase>()->targetPetPos;
+        PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+        RunFrames(20, 0.02f);
+        Do(pet, "Sleep");
+        RunFrames(300, 0.02f);
+        EXPECT_TRUE(pet.modelController->animator->animator->GetBool("isSleeping")) << item;
+        EXPECT_LT(Distance(pet.object().position(), place.position()), 0.1f) << item;
+        Walk({{-6, 0, 0}});
+        EXPECT_LT(Distance(pet.object().position(), place.position()), 0.1f) << item << ": it sleeps on";
+        Do(pet, "Come");
+        RunFrames(400, 0.02f);
+        EXPECT_LT(DistanceOf(pet), 3) << item;
+        pet.CallDestroy();
+        bed->object().Destroy();
+        Walk({{0, 0, 0}});
+    }
 }
 
 TEST_F(PetActorTest, EatsWhatItCanReach) {
@@ -218,6 +225,26 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     EXPECT_LT(eat(true), 8);
 }
 
+// The pet stays at its bowl until a few seconds after the first bite, or until the next command.
+TEST_F(PetActorTest, LingersAtItsBowl) {
+    WorldObject::GenerateObject(ItemManager::GetItem("PetItem_Bowl"), "")->object().SetPosition({0, 0, 4});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    const auto food = std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1);
+    for (const bool isInterrupted : {false, true}) {
+        bool isDone = false;
+        pet.OnEat(food, {&pet, [&isDone] { isDone = true; }});
+        for (int frame = 0; frame < 700 && !isDone; ++frame) Frame::Run(0.02f);
+        EXPECT_TRUE(isDone);
+        RunFrames(20, 0.02f);
+        EXPECT_GT(DistanceOf(pet), 3);
+        EXPECT_EQ(pet.petAI->actionState, PetAIActionState::DoingAction);
+        if (isInterrupted) Do(pet, "Come");
+        RunFrames(isInterrupted ? 300 : 120, 0.02f);
+        EXPECT_EQ(pet.petAI->actionState, PetAIActionState::NotDoingAction);
+        EXPECT_LT(DistanceOf(pet), 3);
+    }
+}
+
 // A command that interrupts a throw returns control to the player, and ends the meal.
 TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
     SceneObject& player = Templates::Find("Player/WorldPlayer")->Instantiate({3, 0, 3}, {});
@@ -235,6 +262,18 @@ TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
         RunFrames(isCutShort ? 1 : 600, 0.02f);
         EXPECT_TRUE(input.isAllowControl());
         EXPECT_FALSE(pet.isEating);
+    }
+}
+
+// However many pets run about, one is heard, and none while the player has none out.
+TEST_F(PetActorTest, OnePetIsHeardWalking) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    MakePet("Pet_COMMON_ANIMAL");
+    for (const bool isOut : {false, true}) {
+        PetManager::currentPlayerPet = isOut ? &pet : nullptr;
+        Walk({{0, 0, isOut ? -12.f : 12.f}});
+        const auto isSteps = [](const Ref<Sound>& p_sound) { return p_sound->isPlaying && p_sound->id == "petsystem_pet_walktrail"; };
+        EXPECT_EQ(std::ranges::count_if(Audio::sounds(), isSteps), isOut ? 1 : 0);
     }
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/Audio.h"
+#include "engine/ui/Controls.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
@@ -86,6 +87,30 @@ TEST_F(PetHubTest, ARefusedNameCanBeWrittenAnew) {
     EXPECT_FALSE(naming.isShow());
     EXPECT_EQ(hub.petData->name, "Toast");
     EXPECT_EQ(hub.lblName->text, "Toast");
+}
+
+TEST_F(PetHubTest, SendsClothesOnceThePetIsDressed) {
+    PetPreviewPanel& hub = OpenHub(PetManager::pets.at(0));
+    const auto hat = std::make_shared<PetItemData>(PetManager::GetPetItemVO("PetItem_PartyHat"), "", 1);
+    const auto putOnOrOff = [&] {
+        hub.btnCustomization->Get<Toggle>()->Set(true);
+        return Sent([&] { hub.SelectPetCustomization(Shared<PetItemData>(hat)); });
+    };
+    const std::function<void()> endings[] = {[&] { hub.btnCustomization->Get<Toggle>()->Set(false); }, [&] { hub.OnQuit(); },
+                                             [&] { hub.Close(true); }};
+    for (const auto& end : endings) {
+        EXPECT_EQ(putOnOrOff(), "");
+        EXPECT_THAT(Sent(end), testing::StartsWith("player.updatePet"));
+    }
+}
+
+TEST_F(PetHubTest, OnlyTheTabOfTricksClosesWithAChoice) {
+    PetPreviewPanel& hub = OpenHub(PetManager::pets.at(0));
+    for (const auto& [button, panel] : {std::pair(hub.btnAction, hub.actionSelectionPanel), {hub.btnTraining, hub.trainingPanel}}) {
+        button->Get<Toggle>()->Set(true);
+        hub.SelectPetAction(hub.petData->GetPetAction("Come"));
+        EXPECT_EQ(panel->isActive(), panel == hub.trainingPanel);
+    }
 }
 
 TEST_F(PetHubTest, ItsPreviewIsSilentOnceItIsHidden) {

@@ -35,6 +35,15 @@ TEST(ShopItemTest, ADiscountEndsWithItsSale) {
     EXPECT_EQ(offer.GetDiscountedPrice(), 500);
 }
 
+TEST(ShopItemTest, WhatHasNoPriceIsNotForSale) {
+    ItemManager::Initialise();
+    ShopManager::Initialise();
+    for (const float price : {0.f, 20.f}) {
+        ShopManager::OnLoadShopData({{"d", Value::List{Table{{"id", "Cap_Party"}, {"p", price}}}}}, "");
+        EXPECT_EQ(bool(ShopManager::GetItemShop("Cap_Party")), price > 0);
+    }
+}
+
 // The shop over the HUD of "ann", who has 500 coins. The catalogue is the one that ships with the game.
 class ShopTest : public HUDSession {
 protected:

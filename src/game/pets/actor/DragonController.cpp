@@ -4,7 +4,6 @@
 #include "engine/resources/Templates.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
-#include "game/data/PlayerManager.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAIBehaviour.h"
 #include "game/pets/actor/PetAnimatorController.h"
@@ -122,9 +121,7 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
     struct Meal {
         DragonController& pet;
         Ref<FoodController> food;
-        ~Meal() {
-            if (pet.isEating) pet.EndEating(food, false);
-        }
+        ~Meal() { pet.EndEating(food); }
     };
     co_await EndOfFrame();
     Meal meal{*this, MakeFood(*p_food->petFoodVO, p_bowl)};
@@ -133,7 +130,10 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
     food->SetOwner(&object());
     if (!isMe()) food->SetTriggerColliderRadius(INEXACTNESS);
     // The callback is a named variable, since GCC 12 destroys a braced temporary in a co_await expression twice, with all that it holds.
-    const Callback<void()> onPickUp{this, [this, food, vo = p_food->petFoodVO] { EatFood(food, vo); }};
+    const Callback<void()> onPickUp{this, [this, food, vo = p_food->petFoodVO] {
+                                        if (food && food->foodBowl) StartRoutine(StayAtBowl());
+                                        EatFood(food, vo);
+                                    }};
     co_await StartRoutine(ThrowByHand(food, onPickUp, p_bowl ? 0.65f : 0.68f));
     co_await Seconds(1);
     if (food && !food->object().parent()) {
@@ -152,7 +152,7 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     if (locomotion) locomotion->StopMovement(false);
     PetAnimatorController& animator = *modelController->animator;
     animator.EatVfx(*p_food);
-    animator.Eat({this, [this, p_thrown] { EndEating(p_thrown, true); }});
+    animator.Eat({this, [this, p_thrown] { EndEating(p_thrown); }});
     if (!animator.foodHolder) return;
     // A bowl is placed in front of the pet, which bows its head to it. Other food is held in the mouth.
     const Vector3 place = p_food->mouthTransform.positionOffset;
@@ -161,14 +161,35 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     p_thrown->object().SetLocalRotation(Quaternion::FromEuler(p_food->mouthTransform.rotationOffset));
 }
 
-void DragonController::EndEating(const Ref<FoodController>& p_thrown, bool p_isEaten) {
+void DragonController::EndEating(const Ref<FoodController>& p_thrown) {
     if (!std::exchange(isEating, false)) return;
-    ChangeActionAIState(PetAIActionState::NotDoingAction);
-    ChangeAIState(PetAIState::following);
-    FollowOwner(2);
+    if (!isAtBowl) {
+        ChangeActionAIState(PetAIActionState::NotDoingAction);
+        ChangeAIState(PetAIState::following);
+        FollowOwner(2);
+    }
     if (p_thrown) p_thrown->object().Destroy();
-    if (p_isEaten && isMe()) OnChangeExpression(PlayerManager::playerData(), PetEmote::Happy);
     std::exchange(OnDoneEating, nullptr)();
+}
+
+// The pet lingers at its bowl once it has eaten, unless it gets a command.
+Routine DragonController::StayAtBowl() {
+    struct Stay {
+        DragonController& pet;
+        ~Stay() {
+            pet.isAtBowl = false;
+            pet.DelayedIdleState();
+        }
+    };
+    isAtBowl = true;
+    const Stay stay{*this};
+    co_await Seconds(3);
+}
+
+void DragonController::DelayedIdleState() {
+    ChangeAIState(PetAIState::idle);
+    ChangeActionAIState(PetAIActionState::NotDoingAction);
+    FollowOwner(2);
 }
 
 // ---- Dropped food

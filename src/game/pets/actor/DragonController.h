@@ -32,8 +32,12 @@ private:
 
     Routine EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl);
     void EatFood(const Ref<FoodController>& p_thrown, const Shared<PetFoodVO>& p_food);
-    void EndEating(const Ref<FoodController>& p_thrown, bool p_isEaten);
+    void EndEating(const Ref<FoodController>& p_thrown);
+    Routine StayAtBowl();
+    void DelayedIdleState();
     Routine DropRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl);
+
+    bool isAtBowl = false;  // from the first bite until a few seconds later
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/pets/PetItems.h"
 #include "game/pets/actor/PetAnimatorController.h"
 
@@ -61,6 +62,7 @@ bool ModelSlottedPet::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwr
 // Takes off the items that are in the way of the new one. An item that is put on once more replaces itself, and stays on the pet's record.
 void ModelSlottedPet::PushOff(const Shared<AccessoriesVO>& p_new) {
     for (Slot& slot : slots) {
+        if (slot.worn && Contains(slot.types, PET_DRAGON_BODY)) DbLog::Log("has bodyGear:" + slot.worn->id);
         if (!slot.worn || !IsPushedOff(slot, SlotTypeOf(*p_new))) continue;
         const Shared<AccessoriesVO> old = slot.worn;
         if (old->id != p_new->id) toBeRemovedParts.push_back(old);

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "engine/render/ParticleSystem.h"
 #include "game/character/ModelVFXController.h"
 #include "game/pets/actor/PetSFXHandler.h"
 
@@ -170,7 +171,12 @@ void PetAnimatorController::SetMovement(float p_x, float p_y) {
 }
 
 void PetAnimatorController::OnTrail(bool p_isGrounded) {
-    if (trail) trail->SetActive(p_isGrounded);
+    if (!trail) return;
+    trail->object().SetActive(p_isGrounded && !animator->GetBool("isInWater"));
+    const bool isWalking = GetFloat("inputPower") > 0;
+    if (isWalking == trail->isPlaying()) return;
+    if (isWalking) trail->Play();
+    else trail->Stop();
 }
 
 // ---- Expressions

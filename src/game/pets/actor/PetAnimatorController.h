@@ -34,7 +34,7 @@ public:
     float minVfxTime = 15, maxVfxTime = 60;  // seconds between two thoughts
     Shared<PetEmoteListVO> petEmoteVO;
     Ref<SceneObject> fetchObjectHolder, foodHolder;  // the "Snout" below the pet's object
-    Ref<SceneObject> trail;                          // shown while the pet is on the ground
+    Ref<ParticleSystem> trail;                       // the dust of a walking pet; active while it is on the ground
 
     const AnimationState* currentState = nullptr;  // the last one played or entered
     Shared<PetActionVO> CurrentAction;             // the commanded action, until it ends

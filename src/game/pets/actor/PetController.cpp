@@ -82,10 +82,9 @@ void PetController::ShowName(bool p_show) {
     if (uIHandler) uIHandler->ShowName(p_show);
 }
 
-// The names of the local player's own pets stay hidden, since the player knows them.
 void PetController::SetName(const std::string& p_name) {
     if (uIHandler) uIHandler->SetName(WithoutMarks(p_name));
-    ShowName(!isMe());
+    ShowName(false);
 }
 
 void PetController::ShowModel() {

@@ -67,7 +67,7 @@ public:
     virtual void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true);
     void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ACTIVE); }
     void ShowName(bool p_show);
-    void SetName(const std::string& p_name);  // shows plain text, and nothing over the local player's own pet
+    void SetName(const std::string& p_name);  // the name stays hidden until ShowName
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }
     void ShowModel();

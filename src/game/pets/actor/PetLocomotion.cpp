@@ -169,7 +169,7 @@ void PetLocomotion::CheckGroundPoint() {
 }
 
 void PetLocomotion::Hover() {
-    constexpr float HOVERING = 2, CLIMBING = 5;  // how quickly the pet approaches its height
+    constexpr float HOVERING = 1, CLIMBING = 5;  // how quickly the pet approaches its height
     rigid->usesGravity = false;
     if (!isControlable) return;  // the synchronisation sets the height of a remote pet
     climb = std::max(climb - Clock::delta(), 0.f);

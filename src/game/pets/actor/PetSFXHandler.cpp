@@ -1,10 +1,12 @@
 #include "game/pets/actor/PetSFXHandler.h"
 
 #include <map>
+#include <optional>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/LayerHelper.h"
+#include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"
 
 namespace game {
@@ -25,26 +27,34 @@ void PetSFXHandler::StopEatSFX() { Audio::StopAll("petsystem_pet_eat"); }
 
 // ---- Walking
 
-bool PetSFXHandler::isDrone() const {
-    const Ref<PetController> pet = object().GetInParents<PetController>();
-    return pet && pet->petData && pet->petData->Pet && pet->petData->Pet->petType == PetType::DRONE;
+// The local player's pet decides how all pets sound. Without one they are silent.
+static std::optional<PetType> TypeOfOwnPet() {
+    const Ref<PetController> pet = PetManager::currentPlayerPet;
+    return pet && pet->petData && pet->petData->Pet ? std::optional(pet->petData->Pet->petType) : std::nullopt;
 }
 
-// Starts a movement sound, also again when it has ended.
+// Starts a movement sound, also again when it has ended. Only one pet at a time is heard with it.
 void PetSFXHandler::GoOnWith(const char* p_sound) {
     if (moveSound && moveSound->isPlaying && moveSound->id == p_sound) return;
+    StopMoveSound();
+    if (!Audio::IsPlaying(p_sound)) moveSound = Audio::Play(p_sound, {.source = &object(), .volume = WALKING_VOLUME});
+}
+
+void PetSFXHandler::StopMoveSound() {
     if (moveSound) moveSound->Stop();
-    moveSound = Audio::Play(p_sound, {.source = &object(), .volume = WALKING_VOLUME});
+    moveSound = nullptr;
 }
 
 void PetSFXHandler::PlayWalkTrailSFX(bool p_isGrounded) {
-    currentWalkSFX = isDrone() ? FLYING : WALKING;
-    if (p_isGrounded || isDrone()) GoOnWith(currentWalkSFX);
+    const std::optional<PetType> type = TypeOfOwnPet();
+    currentWalkSFX = type == PetType::DRONE ? FLYING : WALKING;
+    if (!type) StopMoveSound();
+    else if (type == PetType::DRONE || p_isGrounded) GoOnWith(currentWalkSFX);
 }
 
 void PetSFXHandler::StopWalkTrailSFX() {
-    if (isDrone()) GoOnWith(HOVERING);
-    else if (moveSound) moveSound->Stop();
+    if (TypeOfOwnPet() == PetType::DRONE) GoOnWith(HOVERING);
+    else StopMoveSound();
 }
 
 // ---- Feelings and commands
@@ -71,7 +81,11 @@ void PetSFXHandler::PlayActionSFX(const PetActionVO& p_action) {
         {"PetActionFetch", "petsystem_pet_playful"}, {"PetActionRollOver", "petsystem_pet_playful"},
         {"PetActionGuard", "petsystem_pet_warn"},    {"PetActionMakeNoise", "petsystem_pet_talkative"},
     };
-    if (const auto sound = SOUNDS.find(p_action.id); sound != SOUNDS.end()) Audio::Play(sound->second, source());
+    const auto sound = SOUNDS.find(p_action.id);
+    if (sound == SOUNDS.end()) return;
+    const Ref<PetController> pet = object().GetInParents<PetController>();
+    const bool isOthers = pet && pet->petData && !pet->isMe();  // heard only near by
+    Audio::Play(sound->second, isOthers ? Ref<SceneObject>(&object()) : nullptr);
 }
 
 }  // namespace game

@@ -30,9 +30,9 @@ public:
     void StopEatSFX();
 
 private:
-    bool isDrone() const;
     Ref<SceneObject> source() const;
     void GoOnWith(const char* p_sound);
+    void StopMoveSound();
     void PlayUnlessPlaying(std::string_view p_sound, float p_volume = 1, float p_delay = 0);
 
     Ref<Sound> moveSound;

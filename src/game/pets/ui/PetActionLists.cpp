@@ -68,12 +68,15 @@ void PetActionItem::SetProgressText(float p_progress) {
     if (progressText) progressText->text = Text(std::lround(p_progress / PetManager::stageProgresses.back() * 100), "%");
 }
 
+// There is nothing left to train.
 void PetActionItem::CompletedTraining() {
-    isTraining = false;
     Show_ProgressHolder(false);
     Show_ProgressFull(true);
     if (sliderTrainingProgress) sliderTrainingProgress->Set(1, false);
     ShowTraining();
+    if (!isTraining) return;
+    BasePageItem::DisableItem();
+    if (actionName) actionName->alpha = 0.5f;
 }
 
 void PetActionItem::OnSelect() {
@@ -142,8 +145,12 @@ void PetActionPage::DisableItems(const PetActionVO& p_running) {
 void PetActionPage::EnableItems() {
     for (BasePageItem& card : LiveList(pageItems)) {
         const Shared<PetActionData> action = card.dataObject.As<PetActionData>();
-        if (action->isLock) card.DisableItem();
-        else card.EnableItem();
+        if (action->isLock) {
+            card.DisableItem();
+            continue;
+        }
+        card.EnableItem();
+        if (action->isCompletedTraining) dynamic_cast<PetActionItem&>(card).CompletedTraining();
     }
 }
 

@@ -17,7 +17,7 @@ public:
     Ref<Slider> sliderTrainingProgress;
     Ref<Sprite> completeIcon;
     Ref<Label> actionName, progressText;
-    bool isTraining = false;  // the card can be chosen before the action is learnt
+    bool isTraining = false;  // the card is for training: it can be chosen until the action has been learnt
     float currentProgress = 0;
     Ref<SceneObject> progressHolder, progressFull;
 
@@ -44,7 +44,7 @@ public:
     void AddItem(const Shared<PetActionData>& p_action) override;
     using BasePageContainer::DisableItems;
     void DisableItems(const PetActionVO& p_running);  // disables all other cards while p_running must not be interrupted
-    void EnableItems();                               // except those that are locked
+    void EnableItems();                               // except those that are locked, or have nothing left to train
 
 private:
     void Refresh(PetActionItem& p_card, const PetActionData& p_action) const;

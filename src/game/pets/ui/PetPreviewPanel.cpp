@@ -1,12 +1,14 @@
 #include "game/pets/ui/PetPreviewPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -58,6 +60,7 @@ void PetPreviewPanel::SelectFirst() {
 void PetPreviewPanel::AddEvents() {
     PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this));
     Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&PetPreviewPanel::EventInventoryItemUpdate>(this));
+    Listen(SceneLoader::EVENT_LOAD_SCREEN, {this, [this](const EventObject&) { SendClothes(); }});
 }
 
 void PetPreviewPanel::RemoveEvents() {
@@ -80,17 +83,20 @@ void PetPreviewPanel::Show() {
     if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // the tab of the pets says how to get one
 }
 
+// Shows what the HUD has selected. A selection of the other type comes from the shop's preview, and does not count here.
 void PetPreviewPanel::Reload() {
     const Shared<Record> shown = petData ? Shared<Record>(petData) : Shared<Record>(eggData);
-    if (!shown || shown != PetManager::selectedPet) SelectFirst();
+    const bool isOther = shown != PetManager::selectedPet && Contains(PetManager::GetPetInventoryItemsByTYpe(petType), PetManager::selectedPet);
+    if (!shown || isOther) SelectFirst();
+    else PetManager::SelectPet(shown);
     if (!petData) return;
     SetAffection(petData->Affection / petData->Pet->maxAffection);
     SetEnergy(petData->Energy / petData->Pet->maxEnergy);
 }
 
 void PetPreviewPanel::Hide() {
-    if (isEggCrackAnimating && eggData) return;
-    if (isEggCrackAnimating) EndHatching();
+    if (isEggCrackAnimating) return;
+    if (petNamingPanel->isShow()) petNamingPanel->OnUIClickClosePanel();
     ToggleOffSubPanels();
     Audio::StopAll(WARM_LOOP);
     Parent::Hide();
@@ -219,12 +225,18 @@ void PetPreviewPanel::SetEnergy(float p_part) {
     if (petModel->animator->expression != PetEmote::Asleep) ChangeExpression(PetEmote::Asleep);
 }
 
+// Says how far the pet has recovered, so that a meal shows even when it is not enough.
 void PetPreviewPanel::TellOfExhaustion() const {
-    TellThatIt(petType == PetType::DRONE ? "has a flat battery. Charge it, and it will wake up."
-                                         : "is worn out, and sleeps. Food gives it its energy back.");
+    constexpr long WORTH_TELLING = 5;  // percent
+    const auto percentOf = [](float p_part) { return std::lround(p_part * 100); };
+    const bool isDrone = petType == PetType::DRONE;
+    const long energy = percentOf(petData->Energy / petData->Pet->maxEnergy);
+    if (energy >= WORTH_TELLING)
+        return TellThatIt(Text(isDrone ? "is charged to " : "has energy again: ", energy, "%. It wakes up at ", percentOf(PetData::RECOVERED), "%."));
+    TellThatIt(isDrone ? "has a flat battery. Charge it, and it will wake up." : "is worn out, and sleeps. Food gives it its energy back.");
 }
 
-void PetPreviewPanel::TellThatIt(const char* p_state) const {
+void PetPreviewPanel::TellThatIt(const std::string& p_state) const {
     StatusBanner::ShowNews(Text(petData->isUnnamed() ? petData->Pet->displayName : WithoutMarks(petData->name), " ", p_state));
 }
 
@@ -270,16 +282,14 @@ void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void
         if (isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(pet, true);
         p_onDone();
     };
-    petNamingPanel->Show(petData->player_pet_id, {this, onNamed}, p_onDone);
+    petNamingPanel->ShowButtonClose(!isEggCrackAnimating);
+    petNamingPanel->Show(petData->player_pet_id, {this, onNamed});
 }
 
-// An animal is named when it hatches, unless the hub was closed meanwhile.
+// An animal is named when it hatches, unless the game has ended meanwhile.
 void PetPreviewPanel::CheckIfNewDrone() {
-    if (petData && petData->isUnnamed() && !isEggCrackAnimating) AskForFirstName(nullptr);
-}
-
-void PetPreviewPanel::AskForFirstName(const Callback<void()>& p_onDone) {
-    AskForName(petType == PetType::DRONE ? "Give your new Drone a name" : "Give your new Pet a name", p_onDone);
+    if (petData && petData->isUnnamed() && !isEggCrackAnimating)
+        AskForName(petType == PetType::DRONE ? "Give your new Drone a name" : "Give your new Pet a name", nullptr);
 }
 
 void PetPreviewPanel::OnUIClickRename() {
@@ -303,7 +313,12 @@ void PetPreviewPanel::OnSpawnPet() {
     Audio::Play("petsystem_clickspawn");
     if (!petData) return;
     if (!isSpawned() && petData->isExhausted()) return TellOfExhaustion();
-    ForceSpawnPet();
+    if (isSpawned() || petType == PetType::ANIMAL) {
+        ForceSpawnPet();
+    } else {
+        Audio::Play("drone_happy");
+        Spawn();
+    }
     OnUIClickClose();
 }
 
@@ -315,12 +330,11 @@ void PetPreviewPanel::ForceSpawnPet() {
     }
     Audio::Play("petsystem_pet_spawn");
     if (petType == PetType::ANIMAL) Audio::Play("petsystem_pet_greet");
-    OnDespawnPet();
     Spawn();
-    if (spawnedPet) spawnedPet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Happy);
 }
 
 void PetPreviewPanel::Spawn() {
+    OnDespawnPet();
     if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet()) Accompany(handler->TakeOut(petData));
     if (!spawnedPet) return;
     ChangeButtonStates();
@@ -349,10 +363,11 @@ void PetPreviewPanel::OnDespawnPet() {
 }
 
 void PetPreviewPanel::OnRespawnPet() {
+    constexpr Vector3 BESIDE_OWNER{1, 0.5f, 1};
     const Ref<SceneObject> owner = FindOwner();
     if (!spawnedPet || !owner) return;
     spawnedPet->CancelCommand();
-    spawnedPet->object().SetPosition(WorldHandlerPet::FindPlaceBeside(*owner));
+    spawnedPet->object().SetPosition(WorldHandlerPet::FindPlaceBeside(*owner, BESIDE_OWNER));
     spawnedPet->ShowModel();
 }
 

@@ -58,8 +58,9 @@ public:
     void RemoveEvents() override;
     void Show() override;
     void Reload() override;
-    void Hide() override;  // does nothing while the server opens an egg
+    void Hide() override;  // does nothing from the opening of an egg until the pet has a name
     void CallDestroy() override;
+    void OnQuit() override { SendClothes(); }
     void OnUIClickClose() override;
 
     // ---- The pet or egg on show
@@ -88,7 +89,7 @@ public:
     // ---- The pet in the realm
     void OnSpawnPet();  // also puts the pet away when it is out
     void ForceSpawnPet();
-    void Spawn();
+    void Spawn();  // in place of any other pet
     void OnDespawnPet();
     void OnRespawnPet();  // places the pet next to its owner
 
@@ -125,26 +126,26 @@ private:
     void ShowPetView();
     void ChangeButtonStates();
     void AskForName(const std::string& p_title, const Callback<void()>& p_onDone);
-    void AskForFirstName(const Callback<void()>& p_onDone);
     void OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>& p_egg, bool p_isSuccess);
     void OnEggCracked();
-    void EndHatching();
     void EndOpening();
 
     bool isSpawned() const;  // the shown pet is in the realm
     bool isBusy() const;     // the pet in the realm eats, or carries out a command that must not be interrupted
     void TellOfExhaustion() const;
-    void TellThatIt(const char* p_state) const;  // "is fully charged."
+    void TellThatIt(const std::string& p_state) const;  // "is fully charged."
     Ref<SceneObject> FindOwner() const;
     void Accompany(const Ref<PetController>& p_pet);
 
     void EventInventoryItemUpdate();
     bool OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button);
+    void CloseTab(const Ref<SceneObject>& p_panel);
     void FillSelection();
     void SelectEntry(const Shared<Record>& p_entry);
     void OnDoneAction();
     void FillCustomizationTab(PaginatedPanel& p_tab);
     void SelectItem(const Shared<Record>& p_item);
+    void SendClothes() const;
     void MakeSureOfPet();
     void FillFoodTab(PaginatedPanel& p_tab);
 

@@ -98,18 +98,13 @@ void PetPreviewPanel::OnEggCracked() {
     Audio::StopAll(HATCHING_LOOP);
     Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
     NarrativeManager::Instance().CheckAndShowPetsNaming();
-    AskForFirstName(Call<&PetPreviewPanel::EndOpening>(this));
-}
-
-void PetPreviewPanel::EndHatching() {
-    isEggCrackAnimating = petData->isIncubating = false;
-    Audio::StopAll(HATCHING_LOOP);
-    DestroyEgg();
-    SetPet(petData);
+    AskForName("Give your new Pet a name", Call<&PetPreviewPanel::EndOpening>(this));
 }
 
 void PetPreviewPanel::EndOpening() {
-    EndHatching();
+    isEggCrackAnimating = false;
+    DestroyEgg();
+    SetPet(petData);
     CheckIncubation();
     if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
 }

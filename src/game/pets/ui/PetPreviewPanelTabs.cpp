@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAnimatorController.h"
@@ -33,6 +34,10 @@ bool PetPreviewPanel::OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const 
 
 void PetPreviewPanel::ToggleOffSubPanels() {
     if (const Ref<SceneObject> button = btnSelected) button->Get<Toggle>()->Set(false);
+}
+
+void PetPreviewPanel::CloseTab(const Ref<SceneObject>& p_panel) {
+    if (activeSelectionPanel == p_panel) ToggleOffSubPanels();
 }
 
 // A toy is used up when it is put down, and food at the end of the meal, while the tab may be open.
@@ -119,7 +124,7 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
     if (!action) return;
     if (!isSpawned() && petData->isExhausted()) {
         TellOfExhaustion();
-        return ToggleOffSubPanels();
+        return CloseTab(actionSelectionPanel);
     }
     PetManager::ValidateAction(*action, *petData, [this, action](bool p_isAllowed) {
         if (p_isAllowed) {
@@ -136,13 +141,13 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
         }
     });
     SetAffection(petData->Affection / petData->Pet->maxAffection);  // the trick may have been enough for the next level
-    ToggleOffSubPanels();
+    CloseTab(actionSelectionPanel);                                 // that for training stays open
 }
 
 // ---- Things to wear, and drone parts
 
 void PetPreviewPanel::OnPetCustomization(bool p_on) {
-    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return;
+    if (!OpenTab(p_on, customizationPanel, btnCustomization)) return SendClothes();
     PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
     tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
     if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
@@ -189,10 +194,15 @@ void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) 
         if (pet) pet->AddPart(item);
         for (const Shared<AccessoriesVO>& displaced : std::exchange(petModel->toBeRemovedParts, {})) petData->RemoveItem(displaced.As<PetItemVO>());
     }
-    PetManager::UpdatePetItems(*petData);
-    if (pet) PetManager::worldHandlerPet()->UpdatePetData(petData, true);
     if (const Ref<PaginatedPanel> tab = customizationPanel->Get<PetCustomizationTabPanel>()->GetActiveTab())
         tab.As<CustomizationPanel>()->MarkWorn(*petData);
+}
+
+// Tells the server and the other players what the pet wears, once it is dressed.
+void PetPreviewPanel::SendClothes() const {
+    if (!petData || !petData->isModified || !SFSManager::isLoggedIn()) return;
+    PetManager::UpdatePetItems(*petData);
+    if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet(); handler && isSpawned()) handler->UpdatePetData(petData, true);
 }
 
 // ---- Food
@@ -229,7 +239,7 @@ void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
         else if (isFull) pet->OnDropFood(p_food);
         else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });
     }
-    ToggleOffSubPanels();
+    CloseTab(feedingPanel);
 }
 
 void PetPreviewPanel::OnPetGrooming(bool p_on) { OpenTab(p_on, groomingPanel, btnGrooming); }

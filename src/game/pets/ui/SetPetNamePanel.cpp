@@ -8,9 +8,8 @@ namespace game {
 
 REGISTER(SetPetNamePanel)
 
-void SetPetNamePanel::Show(const std::string& p_petId, const Callback<void(const std::string&)>& p_onNamed, const Callback<void()>& p_onCancel) {
+void SetPetNamePanel::Show(const std::string& p_petId, const Callback<void(const std::string&)>& p_onNamed) {
     PetID = p_petId;
-    OnCancel = p_onCancel;
     Show(p_onNamed);
 }
 
@@ -31,11 +30,6 @@ void SetPetNamePanel::OnNameChange(const std::string& p_nameOrError, bool p_isSu
     if (pet && pet->petData->player_pet_id == PetID) pet->SetName(p_nameOrError);
     OnAnswer(p_nameOrError, "");
     if (!isShow()) ClearInputField();
-}
-
-void SetPetNamePanel::OnUIClickClosePanel() {
-    WorldSetPlayerNamePanel::OnUIClickClosePanel();
-    OnCancel();
 }
 
 }  // namespace game

@@ -61,26 +61,26 @@ Ref<PetController> WorldHandlerPet::GenerateMainPlayerPet(const Shared<PetData>&
     return mainPlayerPet;
 }
 
-Vector3 WorldHandlerPet::FindPlaceBeside(const SceneObject& p_owner) {
-    constexpr float ASIDE = 0.75f, ABOVE_FLOOR = 0.1f, WITH_ROOM = 1.3f;
-    const Vector3 chest = p_owner.position() + Vector3::UP;
-    for (const Vector3& side : {Vector3{ASIDE, 0, ASIDE}, Vector3{-ASIDE, 0, ASIDE}, Vector3{ASIDE, 0, -ASIDE}, Vector3{-ASIDE, 0, -ASIDE}}) {
-        const Vector3 beyond = p_owner.ToWorld(side * WITH_ROOM) + Vector3::UP;
-        if (!Physics::CastLine(chest, beyond, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE))
-            return p_owner.ToWorld(side) + Vector3::UP * ABOVE_FLOOR;
+Vector3 WorldHandlerPet::FindPlaceBeside(const SceneObject& p_owner, const Vector3& p_offset) {
+    constexpr float WITH_ROOM = 1.3f;
+    const Vector3 chest = p_owner.position() + Vector3::UP, above = p_owner.position() + Vector3::UP * p_offset.y;
+    for (const Vector3& side : {Vector3{1, 0, 1}, Vector3{-1, 0, 1}, Vector3{1, 0, -1}, Vector3{-1, 0, -1}}) {
+        const Vector3 aside = Scale(side, p_offset);
+        if (!Physics::CastLine(chest, chest + aside * WITH_ROOM, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE)) return above + aside;
     }
-    return p_owner.position() + Vector3::UP * ABOVE_FLOOR;
+    return above;
 }
 
 Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
+    constexpr Vector3 BESIDE_OWNER{0.75f, 0.1f, 0.75f};
     const Ref<WorldPlayerController> owner = worldController->mainPlayer();
     if (!owner || !WorldRoomManager::isAllowPet()) return nullptr;
-    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, FindPlaceBeside(owner->object()), owner->object().rotation());
+    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, FindPlaceBeside(owner->object(), BESIDE_OWNER), {});
     PetManager::SetCompanion(p_pet);
     if (!pet) return nullptr;
     PetManager::SelectPet(p_pet);
     pet->EquipItems();
-    pet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);  // it may have been asleep when it left
+    if (p_pet->petEmote == PetEmote::Asleep) pet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);
     return pet;
 }
 

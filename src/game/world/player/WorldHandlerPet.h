@@ -29,7 +29,7 @@ public:
     void CallDestroy() override;
 
     // ---- The local player's pet
-    static Vector3 FindPlaceBeside(const SceneObject& p_owner);  // on their side of any wall
+    static Vector3 FindPlaceBeside(const SceneObject& p_owner, const Vector3& p_offset);  // or on another side, if there is a wall
     Ref<PetController> GenerateMainPlayerPet(const Shared<PetData>& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
     Ref<PetController> TakeOut(const Shared<PetData>& p_pet);  // puts the pet beside the player, with its items; null where pets are not allowed
     void SetMainPlayerPet(const Ref<PetController>& p_pet) { mainPlayerPet = p_pet; }
