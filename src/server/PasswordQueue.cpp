@@ -9,12 +9,12 @@
 
 namespace server {
 
-static std::size_t CountWorkers() {
+std::size_t PasswordQueue::CountWorkers() {
     constexpr int MAX = 4;
     return static_cast<std::size_t>(std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, MAX));  // the server needs a core itself
 }
 
-PasswordQueue::PasswordQueue(Loop& p_loop) : loop(p_loop), workers(CountWorkers()) {
+PasswordQueue::PasswordQueue(Loop& p_loop, std::size_t p_workers) : loop(p_loop), workers(p_workers) {
     for (LoopThread& worker : workers) idle.push_back(&worker);
 }
 
@@ -44,6 +44,7 @@ void PasswordQueue::RunNext() {
     for (const std::string& key : {AddressKey(*job), AccountKey(*job), AccountAtAddressKey(*job)}) lastTurns[key] = turn;
     LoopThread* worker = idle.back();
     idle.pop_back();
+    if (!job->account.empty()) tried.insert(AccountKey(*job));
     worker->loop.Post([this, job, worker] {
         bool isRight = false;
         try {
@@ -71,10 +72,12 @@ PasswordQueue::Rank PasswordQueue::RankOf(const Job& p_job) const {
 
 bool PasswordQueue::MayRun(const Job& p_job) const {
     if (p_job.account.empty()) return true;
+    if (tried.contains(AccountKey(p_job))) return false;  // whether another attempt is allowed depends on the result
     return p_job.isKnownDevice ? byKnownDevice.Allows(p_job.account) : byAccount.Allows(p_job.account) && byAddress.Allows(p_job.address);
 }
 
 void PasswordQueue::Finish(const Job& p_job, bool p_isRight) {
+    tried.erase(AccountKey(p_job));
     if (!p_isRight) {
         (p_job.isKnownDevice ? byKnownDevice : byAccount).Take(p_job.account);
         byAddress.Take(p_job.address);

@@ -4,6 +4,7 @@
 #include <functional>
 #include <list>
 #include <map>
+#include <set>
 #include <string>
 #include <tuple>
 #include <vector>
@@ -29,12 +30,14 @@ public:
         std::function<void(bool)> onDone;  // receives the result
     };
 
-    explicit PasswordQueue(Loop& p_loop);
+    explicit PasswordQueue(Loop& p_loop, std::size_t p_workers = CountWorkers());
 
     void Add(Job p_job);
     void RunNext();  // has to be called regularly, for jobs that wait for a token
 
 private:
+    static std::size_t CountWorkers();  // as many as the machine has cores to spare
+
     using Rank = std::tuple<std::int64_t, int, std::int64_t>;  // the last turn, the kind of job, and the last turn of that account at that address
 
     Rank RankOf(const Job& p_job) const;  // the lowest rank is next
@@ -47,6 +50,7 @@ private:
     std::int64_t turn = 0;
     RateLimiter byAccount{5, 1 / 3.0}, byKnownDevice{5, 1 / 3.0};
     RateLimiter byAddress{150, 1};  // so that a class of thirty pupils can mistype five times each
+    std::set<std::string> tried;    // the keys of the accounts whose passwords are being checked
     std::list<LoopThread> workers;
     std::vector<LoopThread*> idle;  // workers without a job
 };

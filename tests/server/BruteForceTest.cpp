@@ -91,7 +91,7 @@ protected:
     std::string worked;
     int expected = 0;
     Loop loop;
-    server::PasswordQueue queue{loop};
+    server::PasswordQueue queue{loop, 1};
 };
 
 TEST_F(PasswordQueueTest, AddressesTakeTurnsAndJobsOfDepartedClientsAreDropped) {

@@ -48,8 +48,8 @@ TEST(StorageTest, ListsByPrefixInOrder) {
 }
 
 TEST(StorageTest, TheLogStaysShortWhileSomebodyKeepsWritingInRealTime) {
-    constexpr int WRITES = 6000;  // 460 MB
-    constexpr std::uintmax_t LONGEST = 300 << 20;
+    constexpr int WRITES = 14'000;  // 1.1 GB
+    constexpr std::uintmax_t LONGEST = 900 << 20;
     const std::string file = Files::dataFolder + "/storage.db";  // on a real disk, whose syncs take their time
     LoopThread thread;
     std::unique_ptr<server::Storage> storage;

@@ -226,6 +226,7 @@ protected:
     WorldPlayerInput& shooter = object.Add<WorldPlayerInput>();
     RangeWeaponController& weapon = object.Add<RangeWeaponController>();
     Shared<CountingProcess> process = std::make_shared<CountingProcess>();
+    SceneObject& wall = MakeBox("Wall", {0, 3, 100}, {200, 20, 1}).object();
 };
 
 TEST_F(ShooterInputTest, RaisesTheWeaponBeforeItShoots) {
@@ -236,7 +237,7 @@ TEST_F(ShooterInputTest, RaisesTheWeaponBeforeItShoots) {
     EXPECT_EQ(process->shots, 0);
     Run(3);
     EXPECT_EQ(process->shots, 3);
-    EXPECT_NEAR(process->aimTarget.z, 200, 0.2) << "the far end of the view";
+    EXPECT_NEAR(process->aimTarget.z, 99.5, 0.1);
     shooter.SetShoot(false);
     Run(20);
     EXPECT_EQ(process->shots, 3);
@@ -274,6 +275,10 @@ TEST_F(ShooterInputTest, ShootsByItselfAtEnemies) {
     shooter.SetShoot(true);
     Run(2);
     EXPECT_TRUE(shooter.inputShoot) << "the button still works at nobody";
+    wall.SetPosition({0, 300, 100});
+    Run(1);
+    EXPECT_FALSE(shooter.inputShoot) << "but not at the sky";
+    EXPECT_NEAR(process->aimTarget.z, 200, 0.2) << "the far end of the view";
 }
 
 TEST_F(ShooterInputTest, HeldFireOutlastsAnEnemyUnderTheCrosshair) {
