@@ -239,19 +239,19 @@ void CrowdOnASlowLine(benchmark::State& p_state) {
     const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/strolled-server-", getpid());
     for (auto _ : p_state) {
         const Process server(folder, COUNT);
+        LoopThread thread;
         std::vector<std::unique_ptr<Stroller>> strollers;
-        {
-            LoopThread thread;
-            for (int i = 0; i < COUNT; ++i) {
-                thread.loop.Post([&, i] { strollers.push_back(std::make_unique<Stroller>(thread.loop, server.port, i)); });
-                if (i == 0) std::this_thread::sleep_for(2s);
-            }
-            std::this_thread::sleep_for(std::chrono::seconds(p_state.range(0)));
-            thread.loop.Stop();
+        for (int i = 0; i < COUNT; ++i) {
+            thread.loop.Post([&, i] { strollers.push_back(std::make_unique<Stroller>(thread.loop, server.port, i)); });
+            std::this_thread::sleep_for(i == 0 ? 2000ms : 200ms);  // a handshake takes its time while others walk
         }
+        std::this_thread::sleep_for(std::chrono::seconds(p_state.range(0)));
+        thread.loop.Stop();
+        std::this_thread::sleep_for(100ms);  // so that no pending task uses a bot that is about to be destroyed
+
         std::vector<double> last;  // the answers of the last ten seconds
         for (const auto& stroller : strollers)
-            last.insert(last.end(), std::max(stroller->answers.begin(), stroller->answers.end() - 10), stroller->answers.end());
+            last.insert(last.end(), stroller->answers.end() - std::min<std::ptrdiff_t>(std::ssize(stroller->answers), 10), stroller->answers.end());
         std::ranges::sort(last);
         p_state.counters["answers"] = static_cast<double>(last.size());
         p_state.counters["median_ms"] = last.at(last.size() / 2);

@@ -112,7 +112,7 @@ struct Stream::State : std::enable_shared_from_this<State> {
         Error ignored;
         socket.set_option(tcp::no_delay(true), ignored);
         // Bytes that the line cannot carry yet stay with the Link: those in the buffer of the system would delay all that is sent after them.
-        constexpr int MAX_UNSENT = 16 << 10;
+        constexpr int MAX_UNSENT = 8 << 10;
         setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &MAX_UNSENT, sizeof(MAX_UNSENT));
         user->OnOpen();
         Read();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Layers.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
 
