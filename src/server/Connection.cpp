@@ -72,9 +72,12 @@ void Connection::Deliver(const Packet& p_packet, Delivery p_delivery, std::int64
 // Of several changes of a variable only the last one is sent once the line is free. Otherwise a crowd that walks about, with 15 positions a second
 // from each player, would delay everything else on a slow line more and more.
 void Connection::Postpone(const Packet& p_update) {
+    constexpr auto LONGEST = 2s;  // relayed messages may keep the line busy all the time, and the names of removed variables add up
+    if (postponed.empty()) postponedSince = Time::now();
     const Table update = ParamsOf(p_update);
     Table& changes = postponed[update.Get<int>("user")];
     for (const auto& [name, value] : update.Get<Table>("changedVars")) changes[name] = value;
+    if (Time::now() - postponedSince > LONGEST) SendPostponed();
 }
 
 void Connection::SendPostponed() {

@@ -82,7 +82,8 @@ private:
 
     std::deque<std::pair<std::int64_t, Packet>> held;  // with the number of the commit that each message waits for
     std::size_t heldBytes = 0;
-    std::map<int, Table> postponed;                         // the latest values of changed user variables, by user, while the line is congested
+    std::map<int, Table> postponed;  // the latest values of changed user variables, by user, while the line is congested
+    Time::time_point postponedSince;
     std::map<std::string, std::size_t> relayedWhileBehind;  // bytes, by sender
 
     double processorMark = 0;  // the processor time of the thread up to which the client has been charged, in seconds

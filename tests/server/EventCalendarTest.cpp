@@ -53,4 +53,18 @@ TEST_F(PartyTest, AScheduledRunIsAnnouncedAgainAfterAModerators) {
     EXPECT_EQ(Get<Table>(chief.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<std::int64_t>("st"), 1000);
 }
 
+TEST(PlannedEventTest, APlannedRunLeavesTheRunningOneAloneAndOutlastsItsEnd) {
+    TestServer server;
+    server.options.events = server.options.folder + "/Events.json";
+    Files::Write(server.options.events, R"({ "Hour": { "GameEventVO": { "scheduleRepeatType": "HOURLY", "duration": 3599 } } })");
+    server.AddAccounts({"chief"}, server::Right::MODERATOR);
+    TestPlayer chief(server, "chief");
+    const auto nextStart = [&] { return chief.Ask("event.getEvents").Get<std::vector<Table>>("d").at(0).Get<std::int64_t>("st"); };
+    const std::int64_t running = nextStart();
+    const auto planned = chief.Ask("event.triggerEvent", {{"id", "Hour"}, {"nt", 7'200'000}, {"d", 5000}}).Get<std::int64_t>("st");
+    EXPECT_EQ(nextStart(), running);
+    EXPECT_EQ(chief.Ask("event.endEvent", {{"id", "Hour"}}).Get<int>("status"), 2);
+    EXPECT_EQ(nextStart(), planned);
+}
+
 }  // namespace engine::event_calendar_test
