@@ -205,7 +205,10 @@ void PetController::EventOwnerStartsMoving() {
     petData->petEmote = PetEmote::Neutral;
     NotifyEmote();
     OnStartMoving();
-    if (!modelController->animator->CurrentAction) return ChangeAIState(PetAIState::following);
+    if (!modelController->animator->CurrentAction) {
+        if (petAI && petAI->state == PetAIState::wandering) FollowOwner(2);  // or it would stay where it has wandered to
+        return ChangeAIState(PetAIState::following);
+    }
     if (modelController->animator->CurrentAction->triggerType != AnimationTriggerType::boolean) return;
     isDoingAction = false;
     modelController->animator->CancelLoopCommand();

@@ -227,7 +227,7 @@ void PetPreviewPanel::SetEnergy(float p_part) {
 
 // Says how far the pet has recovered, so that a meal shows even when it is not enough.
 void PetPreviewPanel::TellOfExhaustion() const {
-    constexpr long WORTH_TELLING = 5;  // percent
+    constexpr long WORTH_TELLING = 2;  // percent
     const auto percentOf = [](float p_part) { return std::lround(p_part * 100); };
     const bool isDrone = petType == PetType::DRONE;
     const long energy = percentOf(petData->Energy / petData->Pet->maxEnergy);

@@ -226,7 +226,7 @@ void WorldHUDPetPanel::SelectAction(const Shared<Record>& p_action, bool p_isTra
     MakeSureOfHub();
     PetManager::DoPetAction(action);
     ShowMenu(false);
-    if (FindPet()) return;
+    if (FindPet() || SceneObject::FindFirst<PetPreviewPanel>()) return;  // an egg may be hatching there
     const bool isDrone = PetPreviewPanel::currentPetType == PetType::DRONE;
     StatusBanner::ShowNews(isDrone ? "You need a drone first. Take a look under \"My drones\"."
                                    : "You need a pet first. Take a look under \"My pets\".");
