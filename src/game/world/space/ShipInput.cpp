@@ -32,7 +32,7 @@ void ShipInput::OnFrame() {
 
 bool ShipInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
-    const bool isFree = isAllowKeyControl && input.CheckAllowPlayerMovement();
+    const bool isFree = isAllowKeyControl && input.CheckAllowPlayerMovement() && !InputController::isUsingInputText();
     inputX = isFree ? input.GetInputHorizontal() : 0;
     inputY = isFree ? input.GetInputVertical() : 0;
     return inputX != 0 || inputY != 0;
@@ -44,8 +44,8 @@ bool ShipInput::CheckMouseTouchMoving() const {
     return isAllowMouseTouchControl && input.CheckAllowPlayerMovement() && isHolding && input.isLessThanTwoTouch();
 }
 
-bool ShipInput::CheckPressShoot() { return InputController::instance->GetInputMainActionPress(); }
-bool ShipInput::CheckActiveShoot() { return InputController::instance->GetInputMainActionJustPress(); }
+bool ShipInput::CheckPressShoot() { return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionPress(); }
+bool ShipInput::CheckActiveShoot() { return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionJustPress(); }
 
 void ShipInput::UpdateMovingTarget() {
     if (isKeyMoving) UpdateKeyMovingTarget();
