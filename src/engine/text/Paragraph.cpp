@@ -146,7 +146,9 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
         const Font* font = fontOf(first.code);
         std::u32string run;
         for (std::size_t next = i; next < p_end && p_characters[next].icon.empty() && p_characters[next].scale == first.scale; ++next) {
-            if (fontOf(p_characters[next].code) != font || levels[next - p_first] != level) break;
+            const char32_t code = p_characters[next].code;
+            const bool isJoiner = code == 0x200C || code == 0x200D;  // belongs to the letters around it, whatever font has it
+            if ((!isJoiner && fontOf(code) != font) || levels[next - p_first] != level) break;
             run += IsSkinTone(p_characters[next].code) ? INVISIBLE : p_characters[next].code;
         }
         for (const Font::Glyph& glyph : font->Shape(run, level % 2 == 1)) {
