@@ -23,7 +23,7 @@ void LocalizationManager::Load(const std::string& p_language) {
     currentLanguage = p_language;
     const auto texts = Texts::Find("Locale/" + p_language);
     if (!texts || texts->empty()) return DbLog::LogError(Text("Locale file '", p_language, texts ? "' empty!" : "' not found!"));
-    rawTexts = InFile("assets/Texts/Locale/" + p_language, [&] { return ParseJson(*texts).As<Table>(); });
+    rawTexts = InFile(Text("assets/Texts/Locale/", p_language, ".json"), [&] { return ParseJson(*texts).As<Table>(); });
     Flatten("", rawTexts);
 }
 

@@ -74,7 +74,7 @@ void CustomColorPicker::SetColor(const Color& p_color, bool p_throwChangeEvent) 
     value = p_color;
     if (isInitted && indicator && areaType == ColorPickerAreaType::HORIZONTAL && finger == Touches::NOBODY)
         indicator->SetLocalPosition({uiColorTexture->object().localPosition().x + FindPlace(p_color, *uiColorTexture), 0, 0});
-    if (spriteColor) spriteColor->color = p_color;
+    if (spriteColor) spriteColor->color = {p_color.r, p_color.g, p_color.b};  // a color that was never chosen is transparent
     if (isChangeIndicatorColor && indicator) indicator->Get<Widget>()->color = p_color;
     if (p_throwChangeEvent) EventOnChangeColor(p_color);
 }
