@@ -87,11 +87,7 @@ void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
 }
 
 static std::string WhereToFind(const ItemShopData& p_bought) {
-    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) {
-        const bool isDrone = egg->spawns.front().petType == PetType::DRONE, isDroneHub = PetPreviewPanel::currentPetType == PetType::DRONE;
-        const char* otherHub = isDrone == isDroneHub ? "" : isDrone ? ", and then the drone," : ", and then the paw,";
-        return Text("\nTap the ", PetPreviewPanel::buttonName(), " at the top", otherHub, " to see it hatch.");
-    }
+    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) return Text("\n", PetPreviewPanel::WayToEgg(egg->spawns.front().petType), ".");
     if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
 }

@@ -178,7 +178,10 @@ static PanelState StateIn(const EventObject& p_event) {
 // Pets and drones have a hub each, of which only one is kept.
 static void CloseOtherHub(const Ref<BasePanel>& p_kept) {
     const Ref<PetPreviewPanel> hub = p_kept.As<PetPreviewPanel>();
-    if (hub && hub->petType != PetPreviewPanel::currentPetType) hub->Close(true);
+    if (!hub || hub->petType == PetPreviewPanel::currentPetType) return;
+    hub->Hide();
+    if (hub->isShow()) PetPreviewPanel::currentPetType = hub->petType;  // an egg is hatching there
+    else hub->CallDestroy();
 }
 
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {

@@ -290,8 +290,8 @@ static bool HuntAgain(NotificationDialogMessageDAO&) {
 // These messages appear when the player is back in the realm.
 void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
-        NotificationDialogManager::ShowMessage(
-            "A NEW EGG!", Text("One of the eggs is yours to keep. Tap the ", PetPreviewPanel::buttonName(), " at the top to see it hatch!"), "GREAT");
+        NotificationDialogManager::ShowMessage("A NEW EGG!",
+                                               Text("One of the eggs is yours to keep. ", PetPreviewPanel::WayToEgg(PetType::ANIMAL), "!"), "GREAT");
     else if (isGameOver && !isEventCompleted && mainHunter() && !mainHunter()->isEggCompleted)
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
             ->EventClickYesButton = Call<&HuntAgain>();
