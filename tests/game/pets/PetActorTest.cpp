@@ -124,6 +124,16 @@ TEST_F(PetActorTest, CrossesWater) {
 }
 
 // Training increases the distance that the pet runs, and improves how it brings back the toy.
+TEST_F(PetActorTest, FollowsAgainAfterItHasWandered) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    Do(pet, "Fetch");
+    RunFrames(600, 0.02f);
+    Do(pet, "MakeNoise");
+    RunFrames(75, 0.02f);
+    Walk({{12, 0, 0}});
+    EXPECT_LT(DistanceOf(pet), 4);
+}
+
 TEST_F(PetActorTest, FetchesAsWellAsItIsTrained) {
     for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"})
         for (const int stage : {1, 2, 5}) {
