@@ -47,9 +47,10 @@ void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
     const auto track = forceUseTrackVO ? forceUseTrackVO : p_track.As<DroneRaceTrackVO>();
     if (currentTrackVO == track || mainPlayer) return;  // the track stays once the drones stand on it
     currentTrackVO = track;
-    DbLog::Log("Current TrackVO: " + currentTrackVO->id);
     if (currentTrack) currentTrack->object().DestroyNow();
     currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(gameAreaHolder ? *gameAreaHolder : object()).Get<DroneRaceTrackController>();
+    DbLog::Log("Current Track Controller");
+    DbLog::Log("Current TrackVO: " + currentTrackVO->id);
     const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
     mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
@@ -111,6 +112,7 @@ void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
 void Race::GameReadyToInit() {
     Parent::GameReadyToInit();
     mainPlayerCamController->SetUpPlayerCamera(*mainPlayer->drone());
+    Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
     SendEquipment();
 }
 
@@ -122,10 +124,11 @@ void Race::SendEquipment() {
     syncGameAction->EquipItem(Join(parts, ","));
 }
 
-void Race::SyncActionEquip(const GameActionDAO& p_action) {
-    const Racer player = GetPlayer(p_action.user);
-    if (!player) return;
-    for (const std::string_view part : Split(p_action.target, ",")) player->SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
+void Race::SyncActionEquip(const GameActionDAO& p_action) { equipItems[p_action.user] = p_action.target; }
+
+void Race::ShowEquipment(DroneRacePlayerController& p_player) {
+    for (const std::string_view part : Split(equipItems[p_player.userData->username], ","))
+        p_player.SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
 }
 
 // ---- The start
@@ -133,8 +136,10 @@ void Race::SyncActionEquip(const GameActionDAO& p_action) {
 float Race::raceLength() const { return currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount); }
 
 void Race::StartGame() {
-    for (const Racer& player : allPlayers())
+    for (const Racer& player : allPlayers()) {
         player->playerRank = gatewayHandler->GetPlace(*player->userData) + 1;  // somebody may have left meanwhile
+        ShowEquipment(*player);
+    }
     Audio::StopMusic();
     StartRoutine(StartSequence());
 }
@@ -144,9 +149,10 @@ Routine Race::StartSequence() {
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
     co_await Seconds(gatewayHandler->WaitAfterServer(1));
+    play().mobilePanel->Show();
+    DbLog::Log("Mobile Controls Active");
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
-    Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
     play().countdown->EventFinished = Call<&Race::StartRace>(this);
     play().countdown->Play();
 }
@@ -178,13 +184,13 @@ void Race::UpdateRace() {
     CompleteAfter(SECONDS);
 }
 
-void Race::UpdateStandings() {
+void Race::UpdateStandings(const Racer& p_finisher) {
     const std::vector<Racer> players = rankedPlayers();
     std::vector<RaceStanding> standings;
     for (const Racer& player : players) standings.push_back({player->progressDistance, player->playerRank, player->finishPlace});
     const std::vector<int> ranks = RankRacers(standings);
     for (std::size_t i = 0; i < players.size(); ++i)
-        if (ranks[i] != players[i]->playerRank) syncGameAction->SendUpdatedRank(players[i]->userData->username, ranks[i]);
+        if (ranks[i] != players[i]->playerRank || players[i] == p_finisher) syncGameAction->SendUpdatedRank(players[i]->userData->username, ranks[i]);
 }
 
 void Race::DoUpdateRaceRank(const GameActionDAO& p_action) {
@@ -225,6 +231,7 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
     if (player != mainPlayer && !Clock::isPast(earliestFinish)) return DbLog::LogWarning(Text(p_action.user, " cannot have finished yet"));
     player->finishPlace = ++finishedPlayers;
     player->Hide();
+    if (isHost()) UpdateStandings(player);
     if (player == mainPlayer) CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
 }
 

@@ -45,7 +45,6 @@ SkyDiveViewController& Game::view() const { return dynamic_cast<SkyDiveViewContr
 
 void Game::ScreenReady() {
     Parent::ScreenReady();
-    Audio::PlayAmbience(Sounds::SKY_PLATFORM_AMBIENCE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_ORBITJUMP);
 }
 
@@ -132,11 +131,12 @@ void Game::OnBecomeHost() {
 }
 
 void Game::LoadMainPlayerEquipment() {
-    const auto& gear = view().equipmentPanel->equippedItems;
-    if (gear.empty()) return;
+    SkyDiveEquipmentPanel& panel = *view().equipmentPanel;
+    panel.LoadPicks();
+    if (panel.equippedItems.empty()) return;
     SkyDiveCharacterController& diver = mainPlayer->gear();
     diver.CleanUpEquipmentList();
-    for (const Shared<AccessoriesVO>& item : gear) diver.AddToEquipmentList(item);
+    for (const Shared<AccessoriesVO>& item : panel.equippedItems) diver.AddToEquipmentList(item);
     diver.SetupPlayerEquipment();
 }
 
@@ -162,7 +162,6 @@ void Game::StartGameCountDown() {
 void Game::MainPlayerStartGame() {
     constexpr float LONGEST_DIVE = 100;  // seconds; the client of a player who has not landed by then has stopped, or cheats
     if (isGameOver) return;
-    Audio::StopAmbience();
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->StartGame();
     CallLater(LONGEST_DIVE, Call<&Game::CompleteGame>(this));

@@ -202,7 +202,7 @@ const Diver::Effect& Diver::FindEffect(PowerUp_Name p_name) {
         {Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &Diver::magnetizeVFX},
         {Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &Diver::glideUpVFX},
         {Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &Diver::slowDownVFX},
-        {Sounds::SKY_POWERUP_NET_ACTIVATE, Sounds::SKY_POWERUP_NET_AMBIENCE, &Diver::netHitVFX},
+        {Sounds::SKY_POWERUP_NET_ACTIVATE, "", &Diver::netHitVFX},
     });
     return EFFECTS[p_name];
 }
@@ -245,7 +245,7 @@ void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     else playerLocomotion->Modify_Steering(p_powerUp.modValue);
     const Effect& effect = FindEffect(powerUpInEffect);
     ShowEffect(this->*effect.vfx, true);
-    if (isMe()) Audio::Play(effect.loop);
+    powerUpLoop = Audio::Play(effect.loop, &object());
 }
 
 void Diver::EndPowerUp() {
@@ -254,7 +254,7 @@ void Diver::EndPowerUp() {
     playerLocomotion->Remove_ModdedSteering();
     motor().fallFactor = 1;
     ShowEffect(this->*effect.vfx, false);
-    if (isMe()) Audio::StopAll(effect.loop);
+    if (powerUpLoop) powerUpLoop->Stop();
 }
 
 void Diver::EndHazard() {
