@@ -181,7 +181,7 @@ void Flight::PowerUpEffectOn(float p_value, float p_seconds) {
 
 void Flight::SetThrust(float p_part) {
     newThrustValue = thrustForce = baseThrust * p_part;
-    isSpedUp = p_part > 1;
+    isSpedUp |= p_part > 1;
 }
 
 void Flight::Restart(float p_seconds, const Callback<void()>& p_end) {
