@@ -1,10 +1,13 @@
 #include "server/Zone.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "server/Command.h"
+#include "server/Connection.h"
+#include "server/Host.h"
 #include "server/Machines.h"
 #include "server/Validation.h"
 
@@ -47,20 +50,63 @@ void Zone::CheckVariables(const Player& p_player, const SpawnedMachines& p_machi
         if (!p_changes.Find(shown).isAbsent()) CountModel(p_player);
 }
 
+// ---- Movement in a crowd
+
+// Whether all changes are of the time, position, rotation and target of a player, or of something that belongs to them.
+static bool IsMovement(const Table& p_changes) {
+    constexpr std::array<std::string_view, 4> PARTS{"i", "p", "r", "t"};  // or "pet_p" and the like
+    return std::ranges::all_of(p_changes, [&](const auto& p_change) { return Contains(PARTS, p_change.first.substr(p_change.first.rfind('_') + 1)); });
+}
+
+// Returns where those begin who are too far away to be told at once.
+static auto MoveNearestToFront(std::vector<Player*>& p_players, const Player& p_player) {
+    constexpr std::ptrdiff_t NEAREST = 13;  // with the player
+    const auto end = p_players.begin() + std::min(NEAREST, std::ssize(p_players));
+    std::ranges::nth_element(p_players, end, {}, [&](const Player* p_other) { return (p_other->position - p_player.position).squaredLength(); });
+    return end;
+}
+
+// Tells somebody of movement later, twice a second at most. If everybody in a crowd were told of every step at once, a hundred people would need an
+// upload of 100 Mbit/s.
+void Zone::SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver) {
+    constexpr auto PAUSE = std::chrono::milliseconds(500);
+    Player::DistantMovement& movement = p_player.distantMovement;
+    if (movement.receivers.empty())
+        p_player.connection.host.Schedule(p_player.connection.id, PAUSE, [this, id = p_player.id](Connection&) {
+            if (Player* player = FindPlayer(id)) SendDistantMovement(*player);
+        });
+    movement.receivers.insert(p_receiver.id);
+    for (const auto& [name, value] : p_changes) movement.names.insert(name);
+}
+
+void Zone::SendDistantMovement(Player& p_player) {
+    const auto [names, receivers] = std::exchange(p_player.distantMovement, {});
+    Table changes;
+    for (const std::string& name : names) changes[name] = p_player.variables.Find(name);
+    const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", changes}});
+    for (const Room* room : p_player.rooms)
+        for (const Room::Place& place : room->places)
+            if (receivers.contains(place.player->id)) place.player->Send(packet);
+}
+
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const SpawnedMachines machines(p_player.name);
     CheckVariables(p_player, machines, p_variables);
+    p_player.position = p_variables.Get("p", p_player.position);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
     if (!wasStaff && p_player.isStaff())
         for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
-    std::set<Player*> receivers{&p_player};
+    std::set<Player*> everybody{&p_player};
     for (const Room* room : p_player.rooms)
-        for (const Room::Place& place : room->places) receivers.insert(place.player);
+        for (const Room::Place& place : room->places) everybody.insert(place.player);
+    std::vector receivers(everybody.begin(), everybody.end());
+    const auto isLater = IsMovement(p_variables) ? MoveNearestToFront(receivers, p_player) : receivers.end();
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
-    for (Player* player : receivers) player->Send(packet);
+    std::for_each(receivers.begin(), isLater, [&](Player* p_receiver) { p_receiver->Send(packet); });
+    std::for_each(isLater, receivers.end(), [&](const Player* p_receiver) { SendLater(p_player, p_variables, *p_receiver); });
     if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 
