@@ -226,7 +226,8 @@ private:
     void Walk() {
         constexpr int STEPS_PER_SECOND = 15;
         const float angle = static_cast<float>(number + steps) / 30;
-        const Vector3 place(static_cast<float>(number % 10) * 6 + 5 * std::cos(angle), 38.25f, static_cast<float>(number / 10) * 6 + 5 * std::sin(angle));
+        const Vector3 place(static_cast<float>(number % 10) * 6 + 5 * std::cos(angle), 38.25f,
+                            static_cast<float>(number / 10) * 6 + 5 * std::sin(angle));
         Ask("setUserVariables", {{"i", static_cast<double>(steps) / 10}, {"p", RoundToHundredths(place)}, {"r", Text("0,", steps % 360, ",0")}});
         if (++steps % STEPS_PER_SECOND == 0) {
             asked.push(Microseconds());

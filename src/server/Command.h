@@ -10,6 +10,7 @@
 #include "engine/data/Table.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "game/net/SFSErrorCode.h"
+#include "server/Keys.h"
 #include "server/Player.h"
 #include "server/Room.h"
 #include "server/Storage.h"
@@ -48,7 +49,7 @@ public:
 
 // A request handler, registered by name:
 //     static Table GetCoins(Call& p_call) {
-//         return {{"cn", p_call.storage.Read("player", p_call.player.name).Get<int>("cn")}};
+//         return {{Key::COIN, p_call.storage.Read("player", p_call.player.name).Get<int>(Key::COIN)}};
 //     }
 //     COMMAND("player.getCoins", GetCoins)
 // The returned table is the response; a void function sends none. Options follow the function:

@@ -61,7 +61,7 @@ COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegist
 
 // Links the account to that of a parent, which is found by its e-mail address.
 static Table LinkAccount(Call& p_call) {
-    const auto& email = p_call.params.Get<std::string>("d");
+    const auto& email = p_call.params.Get<std::string>(Key::DATA);
     if (!IsEmail(email)) throw Refusal(SFSErrorCode::EMAIL_INVALID);
     Account account = Account::Find(p_call.storage, p_call.player.name).value();
     if (!account.parent.empty()) throw Refusal(SFSErrorCode::HAS_LINK_ACCOUNT);
@@ -71,7 +71,7 @@ static Table LinkAccount(Call& p_call) {
     account.parent = parents.front();
     account.linkCode = ToHex(MakeKey(4));
     account.Write(p_call.storage);
-    return {{"co", account.linkCode}};
+    return {{Key::CODE, account.linkCode}};
 }
 COMMAND("player.linkAccount", LinkAccount, .longest = 1 << 10, .perMinute = 5)
 
