@@ -32,7 +32,7 @@ struct Call {
 
     Player& player;       // the authenticated sender; do not trust parameters that name one
     Room* room;           // the room that the request names, or else the one joined last; may be null
-    const Table& params;  // validated by ValidateParams; reading a parameter that is missing or has another type refuses the command
+    const Table& params;  // validated by ValidateParams; reading one that is missing or has another type refuses the command; a missing text is empty
     Storage& storage;
     Zone& zone;
     bool isQuick = false;   // the request came over UDP
