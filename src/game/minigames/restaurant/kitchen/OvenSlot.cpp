@@ -74,7 +74,9 @@ void PizzaBoxItem::OnRemove() { receipeController->Sync_SendListPizzabox(); }
 
 void ReceipeController::Restore(const PizzaBox& p_record) {
     DbLog::Log("Sync_LoadListPizzaBoxes:" + p_record.id);
-    RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record).Drop();
+    auto& box = RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record);
+    Play("pizzabox_close", &box.object());
+    box.Drop();
 }
 
 void ReceipeController::Restore(const Food& p_record) {
