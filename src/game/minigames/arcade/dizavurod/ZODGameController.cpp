@@ -104,8 +104,8 @@ void ZODGameController::ReadKeys() {
     }
 }
 
-// The player aims in the direction of a stick or the keys. Without these, the robot aims at a finger on the field or at a moving mouse, but not before
-// the first enemy or after the end.
+// The player aims in the direction of a stick or the keys. Without these, the robot aims at a finger on the field or at a moving mouse, from the
+// first enemy to the end.
 void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
