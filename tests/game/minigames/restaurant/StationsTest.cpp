@@ -396,6 +396,9 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     EXPECT_FALSE(variables().Has("ovenState1"));
     const Ref<FoodItem> pizza = Find("CheesePizza_bob_2").As<FoodItem>();
     EXPECT_TRUE(pizza->isBurned && pizza->CanPickUp()) << "it still lies in the oven";
+    Food stored;
+    stored.LoadData(variables().Get<std::string>("food:CheesePizza_bob_2"));
+    EXPECT_TRUE(stored.isBurned);
     Send(bob, "act][getFromOven|bob|CheesePizza_bob_2|1||0||0");
     EXPECT_FALSE(pizza->station);
 }

@@ -102,8 +102,11 @@ void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {
 void ReceipeController::SyncActionOvenBurningOff(GameActionDAO& p_action) {
     const auto oven = FindStation(ovenSlot, p_action.type);
     if (!oven) return;
+    const Ref<HeatedItem> burnt = oven->food;
     oven->SyncBurningOff();
-    if (IsMe(p_action.user)) oven->SaveState();
+    if (!IsMe(p_action.user)) return;
+    if (burnt) SaveItem(*burnt);
+    oven->SaveState();
 }
 
 }  // namespace game::restaurant
