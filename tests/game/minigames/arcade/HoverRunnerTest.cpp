@@ -22,7 +22,7 @@ protected:
     }
     SceneObject& AddObstacle(const char* p_name, const Vector3& p_place) const {
         SceneObject& obstacle = game.object().FindBelow(p_name)->Instantiate(p_place, {});
-        obstacle.Get<RiderIvuduObstacle>()->Setup(ship.object());
+        obstacle.Get<RiderIvuduObstacle>()->SetupObstacle(ship.object());
         obstacle.SetActive(true);
         return obstacle;
     }

@@ -16,7 +16,7 @@ void RiderIvuduGameController::Init(GameGatewayHandler& p_handler, const Shared<
     RiderIvuduPlayerController& player = *levelManager->playerController;
     player.EventUpdateLaserTimerMeter = Call<&RiderIvuduGameHUDPanel::OnUpdateLaserTimerMeter>(&*view().gameHUDPanel);
     player.EventUpdateMagnetTimerMeter = Call<&RiderIvuduGameHUDPanel::OnUpdateMagnetTimerMeter>(&*view().gameHUDPanel);
-    levelManager->EventLevelGameOver = Call<&RiderIvuduGameController::OnLevelGameOver>(this);
+    levelManager->EventLevelGameOver = Call<&RiderIvuduGameController::OnShowGameOverUI>(this);
     levelManager->EventLevelRestart = Call<&RiderIvuduGameController::OnLevelRestart>(this);
     view().pausePanel->EventPause = Call<&RiderIvuduLevelManager::PauseGame>(&*levelManager);
     view().shipSelectionUI->EventSelect.Add(Call<&RiderIvuduGameController::EventSelectShip>(this));
@@ -46,7 +46,7 @@ void RiderIvuduGameController::EventSelectShip() {
     levelManager->PrepareLevel();
 }
 
-void RiderIvuduGameController::OnLevelGameOver() {
+void RiderIvuduGameController::OnShowGameOverUI() {
     constexpr float CRASH_SECONDS = 1;
     isGameOver = view().pausePanel->isRoundOver = true;
     CallLater(CRASH_SECONDS, Call<&RiderIvuduGameController::ShowGameOverUI>(this));
