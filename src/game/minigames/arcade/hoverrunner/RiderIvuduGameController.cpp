@@ -31,7 +31,7 @@ void RiderIvuduGameController::ScreenReady() {
 void RiderIvuduGameController::ShowQuitPanel() {
     if (view().shipSelectionUI->object().isActive()) view().HideShipSelectUI();
     else if (view().isPlaying()) Parent::ShowQuitPanel();
-    else view().ShowExitMenu();
+    else view().OnDirectExitMenuPanel();
 }
 
 void RiderIvuduGameController::GameReadyToStart() {
@@ -65,7 +65,7 @@ void RiderIvuduGameController::OnUIReplayGame() {
 
 void RiderIvuduGameController::OnLevelRestart() {
     isGameOver = false;
-    view().exitMenu->SetActive(false);  // it may have been opened after the click
+    view().exitMenuPanel->SetActive(false);  // it may have been opened after the click
     view().ShowPlayPanel();
 }
 
