@@ -81,8 +81,8 @@ void PetActionItem::CompletedTraining() {
 
 void PetActionItem::OnSelect() {
     if (disabled) return;
-    PlaySelectSFX();
     BasePageItem::OnSelect();
+    PlaySelectSFX();
 }
 
 void PetActionItem::PlaySelectSFX() const {

@@ -25,8 +25,7 @@ REGISTER(WorldHUDPetPanel)
 void WorldHUDPetPanel::Init() {
     Parent::Init();
     for (const Ref<BasePanel> page : {Ref<BasePanel>(petTrainingPage), Ref<BasePanel>(petActionPage), Ref<BasePanel>(petFeedingPage)}) page->Init();
-    const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
-    PetPreviewPanel::currentPetType = pet ? pet->Pet->petType : PetType::ANIMAL;
+    if (const Shared<PetData> pet = PetManager::selectedPet.As<PetData>()) PetPreviewPanel::currentPetType = pet->Pet->petType;
     ChooseKind();
     UpdateIcons();
 }
