@@ -266,9 +266,7 @@ void OrderSystemController::ShowList(OrderMenuUIHandler& p_display, const std::s
 static void LogDish(const std::string& p_customer, const std::string& p_dish, int p_type, std::int64_t p_endTime, int p_number) {
     DbLog::LogWarning(Text(p_customer, "|", p_dish, "|", p_customer, "_", p_type, "|", p_type, "|", p_endTime, "|", p_number));
 }
-static void LogDish(const OrderData& p_order) {
-    LogDish(p_order.p_username, p_order.orderName, p_order.type, p_order.orderTime, p_order.tableNo);
-}
+static void LogDish(const OrderData& p_order) { LogDish(p_order.p_username, p_order.orderName, p_order.type, p_order.orderTime, p_order.tableNo); }
 
 void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     MonitorSlot& monitor = *p_monitor.Get<MonitorSlot>();
