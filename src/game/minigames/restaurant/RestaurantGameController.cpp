@@ -172,7 +172,7 @@ void Controller::CallDestroy() {
     DbLog::LogWarning("Destroy");
     PlayerManager::playerData()->isReady = false;
     if (gatewayHandler)
-        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}, {UNPAID_SINCE, {}}});
+        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, ""}, {UNPAID_SINCE, {}}});
     viewControl->CallDestroy();
     if (paymentController) paymentController->CallDestroy();
     Parent::CallDestroy();
