@@ -28,7 +28,7 @@ class PetPreviewPanel : public BasePanel {
            OnPetTrainingSelection, OnPetCustomization, OnPetFeeding, OnPetGrooming, OnSpawnPet, OnRespawnPet, OnUIClickRename, OnGoToPetStore,
            TogglePetUI, OnCloseActiveSelectionPanel, OnCloseCustomizationPanel, OnUIClick_PlayGenericSelectSFX, OnUIClick_PlayMainTabSelectSFX)
 public:
-    static inline PetType currentPetType = PetType::DRONE;               // the type of the hub that is opened next
+    static inline PetType currentPetType = PetType::ANIMAL;              // the type of the hub that is opened next
     static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens the other hub in place of this one
 
     static PetPreviewPanel& GeneratePanel();

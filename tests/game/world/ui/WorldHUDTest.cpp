@@ -128,9 +128,9 @@ TEST_F(WorldHUDTest, WithoutAPetItsMenuShowsEveryTrick) {
     Tap("Panels/Pets");
     RunFrames(2, 0.02f);
     Touch(menu.petActionToggle->object());
-    const auto isOfDrone = [](const Shared<PetActionVO>& p_action) { return p_action->petType == PetType::DRONE; };
+    const auto isOfAnimal = [](const Shared<PetActionVO>& p_action) { return p_action->petType == PetType::ANIMAL; };
     RunFrames(2, 0.02f);
-    EXPECT_EQ(menu.petActionPage->itemCount(), std::ranges::count_if(PetManager::petActionList, isOfDrone));
+    EXPECT_EQ(menu.petActionPage->itemCount(), std::ranges::count_if(PetManager::petActionList, isOfAnimal));
     Touch(menu.petActionPage->pageItems.at(0)->object());
     EXPECT_FALSE(menu.isShowMenu());
 }

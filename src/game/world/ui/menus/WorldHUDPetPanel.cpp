@@ -25,7 +25,8 @@ REGISTER(WorldHUDPetPanel)
 void WorldHUDPetPanel::Init() {
     Parent::Init();
     for (const Ref<BasePanel> page : {Ref<BasePanel>(petTrainingPage), Ref<BasePanel>(petActionPage), Ref<BasePanel>(petFeedingPage)}) page->Init();
-    if (const Shared<PetData> pet = PetManager::selectedPet.As<PetData>()) PetPreviewPanel::currentPetType = pet->Pet->petType;
+    const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
+    PetPreviewPanel::currentPetType = pet ? pet->Pet->petType : PetType::ANIMAL;
     ChooseKind();
     UpdateIcons();
 }
