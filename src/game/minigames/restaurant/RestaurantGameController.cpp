@@ -86,8 +86,8 @@ void Controller::ScreenReady() {
 // The room of a restaurant is ready, and plays, as soon as its player has joined.
 void Controller::GameReadyToInit() {
     Parent::GameReadyToInit();
-    DbLog::Log(Text(gameVO->id, "Controller GameReadyToInit"));
     SetMainPlayer();
+    DbLog::LogWarning(Text(gameVO->id, "Controller GameReadyToInit"));
     gatewayHandler->RequestStartGame();
 }
 
@@ -122,11 +122,11 @@ void Controller::SetPosPlayer() {
 void Controller::GameReadyToStart() {
     constexpr float ANSWER_TIME = 2;  // seconds
     Parent::GameReadyToStart();
-    DbLog::Log(Text(gameVO->id, "Controller GameReadyToStart"));
     receipeController->LoadMultiplayerData();
     CallLater(ANSWER_TIME, Call<&ReceipeController::LoadMultiplayerData>(receipeController.Get()));
     orderSystemController->LoadMultiplayerFoodOrderData();
     viewControl->GetCoins();
+    DbLog::LogWarning(Text(gameVO->id, "Controller GameReadyToStart"));
     paymentController->SetGatewayHandler(gatewayHandler);
     paymentController->StartTimer = true;
     StartPayClock();
@@ -172,7 +172,7 @@ void Controller::CallDestroy() {
     DbLog::LogWarning("Destroy");
     PlayerManager::playerData()->isReady = false;
     if (gatewayHandler)
-        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}, {UNPAID_SINCE, {}}});
+        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, ""}, {UNPAID_SINCE, {}}});
     viewControl->CallDestroy();
     if (paymentController) paymentController->CallDestroy();
     Parent::CallDestroy();
