@@ -78,6 +78,7 @@ protected:
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;       // died or left: refreshes the HUD, and completes the match if that decides it
     virtual bool isDecided() const { return isGameOver; }  // hits no longer count, for nobody
+    virtual bool isCompleted() const { return true; }      // reported when the match ends; otherwise only when the player leaves it
     virtual void OnCountdown();                            // the match begins, half a second before the countdown
     virtual void OnCountShown() {}                         // "3" appears
     virtual void OnStartShown() {}                         // "Start!" appears
