@@ -351,6 +351,11 @@ Routine BattleGameController::_GameComplete() {
     ShowResults();
 }
 
+void BattleGameController::ShowResults() {
+    SetPlayersActive(false);
+    currentLevel->HideLevel();
+}
+
 void BattleGameController::ReportWins() {
     if (winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
     for (const Player& player : GetTeamList(winner))

@@ -86,7 +86,7 @@ protected:
     virtual void UpdateHUD();                              // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // shown in the HUD's label for the results
-    virtual void ShowResults() {}  // shown in the complete panel, which is already open
+    virtual void ShowResults();    // shown in the complete panel, which is already open, in place of the level
     virtual Routine _GameComplete();
     void ReportWins();  // called on the host, for all players who are still there
 
