@@ -29,7 +29,7 @@ std::string_view CheckRegistration(const Registration& p_form) {
     if (p_form.password.empty()) return SFSErrorCode::MISSING_USER_PASS;
     if (const std::string_view error = AccountRules::CheckPassword(p_form.password); !error.empty()) return error;
     if (p_form.password != p_form.retypedPassword) return SFSErrorCode::PASSWORD_NOT_SAME;
-    if (const std::string_view error = AccountRules::CheckEmail(p_form.email); !error.empty()) return error;
+    if (!AccountRules::IsValidEmail(p_form.email)) return SFSErrorCode::EMAIL_INVALID;
     return CheckDisplayName(p_form.displayName);
 }
 

@@ -27,12 +27,12 @@ struct AccountRules {
         if (LengthOf(p_name) < GameConfig::MIN_NAME) return SFSErrorCode::NAME_SHORT;
         return LengthOf(p_name) > GameConfig::MAX_NAME ? SFSErrorCode::NAME_LONG : "";
     }
-    static std::string_view CheckEmail(std::string_view p_email) {
-        static const Pattern address(
+    static bool IsValidEmail(std::string_view p_email) {
+        static const Pattern EMAIL_REGEX(
             "\\A[a-z0-9!#$%&'*+/=?^_{|}~`-]+(\\.[a-z0-9!#$%&'*+/=?^_{|}~`-]+)*@([a-z0-9]([a-z0-9-]*[a-z0-9])?\\.)+[a-z0-9]([a-z0-9-]*[a-z0-9])?\\z",
             Pattern::Letters::ANY_CASE);
         constexpr std::size_t LONGEST = 254;
-        return p_email.size() > LONGEST || address.FindAll(p_email).empty() ? SFSErrorCode::EMAIL_INVALID : "";
+        return p_email.size() <= LONGEST && !EMAIL_REGEX.FindAll(p_email).empty();
     }
 };
 

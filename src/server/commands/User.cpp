@@ -21,7 +21,7 @@ static Table CheckRegistration(const Table& p_params) {
     Require(AccountRules::CheckUserName(name));
     if (!Account::IsName(name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
     Require(AccountRules::CheckPassword(p_params.Get<std::string>("password")));
-    Require(AccountRules::CheckEmail(p_params.Get<std::string>("email")));
+    if (!AccountRules::IsValidEmail(p_params.Get<std::string>("email"))) throw Refusal(SFSErrorCode::EMAIL_INVALID);
     Table checked = p_params;
     checked["password"] = HashPassword(p_params.Get<std::string>("password"));
     return checked;
@@ -43,7 +43,7 @@ COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegist
 // Links the account to that of a parent, which is found by its e-mail address.
 static Table LinkAccount(Call& p_call) {
     const auto& email = p_call.params.Get<std::string>(Key::DATA);
-    Require(AccountRules::CheckEmail(email));
+    if (!AccountRules::IsValidEmail(email)) throw Refusal(SFSErrorCode::EMAIL_INVALID);
     Account account = Account::Find(p_call.storage, p_call.player.name).value();
     if (!account.parent.empty()) throw Refusal(SFSErrorCode::HAS_LINK_ACCOUNT);
     std::vector<std::string> parents = Account::FindNamesByEmail(p_call.storage, email);

@@ -39,7 +39,7 @@ void WorldLinkAccountPanel::OnUIClickSubmit() {
     Audio::Play("ui_positive");
     const std::string email = Trim(inputEmail->text());
     if (email.empty()) return ShowError(*lblResponse, "Please type the email");
-    if (const std::string_view error = AccountRules::CheckEmail(email); !error.empty()) return ShowError(*lblResponse, error);
+    if (!AccountRules::IsValidEmail(email)) return ShowError(*lblResponse, SFSErrorCode::EMAIL_INVALID);
     ShowMessage(*lblResponse, "loading_data");
     AllowSubmit(false);
     SFSManager::handlerExtension().SendLinkAccount(email);
