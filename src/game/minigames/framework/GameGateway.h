@@ -65,6 +65,7 @@ public:
     static void TeleportTo(const std::string& p_id);  // leads into another realm, without reporting that the game is complete
     static void ReplayGame();                         // after a match, returns to a lobby of the same mode; before it, to the first screen
     static void ChangeGame(const std::string& p_id);  // leads from one game into another
+    static void LeaveCompany();                       // ends the squad, and tells those who expect the player in their next match
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.
     static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});
@@ -87,7 +88,6 @@ public:
 private:
     static void DrawSeed();
     static void EndGame(const char* p_logLine);
-    static void LeaveCompany();
     static void EventRoomJoin(const EventObject& p_event);
     static void EventPrivateMessage(const EventObject& p_event);
     static void ReceiveInvitations();

@@ -296,6 +296,7 @@ void Match::OnTeamGoal(TEAM_TYPE p_team) {
     if (!inPlay || isGameOver) return;
     const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
     const auto last = ballscript->lastPlayerPossesion;
+    if (!last) DbLog::Log("Player is Null");
     syncGameAction->SendScore(redTeamScore + isRed, blueTeamScore + !isRed);
     syncGameAction->SendGoal(last && last->userData ? last->userData->username : "");
 }

@@ -66,7 +66,7 @@ void Match::DoStun(GameActionDAO& p_action) {
     const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
     if (!owner || !target) return;
     owner->EndSkill(SKILL_STUN_DISC);
-    Audio::Play("dari_soccer_stundischit", &target->object());
+    Audio::Play("dari_soccer_stundischit", &owner->object());
     effects->StunDiscHitEffect(target->object(), p_action.force);
     target->StopMovement(p_action.force);
 }

@@ -228,6 +228,7 @@ void Player::CheckSteal() {
     if (Distance(ball->object().position(), ballControl->object().position()) > REACH) return;
     const Ref<Player> victim = ball->lastPlayerPossesion;
     if (!victim || victim->playerTeam == playerTeam || !victim->HasTheBall()) return;
+    if (!isMe()) DbLog::Log("Remote Player stealing");
     hasStolen = true;
     OnPlayerSteal(*this, *victim);
 }

@@ -297,7 +297,7 @@ void Race::DoEndGame(const GameActionDAO&) {
     if (isGameOver) return;
     isGameOver = true;
     gatewayHandler->SendGameComplete();
-    matchView().ShowCompletePanel();
+    matchView().ShowCompletePanel(1);
     const auto atGoal = std::ranges::count_if(results, [this](const auto& p_user) { return std::ranges::count(endRankings, p_user) > 0; });
     dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal), raceSeconds);
 }
