@@ -11,6 +11,7 @@
 #include <filesystem>
 #include <map>
 #include <numeric>
+#include <queue>
 
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -55,7 +56,7 @@ public:
         if (pipe(pipes) != 0 || (child = fork()) < 0) throw std::runtime_error("there is no second process");
         if (child == 0) {
             AddAccounts(p_folder, p_players, p_prepare);
-            const server::GameServer server({.folder = p_folder, .realms = ""});
+            const server::GameServer server({.folder = p_folder, .isForOthers = true, .realms = ""});
             const int own = server.port();
             if (write(pipes[1], &own, sizeof(own)) == sizeof(own)) pause();
             _exit(0);
@@ -98,7 +99,9 @@ private:
 // A minimal client, so that hundreds of them leave enough processor time to the server.
 class Bot : public Link {
 public:
-    Bot(Loop& p_loop, int p_port, int p_number) : Link(64 << 20), loop(p_loop), number(p_number) { Connect(loop, "127.0.0.1", p_port); }
+    Bot(Loop& p_loop, int p_port, int p_number, const char* p_host = "127.0.0.1") : Link(64 << 20), loop(p_loop), number(p_number) {
+        Connect(loop, p_host, p_port);
+    }
 
     void Ask(const char* p_command, const Table& p_params) {
         Send(Pack(Message::REQUEST, {{"c", p_command}, {"p", p_params}}));
@@ -214,16 +217,20 @@ private:
     void OnEvent(ServerEventType p_type, const Table& p_params) override {
         if (p_type == ServerEventType::LOGIN) EnterPlaza();
         if (p_type == ServerEventType::ROOM_JOIN) loop.After(1ms * (number * 37 % 1000), [this] { Walk(); });  // not all at once
-        if (p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "event.getEvents")
-            answers.push_back(static_cast<double>(Microseconds() - asked) / 1000);
+        if (p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "event.getEvents") {
+            answers.push_back(static_cast<double>(Microseconds() - asked.front()) / 1000);
+            asked.pop();
+        }
     }
 
     void Walk() {
         constexpr int STEPS_PER_SECOND = 15;
-        const auto way = static_cast<float>(steps) / 10;
-        Ask("setUserVariables", {{"i", static_cast<double>(way)}, {"p", Text(way, ",38.25,12.5")}, {"r", Text("0,", steps % 360, ",0")}});
+        const float angle = static_cast<float>(number + steps) / 30;
+        const Vector3 place(static_cast<float>(number % 10) * 6 + 5 * std::cos(angle), 38.25f,
+                            static_cast<float>(number / 10) * 6 + 5 * std::sin(angle));
+        Ask("setUserVariables", {{"i", static_cast<double>(steps) / 10}, {"p", RoundToHundredths(place)}, {"r", Text("0,", steps % 360, ",0")}});
         if (++steps % STEPS_PER_SECOND == 0) {
-            asked = Microseconds();
+            asked.push(Microseconds());
             Ask("event.getEvents", {});
             Notify(Message::PING, {{"time", std::int64_t{0}}});
         }
@@ -231,7 +238,7 @@ private:
     }
 
     int steps = 0;
-    std::int64_t asked = 0;
+    std::queue<std::int64_t> asked;  // answers come in order
 };
 
 void CrowdOnASlowLine(benchmark::State& p_state) {
@@ -242,7 +249,8 @@ void CrowdOnASlowLine(benchmark::State& p_state) {
         LoopThread thread;
         std::vector<std::unique_ptr<Stroller>> strollers;
         for (int i = 0; i < COUNT; ++i) {
-            thread.loop.Post([&, i] { strollers.push_back(std::make_unique<Stroller>(thread.loop, server.port, i)); });
+            const char* host = i == 0 ? "127.0.0.2" : "127.0.0.1";  // the first one may get a slower line than the others
+            thread.loop.Post([&, i, host] { strollers.push_back(std::make_unique<Stroller>(thread.loop, server.port, i, host)); });
             std::this_thread::sleep_for(i == 0 ? 2000ms : 200ms);  // a handshake takes its time while others walk
         }
         std::this_thread::sleep_for(std::chrono::seconds(p_state.range(0)));
@@ -250,8 +258,10 @@ void CrowdOnASlowLine(benchmark::State& p_state) {
         std::this_thread::sleep_for(100ms);  // so that no pending task uses a bot that is about to be destroyed
 
         std::vector<double> last;  // the answers of the last ten seconds
-        for (const auto& stroller : strollers)
+        for (const auto& stroller : strollers) {
             last.insert(last.end(), stroller->answers.end() - std::min<std::ptrdiff_t>(std::ssize(stroller->answers), 10), stroller->answers.end());
+            if (stroller == strollers.front()) p_state.counters["worst_of_first_ms"] = std::ranges::max(last);
+        }
         std::ranges::sort(last);
         p_state.counters["answers"] = static_cast<double>(last.size());
         p_state.counters["median_ms"] = last.at(last.size() / 2);
@@ -259,7 +269,7 @@ void CrowdOnASlowLine(benchmark::State& p_state) {
     }
     Files::Delete(folder);
 }
-BENCHMARK(CrowdOnASlowLine)->Arg(60)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(CrowdOnASlowLine)->Arg(600)->Iterations(1)->Unit(benchmark::kSecond);
 
 // ---- One hostile client
 

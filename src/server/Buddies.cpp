@@ -1,16 +1,18 @@
 #include "server/Buddies.h"
 
 #include "engine/gameserver/ServerRecords.h"
+#include "server/Keys.h"
 
 namespace server {
 
 Relation Relation::FromTable(const Table& p_table) {
-    return {p_table.Get<std::string>("n"), p_table.Get<bool>("rq"), p_table.Get<bool>("acp"), p_table.Get<bool>("bl"), p_table.Get("nw", false)};
+    return {p_table.Get<std::string>(Key::NAME), p_table.Get<bool>(Key::REQUEST), p_table.Get<bool>(Key::ACCEPT), p_table.Get<bool>(Key::BLOCK),
+            p_table.Get(Key::IS_NEW, false)};
 }
 
 Table Relation::ToTable() const {
-    Table relation{{"n", displayName}, {"rq", isAsked}, {"acp", isAccepted}, {"bl", isBlocked}};
-    if (isNews) relation["nw"] = true;
+    Table relation{{Key::NAME, displayName}, {Key::REQUEST, isAsked}, {Key::ACCEPT, isAccepted}, {Key::BLOCK, isBlocked}};
+    if (isNews) relation[Key::IS_NEW] = true;
     return relation;
 }
 

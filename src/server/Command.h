@@ -10,6 +10,7 @@
 #include "engine/data/Table.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "game/net/SFSErrorCode.h"
+#include "server/Keys.h"
 #include "server/Player.h"
 #include "server/Room.h"
 #include "server/Storage.h"
@@ -31,7 +32,7 @@ struct Call {
 
     Player& player;       // the authenticated sender; do not trust parameters that name one
     Room* room;           // the room that the request names, or else the one joined last; may be null
-    const Table& params;  // validated by ValidateParams; reading a parameter that is missing or has another type refuses the command
+    const Table& params;  // validated by ValidateParams; reading one that is missing or has another type refuses the command; a missing text is empty
     Storage& storage;
     Zone& zone;
     bool isQuick = false;   // the request came over UDP
@@ -48,7 +49,7 @@ public:
 
 // A request handler, registered by name:
 //     static Table GetCoins(Call& p_call) {
-//         return {{"cn", p_call.storage.Read("player", p_call.player.name).Get<int>("cn")}};
+//         return {{Key::COIN, p_call.storage.Read("player", p_call.player.name).Get<int>(Key::COIN)}};
 //     }
 //     COMMAND("player.getCoins", GetCoins)
 // The returned table is the response; a void function sends none. Options follow the function:

@@ -164,21 +164,21 @@ void Connection::OnHello(const Table& p_params) {
         Connection* old = host.FindByKey(oldKey);
         if (!old) return SayGoodbye(DisconnectReason::UNKNOWN);
         phase = Phase::LEAVING;
-        old->GoOn(std::move(stream), p_params);
+        old->ResumeWith(std::move(stream), p_params);
         return host.Remove(id, true);
     }
     phase = Phase::GREETED;
     key = MakeKey(16);
-    GoOnFrom(p_params);
+    ResumeFrom(p_params);
     Notify(Message::WELCOME, {{"key", key}});
 }
 
-void Connection::GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params) {
+void Connection::ResumeWith(std::unique_ptr<Stream> p_stream, const Table& p_params) {
     address = p_stream->network();
     Use(std::move(p_stream));
     lastReceived = Time::now();
     try {
-        GoOnFrom(p_params);
+        ResumeFrom(p_params);
         Notify(Message::WELCOME);
     } catch (const DataError& error) {
         CutOff(error.what());

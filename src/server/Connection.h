@@ -66,7 +66,7 @@ private:
 
     void Handle(const Message& p_message);
     void OnHello(const Table& p_params);
-    void GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params);
+    void ResumeWith(std::unique_ptr<Stream> p_stream, const Table& p_params);
     void ReadWebRequest(std::string_view p_bytes);
     void PlanFlush();
     void Postpone(const Packet& p_update);

@@ -5,13 +5,14 @@
 #include "engine/data/Log.h"
 #include "server/Accounts.h"
 #include "server/Buddies.h"
+#include "server/Keys.h"
 #include "server/Realms.h"
 
 namespace server {
 
 static void DeleteRealms(Storage& p_storage, const std::string& p_owner) {
     for (const auto& [id, record] : p_storage.List("realm", Realm::BeginningFor(p_owner))) {
-        if (record.Get<std::string>("ow") != p_owner) continue;
+        if (record.Get<std::string>(Key::OWNER) != p_owner) continue;
         Realm{id, record, p_storage.Read("edition", id).Get("generation", 0)}.Clear(p_storage);
         p_storage.Remove("realm", id);
     }

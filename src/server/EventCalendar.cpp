@@ -5,6 +5,7 @@
 
 #include "server/Command.h"
 #include "server/JsonFiles.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -46,8 +47,9 @@ std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage, std::int64_t p
     std::map<std::string, EventRun> latest;
     for (const auto& [id, stored] : p_storage.List("event")) latest[id] = EventRun::FromTable(stored);
     for (const auto& [id, record] : records)
-        if (const auto run = FindScheduledRun(id, record, p_now); run && p_storage.Read("endedEvent", id).Get("st", std::int64_t{-1}) != run->start &&
-                                                                  !(latest.contains(id) && IsOverridden(*run, latest[id], p_now)))
+        if (const auto run = FindScheduledRun(id, record, p_now);
+            run && p_storage.Read("endedEvent", id).Get(Key::START_TIMER, std::int64_t{-1}) != run->start &&
+            !(latest.contains(id) && IsOverridden(*run, latest[id], p_now)))
             latest[id] = *run;
     std::vector<EventRun> runs;
     for (const auto& [id, run] : latest)
@@ -70,7 +72,8 @@ bool EventCalendar::Override(Storage& p_storage, const EventRun& p_run) {
 
 void EventCalendar::End(Storage& p_storage, const EventRun& p_run) {
     const auto scheduled = records.contains(p_run.id) ? FindScheduledRun(p_run.id, records.at(p_run.id), Now()) : std::nullopt;
-    if (scheduled && (scheduled->start <= Now() || *scheduled == p_run)) p_storage.Write("endedEvent", p_run.id, {{"st", scheduled->start}});
+    if (scheduled && (scheduled->start <= Now() || *scheduled == p_run))
+        p_storage.Write("endedEvent", p_run.id, {{Key::START_TIMER, scheduled->start}});
     const Table stored = p_storage.Read("event", p_run.id);
     if (stored.size() > 0 && EventRun::FromTable(stored) == p_run) Override(p_storage, {p_run.id, p_run.start, p_run.start});
 }

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "server/JsonFiles.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -65,8 +66,8 @@ Table Goods::ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64
 static constexpr std::int64_t GRACE = 5 * 60'000;  // milliseconds
 
 static float DiscountAt(const Table& p_changes, std::int64_t p_now) {
-    const bool isOver = p_changes.Has("et") && p_changes.Get<std::int64_t>("et") + GRACE < p_now;
-    return isOver ? 0 : p_changes.Get("dc", 0.f);
+    const bool isOver = p_changes.Has(Key::END_TIMER) && p_changes.Get<std::int64_t>(Key::END_TIMER) + GRACE < p_now;
+    return isOver ? 0 : p_changes.Get(Key::DISCOUNT, 0.f);
 }
 
 Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
@@ -74,12 +75,12 @@ Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     const std::int64_t now = Now();
     const Table changes = ChangesAt(p_call.zone, p_item, now);
     const float discount = std::max(DiscountAt(changes, now), DiscountAt(ChangesAt(p_call.zone, p_item, now - GRACE), now));
-    const float fullPrice = changes.Get("p", goods.price);
+    const float fullPrice = changes.Get(Key::PRICE, goods.price);
     const float price = std::max(0.f, fullPrice * (1 - discount));
     goods.price = std::nearbyint(price * 100) / 100;  // rounded like in the shop
-    goods.amount = changes.Get("rw", goods.amount);
-    goods.isNonConsumable = changes.Get("nc", goods.isNonConsumable);
-    const bool isForSale = All().contains(p_item) && changes.Get("pc", goods.isAvailable) && fullPrice > 0;
+    goods.amount = changes.Get(Key::REWARD, goods.amount);
+    goods.isNonConsumable = changes.Get(Key::NON_CONSUMABLE, goods.isNonConsumable);
+    const bool isForSale = All().contains(p_item) && changes.Get(Key::PURCHASABLE, goods.isAvailable) && fullPrice > 0;
     return isForSale ? goods : throw Refusal(SFSErrorCode::ITEM_INVALID);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "server/Command.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -31,9 +32,9 @@ struct Goods {
     static Goods FindOffer(const Call& p_call, const std::string& p_item);
 };
 
-// Runs a deal and returns the response. It contains the reference "ri" and the item "i" of the deal, even if the deal is refused.
+// Runs a deal and returns the response. It contains the REF_ID and the ITEM_ID of the deal, even if the deal is refused.
 template <class Deal> Table AnswerDeal(const Call& p_call, Deal p_deal) {
-    Table answer{{"ri", p_call.params.Get<std::string>("ri")}, {"i", p_call.params.Get<std::string>("i")}};
+    Table answer{{Key::REF_ID, p_call.params.Get<std::string>(Key::REF_ID)}, {Key::ITEM_ID, p_call.params.Get<std::string>(Key::ITEM_ID)}};
     try {
         p_deal(answer);
     } catch (const Refusal& refusal) {  // a deal is refused before anything is written

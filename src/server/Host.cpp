@@ -189,11 +189,11 @@ void Host::CollectGarbage() {
 
 // ---- Requests
 
-// Finds what a request is about: a deal ("ri"), a realm ("wi") and a thing in it ("id"), a possession ("ii") or an item ("i").
+// Finds what a request is about: a deal, a realm and a thing in it, a possession or an item.
 static Table FindSubject(const Table& p_params) {
     constexpr std::size_t LONGEST_ID = 100;
     Table subject;
-    for (const char* key : {"ri", "wi", "id", "ii", "i"})
+    for (const char* key : {Key::REF_ID, Key::WORLD_ID, Key::ID, Key::UNIQUE_ID, Key::ITEM_ID})
         if (const Value& id = p_params.Find(key); id.Is<std::string>() && id.As<std::string>().size() <= LONGEST_ID) subject[key] = id;
     return subject;
 }

@@ -2,6 +2,7 @@
 
 #include "server/Buddies.h"
 #include "server/Host.h"
+#include "server/Keys.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -74,7 +75,7 @@ void Host::Admit(Connection& p_connection, const Account& p_account) {
     Player& player = *p_connection.player;
     if (player.right == Right::GUEST) player.groups.clear();
     constexpr int USER_TYPE_MODERATOR = 3;
-    if (player.right >= Right::MODERATOR) player.variables["uty"] = USER_TYPE_MODERATOR;
+    if (player.right >= Right::MODERATOR) player.variables[Key::USER_TYPE] = USER_TYPE_MODERATOR;
     LoadBuddies(player, storage);
     zone.Enter(player);
 

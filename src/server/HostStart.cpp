@@ -13,6 +13,7 @@
 #include "server/Goods.h"
 #include "server/Host.h"
 #include "server/JsonFiles.h"
+#include "server/Keys.h"
 #include "server/Realms.h"
 #include "server/Rewards.h"
 
@@ -46,10 +47,10 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
         const Table& realm = p_record.begin()->second.As<Table>();
         realms[p_id] = {{"room", realm.Get<std::string>("sfsRoomName")},
                         {"chunkSize", realm.Get<int>("chunkSize", 32)},
-                        {"pm", EVERYBODY},
-                        {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
-                        {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
-                        {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
+                        {Key::PERMISSION, EVERYBODY},
+                        {Key::BUILDER_PERMISSION, realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
+                        {Key::MACHINE_PERMISSION, realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
+                        {Key::TERRAFROM_PERMISSION, realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
     });
     return realms;
 }
@@ -82,12 +83,13 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
 // Reads the host's changes to the shop. One that clients cannot read is logged and left out, since it would cost them the whole list.
 Table ReadShop(const std::string& p_file) {
     const auto check = [](const Table& p_changes) {  // the fields that the client's ShopManager.cpp reads
-        for (const char* number : {"p", "dc"}) p_changes.Get(number, 0.f);
-        for (const char* count : {"ty", "rw", "rc"}) p_changes.Get(count, 0);
-        for (const char* time : {"st", "et"}) p_changes.Get(time, std::int64_t{0});
-        for (const char* flag : {"pc", "nc", "ft", "nw", "s", "cms"}) p_changes.Get(flag, false);
-        for (const char* text : {"n", "ri", "lc"}) p_changes.Get<std::string>(text);
-        p_changes.Get("sto", std::vector<std::string>());
+        for (const char* number : {Key::PRICE, Key::DISCOUNT}) p_changes.Get(number, 0.f);
+        for (const char* count : {Key::TYPE, Key::REWARD, Key::REWARD_COIN}) p_changes.Get(count, 0);
+        for (const char* time : {Key::START_TIMER, Key::END_TIMER}) p_changes.Get(time, std::int64_t{0});
+        for (const char* flag : {Key::PURCHASABLE, Key::NON_CONSUMABLE, Key::IS_FEATURED, Key::IS_NEW, Key::SALE, Key::COMING_SOON})
+            p_changes.Get(flag, false);
+        for (const char* text : {Key::NAME, Key::REWARD_ITEM, Key::LOCATION}) p_changes.Get<std::string>(text);
+        p_changes.Get(Key::STORES, std::vector<std::string>());
     };
     Table shop;
     for (const auto& [item, changes] : ReadOptionalFile(p_file))
@@ -107,7 +109,7 @@ void ReportUnknownItems(const Table& p_shop, const Table& p_codes) {
     for (const auto& [code, rewards] : p_codes)
         Guard(Text("Codes.json: ", code).c_str(), [&] {
             for (const Table& reward : rewards.As<std::vector<Table>>())
-                if (Reward::FromTable(reward).type == Reward::Type::ITEM) report("Codes.json", reward.Get<std::string>("i"));
+                if (Reward::FromTable(reward).type == Reward::Type::ITEM) report("Codes.json", reward.Get<std::string>(Key::ITEM_ID));
         });
 }
 

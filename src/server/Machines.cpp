@@ -4,6 +4,7 @@
 
 #include "engine/data/Json.h"
 #include "server/Command.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -31,12 +32,12 @@ static Table CountParts(const std::string& p_blueprint) {
     constexpr std::size_t MAX_BLOCKS = 500;  // the limit of the game
     if (p_blueprint.size() > SpawnedMachines::MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
     const Value blueprint = ParseJson(p_blueprint);
-    const Value& blocks = blueprint.As<Table>().Find("os");
+    const Value& blocks = blueprint.As<Table>().Find(Key::OBJECTS);
     Table parts;
     if (blocks.isAbsent()) return parts;
     if (blocks.As<Value::List>().size() > MAX_BLOCKS) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
     for (const Value& block : blocks.As<Value::List>()) {
-        const std::string item = block.As<Table>().Get("i", std::string());
+        const std::string item = block.As<Table>().Get(Key::ITEM_ID, std::string());
         if (!item.empty()) parts[item] = parts.Get(item, 0) + 1;
     }
     return parts;
@@ -48,9 +49,9 @@ static void GiveBackParts(const Table& p_machine, Profile& p_owner) {
 
 void Machines::Save(Table p_machine, Profile& p_owner) {
     constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 2 << 20;  // all machines are sent in one response
-    const std::string name = prefix + p_machine.Get<std::string>("i");
+    const std::string name = prefix + p_machine.Get<std::string>(Key::MACHINE_ID);
     const Table before = storage.Read(MACHINE_KIND, name);
-    const Table parts = CountParts(p_machine.Get<std::string>("d"));
+    const Table parts = CountParts(p_machine.Get<std::string>(Key::MACHINE_DATA));
     GiveBackParts(before, p_owner);
     for (const auto& [item, amount] : parts) p_owner.TakeItem(item, amount.As<int>());
     p_owner.Write();
@@ -75,8 +76,8 @@ Table SpawnedMachines::Blueprints(const Table& p_variables, bool p_isOthers) con
 }
 
 Table SpawnedMachines::FindLeftovers(const Table& p_variables, const Table& p_changes) const {
-    if (!p_changes.Has("mcs")) return {};
-    const Value& list = p_changes.Find("mcs");
+    if (!p_changes.Has(Key::USER_MACHINES)) return {};
+    const Value& list = p_changes.Find(Key::USER_MACHINES);
     const Value::List spawned = list.Is<Value::List>() ? list.As<Value::List>() : Value::List();
     const auto belongsTo = [&](const std::string& p_variable) {  // returns the id of a machine, or an empty text
         if (IsBlueprint(p_variable)) return p_variable;
@@ -96,7 +97,7 @@ void Machines::MigrateFrom(Profile& p_profile) {
     std::int64_t order = 0;
     for (Table& machine : p_profile.gameData.Get<std::vector<Table>>("machineInventory")) {
         machine["created"] = ++order;
-        storage.Write(MACHINE_KIND, prefix + machine.Get<std::string>("i"), machine);
+        storage.Write(MACHINE_KIND, prefix + machine.Get<std::string>(Key::MACHINE_ID), machine);
     }
     p_profile.gameData.Remove("machineInventory");
     p_profile.Write();

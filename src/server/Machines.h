@@ -8,8 +8,8 @@
 
 namespace server {
 
-// The machines that a player has built: {"i": id, "d": blueprint, "ic": icon}. They are large, so each is a separate record, and commands that only
-// need the profile do not load them. Their parts are items of the player, which are used up while the machine exists.
+// The machines that a player has built: MACHINE_ID, MACHINE_DATA (the blueprint) and ICON. They are large, so each is a separate record, and commands
+// that only need the profile do not load them. Their parts are items of the player, which are used up while the machine exists.
 class Machines {
 public:
     Machines(Storage& p_storage, const std::string& p_owner) : storage(p_storage), prefix(p_owner + "/") {}
@@ -25,8 +25,8 @@ private:
     const std::string prefix;
 };
 
-// The player's machines that are standing in a room, as user variables. "mcs" lists their ids. The variable named like an id is the blueprint of that
-// machine, and "mc_1_p" and the like are the transform of ann_mc_1.
+// The player's machines that are standing in a room, as user variables. USER_MACHINES lists their ids. The variable named like an id is the blueprint
+// of that machine, and "mc_1_p" and the like are the transform of ann_mc_1.
 class SpawnedMachines {
 public:
     static constexpr std::size_t MAX_BYTES = 100 << 10;  // the sum of all blueprints; 500 painted, turned and stretched blocks take nearly as much

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "server/JsonFiles.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -47,7 +48,7 @@ int CountPlaces(const RoomSettings& p_room) {
     static const auto modes = ReadModes();
     const auto game = std::ranges::find_if(Minigames(), [&](const auto& p_entry) { return p_entry.second.roomGroup == p_room.groupId; });
     if (!p_room.isGame || p_room.groupId.empty() || game == Minigames().end()) return 0;
-    const Value& chosen = p_room.variables.Find("gm");
+    const Value& chosen = p_room.variables.Find(Key::ROOM_GAME_MODE);
     const auto mode = chosen.Is<std::string>() ? modes.find(chosen.As<std::string>()) : modes.end();
     return mode == modes.end() ? game->second.places : std::min(mode->second, game->second.places);
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "server/Keys.h"
 #include "server/Profile.h"
 
 namespace server {
@@ -9,18 +10,17 @@ namespace server {
 // Returns a record about pets from the game's data, by class ("PetFoodVO") and id. Refuses the command if it does not exist.
 const Table& GetPetRecord(const char* p_class, const std::string& p_id);
 
-// A player's pet. Its "d" holds {"n" name, "sk" skin, "e" experience, "g" energy, "ed" exhausted, "a" affection, "s" satisfaction, "i" worn items,
-// "tns" training, "t" time of the last step}. There is no timer: the stats are updated when the pet is accessed.
+// A player's pet. There is no timer: the stats are updated when the pet is accessed.
 class Pet {
 public:
     Pet(Profile& p_profile, const std::string& p_instanceId);
 
     const Table& kind() const { return record; }  // the record of the PetVO
     std::string type() const { return kind().Get("petType", std::string("ANIMAL")); }
-    double energy() const { return data().Get<double>("g"); }
+    double energy() const { return data().Get<double>(Key::ENERGY); }
     void Add(double p_energy, double p_affection, double p_satisfaction, double p_exp);  // limited by the maximum values of its kind
     double Train(const std::string& p_action, double p_progress);                        // returns the new progress
-    Table ToState() const;                                                               // "g", "a", "s" and "e"
+    Table ToState() const;                                                               // ENERGY, AFFECTION, SATISFACTION and EXP
 
     Table& data() { return item.data; }
     const Table& data() const { return item.data; }

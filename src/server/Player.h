@@ -10,6 +10,7 @@
 #include "engine/data/Table.h"
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
+#include "engine/maths/Vector.h"
 
 namespace server {
 
@@ -57,9 +58,17 @@ public:
     const std::string name;
     const Right right;
     Table variables;                                       // changed by Zone::SetVariables
+    Vector3 position;                                      // the last one that the client has sent
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
+
+    // Movement that those in a crowd who are further away have not been told of yet.
+    struct DistantMovement {
+        std::set<std::string> names;  // of changed variables
+        std::set<int> receivers;
+    };
+    DistantMovement distantMovement;
 
     bool isLeaving = false;  // nothing is sent to this player any more
 

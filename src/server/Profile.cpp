@@ -5,6 +5,7 @@
 
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "server/Keys.h"
 #include "server/Pets.h"
 
 namespace server {
@@ -13,29 +14,31 @@ static constexpr std::size_t MAX_UNIQUE_ITEMS = 200;
 
 // Loads the profile. The record of a new account only contains the name.
 Profile::Profile(Storage& p_storage, const std::string& p_player)
-    : player(p_player), gameData{{"cn", 0}, {"e", 0.0}, {"lv", 1}, {"bl", std::int64_t{0}}}, storage(p_storage) {
+    : player(p_player), gameData{{Key::COIN, 0}, {Key::EXP, 0.0}, {Key::LEVEL, 1}, {Key::BLOCK, std::int64_t{0}}}, storage(p_storage) {
     Table record = storage.Read("player", player);
     displayName = record.Get<std::string>("name");
     std::vector<Table::Entry> amounts, counts;
-    for (const Table& entry : record.Get("inventory", std::vector<Table>())) {
-        if (entry.Has("ii")) uniques.push_back({entry.Get<std::string>("ii"), entry.Get<std::string>("i"), entry.Get<Table>("d")});
-        else amounts.emplace_back(entry.Get<std::string>("i"), entry.Find("a"));
+    for (const Table& entry : record.Get(Key::INVENTORY, std::vector<Table>())) {
+        if (entry.Has(Key::UNIQUE_ID))
+            uniques.push_back({entry.Get<std::string>(Key::UNIQUE_ID), entry.Get<std::string>(Key::ITEM_ID), entry.Get<Table>(Key::DATA)});
+        else amounts.emplace_back(entry.Get<std::string>(Key::ITEM_ID), entry.Find(Key::AMOUNT));
     }
-    for (const Table& counter : record.Get("track", std::vector<Table>())) counts.emplace_back(counter.Get<std::string>("id"), counter.Find("a"));
+    for (const Table& counter : record.Get(Key::TRACK, std::vector<Table>()))
+        counts.emplace_back(counter.Get<std::string>(Key::ID), counter.Find(Key::AMOUNT));
     stacks = Table(std::move(amounts));
     tracked = Table(std::move(counts));
-    for (const char* key : {"name", "inventory", "track"}) record.Remove(key);
+    for (const char* key : {"name", Key::INVENTORY, Key::TRACK}) record.Remove(key);
     ChangeVariables(gameData, record);
 }
 
 Table Profile::ToTable() const {
     Value::List inventory, track;
-    for (const auto& [item, amount] : stacks) inventory.push_back(Table{{"i", item}, {"a", amount}});
+    for (const auto& [item, amount] : stacks) inventory.push_back(Table{{Key::ITEM_ID, item}, {Key::AMOUNT, amount}});
     for (const UniqueItem& unique : uniques) inventory.push_back(unique.ToTable());
-    for (const auto& [key, amount] : tracked) track.push_back(Table{{"id", key}, {"a", amount}});
+    for (const auto& [key, amount] : tracked) track.push_back(Table{{Key::ID, key}, {Key::AMOUNT, amount}});
     Table table = gameData;
-    table["inventory"] = std::move(inventory);
-    table["track"] = std::move(track);
+    table[Key::INVENTORY] = std::move(inventory);
+    table[Key::TRACK] = std::move(track);
     return table;
 }
 
@@ -51,7 +54,7 @@ static int Add(int p_amount, int p_more) {
 
 void Profile::AddCoins(int p_coins) {
     if (p_coins < 0 && std::int64_t{coins()} + p_coins < 0) throw Refusal(SFSErrorCode::NOT_ENOUGH_BALANCE);
-    gameData["cn"] = Add(coins(), p_coins);
+    gameData[Key::COIN] = Add(coins(), p_coins);
 }
 
 void Profile::Equip() {
@@ -113,7 +116,7 @@ Table Profile::SetCounter(const std::string& p_key, double p_amount) {
     const bool isFull = !tracked.Has(p_key) && tracked.size() >= MAX_COUNTERS;
     if (isFull || p_key.empty() || p_key.size() > MAX_KEY_LENGTH) throw Refusal(SFSErrorCode::INVALID_DATA);
     tracked[p_key] = p_amount;
-    return {{"id", p_key}, {"a", p_amount}};
+    return {{Key::ID, p_key}, {Key::AMOUNT, p_amount}};
 }
 
 // ---- Experience
@@ -129,20 +132,20 @@ const std::vector<double>& Profile::LevelEnds() {
 }
 
 Table Profile::AddExp(double p_exp) {
-    const double exp = std::max(0.0, gameData.Get<double>("e") + p_exp);
-    const int before = gameData.Get<int>("lv");
+    const double exp = std::max(0.0, gameData.Get<double>(Key::EXP) + p_exp);
+    const int before = gameData.Get<int>(Key::LEVEL);
     const int level = static_cast<int>(std::upper_bound(LevelEnds().begin(), LevelEnds().end(), exp) - LevelEnds().begin());
-    gameData["e"] = exp;
-    if (level == before) return {{"e", exp}};
-    gameData["lv"] = level;
-    return {{"e", exp}, {"lv", level}};
+    gameData[Key::EXP] = exp;
+    if (level == before) return {{Key::EXP, exp}};
+    gameData[Key::LEVEL] = level;
+    return {{Key::EXP, exp}, {Key::LEVEL, level}};
 }
 
 Table Profile::SetLevel(int p_level) {
     const int level = std::clamp(p_level, 1, static_cast<int>(LevelEnds().size()));
-    gameData["e"] = LevelEnds()[static_cast<std::size_t>(level - 1)];
-    gameData["lv"] = level;
-    return {{"e", gameData.Get<double>("e")}, {"lv", level}};
+    gameData[Key::EXP] = LevelEnds()[static_cast<std::size_t>(level - 1)];
+    gameData[Key::LEVEL] = level;
+    return {{Key::EXP, gameData.Get<double>(Key::EXP)}, {Key::LEVEL, level}};
 }
 
 // ---- For others to see
@@ -152,7 +155,7 @@ Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_nameKey,
     if (!hasName && !hasLevel) return p_shown;
     const Profile profile(p_call.storage, p_call.player.name);
     if (hasName && !profile.displayName.empty()) p_shown[p_nameKey] = profile.displayName;
-    if (hasLevel) p_shown[p_levelKey] = profile.gameData.Get("lv", 1);
+    if (hasLevel) p_shown[p_levelKey] = profile.gameData.Get(Key::LEVEL, 1);
     return p_shown;
 }
 

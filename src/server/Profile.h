@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/data/Table.h"
+#include "server/Keys.h"
 #include "server/Player.h"
 #include "server/Storage.h"
 
@@ -14,11 +15,11 @@ struct Call;
 
 // An inventory entry with its own identity: a pet or an egg.
 struct UniqueItem {
-    std::string instanceId;  // "ii": a decimal number that is never reused for this player
-    std::string itemId;      // "i"
-    Table data;              // "d"
+    std::string instanceId;  // a decimal number that is never reused for this player
+    std::string itemId;
+    Table data;
 
-    Table ToTable() const { return {{"i", itemId}, {"a", 1}, {"ii", instanceId}, {"d", data}}; }
+    Table ToTable() const { return {{Key::ITEM_ID, itemId}, {Key::AMOUNT, 1}, {Key::UNIQUE_ID, instanceId}, {Key::DATA, data}}; }
 };
 
 // A player's saved game: display name, coins, inventory, counters and experience. Changes are stored by Write.
@@ -29,7 +30,7 @@ public:
     void Equip();           // gives a new player the starting coins, items and drone crate, once
     Table ToTable() const;  // "gameData", as the client reads it
 
-    int coins() const { return gameData.Get<int>("cn"); }
+    int coins() const { return gameData.Get<int>(Key::COIN); }
     void AddCoins(int p_coins);  // refuses the command if the player has too few coins
 
     // ---- Stacks of items. Changes return the new amount. The amount of unlimited items does not change.
@@ -66,6 +67,6 @@ private:
 
 // Replaces the display name and the level in variables that a client sends for other players to see. The client could claim any, so the saved ones
 // are used.
-Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_nameKey = "n", std::string_view p_levelKey = "lv");
+Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_nameKey = Key::NAME, std::string_view p_levelKey = Key::LEVEL);
 
 }  // namespace server

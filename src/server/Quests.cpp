@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/JsonFiles.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -56,7 +57,7 @@ static bool AreTasksDone(const std::vector<Quest::Task>& p_tasks, const Profile&
 }
 
 bool Quest::IsUnlocked(const Profile& p_profile) const {
-    return isDefault || (p_profile.gameData.Get<int>("lv") >= requirePlayerLevel && AreTasksDone(requireTasks, p_profile));
+    return isDefault || (p_profile.gameData.Get<int>(Key::LEVEL) >= requirePlayerLevel && AreTasksDone(requireTasks, p_profile));
 }
 
 bool Quest::IsDone(const Profile& p_profile) const { return AreTasksDone(tasks, p_profile); }

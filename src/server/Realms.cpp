@@ -5,6 +5,7 @@
 #include <set>
 
 #include "server/Buddies.h"
+#include "server/Keys.h"
 #include "server/Profile.h"
 
 namespace server {
@@ -24,16 +25,17 @@ Realm Realm::Find(const Call& p_call, const std::string& p_id) {
 
 std::vector<Storage::Record> Realm::ListOf(const Storage& p_storage, const std::string& p_owner) {
     auto realms = p_storage.List("realm", BeginningFor(p_owner));
-    std::erase_if(realms, [&](const auto& p_realm) { return p_realm.second.template Get<std::string>("ow") != p_owner; });
+    std::erase_if(realms, [&](const auto& p_realm) { return p_realm.second.template Get<std::string>(Key::OWNER) != p_owner; });
     return realms;
 }
 
 bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const {
     const auto permission = record.Get<Permission>(p_permission, Permission::PRIVATE);
-    const std::string owner = record.Get("ow", std::string());
+    const std::string owner = record.Get(Key::OWNER, std::string());
     if (permission == Permission::NONE) return false;
     if (owner == p_visitor.name) return true;
-    if (p_permission != "pm" && !Allows(p_call, p_visitor, "pm")) return false;  // a player who cannot see a realm cannot change it
+    if (p_permission != Key::PERMISSION && !Allows(p_call, p_visitor, Key::PERMISSION))
+        return false;  // a player who cannot see a realm cannot change it
     const auto relation = FindRelation(p_call.storage, owner, p_visitor.name);
     if (relation && relation->isBlocked) return false;
     return permission == Permission::PUBLIC || (permission == Permission::FRIENDS && relation && relation->isAccepted);
@@ -52,9 +54,9 @@ void Realm::Clear(Storage& p_storage) {
 }
 
 void Realm::StartNewEdition(Storage& p_storage) const {
-    const std::int64_t last = p_storage.Read("edition", id).Get<std::int64_t>("n", 0);
+    const std::int64_t last = p_storage.Read("edition", id).Get<std::int64_t>(Key::EDITION, 0);
     const auto runs = p_storage.Read("server", "runs").Get("times", std::vector<std::int64_t>{0});  // later than now if the clock was put back
-    p_storage.Write("edition", id, {{"n", std::max({Now(), last + 1, runs.back() + 1})}, {"generation", generation}});
+    p_storage.Write("edition", id, {{Key::EDITION, std::max({Now(), last + 1, runs.back() + 1})}, {"generation", generation}});
     p_storage.RemoveAll("vacatedChunk", NameOf(""));
 }
 
@@ -65,7 +67,7 @@ int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text
     constexpr std::size_t MOST = 5000, LONGEST = 100;
     if (p_text.size() > LONGEST) throw Refusal(SFSErrorCode::INVALID_DATA);
     const int last = LastStroke(p_storage, &p_room);
-    if (last % RESERVED == 0) p_storage.Write("strokes", id, {{"n", last + RESERVED}});
+    if (last % RESERVED == 0) p_storage.Write("strokes", id, {{Key::STROKE, last + RESERVED}});
     p_room.strokes.push_back({last + 1, p_text});
     if (p_room.strokes.size() > MOST) {
         p_room.strokes = FindUnsavedStrokes(p_storage, p_room);
@@ -75,7 +77,7 @@ int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text
 }
 
 int Realm::LastStroke(const Storage& p_storage, const Room* p_room) const {
-    return p_room && p_room->lastStroke > 0 ? p_room->lastStroke : p_storage.Read("strokes", id).Get("n", 0);
+    return p_room && p_room->lastStroke > 0 ? p_room->lastStroke : p_storage.Read("strokes", id).Get(Key::STROKE, 0);
 }
 
 std::deque<Room::Stroke> Realm::LatestStrokes(const Storage& p_storage, const Room* p_room) const {
@@ -83,7 +85,7 @@ std::deque<Room::Stroke> Realm::LatestStrokes(const Storage& p_storage, const Ro
     std::deque<Room::Stroke> strokes;
     for (const Value& stored : p_storage.Read("unsavedStrokes", NameOf("")).Get("strokes", Value::List())) {
         const Table& stroke = stored.As<Table>();
-        strokes.push_back({stroke.Get<int>("n"), stroke.Get<std::string>("t")});
+        strokes.push_back({stroke.Get<int>(Key::STROKE), stroke.Get<std::string>(Key::STROKE_TEXT)});
     }
     return strokes;
 }
@@ -110,7 +112,7 @@ std::deque<Room::Stroke> Realm::FindUnsavedStrokes(const Storage& p_storage, con
     std::map<std::string, int> storedStrokes;  // the last stroke that each stored chunk contains
     const auto isUnsavedIn = [&](const std::string& p_chunk, int p_stroke) {
         const auto [stored, isNew] = storedStrokes.try_emplace(p_chunk);
-        if (isNew) stored->second = p_storage.Read("terrain", NameOf(p_chunk)).Get("n", 0);
+        if (isNew) stored->second = p_storage.Read("terrain", NameOf(p_chunk)).Get(Key::STROKE, 0);
         return stored->second < p_stroke;
     };
     std::deque<Room::Stroke> unsaved;
@@ -125,7 +127,8 @@ void Realm::KeepStrokes(Storage& p_storage, const Room& p_room) {
     const std::string& id = p_room.settings.name;
     const Realm realm{id, p_storage.Read("realm", id), GenerationOf(p_storage, id)};
     Value::List unsaved;
-    for (const Room::Stroke& stroke : realm.FindUnsavedStrokes(p_storage, p_room)) unsaved.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
+    for (const Room::Stroke& stroke : realm.FindUnsavedStrokes(p_storage, p_room))
+        unsaved.push_back(Table{{Key::STROKE, stroke.number}, {Key::STROKE_TEXT, stroke.text}});
     if (unsaved.empty()) p_storage.Remove("unsavedStrokes", realm.NameOf(""));
     else p_storage.Write("unsavedStrokes", realm.NameOf(""), {{"strokes", std::move(unsaved)}});
 }
@@ -133,7 +136,7 @@ void Realm::KeepStrokes(Storage& p_storage, const Room& p_room) {
 Value::List ReturnItems(Storage& p_storage, const std::string& p_owner, const Table& p_items) {
     Profile profile(p_storage, p_owner);
     Value::List amounts;
-    for (const auto& [item, amount] : p_items) amounts.push_back(Table{{"i", item}, {"a", profile.AddItem(item, amount.As<int>())}});
+    for (const auto& [item, amount] : p_items) amounts.push_back(Table{{Key::ITEM_ID, item}, {Key::AMOUNT, profile.AddItem(item, amount.As<int>())}});
     profile.Write();
     return amounts;
 }
@@ -146,7 +149,7 @@ bool ReturnNextItems(Storage& p_storage, const Zone& p_zone, const std::string& 
     const Value::List amounts = ReturnItems(p_storage, owner, returned.Get<Table>("items"));
     p_storage.Remove("returnedItems", name);
     Player* player = p_owner.empty() ? p_zone.FindPlayer(owner) : nullptr;
-    if (player) player->Answer("world.resetWorld", {{"i", returned.Get<std::string>("realm")}, {"inventory", amounts}});
+    if (player) player->Answer("world.resetWorld", {{Key::USER_WORLD_ID, returned.Get<std::string>("realm")}, {Key::INVENTORY, amounts}});
     return true;
 }
 
@@ -155,7 +158,7 @@ void EndUninvitedVisits(const Call& p_call, Player& p_visitor) {
     for (const auto& [id, room] : p_call.zone.allRooms()) {
         const std::string& name = room->settings.name;
         if (!Zone::IsSeenIn(p_visitor, *room) || !name.starts_with(Realm::ID_PREFIX) || !p_call.storage.Has("realm", name)) continue;
-        if (!Realm::Find(p_call, name).Allows(p_call, p_visitor, "pm")) closed.push_back(room.get());
+        if (!Realm::Find(p_call, name).Allows(p_call, p_visitor, Key::PERMISSION)) closed.push_back(room.get());
     }
     for (Room* room : closed) {
         p_call.zone.HideIdle(p_visitor, *room);

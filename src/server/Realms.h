@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "server/Command.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -18,14 +19,15 @@ class Realm {
 public:
     static Realm Find(const Call& p_call, const std::string& p_id);  // refuses the command if it does not exist
 
-    // Checks a permission: "pm" to see the realm, "bp" to build, "tp" to terraform. Players whom the owner has blocked have none.
+    // Checks a permission: PERMISSION to see the realm, BUILDER_PERMISSION to build, TERRAFROM_PERMISSION to terraform. Players whom the owner has
+    // blocked have none.
     bool Allows(const Call& p_call, std::string_view p_permission) const { return Allows(p_call, p_call.player, p_permission); }
     bool Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const;
     Room* FindRoom(const Call& p_call) const;  // null while nobody is there
-    const std::string& owner() const { return record.Get<std::string>("ow"); }
+    const std::string& owner() const { return record.Get<std::string>(Key::OWNER); }
 
-    static constexpr int CHUNK_SIZE = 32;                      // of the terrain, in columns along each side
-    int terrainSize() const { return record.Get("sz", 512); }  // in columns, too
+    static constexpr int CHUNK_SIZE = 32;                           // of the terrain, in columns along each side
+    int terrainSize() const { return record.Get(Key::SIZE, 512); }  // in columns, too
 
     // Returns the storage name of a block or chunk of the realm. Each reset starts a new generation of names.
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }

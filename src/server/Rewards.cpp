@@ -5,15 +5,18 @@
 #include <utility>
 
 #include "server/Goods.h"
+#include "server/Keys.h"
 #include "server/Pets.h"
 
 namespace server {
 
-Reward Reward::FromTable(const Table& p_table) { return {p_table.Get<Type>("ty"), p_table.Get<double>("a"), p_table.Get<std::string>("i")}; }
+Reward Reward::FromTable(const Table& p_table) {
+    return {p_table.Get<Type>(Key::TYPE), p_table.Get<double>(Key::AMOUNT), p_table.Get<std::string>(Key::ITEM_ID)};
+}
 
 Table Reward::ToTable() const {
-    Table table{{"ty", type}, {"a", amount}};
-    if (!id.empty()) table["i"] = id;
+    Table table{{Key::TYPE, type}, {Key::AMOUNT, amount}};
+    if (!id.empty()) table[Key::ITEM_ID] = id;
     return table;
 }
 
@@ -48,29 +51,31 @@ struct Payout {
         throw Refusal(SFSErrorCode::INVALID_DATA);
     }
 
-    void Count(const std::string& p_key, double p_amount) { pushes.emplace_back("wp.trdt", Table{{"d", profile.AddToCounter(p_key, p_amount)}}); }
+    void Count(const std::string& p_key, double p_amount) {
+        pushes.emplace_back("wp.trdt", Table{{Key::DATA, profile.AddToCounter(p_key, p_amount)}});
+    }
 
     void AddEggs(const std::string& p_item, int p_count) {
         for (int i = 0; i < p_count; ++i) {
             const UniqueItem& egg = AddEgg(profile, p_item);
-            pushes.emplace_back("pet.collectEgg", Table{{"ow", profile.player}, {"ii", egg.instanceId}, {"i", egg.ToTable()}});
+            pushes.emplace_back("pet.collectEgg", Table{{Key::OWNER, profile.player}, {Key::UNIQUE_ID, egg.instanceId}, {Key::ITEM, egg.ToTable()}});
         }
     }
 
     // Adds experience. Each new level pays coins, which the client adds when it shows them, so an earlier total must not include them.
     void AddExp(double p_exp) {
         constexpr int COINS_PER_LEVEL = 10;
-        const int before = profile.gameData.Get<int>("lv");
+        const int before = profile.gameData.Get<int>(Key::LEVEL);
         Table update = profile.AddExp(p_exp);
         int coins = 0;
-        for (int level = before + 1; level <= update.Get("lv", before); ++level) coins += COINS_PER_LEVEL * level;
+        for (int level = before + 1; level <= update.Get(Key::LEVEL, before); ++level) coins += COINS_PER_LEVEL * level;
         profile.AddCoins(coins);
-        if (coins > 0) update["rw"] = Value::List{Reward::Coins(coins).ToTable()};
+        if (coins > 0) update[Key::REWARD] = Value::List{Reward::Coins(coins).ToTable()};
         pushes.emplace_back("player.updateExp", update);
     }
 
     void Finish(const Call& p_call) {
-        if (isTotalDue) pushes.emplace_back("player.updateCoin", Table{{"cn", profile.coins()}});
+        if (isTotalDue) pushes.emplace_back("player.updateCoin", Table{{Key::COIN, profile.coins()}});
         if (exp) AddExp(*exp > 0 ? *exp * p_call.zone.events.GetExpMultiplier(p_call.storage) : *exp);
         profile.Write();
     }

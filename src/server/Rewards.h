@@ -21,17 +21,17 @@ struct Reward {
     static Reward Exp(double p_amount) { return {Type::EXP, p_amount, ""}; }
     static Reward Counter(const std::string& p_key, double p_amount = 1) { return {Type::TRACK, p_amount, p_key}; }
 
-    // The wire format: {"ty", "a", "i"}
+    // The wire format: TYPE, AMOUNT and ITEM_ID
     static Reward FromTable(const Table& p_table);
     Table ToTable() const;
 };
 
-// How the client is told about new coins. It adds the coins of an "rw" list when it shows them, while "player.updateCoin" sets the total, so only one
-// of them may be sent.
+// How the client is told about new coins. It adds the coins of a REWARD list when it shows them, while "player.updateCoin" sets the total, so only
+// one of them may be sent.
 enum class CoinUpdate { IN_LIST, PUSH_TOTAL };
 
 // Gives rewards of any type and writes the profile. If the player is online, they are sent their new eggs ("pet.collectEgg"), counters ("wp.trdt")
-// and finally experience ("player.updateExp"), which timed events multiply, and which can bring level rewards. Returns the "rw" list of the rewards
+// and finally experience ("player.updateExp"), which timed events multiply, and which can bring level rewards. Returns the REWARD list of the rewards
 // that the client adds itself: stacks of items, and coins.
 Value::List GiveRewards(const Call& p_call, Profile& p_profile, const std::vector<Reward>& p_rewards, CoinUpdate p_coins = CoinUpdate::IN_LIST);
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/data/JsonFile.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -20,13 +21,16 @@ Table ShopWindow::ListOffers(std::int64_t p_now) const {
             offers[item.As<std::string>()] = changes;
         }
     };
-    mark(settings.Get("featured", Value::List()), {{"ft", true}});
-    mark(settings.Get("new", Value::List()), {{"nw", true}});
+    mark(settings.Get("featured", Value::List()), {{Key::IS_FEATURED, true}});
+    mark(settings.Get("new", Value::List()), {{Key::IS_NEW, true}});
     const auto deals = settings.Get("deals", Value::List());
     if (deals.empty()) return offers;
     const std::int64_t day = p_now / DAY;
-    mark(deals[static_cast<std::size_t>(day) % deals.size()].As<Value::List>(),
-         {{"ft", true}, {"s", true}, {"dc", settings.Get<float>("discount")}, {"st", day * DAY}, {"et", (day + 1) * DAY}});
+    mark(deals[static_cast<std::size_t>(day) % deals.size()].As<Value::List>(), {{Key::IS_FEATURED, true},
+                                                                                 {Key::SALE, true},
+                                                                                 {Key::DISCOUNT, settings.Get<float>("discount")},
+                                                                                 {Key::START_TIMER, day * DAY},
+                                                                                 {Key::END_TIMER, (day + 1) * DAY}});
     return offers;
 }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/net/AccountRules.h"
 #include "server/Command.h"
 
 namespace server {
@@ -64,8 +65,7 @@ void ValidateParams(const Table& p_params) { ParamsValidator().CheckTable(p_para
 
 std::string ValidateName(const Call& p_call, std::string_view p_name) {
     std::string name = Trim(p_name);
-    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
-    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    if (const std::string_view error = game::AccountRules::CheckName(name); !error.empty()) throw Refusal(error);
     const bool hasControls = std::ranges::any_of(name, [](unsigned char p_byte) { return p_byte < ' '; });
     if (hasControls || !p_call.zone.badWords.FindAll(name).empty()) throw Refusal(SFSErrorCode::NAME_CONTAINS_PROFANITY);
     return name;

@@ -1,10 +1,14 @@
 #include "server/Zone.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "server/Command.h"
+#include "server/Connection.h"
+#include "server/Host.h"
+#include "server/Keys.h"
 #include "server/Machines.h"
 #include "server/Validation.h"
 
@@ -43,24 +47,68 @@ void Zone::CheckVariables(const Player& p_player, const SpawnedMachines& p_machi
     constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, SpawnedMachines::MAX_BYTES, SFSErrorCode::TOO_MANY_MACHINES_OUT};
     USER_VARIABLES.Check(p_machines.Blueprints(p_player.variables, true), p_machines.Blueprints(p_changes, true));
     MACHINES.Check(p_machines.Blueprints(p_player.variables), p_machines.Blueprints(p_changes));
-    for (const char* shown : {"a", "pet", "hddt", "mcs"})  // avatar, pet, held item and machines
+    for (const char* shown : {Key::AVATAR, Key::PET, Key::HOLD_DATA, Key::USER_MACHINES})
         if (!p_changes.Find(shown).isAbsent()) CountModel(p_player);
+}
+
+// ---- Movement in a crowd
+
+// Whether all changes are of the time, position, rotation and target of a player, or of something that belongs to them.
+static bool IsMovement(const Table& p_changes) {
+    constexpr std::array<std::string_view, 4> PARTS{Key::SYNC_TIME, Key::POSITION, Key::ROTATION, Key::TARGET};  // or "pet_p" and the like
+    return std::ranges::all_of(p_changes,
+                               [&](const auto& p_change) { return Contains(PARTS, p_change.first.substr(p_change.first.rfind('_') + 1)); });
+}
+
+// Returns where those begin who are too far away to be told at once.
+static auto MoveNearestToFront(std::vector<Player*>& p_players, const Player& p_player) {
+    constexpr std::ptrdiff_t NEAREST = 13;  // with the player
+    const auto end = p_players.begin() + std::min(NEAREST, std::ssize(p_players));
+    std::ranges::nth_element(p_players, end, {}, [&](const Player* p_other) { return (p_other->position - p_player.position).squaredLength(); });
+    return end;
+}
+
+// Tells somebody of movement later, twice a second at most. If everybody in a crowd were told of every step at once, a hundred people would need an
+// upload of 100 Mbit/s.
+void Zone::SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver) {
+    constexpr auto PAUSE = std::chrono::milliseconds(500);
+    Player::DistantMovement& movement = p_player.distantMovement;
+    if (movement.receivers.empty())
+        p_player.connection.host.Schedule(p_player.connection.id, PAUSE, [this, id = p_player.id](Connection&) {
+            if (Player* player = FindPlayer(id)) SendDistantMovement(*player);
+        });
+    movement.receivers.insert(p_receiver.id);
+    for (const auto& [name, value] : p_changes) movement.names.insert(name);
+}
+
+void Zone::SendDistantMovement(Player& p_player) {
+    const auto [names, receivers] = std::exchange(p_player.distantMovement, {});
+    Table changes;
+    for (const std::string& name : names) changes[name] = p_player.variables.Find(name);
+    const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", changes}});
+    for (const Room* room : p_player.rooms)
+        for (const Room::Place& place : room->places)
+            if (receivers.contains(place.player->id)) place.player->Send(packet);
 }
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const SpawnedMachines machines(p_player.name);
     CheckVariables(p_player, machines, p_variables);
+    p_player.position = p_variables.Get(Key::POSITION, p_player.position);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
     if (!wasStaff && p_player.isStaff())
         for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
-    std::set<Player*> receivers{&p_player};
+    std::set<Player*> everybody{&p_player};
     for (const Room* room : p_player.rooms)
-        for (const Room::Place& place : room->places) receivers.insert(place.player);
+        for (const Room::Place& place : room->places) everybody.insert(place.player);
+    std::vector receivers(everybody.begin(), everybody.end());
+    const auto isLater = IsMovement(p_variables) ? MoveNearestToFront(receivers, p_player) : receivers.end();
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
-    for (Player* player : receivers) player->Send(packet);
+    std::for_each(receivers.begin(), isLater, [&](Player* p_receiver) { p_receiver->Send(packet); });
+    std::for_each(isLater, receivers.end(), [&](const Player* p_receiver) { SendLater(p_player, p_variables, *p_receiver); });
     if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 
@@ -81,11 +129,11 @@ void Zone::RemoveDue(Player& p_player) {
 
 // ---- Players who play elsewhere
 
-static std::string IdleName(const Player& p_player) { return "idus|" + p_player.name; }
-bool Zone::IsIdleVariable(std::string_view p_name) { return p_name == "idus" || p_name.starts_with("idus|"); }
+static std::string IdleName(const Player& p_player) { return Text(Key::IDLE_USERS, "|", p_player.name); }
+bool Zone::IsIdleVariable(std::string_view p_name) { return p_name == Key::IDLE_USERS || p_name.starts_with(Text(Key::IDLE_USERS, "|")); }
 
 static Value::List IdleUsers(const Room& p_room, const Player& p_without) {
-    const Value& users = p_room.settings.variables.Find("idus");
+    const Value& users = p_room.settings.variables.Find(Key::IDLE_USERS);
     Value::List list = users.Is<Value::List>() ? users.As<Value::List>() : Value::List();
     std::erase_if(list, [&](const Value& p_name) { return p_name.Is<std::string>() && p_name.As<std::string>() == p_without.name; });
     return list;
@@ -97,12 +145,12 @@ void Zone::ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown) 
     CountModel(p_player);
     Value::List users = IdleUsers(p_room, p_player);
     users.push_back(p_player.name);
-    p_room.SetVariables({{IdleName(p_player), p_shown}, {"idus", users}});
+    p_room.SetVariables({{IdleName(p_player), p_shown}, {Key::IDLE_USERS, users}});
 }
 
 void Zone::HideIdle(const Player& p_player, Room& p_room) {
     if (p_room.settings.variables.Has(IdleName(p_player)))
-        p_room.SetVariables({{"idus", IdleUsers(p_room, p_player)}, {IdleName(p_player), nullptr}});
+        p_room.SetVariables({{Key::IDLE_USERS, IdleUsers(p_room, p_player)}, {IdleName(p_player), nullptr}});
 }
 
 bool Zone::IsSeenIn(const Player& p_player, const Room& p_room) { return p_room.Has(p_player) || p_room.settings.variables.Has(IdleName(p_player)); }
@@ -146,7 +194,8 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_room.Has(p_player)) return;
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     CountModel(p_player);
-    if (p_player.variables.Has("mcs")) SetVariables(p_player, {{"mcs", nullptr}});  // machines do not follow the player into another room
+    if (p_player.variables.Has(Key::USER_MACHINES))
+        SetVariables(p_player, {{Key::USER_MACHINES, nullptr}});  // machines do not follow the player into another room
     const int playerId = p_asSpectator ? -1 : p_room.NextPlayerId();
     Table user = p_player.DescribeFully();
     if (p_room.settings.isGame) user["playerId"] = playerId;
@@ -202,7 +251,7 @@ void Zone::EndInvitations(const std::function<bool(const Invitation&)>& p_isOver
     std::erase_if(invitations, [&](const auto& p_entry) {
         const auto& [id, invitation] = p_entry;
         if (!p_isOver(invitation)) return false;
-        if (Player* invitee = FindPlayer(invitation.invitee)) invitee->Answer("game.endInvitation", {{"id", id}});
+        if (Player* invitee = FindPlayer(invitation.invitee)) invitee->Answer("game.endInvitation", {{Key::ID, id}});
         return true;
     });
 }

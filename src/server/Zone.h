@@ -88,6 +88,8 @@ public:
 
 private:
     void CheckVariables(const Player& p_player, const SpawnedMachines& p_machines, const Table& p_changes);
+    void SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver);
+    void SendDistantMovement(Player& p_player);
     void CountModel(const Player& p_player);  // refuses the command after too many
     void Close(Room& p_room);
     void ExpireInvitations(Time::time_point p_now);

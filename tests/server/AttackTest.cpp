@@ -225,7 +225,7 @@ private:
     void OnOpened() override { Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", ""}}); }
     void OnMessage(Message& p_message) override {
         if (p_message.kind == Message::WELCOME) {
-            GoOnFrom(p_message.params);
+            ResumeFrom(p_message.params);
             const Table own{{"version", "1.10"}, {"password", TestServer::PASSWORD}};
             Send(Request("login", Table{{"name", "bob"}, {"zone", "Default"}, {"params", own}}));
         } else if (p_message.kind == static_cast<int>(Type::LOGIN)) {
@@ -437,7 +437,7 @@ public:
 private:
     void OnOpened() override { Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}}); }
     void OnMessage(Message& p_message) override {
-        if (p_message.kind == Message::WELCOME && key.empty()) GoOnFrom(p_message.params);
+        if (p_message.kind == Message::WELCOME && key.empty()) ResumeFrom(p_message.params);
         received.push_back(p_message);
     }
     void OnLost(const std::string&) override { received.push_back({LOST}); }

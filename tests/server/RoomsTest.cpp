@@ -80,6 +80,42 @@ TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
     EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(Type::USER_ENTER_ROOM), "user")->playerId, 3) << "bob remains the host";
 }
 
+TEST_F(RoomsTest, DistantPlayersInACrowdAreToldOfMovementLater) {
+    std::vector<std::string> names;
+    for (int i = 0; i < 14; ++i) names.push_back(Text("guest", i));
+    server.AddAccounts(names);
+    TestPlayer ann(server, "ann");
+    RoomSettings settings = GameRoom("Plaza");
+    settings.maxUsers = 20;
+    ann.client.CreateRoom(settings, true);
+    ann.Next(Type::ROOM_JOIN);
+    std::vector<std::unique_ptr<TestPlayer>> guests;
+    for (const std::string& name : names) {
+        TestPlayer& guest = *guests.emplace_back(std::make_unique<TestPlayer>(server, name));
+        guest.client.SetUserVariables({{"p", Vector3(static_cast<float>(guests.size()), 0, 0)}});
+        guest.client.JoinRoom("Plaza");
+        guest.Next(Type::ROOM_JOIN);
+    }
+    TestPlayer &nearest = *guests.front(), &farthest = *guests.back();
+    const auto whereAnnIs = [](TestPlayer& p_player) {
+        p_player.Settle();
+        return p_player.client.FindUser("ann")->variables.Get("p", Vector3());
+    };
+
+    for (int step = 1; step <= 5; ++step) {
+        ann.client.SetUserVariables({{"i", step}, {"p", Vector3(0, 0, static_cast<float>(step))}});
+        ann.Settle();
+        EXPECT_EQ(whereAnnIs(nearest), Vector3(0, 0, static_cast<float>(step)));
+    }
+    ann.client.SetUserVariables({{"mood", "merry"}});
+    ann.Settle();
+    EXPECT_EQ(whereAnnIs(farthest), Vector3());
+    EXPECT_EQ(farthest.client.FindUser("ann")->variables.Get<std::string>("mood"), "merry") << "only movement can wait";
+
+    LetTimePass(std::chrono::milliseconds(500));
+    EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 5));
+}
+
 TEST_F(RoomsTest, EnforcesCapacityAndPassword) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
     RoomSettings settings = GameRoom("Goals");

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/data/Contains.h"
+#include "engine/data/Json.h"
 #include "game/core/EventManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/net/SFSCommand.h"
@@ -62,17 +63,13 @@ protected:
     }
     // Returns the commands that the game sends during an action, with their parameters: "player.useItem {"i":"Egg"}".
     static std::string Sent(const std::function<void()>& p_action) {
-        SFSHandlerExtension::FULL_EXTENSION_LOG = true;
-        const std::size_t before = GameLog::Lines().size();
-        p_action();
-        const auto lines = GameLog::Lines();
         std::string sent;
-        for (std::size_t i = before; i < lines.size(); ++i) {
-            constexpr std::string_view COMMAND = "SendExtension: <color=green>", PARAMS = "Full extension data:\n";
-            if (const auto begin = lines[i].find(COMMAND); begin != lines[i].npos)
-                sent += Text(Split(std::string_view(lines[i]).substr(begin + COMMAND.size()), "<").front(), " ");
-            if (const auto begin = lines[i].find(PARAMS); begin != lines[i].npos) sent += lines[i].substr(begin + PARAMS.size());
-        }
+        const Callback<void(std::string_view, const Table&)> note = [&](std::string_view p_command, const Table& p_params) {
+            sent += Text(p_command, " ", p_params.size() > 0 ? ToJson(p_params) : "");
+        };
+        SFSManager::handlerExtension().EventSend.Add(note);
+        p_action();
+        SFSManager::handlerExtension().EventSend.Remove(note);
         return sent;
     }
 

@@ -132,7 +132,7 @@ void ClientLink::OnOpened() {
 }
 
 void ClientLink::OnWelcome(const Table& p_params) {
-    GoOnFrom(p_params);
+    ResumeFrom(p_params);
     if (phase == Phase::BROKEN) Arrive(ServerEventType::CONNECTION_RESUME);
     if (phase == Phase::CONNECTING) {
         key = p_params.Get<std::string>("key");
@@ -282,7 +282,7 @@ void ClientLink::OnDatagram(const std::string& p_address, std::string_view p_byt
     if (!std::exchange(isQuickLinkOpen, true)) Arrive(ServerEventType::UDP_INIT, {{"success", true}});
     try {
         while (std::optional<Message> message = messages->Next())
-            if (!message->isOfLinks()) OnMessage(*message);
+            if (!message->isControl()) OnMessage(*message);
     } catch (const UnreadableMessage& error) {
         OnUnreadable(error.what());
     } catch (const DataError& error) {

@@ -23,7 +23,7 @@ void Link::Notify(Message::Kind p_kind, Table p_params) {
     confirmed = inbox.count;
     p_params["n"] = confirmed;
     if (p_kind == Message::GOODBYE) outbox.AddGoodbye(Pack(p_kind, p_params));
-    else outbox.AddOfLinks(Pack(p_kind, p_params));
+    else outbox.AddControl(Pack(p_kind, p_params));
     Flush();
 }
 
@@ -44,8 +44,8 @@ void Link::OnSent() {
     if (!isSending) OnAllSent();
 }
 
-void Link::GoOnFrom(const Table& p_params) {
-    outbox.GoOnFrom(p_params.Get<std::int64_t>("n"));
+void Link::ResumeFrom(const Table& p_params) {
+    outbox.ResumeFrom(p_params.Get<std::int64_t>("n"));
     isOpen = isAgreed = true;
 }
 
@@ -72,7 +72,7 @@ bool Link::ReadMessage() {
         return true;
     }
     if (!message) return false;
-    if (message->isOfLinks() && isAgreed) outbox.Confirm(message->params.Get<std::int64_t>("n"));
+    if (message->isControl() && isAgreed) outbox.Confirm(message->params.Get<std::int64_t>("n"));
     OnMessage(*message);
     return true;
 }

@@ -38,7 +38,7 @@ protected:
     virtual void OnUnreadable(const std::string& p_reason) { OnFault(p_reason); }
 
     // Resumes from the byte count that the peer has sent in its handshake.
-    void GoOnFrom(const Table& p_params);
+    void ResumeFrom(const Table& p_params);
 
     std::unique_ptr<Stream> stream;
     Inbox inbox;

@@ -44,13 +44,13 @@ std::optional<Message> Inbox::Next() {
     Message message;
     message.kind = static_cast<unsigned char>(rest[SIZE_BYTES]);
     message.size = size;
-    if (!message.isOfLinks()) count += static_cast<std::int64_t>(SIZE_BYTES + size);
+    if (!message.isControl()) count += static_cast<std::int64_t>(SIZE_BYTES + size);
     try {
         ParseLimits left = limits;
         message.params = ParseTable(rest.substr(SIZE_BYTES + 1, size - 1), left);
         message.values = limits.values - left.values;
     } catch (const DataError& error) {
-        if (message.isOfLinks()) throw;
+        if (message.isControl()) throw;
         throw UnreadableMessage(error.message);
     }
     return message;
@@ -77,7 +77,7 @@ void Outbox::Add(const Packet& p_message) {
 // Slices are short, so that a long message to one client does not delay the others. Link control goes only between two messages.
 std::string Outbox::Take(bool p_isAll) {
     constexpr std::size_t SLICE = 32 << 10;
-    std::string bytes = !isMidMessage || !p_isAll ? std::exchange(ofLinks, {}) : "";
+    std::string bytes = !isMidMessage || !p_isAll ? std::exchange(controls, {}) : "";
     while (p_isAll && next < kept.size() && bytes.size() < SLICE) {
         const std::string_view part = std::string_view(*kept[next]).substr(offset, SLICE);
         bytes.append(part);
@@ -87,7 +87,7 @@ std::string Outbox::Take(bool p_isAll) {
         if (isMidMessage) break;
         ++next;
         offset = 0;
-        bytes.append(std::exchange(ofLinks, {}));
+        bytes.append(std::exchange(controls, {}));
     }
     if (!p_isAll || next == kept.size()) bytes.append(std::exchange(goodbye, {}));
     return bytes;
@@ -103,7 +103,7 @@ void Outbox::Confirm(std::int64_t p_count) {
     }
 }
 
-void Outbox::GoOnFrom(std::int64_t p_count) {
+void Outbox::ResumeFrom(std::int64_t p_count) {
     batch.reset();
     isMidMessage = false;
     next = kept.size();  // the old connection may have delivered more than it acknowledged

@@ -26,7 +26,7 @@ struct Message {
     std::size_t size = 0;    // in bytes
     std::size_t values = 0;  // that the parameters hold
 
-    bool isOfLinks() const { return kind >= HELLO; }
+    bool isControl() const { return kind >= HELLO; }
     std::size_t memory() const { return size + values * sizeof(Value); }  // the approximate size in memory, in bytes
 };
 
@@ -68,19 +68,19 @@ private:
 class Outbox {
 public:
     void Add(const Packet& p_message);
-    void AddOfLinks(std::string_view p_message) { ofLinks.append(p_message); }
+    void AddControl(std::string_view p_message) { controls.append(p_message); }
     void AddGoodbye(std::string_view p_message) { goodbye = p_message; }  // sent after all the others
 
-    std::string Take(bool p_isAll);       // the next slice to send: of everything, or only of link control
-    void Confirm(std::int64_t p_count);   // the peer has received that many bytes
-    void GoOnFrom(std::int64_t p_count);  // the same after a reconnect; everything else is sent again
-    void Restart() { ofLinks.clear(); }   // link control belongs to the connection that has broken
-    std::size_t size() const { return keptBytes + ofLinks.size(); }
+    std::string Take(bool p_isAll);         // the next slice to send: of everything, or only of link control
+    void Confirm(std::int64_t p_count);     // the peer has received that many bytes
+    void ResumeFrom(std::int64_t p_count);  // the same after a reconnect; everything else is sent again
+    void Restart() { controls.clear(); }    // link control belongs to the connection that has broken
+    std::size_t size() const { return keptBytes + controls.size(); }
 
 private:
     std::deque<Packet> kept;             // long messages, which are shared with other connections, and batches of short ones
     std::shared_ptr<std::string> batch;  // the last of them, while it takes more messages
-    std::string ofLinks, goodbye;
+    std::string controls, goodbye;
     bool isMidMessage = false;
     std::int64_t confirmed = 0, sent = 0;  // bytes before those kept, and before the first unsent one
     std::size_t keptBytes = 0;

@@ -19,10 +19,10 @@ using Error = asio::error_code;
 
 // Host names are looked up on a thread of the library's own. An address needs no lookup, which keeps it in step with simulated time.
 template <class Resolver, class Handler> static void Resolve(Resolver& p_resolver, const std::string& p_host, int p_port, Handler p_handler) {
-    Error isName;
+    Error error;
     const std::string host = p_host.starts_with('[') ? p_host.substr(1, p_host.size() - 2) : p_host;  // "[::1]", as in web addresses
-    const auto places = p_resolver.resolve(host, ToText(p_port), Resolver::numeric_host | Resolver::numeric_service, isName);
-    if (isName) p_resolver.async_resolve(host, ToText(p_port), std::move(p_handler));
+    const auto places = p_resolver.resolve(host, ToText(p_port), Resolver::numeric_host | Resolver::numeric_service, error);
+    if (error) p_resolver.async_resolve(host, ToText(p_port), std::move(p_handler));
     else asio::post(p_resolver.get_executor(), [places, handler = std::move(p_handler)] { handler(Error(), places); });
 }
 

@@ -39,7 +39,7 @@ const std::vector<std::unique_ptr<const Font>>& Font::Find(std::string_view p_na
     if (const auto known = found.find(p_name); known != found.end()) return known->second;
     constexpr float PEN = 0.03f;  // in ems; rounds the outlines of icons, and makes them as bold as the letters
     std::vector<std::unique_ptr<const Font>> fonts;
-    for (const std::string& file : FindStyle("fonts", p_name).As<std::vector<std::string>>())
+    for (const std::string& file : FindStyle<std::vector<std::string>>("fonts", p_name))
         if (fonts.empty() || Files::Exists(file))  // without the others, a system only lacks their characters
             fonts.push_back(std::make_unique<Font>(file, p_name == "icons" ? PEN : 0));
     return found[std::string(p_name)] = std::move(fonts);

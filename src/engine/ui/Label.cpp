@@ -9,7 +9,7 @@ REGISTER(Label)
 REGISTER(Typewriter)
 
 void ReadField(const Value& p_value, const Scope&, TextSize& p_field) {
-    p_field.height = (p_value.Is<std::string>() ? FindStyle("text", p_value.As<std::string>()) : p_value).As<float>();
+    p_field.height = p_value.Is<std::string>() ? FindStyle<float>("text", p_value.As<std::string>()) : p_value.As<float>();
 }
 
 // ---- Layout

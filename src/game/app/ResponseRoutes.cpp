@@ -26,7 +26,6 @@ namespace {
 
 struct Answer {
     SFServer& sfserver;
-    ServerEvent& event;
     const Table& response;
     const std::string& error;
 };
@@ -149,15 +148,14 @@ constexpr std::string_view SENT_BY_ITSELF[] = {
 }  // namespace
 
 // Returns false when the owner could not read the response.
-bool SFSHandlerExtension::ParseExtensionResponse(ServerEvent& p_event, const std::string& p_command, const Table& p_response,
-                                                 const std::string& p_error) {
+bool SFSHandlerExtension::ParseExtensionResponse(ServerEvent&, const std::string& p_command, const Table& p_response, const std::string& p_error) {
     if (!p_error.empty() && !Contains(TOLD_ELSEWHERE, p_command) && !Contains(SENT_BY_ITSELF, p_command))
         StatusBanner::ShowNews(LocalizationManager::GetError(WithoutMarks(p_error)));
     const auto owner = OWNERS.find(p_command);
     if (owner == OWNERS.end()) return true;
     bool isTaken = false;
     Guard(p_command, [&] {
-        owner->second({sfserver, p_event, p_response, p_error});
+        owner->second({sfserver, p_response, p_error});
         isTaken = true;
     });
     return isTaken;

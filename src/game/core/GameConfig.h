@@ -51,7 +51,7 @@ public:
     static void CheckAndResetQuality();
     static void SetQuality(int p_quality);  // of the graphics, as in Screen::quality; stored in the profile
 
-    // Applies a configuration document: the one on this device, or that of the server.
+    // Applies a configuration document: the one on this device, or that of the server. Defined in app/Startup.cpp.
     static void LoadConfigData(const std::string& p_text);
 
     // Finds a group of settings: the table of that name, which may be nested in others, or else the document itself.

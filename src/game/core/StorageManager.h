@@ -54,7 +54,7 @@ public:
 
     static void Save();
     static void ResetAll();              // all settings of all profiles; files are kept
-    static void DeleteAllUpdatedData();  // deletes the stored realms
+    static void DeleteAllUpdatedData();  // deletes the stored realms; defined in app/Startup.cpp
 
 private:
     static void OpenProfile(const std::string& p_name);

@@ -125,10 +125,10 @@ void PlayerData::OnCreateWorld(const Table& p_reply, const std::string& p_error)
 
 // ---- User variables
 
-Table::Entry PlayerData::NameToUserVariable() const { return {std::string(SFSVariable::NAME), name}; }
-Table::Entry PlayerData::LevelToUserVariable() const { return {std::string(SFSVariable::LEVEL), level}; }
+Table::Entry PlayerData::NameToUserVariable() const { return {SFSVariable::NAME, name}; }
+Table::Entry PlayerData::LevelToUserVariable() const { return {SFSVariable::LEVEL, level}; }
 Table::Entry PlayerData::UserTypeToUserVariable() const {
-    return {std::string(SFSVariable::USER_TYPE), isModerator() ? USER_TYPE_MOD : isInfluencer ? USER_TYPE_INFLUENCER : 0};
+    return {SFSVariable::USER_TYPE, isModerator() ? USER_TYPE_MOD : isInfluencer ? USER_TYPE_INFLUENCER : 0};
 }
 
 Table PlayerData::BasicInfoToUserVariables(Table p_variables) const {

@@ -16,6 +16,5 @@ struct Registration {
 std::string_view CheckLogin(const std::string& p_userName, const std::string& p_password);
 std::string_view CheckRegistration(const Registration& p_form);
 std::string_view CheckDisplayName(const std::string& p_name);
-bool IsValidEmail(const std::string& p_email);
 
 }  // namespace game

@@ -45,6 +45,7 @@ void ShootingRange::JudgeHit(PlayerBaseController& p_shooter, Ref<PlayerBaseCont
         if (enemy->currentHealth <= 0) enemy->OnDeath();
     }
     if (p_target.Get() != player.Get() || player->isDead) return;
+    Fighter::PlayHealthSound(*player, false);
     player->DecreaseHealth(p_damage, true);
     if (player->currentHealth > 0) return;
     player->OnDeath();

@@ -21,7 +21,7 @@ using ChunkIndex = std::array<int, 3>;
 static ChunkIndex ChunkOf(const Table& p_block, int p_chunkSize) {
     const auto size = static_cast<float>(std::max(1, p_chunkSize));
     const auto index = [&](const char* p_axis) { return static_cast<int>(std::clamp(p_block.Get<float>(p_axis) / size, -1e6f, 1e6f)); };
-    return {index("x"), index("y"), index("z")};
+    return {index(Key::POSITION_X), index(Key::POSITION_Y), index(Key::POSITION_Z)};
 }
 
 // Records a chunk that a block has left. Clients load a chunk from their cache if "world.loadAll" omits it, so such a chunk is always sent, even when
@@ -32,7 +32,7 @@ static void NoteVacatedChunk(Call& p_call, const Realm& p_realm, const Table& p_
     const std::string name = p_realm.NameOf(Join(chunk, "_"));
     if (p_call.storage.Has("vacatedChunk", name)) return;
     if (p_call.storage.Measure("vacatedChunk", p_realm.NameOf("")).count >= MAX_VACATED) p_realm.StartNewEdition(p_call.storage);
-    p_call.storage.Write("vacatedChunk", name, {{"x", chunk[0]}, {"y", chunk[1]}, {"z", chunk[2]}});
+    p_call.storage.Write("vacatedChunk", name, {{Key::POSITION_X, chunk[0]}, {Key::POSITION_Y, chunk[1]}, {Key::POSITION_Z, chunk[2]}});
 }
 
 // ---- Blocks. Each has a record "block" under its realm. A refusal names the block, so that the game can take it back.
@@ -40,7 +40,7 @@ static void NoteVacatedChunk(Call& p_call, const Realm& p_realm, const Table& p_
 static std::string_view Judge(const Call& p_call, const Realm& p_realm) {
     const Room* room = p_realm.FindRoom(p_call);
     if (!room || !room->Has(p_call.player)) return SFSErrorCode::BUILD_OUT_OF_RANGE;
-    return p_realm.Allows(p_call, "bp") ? "" : SFSErrorCode::BUILDER_NOT_ALLOW;
+    return p_realm.Allows(p_call, Key::BUILDER_PERMISSION) ? "" : SFSErrorCode::BUILDER_NOT_ALLOW;
 }
 
 static Table Refuse(const Call& p_call, std::string_view p_code) {
@@ -55,29 +55,31 @@ constexpr std::size_t MAX_BLOCK_TEXT = 80;  // bytes
 static std::optional<Table> ReadBlockFields(const Table& p_params) {
     constexpr float MAX_MAGNITUDE = 100'000, MAX_SCALE = 20;
     Table block;
-    for (const char* key : {"wi", "id", "i", "c", "t"}) {
+    for (const char* key : {Key::WORLD_ID, Key::ID, Key::ITEM_ID, Key::COLOR, Key::TEXTURE}) {
         if (p_params.Get<std::string>(key).size() > MAX_BLOCK_TEXT) return std::nullopt;
         if (p_params.Has(key)) block[key] = p_params.Get<std::string>(key);
     }
-    for (const char* key : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz", "ox", "oy", "oz"}) {
+    for (const char* key : {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z, Key::ROTATION_X, Key::ROTATION_Y, Key::ROTATION_Z, Key::SCALE_X,
+                            Key::SCALE_Y, Key::SCALE_Z, Key::OLD_POSITION_X, Key::OLD_POSITION_Y, Key::OLD_POSITION_Z}) {
         if (std::abs(p_params.Get(key, 0.f)) > MAX_MAGNITUDE) return std::nullopt;
         if (p_params.Has(key)) block[key] = p_params.Get<float>(key);
     }
-    for (const char* key : {"sx", "sy", "sz"})
+    for (const char* key : {Key::SCALE_X, Key::SCALE_Y, Key::SCALE_Z})
         if (std::abs(p_params.Get(key, 1.f)) > MAX_SCALE) return std::nullopt;
-    if (p_params.Has("cx"))
-        for (const char* key : {"cx", "cy", "cz"}) block[key] = p_params.Get<int>(key);
+    if (p_params.Has(Key::CHUNK_X))
+        for (const char* key : {Key::CHUNK_X, Key::CHUNK_Y, Key::CHUNK_Z}) block[key] = p_params.Get<int>(key);
     return block;
 }
 
 // Returns whether a block is in the realm or in the sea around it.
 static bool IsWithin(const Realm& p_realm, const Table& p_block) {
-    const float reach = 2 * p_realm.record.Get("sz", 512.f);
-    return std::ranges::all_of(std::array{"x", "y", "z"}, [&](const char* p_axis) { return std::abs(p_block.Get(p_axis, 0.f)) <= reach; });
+    const float reach = 2 * p_realm.record.Get(Key::SIZE, 512.f);
+    return std::ranges::all_of(std::array{Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z},
+                               [&](const char* p_axis) { return std::abs(p_block.Get(p_axis, 0.f)) <= reach; });
 }
 
 template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
-    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("wi"));
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(Key::WORLD_ID));
     if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
     std::optional<Table> fields = ReadBlockFields(p_call.params);
     if (!fields || !IsWithin(realm, *fields)) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
@@ -85,10 +87,10 @@ template <class Change> static Table ChangeBlock(Call& p_call, const char* p_com
     if (!realm.IsOutdatedFor(p_call.player)) {
         const std::string_view error = p_change(realm, block);
         if (!error.empty()) return Refuse(p_call, error);
-        block["status"] = IS_FROM_ANOTHER;
+        block[Key::STATUS] = IS_FROM_ANOTHER;
         realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", block}});
     }
-    block["status"] = IS_DONE;
+    block[Key::STATUS] = IS_DONE;
     return block;
 }
 
@@ -98,14 +100,14 @@ static void CountBlock(Call& p_call, const std::string& p_id) {
     if (!p_id.starts_with(beginning)) return;
     Profile profile(p_call.storage, p_call.player.name);
     const auto number = FromText<std::int64_t>(p_id.substr(beginning.size()));
-    if (number <= profile.gameData.Get<std::int64_t>("bl")) return;
-    profile.gameData["bl"] = number;
+    if (number <= profile.gameData.Get<std::int64_t>(Key::BLOCK)) return;
+    profile.gameData[Key::BLOCK] = number;
     profile.Write();
 }
 
 static int CountBlocks(Storage& p_storage, const std::string& p_realm, int p_more) {
-    const int count = p_storage.Read("blockCount", p_realm).Get<int>("n", 0) + p_more;
-    if (p_more != 0) p_storage.Write("blockCount", p_realm, {{"n", count}});
+    const int count = p_storage.Read("blockCount", p_realm).Get<int>(Key::COUNT, 0) + p_more;
+    if (p_more != 0) p_storage.Write("blockCount", p_realm, {{Key::COUNT, count}});
     return count;
 }
 
@@ -131,41 +133,44 @@ static bool UseUpBlock(Call& p_call, const std::string& p_item) {
 
 // The owner's game counts what is removed in the realm where they are. Elsewhere it is told the new amount.
 static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block) {
-    const std::string owner = p_block.Get("ow", std::string());
+    const std::string owner = p_block.Get(Key::OWNER, std::string());
     if (owner.empty() || !Account::Find(p_call.storage, owner)) return;
-    const auto& item = p_block.Get<std::string>("i");
+    const auto& item = p_block.Get<std::string>(Key::ITEM_ID);
     Profile profile(p_call.storage, owner);
     const int amount = profile.AddItem(item, 1);
     profile.Write();
     CountUsed(p_call.storage, p_realm, owner, item, -1);
     Player* player = p_call.zone.FindPlayer(owner);
     if (player && !p_realm.FindRoom(p_call)->Has(*player))
-        player->Answer("world.resetWorld", {{"i", p_realm.id}, {"inventory", Value::List{Table{{"i", item}, {"a", amount}}}}});
+        player->Answer("world.resetWorld",
+                       {{Key::ITEM_ID, p_realm.id}, {Key::INVENTORY, Value::List{Table{{Key::ITEM_ID, item}, {Key::AMOUNT, amount}}}}});
 }
 
 static Table AddBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
         constexpr int MOST_BLOCKS = 20'000;
-        const std::string wanted = p_block.Get<std::string>("id");
-        if (wanted.empty() || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
-        for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
+        const std::string wanted = p_block.Get<std::string>(Key::ID);
+        if (wanted.empty() || p_block.Get<std::string>(Key::ITEM_ID).empty()) return SFSErrorCode::BUILD_INVALID;
+        for (const char* number : {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z, Key::ROTATION_X, Key::ROTATION_Y, Key::ROTATION_Z, Key::SCALE_X,
+                                   Key::SCALE_Y, Key::SCALE_Z})
+            p_block.Get<float>(number);
         if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::REALM_FULL;
-        if (!UseUpBlock(p_call, p_block.Get<std::string>("i"))) return SFSErrorCode::NOT_ENOUGH_ITEM;
+        if (!UseUpBlock(p_call, p_block.Get<std::string>(Key::ITEM_ID))) return SFSErrorCode::NOT_ENOUGH_ITEM;
         std::string id = wanted;
         for (; p_call.storage.Has("block", p_realm.NameOf(id)); id += "x")
             if (id.size() >= MAX_BLOCK_TEXT) throw Refusal(SFSErrorCode::BUILD_INVALID);
-        p_block["ow"] = p_call.player.name;
+        p_block[Key::OWNER] = p_call.player.name;
         if (id != wanted) {
-            p_block["oid"] = wanted;
-            p_block["id"] = id;
+            p_block[Key::OLD_ID] = wanted;
+            p_block[Key::ID] = id;
         } else {
             CountBlock(p_call, id);
         }
         Table record = p_block;
-        record.Remove("oid");
+        record.Remove(Key::OLD_ID);
         p_call.storage.Write("block", p_realm.NameOf(id), record);
         CountBlocks(p_call.storage, p_realm.id, 1);
-        CountUsed(p_call.storage, p_realm, p_call.player.name, p_block.Get<std::string>("i"), 1);
+        CountUsed(p_call.storage, p_realm, p_call.player.name, p_block.Get<std::string>(Key::ITEM_ID), 1);
         return "";
     });
 }
@@ -173,7 +178,7 @@ COMMAND("world.ba", AddBlock)
 
 static Table RemoveBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
-        const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
+        const std::string name = p_realm.NameOf(p_block.Get<std::string>(Key::ID));
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
         const Table block = p_call.storage.Read("block", name);
         NoteVacatedChunk(p_call, p_realm, block);
@@ -186,10 +191,10 @@ static Table RemoveBlock(Call& p_call) {
 COMMAND("world.br", RemoveBlock)
 
 static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& p_block, std::initializer_list<const char*> p_keys) {
-    const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
+    const std::string name = p_realm.NameOf(p_block.Get<std::string>(Key::ID));
     Table record = p_call.storage.Read("block", name);
     if (record.size() == 0) return SFSErrorCode::BUILD_INVALID;
-    if (p_block.Has("x")) NoteVacatedChunk(p_call, p_realm, record);
+    if (p_block.Has(Key::POSITION_X)) NoteVacatedChunk(p_call, p_realm, record);
     for (const char* key : p_keys)
         if (p_block.Has(key)) record[key] = p_block.Find(key);
     p_call.storage.Write("block", name, record);
@@ -198,14 +203,18 @@ static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& 
 
 static Table MoveBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.bu", [&](const Realm& p_realm, const Table& p_block) {
-        for (const char* number : {"x", "y", "z"}) p_block.Get<float>(number);
-        return Update(p_call, p_realm, p_block, {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"});
+        for (const char* number : {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z}) p_block.Get<float>(number);
+        return Update(p_call, p_realm, p_block,
+                      {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z, Key::ROTATION_X, Key::ROTATION_Y, Key::ROTATION_Z, Key::SCALE_X,
+                       Key::SCALE_Y, Key::SCALE_Z});
     });
 }
 COMMAND("world.bu", MoveBlock)
 
 static Table PaintBlock(Call& p_call) {
-    return ChangeBlock(p_call, "world.bd", [&](const Realm& p_realm, const Table& p_block) { return Update(p_call, p_realm, p_block, {"c", "t"}); });
+    return ChangeBlock(p_call, "world.bd", [&](const Realm& p_realm, const Table& p_block) {
+        return Update(p_call, p_realm, p_block, {Key::COLOR, Key::TEXTURE});
+    });
 }
 COMMAND("world.bd", PaintBlock)
 
@@ -215,11 +224,15 @@ static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& 
     std::map<ChunkIndex, Value::List> chunks;
     for (auto& [name, block] : p_storage.List("block", p_realm.NameOf(""))) chunks[ChunkOf(block, p_chunkSize)].push_back(std::move(block));
     for (const auto& [name, chunk] : p_storage.List("vacatedChunk", p_realm.NameOf("")))
-        chunks.try_emplace({chunk.Get<int>("x"), chunk.Get<int>("y"), chunk.Get<int>("z")});
+        chunks.try_emplace({chunk.Get<int>(Key::POSITION_X), chunk.Get<int>(Key::POSITION_Y), chunk.Get<int>(Key::POSITION_Z)});
     Value::List list;
     for (auto& [index, blocks] : chunks) {
-        Table chunk{{"id", Join(index, "_")}, {"ai", std::int64_t{1}}, {"x", index[0]}, {"y", index[1]}, {"z", index[2]}};
-        chunk["d"] = std::move(blocks);
+        Table chunk{{Key::ID, Join(index, "_")},
+                    {Key::ASSET_INDEX, std::int64_t{1}},
+                    {Key::POSITION_X, index[0]},
+                    {Key::POSITION_Y, index[1]},
+                    {Key::POSITION_Z, index[2]}};
+        chunk[Key::DATA] = std::move(blocks);
         list.push_back(std::move(chunk));
     }
     return list;
@@ -235,25 +248,25 @@ static bool IsCacheValid(const Call& p_call, std::int64_t p_cached, std::int64_t
 }
 
 static void LoadAll(Call& p_call) {
-    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
-    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(Key::ID));
+    if (!realm.Allows(p_call, Key::PERMISSION)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.player.loadedRealm = {realm.id, realm.generation};
-    const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>("n");
+    const auto edition = p_call.storage.Read("edition", realm.id).Get<std::int64_t>(Key::EDITION);
     const std::int64_t latest = std::max(edition, p_call.zone.runs.back());
-    const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get("ai", std::int64_t{0}), edition);
+    const bool isCacheValid = IsCacheValid(p_call, p_call.params.Get(Key::ASSET_INDEX, std::int64_t{0}), edition);
     const Room* room = realm.FindRoom(p_call);
     p_call.slowAnswer = [realm, latest, isCacheValid, lastStrokes = realm.LatestStrokes(p_call.storage, room),
                          chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
         Value::List strokes;
-        for (const Room::Stroke& stroke : lastStrokes) strokes.push_back(Table{{"n", stroke.number}, {"t", stroke.text}});
-        Table answer{{"id", realm.id}, {"ai", latest}, {"kc", isCacheValid}};
+        for (const Room::Stroke& stroke : lastStrokes) strokes.push_back(Table{{Key::STROKE, stroke.number}, {Key::STROKE_TEXT, stroke.text}});
+        Table answer{{Key::ID, realm.id}, {Key::ASSET_INDEX, latest}, {Key::IS_CACHE_VALID, isCacheValid}};
         answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
         answer["terrains"] = std::move(terrains);
         answer["strokes"] = std::move(strokes);
-        if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
+        if (realm.record.Has(Key::SIZE)) answer[Key::SIZE] = realm.record.Find(Key::SIZE);
         return answer;
     };
 }

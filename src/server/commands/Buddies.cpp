@@ -18,7 +18,7 @@ namespace server {
 constexpr int MAX_BUDDIES = 200;
 constexpr std::size_t MAX_REQUESTS = 100, MAX_RELATIONS = 500;
 
-// ---- Changing relations. The other player is notified with the flag "nt".
+// ---- Changing relations. The other player is notified with the flag NOTIFY.
 
 static void SetRelation(Call& p_call, const std::string& p_whose, const std::string& p_about, const std::optional<Relation>& p_relation) {
     Table relations = ReadRelations(p_call.storage, p_whose);
@@ -38,7 +38,7 @@ static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) 
 }
 
 static void Notify(const Call& p_call, const std::string& p_whom, const std::string& p_about, std::string_view p_command) {
-    const Table notice{{"status", 1}, {"ur", p_about}, {"n", DisplayNameOf(p_call, p_about)}, {"nt", true}};
+    const Table notice{{Key::STATUS, 1}, {Key::USER, p_about}, {Key::NAME, DisplayNameOf(p_call, p_about)}, {Key::NOTIFY, true}};
     if (Player* player = p_call.zone.FindPlayer(p_whom)) player->Answer(p_command, notice);
 }
 
@@ -79,7 +79,7 @@ static void BlockPlayer(Call& p_call, const std::string& p_other) {
 // ---- The game's commands
 
 static std::string RequireOther(const Call& p_call) {
-    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
+    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>(Key::USER));
     return account && account->name != p_call.player.name ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
 }
 
@@ -89,10 +89,10 @@ static Table GetBuddy(Call& p_call) {
         Relation relation = Relation::FromTable(stored.As<Table>());
         Table buddy = relation.ToTable();
         if (std::exchange(relation.isNews, false)) SetRelation(p_call, p_call.player.name, name, relation);
-        buddy["ur"] = name;
+        buddy[Key::USER] = name;
         buddies.push_back(std::move(buddy));
     }
-    return {{"bds", buddies}};
+    return {{Key::BUDDIES, buddies}};
 }
 COMMAND("buddy.getBuddy", GetBuddy)
 
@@ -123,7 +123,7 @@ static Table AskForBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
     const std::string& name = p_call.player.name;
     const auto theirs = FindRelation(p_call.storage, other, name);
-    Table answer{{"ur", other}, {"n", DisplayNameOf(p_call, other)}, {"status", IS_ASKED}};
+    Table answer{{Key::USER, other}, {Key::NAME, DisplayNameOf(p_call, other)}, {Key::STATUS, IS_ASKED}};
     if (theirs && theirs->isBlocked) return answer;  // players are not told that they are blocked
     const bool isMutual = theirs && (theirs->isAsked || theirs->isAccepted), isOwnFull = IsFull(p_call, name);
     if (isOwnFull || (!isMutual && IsFull(p_call, other))) {
@@ -132,7 +132,7 @@ static Table AskForBuddy(Call& p_call) {
     }
     if (isMutual) {
         Befriend(p_call, other);
-        answer["status"] = IS_MUTUAL;
+        answer[Key::STATUS] = IS_MUTUAL;
         return answer;
     }
     LimitRequests(p_call, other);
@@ -149,14 +149,14 @@ static Table AcceptBuddy(Call& p_call) {
     if (!theirs || theirs->isBlocked || (!theirs->isAsked && !theirs->isAccepted)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     if (!theirs->isAccepted && IsFull(p_call, p_call.player.name)) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
     if (!theirs->isAccepted) Befriend(p_call, other);
-    return {{"ur", other}, {"status", 1}};
+    return {{Key::USER, other}, {Key::STATUS, 1}};
 }
 COMMAND("buddy.acceptBuddy", AcceptBuddy)
 
 static Table EndBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
     Separate(p_call, other);
-    return {{"ur", other}, {"status", 1}};
+    return {{Key::USER, other}, {Key::STATUS, 1}};
 }
 static Table RejectBuddy(Call& p_call) { return EndBuddy(p_call); }
 COMMAND("buddy.removeBuddy", EndBuddy)
@@ -165,14 +165,14 @@ COMMAND("buddy.rejectBuddy", RejectBuddy)
 static Table Block(Call& p_call) {
     const std::string other = RequireOther(p_call);
     BlockPlayer(p_call, other);
-    return {{"ur", other}, {"status", 1}};
+    return {{Key::USER, other}, {Key::STATUS, 1}};
 }
 COMMAND("buddy.blockBuddy", Block)
 
 static Table Unblock(Call& p_call) {
     const std::string other = RequireOther(p_call);
     if (p_call.player.blocked.contains(other)) ForgetRelation(p_call, other);
-    return {{"ur", other}, {"status", 1}};
+    return {{Key::USER, other}, {Key::STATUS, 1}};
 }
 COMMAND("buddy.unblockBuddy", Unblock)
 

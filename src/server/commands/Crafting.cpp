@@ -41,8 +41,8 @@ static bool IsOwned(const Profile& p_profile, const std::string& p_item) {
 
 static Table CraftItem(Call& p_call) {
     return AnswerDeal(p_call, [&](Table& p_answer) {
-        const Ids cells = p_call.params.Get<Ids>("p");
-        const Table& recipe = FindRecipe(p_call.params.Get<std::string>("i"), cells);
+        const Ids cells = p_call.params.Get<Ids>(Key::CRAFTING_CELLS);
+        const Table& recipe = FindRecipe(p_call.params.Get<std::string>(Key::ITEM_ID), cells);
         const Table pattern = FindPattern(recipe, cells);
         Profile profile(p_call.storage, p_call.player.name);
         const Table result = pattern.Get("resultSuccess", recipe.Get("resultSuccess", Table()));
@@ -56,9 +56,9 @@ static Table CraftItem(Call& p_call) {
             if (!id.empty()) amounts[id] = profile.TakeItem(id);
         for (const std::string& id : made) amounts[id] = profile.AddItem(id, 1);
         profile.Write();
-        p_answer["s"] = isSuccess;
-        p_answer["r"] = Value::List(made.begin(), made.end());
-        p_answer["d"] = amounts;
+        p_answer[Key::CRAFTING_SUCCESS] = isSuccess;
+        p_answer[Key::CRAFTING_RESULT] = Value::List(made.begin(), made.end());
+        p_answer[Key::DATA] = amounts;
     });
 }
 COMMAND("player.craftingItem", CraftItem)

@@ -7,7 +7,7 @@ namespace server {
 static Table GetEvents(Call& p_call) {
     Value::List events;
     for (const EventRun& run : p_call.zone.events.ListRuns(p_call.storage)) events.push_back(run.ToTable());
-    return {{"d", events}};
+    return {{Key::DATA, events}};
 }
 COMMAND("event.getEvents", GetEvents)
 

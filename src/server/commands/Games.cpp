@@ -10,14 +10,14 @@
 namespace server {
 
 static void PlayerInGame(Call& p_call) {
-    Table shown = WithOwnName(p_call, p_call.params.Get<Table>("ur"));
-    shown["id"] = p_call.player.name;
+    Table shown = WithOwnName(p_call, p_call.params.Get<Table>(Key::USER));
+    shown[Key::ID] = p_call.player.name;
     p_call.zone.ShowIdle(p_call.player, p_call.InRoom(), shown);
 }
 COMMAND("game.playerInGame", PlayerInGame)
 
 static void PlayerOutGame(Call& p_call) {
-    if (Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("rm"))) p_call.zone.HideIdle(p_call.player, *room);
+    if (Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>(Key::ROOM))) p_call.zone.HideIdle(p_call.player, *room);
 }
 COMMAND("game.playerOutGame", PlayerOutGame)
 
@@ -31,12 +31,12 @@ static bool MayKick(const Room& p_room, const Player& p_kicker, const Player& p_
 
 static Table KickPlayer(Call& p_call) {
     Room& room = p_call.InRoom();
-    Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
+    Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>(Key::USER));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     if (!MayKick(room, p_call.player, *player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     PayLastShift(p_call, *player, room);
     p_call.zone.Leave(*player, room);
-    return {{"ur", player->name}};
+    return {{Key::USER, player->name}};
 }
 COMMAND("game.kickPlayer", KickPlayer)
 
@@ -44,7 +44,7 @@ COMMAND("game.kickPlayer", KickPlayer)
 // first, since some games start several rounds before they complete.
 
 static void BeginGame(Call& p_call, bool p_isStarted) {
-    const Minigame* game = Minigame::Find(p_call.params.Get<std::string>("id"));
+    const Minigame* game = Minigame::Find(p_call.params.Get<std::string>(Key::ID));
     if (!game) throw Refusal(SFSErrorCode::GAME_INVALID);
     auto& session = p_call.player.minigame;
     if (session && (session->isStarted || session->game != game)) SettleMinigame(p_call);
@@ -59,8 +59,8 @@ COMMAND("game.startGame", StartGame)
 static void CompleteGame(Call& p_call) {
     const auto& session = p_call.player.minigame;
     if (!session) return;
-    if (session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
-    SettleMinigame(p_call, p_call.params.Get<double>("tm"));
+    if (session->game->id != p_call.params.Get<std::string>(Key::ID)) throw Refusal(SFSErrorCode::GAME_INVALID);
+    SettleMinigame(p_call, p_call.params.Get<double>(Key::TIME));
 }
 COMMAND("game.completeGame", CompleteGame)
 
@@ -68,22 +68,22 @@ COMMAND("game.completeGame", CompleteGame)
 // paid.
 static Table RewardPlayTime(Call& p_call) {
     Room& room = p_call.InRoom();
-    const auto& name = p_call.params.Get<std::string>("uu");
+    const auto& name = p_call.params.Get<std::string>(Key::UPDATE_USER);
     const auto& session = p_call.player.minigame;
     if (!room.IsHost(p_call.player) || !room.shifts.Has(name, Time::now())) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const bool isShift = session && session->game->isShiftPaid && session->game->roomGroup == room.settings.groupId;
-    if (!isShift || session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
+    if (!isShift || session->game->id != p_call.params.Get<std::string>(Key::ID)) throw Refusal(SFSErrorCode::GAME_INVALID);
     const Player* worker = p_call.zone.FindPlayer(name);
     if (worker && room.Has(*worker) && !worker->isStaff()) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    return {{"uu", name}, {"c", PayShift(p_call, room, name, p_call.params.Get<double>("tm"))}};
+    return {{Key::UPDATE_USER, name}, {Key::PAY, PayShift(p_call, room, name, p_call.params.Get<double>(Key::TIME))}};
 }
 COMMAND("game.rewardPlayTime", RewardPlayTime)
 
 // ---- Social games of a realm. Those who join at the same place before it begins play together.
 
 static Table JoinSocialGame(Call& p_call) {
-    const Room::SocialGame& game = p_call.InRoom().JoinSocialGame(p_call.player, p_call.params.Get<std::string>("t"));
-    return {{"ii", game.id}, {"st", game.start}};
+    const Room::SocialGame& game = p_call.InRoom().JoinSocialGame(p_call.player, p_call.params.Get<std::string>(Key::SOCIAL_PLACE));
+    return {{Key::UNIQUE_ID, game.id}, {Key::START_TIMER, game.start}};
 }
 COMMAND("game.socialJoinGame", JoinSocialGame, .longest = 1 << 10)
 
@@ -92,7 +92,7 @@ COMMAND("game.socialCompleteGame", CompleteSocialGame)
 
 static Table FindGameRoom(Call&) {
     constexpr int NONE_FOUND = 1;
-    return {{"status", NONE_FOUND}};
+    return {{Key::STATUS, NONE_FOUND}};
 }
 COMMAND("game.findRoom", FindGameRoom)
 

@@ -28,9 +28,11 @@ static Table GetDailyReward(Call& p_call) {
     Profile profile(p_call.storage, p_call.player.name);
     const std::int64_t last = profile.gameData.Get<std::int64_t>("nextDailyReward", 0) - DAY;  // saved as the time a day later
     const std::int64_t next = FindMidnightAfter(Now());
-    if (FindMidnightAfter(last) == next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
+    if (FindMidnightAfter(last) == next) return {{Key::STATUS, NOT_YET}, {Key::REWARD, Value::List()}, {Key::TIME, next}};
     profile.gameData["nextDailyReward"] = Now() + DAY;
-    return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})}, {"tm", next}};
+    return {{Key::STATUS, IS_GRANTED},
+            {Key::REWARD, GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})},
+            {Key::TIME, next}};
 }
 COMMAND("wp.dlr", GetDailyReward)
 
@@ -79,11 +81,11 @@ static std::vector<Reward> OpenDrop(const Call& p_call) {
 }
 
 static void Loot(Call& p_call) {
-    const auto& source = p_call.params.Get<std::string>("ty");
+    const auto& source = p_call.params.Get<std::string>(Key::TYPE);
     if (source != "area" && source != "monster") throw Refusal(SFSErrorCode::INVALID_DATA);
     Profile profile(p_call.storage, p_call.player.name);
-    const std::vector<Reward> rewards = source == "area" ? SearchArea(p_call, profile, p_call.params.Get<std::string>("d")) : OpenDrop(p_call);
-    if (!rewards.empty()) p_call.player.Answer("wp.rlt", {{"ty", source}, {"rw", GiveRewards(p_call, profile, rewards)}});
+    const std::vector<Reward> rewards = source == "area" ? SearchArea(p_call, profile, p_call.params.Get<std::string>(Key::DATA)) : OpenDrop(p_call);
+    if (!rewards.empty()) p_call.player.Answer("wp.rlt", {{Key::TYPE, source}, {Key::REWARD, GiveRewards(p_call, profile, rewards)}});
 }
 COMMAND("wp.lt", Loot, .longest = 1 << 10, .perMinute = 20)
 

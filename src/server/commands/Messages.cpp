@@ -24,7 +24,7 @@ static bool IsStroke(const Call& p_call) { return p_call.params.Get<std::string>
 // Returns the number of the stroke, or 0 if it was made on the ground from before a reset.
 static int AddStroke(const Call& p_call, Room& p_room) {
     const Realm realm = Realm::Find(p_call, p_room.settings.name);
-    if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!realm.Allows(p_call, Key::TERRAFROM_PERMISSION)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (realm.IsOutdatedFor(p_call.player)) return 0;
     return realm.AddStroke(p_call.storage, p_room, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
@@ -45,7 +45,7 @@ static void SendPublicMessage(Call& p_call) {
     if (IsStroke(p_call)) {
         const int number = AddStroke(p_call, room);
         if (number == 0) return;
-        message["data"] = Table{{"n", number}};
+        message["data"] = Table{{Key::STROKE, number}};
     } else if (!room.settings.maySendMessages) {
         throw Refusal(SFSErrorCode::NO_PERMISSION);
     }
@@ -66,7 +66,7 @@ COMMAND("privateMessage", SendPrivateMessage)
 static void SyncData(Call& p_call) {
     if (!p_call.room) return;
     Table record = p_call.params;
-    record["sd"] = p_call.player.name;
+    record[Key::SENDER] = p_call.player.name;
     p_call.room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}},
                                    p_call.isQuick ? Delivery::QUICK : Delivery::RELAYED);
 }
@@ -74,9 +74,9 @@ COMMAND("data.sd", SyncData)
 
 static void SetUserVariables(Call& p_call) {
     // Only the server sets the user type, machines, seat and held item. A client may remove the last three.
-    constexpr std::array<std::string_view, 4> OF_SERVER{"uty", "mcs", "lkdt", "hddt"};
+    constexpr std::array<std::string_view, 4> OF_SERVER{Key::USER_TYPE, Key::USER_MACHINES, Key::LOCK_DATA, Key::HOLD_DATA};
     for (const auto& [name, value] : p_call.params)
-        if ((Contains(OF_SERVER, name) || SpawnedMachines(p_call.player.name).IsBlueprint(name)) && (!value.isAbsent() || name == "uty"))
+        if ((Contains(OF_SERVER, name) || SpawnedMachines(p_call.player.name).IsBlueprint(name)) && (!value.isAbsent() || name == Key::USER_TYPE))
             throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.SetVariables(p_call.player, WithOwnName(p_call, p_call.params));
     p_call.player.lastChange = Time::now();

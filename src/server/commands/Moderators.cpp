@@ -25,30 +25,30 @@ static void SendToPlayer(const Call& p_call, const std::string& p_name, std::str
 }
 
 static Table Grant(Call& p_call, const Reward& p_reward) {
-    Profile profile(p_call.storage, RequireAccount(p_call, "uu"));
+    Profile profile(p_call.storage, RequireAccount(p_call, Key::UPDATE_USER));
     GiveRewards(p_call, profile, {p_reward}, CoinUpdate::PUSH_TOTAL);
-    return {{"uu", profile.player}};
+    return {{Key::UPDATE_USER, profile.player}};
 }
-static Table AddExp(Call& p_call) { return Grant(p_call, Reward::Exp(p_call.params.Get<double>("e"))); }
-static Table AddCoin(Call& p_call) { return Grant(p_call, Reward::Coins(p_call.params.Get<int>("cn"))); }
+static Table AddExp(Call& p_call) { return Grant(p_call, Reward::Exp(p_call.params.Get<double>(Key::EXP))); }
+static Table AddCoin(Call& p_call) { return Grant(p_call, Reward::Coins(p_call.params.Get<int>(Key::COIN))); }
 COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
 COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
 
 static Table SetLevel(Call& p_call) {
-    Profile profile(p_call.storage, RequireAccount(p_call, "uu"));
-    SendToPlayer(p_call, profile.player, "player.updateExp", profile.SetLevel(p_call.params.Get<int>("lv")));
+    Profile profile(p_call.storage, RequireAccount(p_call, Key::UPDATE_USER));
+    SendToPlayer(p_call, profile.player, "player.updateExp", profile.SetLevel(p_call.params.Get<int>(Key::LEVEL)));
     profile.Write();
-    return {{"uu", profile.player}};
+    return {{Key::UPDATE_USER, profile.player}};
 }
 COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)
 
 static Table RewardItem(Call& p_call) {
-    const std::string name = RequireAccount(p_call, "uu");
-    const auto& item = p_call.params.Get<std::string>("i");
+    const std::string name = RequireAccount(p_call, Key::UPDATE_USER);
+    const auto& item = p_call.params.Get<std::string>(Key::ITEM_ID);
     if (!Goods::All().contains(item)) throw Refusal(SFSErrorCode::ITEM_INVALID);
     Profile profile(p_call.storage, name);
-    GiveRewards(p_call, profile, {Reward::Item(item, p_call.params.Get<int>("a"))});
-    const Table answer{{"uu", name}, {"i", item}, {"a", profile.CountItem(item)}};
+    GiveRewards(p_call, profile, {Reward::Item(item, p_call.params.Get<int>(Key::AMOUNT))});
+    const Table answer{{Key::UPDATE_USER, name}, {Key::ITEM_ID, item}, {Key::AMOUNT, profile.CountItem(item)}};
     if (name != p_call.player.name) SendToPlayer(p_call, name, "mod.modRewardItem", answer);
     return answer;
 }
@@ -62,9 +62,9 @@ static void Write(const Player& p_sender, Player& p_receiver, const std::string&
 
 // Sends a message to several players, whose names are separated by commas, or to all.
 static Table SendMessage(Call& p_call) {
-    const std::string targets = ToLower(p_call.params.Get<std::string>("ur"));
+    const std::string targets = ToLower(p_call.params.Get<std::string>(Key::USER));
     const auto names = Split(targets, ",");
-    const auto& message = p_call.params.Get<std::string>("me");
+    const auto& message = p_call.params.Get<std::string>(Key::MESSAGE);
     bool isSent = false;
     for (const auto& [id, player] : p_call.zone.allPlayers()) {
         if (targets != "all" && !Contains(names, ToLower(player->name))) continue;
@@ -82,15 +82,15 @@ static void PutOut(const Call& p_call, const std::string& p_name, const char* p_
     constexpr int TIME_TO_READ = 8, LONGEST = 3600;  // seconds
     Player* player = p_call.zone.FindPlayer(p_name);
     if (!player) return;
-    const bool hasMessage = p_call.params.Has("me");
-    if (hasMessage) Write(p_call.player, *player, p_call.params.Get<std::string>("me"));
-    const int delay = p_call.params.Get("dl", hasMessage ? TIME_TO_READ : 0);
+    const bool hasMessage = p_call.params.Has(Key::MESSAGE);
+    if (hasMessage) Write(p_call.player, *player, p_call.params.Get<std::string>(Key::MESSAGE));
+    const int delay = p_call.params.Get(Key::DELAY_TIME, hasMessage ? TIME_TO_READ : 0);
     player->removal = {Time::now() + std::chrono::seconds(std::clamp(delay, 0, LONGEST)), p_reason};
     p_call.zone.RemoveDue(*player);
 }
 
 static std::string RequireLower(const Call& p_call) {
-    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
+    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>(Key::USER));
     if (!account) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     return account->right < p_call.player.right ? account->name : throw Refusal(SFSErrorCode::NO_PERMISSION);
 }
@@ -99,27 +99,27 @@ static Table Kick(Call& p_call) {
     const std::string name = RequireLower(p_call);
     if (!p_call.zone.FindPlayer(name)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     PutOut(p_call, name, DisconnectReason::KICK);
-    return {{"ur", name}};
+    return {{Key::USER, name}};
 }
 COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
 
 static Table Ban(Call& p_call) {
     constexpr int FOR_EVER = 0;
     const std::string name = RequireLower(p_call);
-    const int minutes = p_call.params.Get<int>("d", FOR_EVER);
+    const int minutes = p_call.params.Get<int>(Key::DURATION, FOR_EVER);
     const std::int64_t length = std::int64_t{minutes} * 60'000;
     p_call.storage.Write("ban", ToLower(name), {{"until", minutes == FOR_EVER ? std::int64_t{0} : Now() + length}, {"length", length}});
     PutOut(p_call, name, DisconnectReason::BAN);
-    return {{"ur", name}};
+    return {{Key::USER, name}};
 }
 COMMAND("mod.modBan", Ban, .right = Right::MODERATOR)
 
 static Table Unban(Call& p_call) {
-    const std::string name = RequireAccount(p_call, "ur");
+    const std::string name = RequireAccount(p_call, Key::USER);
     p_call.storage.Remove("ban", ToLower(name));
     Player* player = p_call.zone.FindPlayer(name);
     if (player && player->removal && player->removal->reason == std::string_view(DisconnectReason::BAN)) player->removal.reset();
-    return {{"ur", name}};
+    return {{Key::USER, name}};
 }
 COMMAND("mod.modUnBan", Unban, .right = Right::MODERATOR)
 
@@ -132,10 +132,10 @@ static void SendToAll(const Call& p_call, std::string_view p_command, const Tabl
 
 static Table TriggerEvent(Call& p_call) {
     constexpr int HOUR = 3'600'000;
-    const auto& id = p_call.params.Get<std::string>("id");
-    const int duration = p_call.params.Get<int>("d");
+    const auto& id = p_call.params.Get<std::string>(Key::ID);
+    const int duration = p_call.params.Get<int>(Key::DURATION);
     if (!p_call.zone.events.Has(id)) throw Refusal(SFSErrorCode::INVALID_DATA);
-    const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
+    const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>(Key::NOTIFY_TIME));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
     if (!p_call.zone.events.Override(p_call.storage, run)) return run.ToTable();
     SendToAll(p_call, "event.triggerEvent", run.ToAnnouncement());
@@ -144,12 +144,12 @@ static Table TriggerEvent(Call& p_call) {
 COMMAND("event.triggerEvent", TriggerEvent, .right = Right::MODERATOR)
 
 static Table EndEvent(Call& p_call) {
-    const auto& id = p_call.params.Get<std::string>("id");
+    const auto& id = p_call.params.Get<std::string>(Key::ID);
     const std::vector<EventRun> runs = p_call.zone.events.ListRuns(p_call.storage);
     const auto run = std::ranges::find(runs, id, &EventRun::id);
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
     p_call.zone.events.End(p_call.storage, *run);
-    const Table answer{{"id", id}, {"status", EventRun::DONE}};
+    const Table answer{{Key::ID, id}, {Key::STATUS, EventRun::DONE}};
     SendToAll(p_call, "event.endEvent", answer);
     return answer;
 }

@@ -27,8 +27,8 @@ static double FindEggHuntRun(const Call& p_call) {
 static void CollectEgg(Call& p_call) {
     static const std::map<std::string, const char*> EGGS{
         {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};
-    const auto& owner = p_call.params.Get<std::string>("ow");
-    const auto egg = EGGS.find(p_call.params.Get<std::string>("ev"));
+    const auto& owner = p_call.params.Get<std::string>(Key::OWNER);
+    const auto egg = EGGS.find(p_call.params.Get<std::string>(Key::EVENT));
     const Room& room = p_call.InRoom();
     const auto& session = p_call.player.minigame;
     Player* finder = p_call.zone.FindPlayer(owner);
@@ -62,7 +62,7 @@ static std::string DrawPet(const std::vector<Table>& p_spawns) {
 
 static Table OpenEgg(Call& p_call) {
     constexpr std::int64_t CLOCK_TOLERANCE = 5000;
-    const auto& eggId = p_call.params.Get<std::string>("ii");
+    const auto& eggId = p_call.params.Get<std::string>(Key::UNIQUE_ID);
     Profile profile(p_call.storage, p_call.player.name);
     const UniqueItem egg = profile.GetUniqueItem(eggId);
     const auto spawns = GetPetRecord("EggVO", egg.itemId).Get<std::vector<Table>>("spawns");
@@ -72,14 +72,14 @@ static Table OpenEgg(Call& p_call) {
     profile.RemoveUniqueItem(eggId);
     const UniqueItem& pet = AddNewPet(profile, petId);
     GiveRewards(p_call, profile, {Reward::Counter("Collect|" + petId)});
-    return {{"ii", eggId}, {"i", pet.ToTable()}};
+    return {{Key::UNIQUE_ID, eggId}, {Key::ITEM, pet.ToTable()}};
 }
 COMMAND("pet.openEgg", OpenEgg, .longest = 1 << 10)
 
 // ---- Care. The responses contain the pet's state.
 
 static Table FeedPet(Call& p_call) {
-    const auto &petId = p_call.params.Get<std::string>("ii"), &foodId = p_call.params.Get<std::string>("i");
+    const auto &petId = p_call.params.Get<std::string>(Key::UNIQUE_ID), &foodId = p_call.params.Get<std::string>(Key::ITEM_ID);
     Profile profile(p_call.storage, p_call.player.name);
     Pet pet(profile, petId);
     const Table& food = GetPetRecord("PetFoodVO", foodId);
@@ -87,13 +87,13 @@ static Table FeedPet(Call& p_call) {
     profile.TakeItem(foodId);
     pet.Add(food.Get("energy", 0.0), food.Get("affection", 0.0), food.Get("satisfaction", 0.0), food.Get("xp", 0.0));
     profile.Write();
-    return {{"ii", petId}, {"i", foodId}, {"d", pet.ToState()}};
+    return {{Key::UNIQUE_ID, petId}, {Key::ITEM_ID, foodId}, {Key::DATA, pet.ToState()}};
 }
 COMMAND("pet.feeding", FeedPet, .longest = 1 << 10)
 
 static Table DoAction(Call& p_call) {
     constexpr double DRIFT = 0.5;  // the greatest difference to the energy that the client has calculated
-    const auto &petId = p_call.params.Get<std::string>("ii"), &actionId = p_call.params.Get<std::string>("i");
+    const auto &petId = p_call.params.Get<std::string>(Key::UNIQUE_ID), &actionId = p_call.params.Get<std::string>(Key::ITEM_ID);
     Profile profile(p_call.storage, p_call.player.name);
     Pet pet(profile, petId);
     const Table& action = GetPetRecord("PetActionVO", actionId);
@@ -101,33 +101,33 @@ static Table DoAction(Call& p_call) {
     if (action.Get("petType", std::string("ANIMAL")) != pet.type() || pet.energy() + cost < -DRIFT) throw Refusal(SFSErrorCode::PET_ACTION_INVALID);
     pet.Add(cost, action.Get("affectionGained", 0.0), action.Get("satisfaction", 0.0), action.Get("expGained", 0.0));
     Table state = pet.ToState();
-    state["p"] = pet.Train(actionId, action.Get("trainingIncrease", 0.0));
+    state[Key::TRAINING_PROGRESS] = pet.Train(actionId, action.Get("trainingIncrease", 0.0));
     profile.Write();
-    return {{"ii", petId}, {"i", actionId}, {"d", state}};
+    return {{Key::UNIQUE_ID, petId}, {Key::ITEM_ID, actionId}, {Key::DATA, state}};
 }
 COMMAND("pet.doAction", DoAction, .longest = 1 << 10)
 
 static Table ChangePetName(Call& p_call) {
-    const auto& petId = p_call.params.Get<std::string>("ii");
-    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>("n"));
+    const auto& petId = p_call.params.Get<std::string>(Key::UNIQUE_ID);
+    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>(Key::NAME));
     Profile profile(p_call.storage, p_call.player.name);
-    Pet(profile, petId).data()["n"] = name;
+    Pet(profile, petId).data()[Key::NAME] = name;
     profile.Write();
-    return {{"ii", petId}, {"n", name}};
+    return {{Key::UNIQUE_ID, petId}, {Key::NAME, name}};
 }
 COMMAND("pet.changeName", ChangePetName, .longest = 1 << 10)
 
 static void UpdatePet(Call& p_call) {
     constexpr std::size_t MAX_WORN = 20;
-    const auto worn = p_call.params.Get("i", std::vector<std::string>());
+    const auto worn = p_call.params.Get(Key::ITEM_ID, std::vector<std::string>());
     Profile profile(p_call.storage, p_call.player.name);
-    Pet pet(profile, p_call.params.Get<std::string>("ii"));
+    Pet pet(profile, p_call.params.Get<std::string>(Key::UNIQUE_ID));
     if (worn.size() > MAX_WORN) throw Refusal(SFSErrorCode::ITEM_INVALID);
     for (const std::string& item : worn) {
         const bool isFitting = GetPetRecord("PetItemVO", item).Get("pet", std::string("ANIMAL")) == pet.type();
         if (!isFitting || profile.CountItem(item) < 1) throw Refusal(SFSErrorCode::ITEM_INVALID);
     }
-    pet.data()["i"] = Value::List(worn.begin(), worn.end());
+    pet.data()[Key::ITEM_ID] = Value::List(worn.begin(), worn.end());
     profile.Write();
 }
 COMMAND("player.updatePet", UpdatePet, .longest = 4 << 10)

@@ -21,40 +21,40 @@ static void GetData(Call& p_call) {
     profile.Equip();
     LetPetsLive(profile);
     Machines(p_call.storage, name).MigrateFrom(profile);
-    profile.gameData["lgn"] = Account::Find(p_call.storage, name).value().logins;
+    profile.gameData[Key::LOGIN] = Account::Find(p_call.storage, name).value().logins;
     Value::List realms;
     for (auto& [id, realm] : Realm::ListOf(p_call.storage, name)) realms.push_back(std::move(realm));
-    profile.gameData["ws"] = std::move(realms);
+    profile.gameData[Key::USER_WORLDS] = std::move(realms);
     p_call.slowAnswer = [name, displayName = profile.displayName, gameData = profile.ToTable()](const StorageReader& p_storage) mutable {
         const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
         gameData["machineInventory"] = Machines::List(p_storage, name);
-        return Table{{"name", displayName}, {"gameData", std::move(gameData)}, {"levels", Table{{"e", levels}}}};
+        return Table{{"name", displayName}, {"gameData", std::move(gameData)}, {"levels", Table{{Key::EXP, levels}}}};
     };
 }
 COMMAND("player.getData", GetData)
 
 static Table UseCoin(Call& p_call) {
-    const int coins = p_call.params.Get<int>("cn");
+    const int coins = p_call.params.Get<int>(Key::COIN);
     if (coins < 0) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
     Profile profile(p_call.storage, p_call.player.name);
     profile.AddCoins(-coins);
     profile.Write();
-    return {{"cn", profile.coins()}};
+    return {{Key::COIN, profile.coins()}};
 }
 COMMAND("player.useCoin", UseCoin)
 
 static Table UseItem(Call& p_call) {
-    const auto& item = p_call.params.Get<std::string>("i");
+    const auto& item = p_call.params.Get<std::string>(Key::ITEM_ID);
     Profile profile(p_call.storage, p_call.player.name);
     const int left = profile.TakeItem(item);
     profile.Write();
-    return {{"i", item}, {"a", left}};
+    return {{Key::ITEM_ID, item}, {Key::AMOUNT, left}};
 }
 COMMAND("player.useItem", UseItem)
 
 // Redeems a promo code. Each player can use each code once.
 static Table UsePromo(Call& p_call) {
-    const std::string typed = ToUpper(Trim(p_call.params.Get<std::string>("co")));
+    const std::string typed = ToUpper(Trim(p_call.params.Get<std::string>(Key::CODE)));
     if (typed.empty()) throw Refusal(SFSErrorCode::CODE_BLANK);
     const auto known = std::ranges::find_if(p_call.zone.codes, [&](const auto& p_code) { return ToUpper(p_code.first) == typed; });
     if (known == p_call.zone.codes.end()) throw Refusal(SFSErrorCode::CODE_INVALID);
@@ -70,7 +70,7 @@ static Table UsePromo(Call& p_call) {
         const Reward& added = rewards.emplace_back(Reward::FromTable(reward));
         if (added.type == Reward::Type::ITEM && !Goods::All().contains(added.id)) throw Refusal(SFSErrorCode::CODE_INVALID);  // stays unused
     }
-    return {{"rw", GiveRewards(p_call, profile, rewards)}};
+    return {{Key::REWARD, GiveRewards(p_call, profile, rewards)}};
 }
 COMMAND("player.usePromo", UsePromo, .perMinute = 20)
 
@@ -84,17 +84,17 @@ static Table UpdateLook(Call& p_call, const char* p_name, const char* p_variable
     p_call.zone.SetVariables(p_call.player, {{p_variable, p_call.params}});
     return {};
 }
-static Table UpdateAvatar(Call& p_call) { return UpdateLook(p_call, "avatar", "a"); }
-static Table UpdateShip(Call& p_call) { return UpdateLook(p_call, "ship", "sh"); }
+static Table UpdateAvatar(Call& p_call) { return UpdateLook(p_call, "avatar", Key::AVATAR); }
+static Table UpdateShip(Call& p_call) { return UpdateLook(p_call, "ship", Key::SHIP); }
 COMMAND("player.updateAvatar", UpdateAvatar)
 COMMAND("player.updateShip", UpdateShip)
 
 static Table ChangeName(Call& p_call) {
-    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>("n"));
+    const std::string name = ValidateName(p_call, p_call.params.Get<std::string>(Key::NAME));
     Profile profile(p_call.storage, p_call.player.name);
     profile.displayName = name;
     profile.Write();
-    return {{"n", name}};
+    return {{Key::NAME, name}};
 }
 COMMAND("player.updateAvatarChangeName", ChangeName)
 

@@ -28,12 +28,12 @@ static bool IsWin(std::string_view p_key) {
 // must not be blocked by the limit.
 static void TrackData(Call& p_call) {
     constexpr int MOST_GAMES = 500;
-    const auto& key = p_call.params.Get<std::string>("id");
+    const auto& key = p_call.params.Get<std::string>(Key::ID);
     const auto isGame = [](const Table::Entry& p_counter) { return p_counter.first.starts_with("Game|"); };
-    Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>("ur")).name);
+    Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>(Key::USER)).name);
     const bool hasRoom = IsWin(key) || profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isGame) < MOST_GAMES;
     const bool isForOther = profile.player != p_call.player.name;
-    if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom || (isForOther && !IsWin(key)))
+    if (!key.starts_with("Game|") || p_call.params.Get<double>(Key::AMOUNT) != 1 || !hasRoom || (isForOther && !IsWin(key)))
         throw Refusal(SFSErrorCode::INVALID_DATA);
     if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts played games itself
     GiveRewards(p_call, profile, {Reward::Counter(key)});
@@ -43,7 +43,7 @@ COMMAND("wp.trdt", TrackData)
 // ---- Quests. The client notices that one is done; it shows the items and coins from its own record, so the response lists none.
 
 static Table CompleteQuest(Call& p_call) {
-    const auto& id = p_call.params.Get<std::string>("id");
+    const auto& id = p_call.params.Get<std::string>(Key::ID);
     if (!Quest::All().contains(id)) throw Refusal(SFSErrorCode::QUEST_INVALID);
     const Quest& quest = Quest::All().at(id);
     Profile profile(p_call.storage, p_call.player.name);
@@ -52,7 +52,7 @@ static Table CompleteQuest(Call& p_call) {
     std::vector<Reward> rewards = quest.rewards;
     rewards.push_back(Reward::Counter("Quest|" + id));
     GiveRewards(p_call, profile, rewards);
-    return {{"id", id}};
+    return {{Key::ID, id}};
 }
 COMMAND("wp.questComplete", CompleteQuest)
 

@@ -22,26 +22,26 @@ static bool TellModerators(const Call& p_call, const std::string& p_message, std
 }
 
 static Table ReportUser(Call& p_call) {
-    const auto& name = p_call.params.Get<std::string>("ur");
+    const auto& name = p_call.params.Get<std::string>(Key::USER);
     const auto account = Account::Find(p_call.storage, name);
     if (!account) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     constexpr std::array REASONS{"bullying", "bad language", "hacking", "asking for personal details"};  // in the order of the game's form
-    const auto reason = static_cast<std::size_t>(p_call.params.Get<int>("rs"));
+    const auto reason = static_cast<std::size_t>(p_call.params.Get<int>(Key::REASON));
     if (account->name == p_call.player.name || reason >= REASONS.size()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_call.storage.Write("report", Text(account->name, "/", p_call.player.name), {{"ur", account->name}, {"rs", reason}});
+    p_call.storage.Write("report", Text(account->name, "/", p_call.player.name), {{Key::USER, account->name}, {Key::REASON, reason}});
     const std::string message = Text(p_call.player.name, " reports ", account->name, " for ", REASONS[reason], ".");
     WriteLog(LogLevel::INFO, message);
     TellModerators(p_call, message, account->name);
-    return {{"ur", name}};
+    return {{Key::USER, name}};
 }
 COMMAND("player.reportUser", ReportUser, .perMinute = 5)
 
 // Sends moderators a call for help. Only a realm is named, and only if the caller is there.
 static Table SummonModerator(Call& p_call) {
-    const auto& room = p_call.params.Get<std::string>("rm");
+    const auto& room = p_call.params.Get<std::string>(Key::ROOM);
     const bool isInRoom =
         std::ranges::any_of(p_call.player.rooms, [&](const Room* p_room) { return p_room->maker.empty() && p_room->settings.name == room; });
-    return {{"status", TellModerators(p_call, Text(p_call.player.name, " asks for help", isInRoom ? Text(" in ", room) : "", "."))}};
+    return {{Key::STATUS, TellModerators(p_call, Text(p_call.player.name, " asks for help", isInRoom ? Text(" in ", room) : "", "."))}};
 }
 COMMAND("player.summonMod", SummonModerator, .longest = 1 << 10, .perMinute = 3)
 

@@ -10,7 +10,6 @@
 namespace server {
 
 // The variables of a game room with which its host says that the players are complete, that they are playing, and that nobody else may join.
-static constexpr const char *READY = "rr", *PLAYING = "rp", *CLOSED = "rc";
 
 // Checks the password of a room. After a few wrong passwords, all attempts of this player fail for a while. Other players are not affected.
 static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
@@ -28,7 +27,7 @@ static bool IsMatchUnderWay(const Room& p_room) {
         const Value& value = p_room.settings.variables.Find(p_name);
         return value.Is<bool>() && value.As<bool>();
     };
-    return p_room.settings.isGame && (isSet(READY) || isSet(PLAYING));
+    return p_room.settings.isGame && (isSet(Key::ROOM_READY) || isSet(Key::ROOM_PLAYING));
 }
 
 static void Leave(Call& p_call, Room& p_room) {
@@ -58,10 +57,10 @@ COMMAND("leaveRoom", LeaveRoom)
 // Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
 // would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place.
 static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
-    if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has("ve")) return nullptr;
+    if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has(Key::VERSION)) return nullptr;
     MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
     alike.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
-    for (const char* name : {"ve", "gm", READY, CLOSED})
+    for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
     const int lastRoom = p_call.params.Get<int>("lastRoom", 0), places = p_call.params.Get<int>("places", 1);
     Room* found = nullptr;
@@ -161,7 +160,7 @@ COMMAND("changeRoomPassword", ChangeRoomPassword)
 // Returns whether a player may write a room variable. Only the host of a match or a host application decides whether it accepts players and whether
 // it is running.
 static bool MayWrite(const Room& p_room, const Player& p_player, const std::string& p_name) {
-    const bool isForHost = p_room.settings.isGame && (p_name == READY || p_name == PLAYING || p_name == CLOSED);
+    const bool isForHost = p_room.settings.isGame && (p_name == Key::ROOM_READY || p_name == Key::ROOM_PLAYING || p_name == Key::ROOM_CLOSED);
     return !Zone::IsIdleVariable(p_name) && (!isForHost || p_room.IsHost(p_player) || p_player.name.starts_with('_'));
 }
 
@@ -181,17 +180,17 @@ static bool IsDoor(const Call& p_call, const Room& p_room, const std::string& p_
     return p_call.storage.Has("block", Realm::Find(p_call, p_room.settings.name).NameOf(p_name.substr(DOOR.size())));
 }
 
-// Sets room variables, from a list with the name "n", the type "ty" and the value "d" of each. In a game room they are the state of the match, and
+// Sets room variables, from a list with the NAME, the TYPE and the DATA of each. In a game room they are the state of the match, and
 // remain when the player leaves, as does that of a door.
 static void UpdateRoomVariables(Call& p_call) {
     constexpr int ABSENT = 0;
-    const int id = p_call.params.Get<int>("rm");
+    const int id = p_call.params.Get<int>(Key::ROOM);
     Room* room = id ? p_call.zone.FindRoom(id) : p_call.room;
     if (!room || !room->Has(p_call.player)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Table changed;
-    for (const Value& item : p_call.params.Get<Value::List>("d")) {
+    for (const Value& item : p_call.params.Get<Value::List>(Key::DATA)) {
         const Table& variable = item.As<Table>();
-        changed[variable.Get<std::string>("n")] = variable.Get<int>("ty") == ABSENT ? Value() : variable.Find("d");
+        changed[variable.Get<std::string>(Key::NAME)] = variable.Get<int>(Key::TYPE) == ABSENT ? Value() : variable.Find(Key::DATA);
     }
     const bool areDoors = std::ranges::all_of(changed, [&](const auto& p_entry) { return IsDoor(p_call, *room, p_entry.first, p_entry.second); });
     WriteRoomVariables(p_call, *room, changed, room->settings.isGame || areDoors);

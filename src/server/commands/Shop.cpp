@@ -16,7 +16,7 @@ namespace server {
 
 // Notifies a player of a gift. It contains their current amount of the item, since they may have used some already.
 static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gift) {
-    p_gift["a"] = p_profile.CountItem(p_gift.Get<std::string>("i"));
+    p_gift[Key::AMOUNT] = p_profile.CountItem(p_gift.Get<std::string>(Key::ITEM_ID));
     p_receiver.Answer("player.giftPurchaseItem", p_gift);
 }
 
@@ -40,7 +40,7 @@ static void SeeGift(Call& p_call) {
     auto gifts = p_call.storage.Read("giftNotices", p_call.player.name).Get("list", Value::List());
     const auto isSeen = [&](const Value& p_gift) {
         const auto isSame = [&](const char* p_key) { return p_gift.As<Table>().Get<std::string>(p_key) == p_call.params.Get<std::string>(p_key); };
-        return isSame("i") && isSame("fe");
+        return isSame(Key::ITEM_ID) && isSame(Key::FRIEND);
     };
     const auto seen = std::ranges::find_if(gifts, isSeen);
     if (seen == gifts.end()) return;
@@ -62,11 +62,11 @@ static Table GetShopData(Call& p_call) {
         const auto goods = Goods::All().find(id);
         if (goods == Goods::All().end()) continue;
         Table entry = Goods::ChangesAt(p_call.zone, id, now);
-        entry["id"] = id;
-        entry["rw"] = entry.Get("rw", goods->second.amount);
+        entry[Key::ID] = id;
+        entry[Key::REWARD] = entry.Get(Key::REWARD, goods->second.amount);
         entries.push_back(std::move(entry));
     }
-    return {{"d", entries}};
+    return {{Key::DATA, entries}};
 }
 COMMAND("player.getShopData", GetShopData)
 
@@ -80,8 +80,8 @@ static bool HasAllRealms(const Call& p_call, const Profile& p_player) {
 
 // Buys an item, and writes the receiver's profile. Returns the receiver's amount of the item, which is 0 for an egg.
 static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
-    const auto& item = p_call.params.Get<std::string>("i");
-    if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
+    const auto& item = p_call.params.Get<std::string>(Key::ITEM_ID);
+    if (p_call.params.Get<int>(Key::AMOUNT) != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
     const Goods offer = Goods::FindOffer(p_call, item);
     if ((offer.isNonConsumable || offer.isUnlimited) && p_receiver.CountItem(item) > 0) throw Refusal(SFSErrorCode::PURCHASED_ITEM);
     if (offer.realm > 0 && HasAllRealms(p_call, p_receiver)) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
@@ -93,8 +93,8 @@ static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
 static Table PurchaseItem(Call& p_call) {
     return AnswerDeal(p_call, [&](Table& p_answer) {
         Profile buyer(p_call.storage, p_call.player.name);
-        p_answer["a"] = Buy(p_call, buyer, buyer);
-        p_answer["cn"] = buyer.coins();
+        p_answer[Key::AMOUNT] = Buy(p_call, buyer, buyer);
+        p_answer[Key::COIN] = buyer.coins();
     });
 }
 COMMAND("player.purchaseItem", PurchaseItem)
@@ -102,23 +102,23 @@ COMMAND("player.purchaseItem", PurchaseItem)
 static Table GiftPurchaseItem(Call& p_call) {
     constexpr int IS_DONE = 1, IS_RECEIVED = 2;
     return AnswerDeal(p_call, [&](Table& p_answer) {
-        const auto& friendName = p_call.params.Get<std::string>("fe");
+        const auto& friendName = p_call.params.Get<std::string>(Key::FRIEND);
         if (!CountsAsBuddy(p_call.storage, friendName, p_call.player.name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
         Profile buyer(p_call.storage, p_call.player.name), receiver(p_call.storage, friendName);
         Buy(p_call, buyer, receiver);
         buyer.Write();
 
-        p_answer["gift"] = true;
+        p_answer[Key::GIFT] = true;
         Table gift = p_answer;
-        gift["status"] = IS_RECEIVED;
-        gift["fe"] = p_call.player.name;
-        gift["n"] = buyer.displayName;
+        gift[Key::STATUS] = IS_RECEIVED;
+        gift[Key::FRIEND] = p_call.player.name;
+        gift[Key::NAME] = buyer.displayName;
         KeepGiftNotice(p_call.storage, friendName, gift);
         if (Player* player = p_call.zone.FindPlayer(friendName)) TellOfGift(*player, receiver, gift);
-        p_answer["status"] = IS_DONE;
-        p_answer["cn"] = buyer.coins();
-        p_answer["fe"] = friendName;
-        p_answer["n"] = receiver.displayName;
+        p_answer[Key::STATUS] = IS_DONE;
+        p_answer[Key::COIN] = buyer.coins();
+        p_answer[Key::FRIEND] = friendName;
+        p_answer[Key::NAME] = receiver.displayName;
     });
 }
 COMMAND("player.giftPurchaseItem", GiftPurchaseItem)

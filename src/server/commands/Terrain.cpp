@@ -19,7 +19,7 @@ static std::uint32_t NumberAt(const Value::Bytes& p_bytes, std::size_t p_place) 
 }
 
 static std::uint32_t VersionOf(const Table& p_chunk) {
-    const Value::Bytes bytes = p_chunk.Get("d", Value::Bytes());
+    const Value::Bytes bytes = p_chunk.Get(Key::DATA, Value::Bytes());
     return bytes.size() < CHUNK_HEADER ? 0 : NumberAt(bytes, NUMBER);
 }
 
@@ -63,22 +63,24 @@ static std::uint32_t NextVersion(const Table& p_stored, const Table& p_uploaded)
 
 // Stores a chunk. The sender need not be in the realm, since clients upload their last changes when they leave.
 static void UpdateTerrainChunk(Call& p_call) {
-    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
-    if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
-    const int x = p_call.params.Get<int>("x"), y = p_call.params.Get<int>("y"), z = p_call.params.Get<int>("z");
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(Key::ID));
+    if (!realm.Allows(p_call, Key::TERRAFROM_PERMISSION)) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
+    const int x = p_call.params.Get<int>(Key::POSITION_X), y = p_call.params.Get<int>(Key::POSITION_Y), z = p_call.params.Get<int>(Key::POSITION_Z);
     const int end = realm.terrainSize() / Realm::CHUNK_SIZE;
     if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
-    const auto& bytes = p_call.params.Get<Value::Bytes>("d");
+    const auto& bytes = p_call.params.Get<Value::Bytes>(Key::DATA);
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
     if (realm.IsOutdatedFor(p_call.player)) return;
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
     const Table stored = p_call.storage.Read("terrain", name);
     // If two players upload a chunk at the same time, one of them may not have received the other's last stroke yet.
     const int lastStroke = realm.LastStroke(p_call.storage, realm.FindRoom(p_call));
-    const int stroke = std::min(p_call.params.Get("n", 0), lastStroke), storedStroke = stored.Get("n", 0);
-    const Value::Bytes& latest = stroke < storedStroke ? stored.Get<Value::Bytes>("d") : bytes;
+    const int stroke = std::min(p_call.params.Get(Key::STROKE, 0), lastStroke), storedStroke = stored.Get(Key::STROKE, 0);
+    const Value::Bytes& latest = stroke < storedStroke ? stored.Get<Value::Bytes>(Key::DATA) : bytes;
     const Value::Bytes content = SetVersion(latest, NextVersion(stored, p_call.params));
-    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", content}, {"n", std::max(stroke, storedStroke)}});
+    p_call.storage.Write(
+        "terrain", name,
+        {{Key::POSITION_X, x}, {Key::POSITION_Y, y}, {Key::POSITION_Z, z}, {Key::DATA, content}, {Key::STROKE, std::max(stroke, storedStroke)}});
 }
 // The limit is twice the size of a chunk of the island. All chunks of a realm are sent in one response, and if that became too long, nobody could
 // enter the realm any more.
@@ -86,7 +88,8 @@ COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 32 << 10)
 
 // Only checks the permission: strokes reach other clients as messages, and the terrain is stored when its chunks are uploaded.
 static void DoTerraform(Call& p_call) {
-    if (!Realm::Find(p_call, p_call.params.Get<std::string>("i")).Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
+    if (!Realm::Find(p_call, p_call.params.Get<std::string>(Key::USER_WORLD_ID)).Allows(p_call, Key::TERRAFROM_PERMISSION))
+        throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
 }
 COMMAND("world.dt", DoTerraform)
 

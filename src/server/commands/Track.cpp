@@ -15,7 +15,7 @@ COMMAND("tk.ts", TrackSession)
 
 static void CountAnalytics(Call& p_call) {
     constexpr std::size_t MOST_NAMES = 200, LONGEST_NAME = 100;
-    const auto& name = p_call.params.Get<std::string>("n");
+    const auto& name = p_call.params.Get<std::string>(Key::NAME);
     Table counters = p_call.storage.Read("analytics", p_call.player.name);
     if (name.size() > LONGEST_NAME || (!counters.Has(name) && counters.size() >= MOST_NAMES)) throw Refusal(SFSErrorCode::INVALID_DATA);
     counters[name] = counters.Get<std::int64_t>(name, 0) + 1;
@@ -25,7 +25,7 @@ COMMAND("tk.an", CountAnalytics)
 
 static void KeepCrash(Call& p_call) {
     Table report = p_call.params;
-    report.Remove("ss");
+    report.Remove(Key::SESSION);
     p_call.storage.Write("crash", p_call.player.name, report);
 }
 COMMAND("tk.cr", KeepCrash, .longest = 256 << 10)

@@ -13,8 +13,10 @@
 namespace server {
 
 static void ApplySettings(const Call& p_call, Table& p_realm) {
-    p_realm["n"] = ValidateName(p_call, p_call.params.Get<std::string>("n"));
-    for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
+    p_realm[Key::USER_WORLD_NAME] = ValidateName(p_call, p_call.params.Get<std::string>(Key::USER_WORLD_NAME));
+    for (const char* permission :
+         {Key::PERMISSION, Key::TERRAFROM_PERMISSION, Key::BUILDER_PERMISSION, Key::MACHINE_PERMISSION, Key::COLLECT_PERMISSION})
+        p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
 }
 
 // Takes the item that a realm is created with. Returns the size of the realm, which the item determines.
@@ -41,9 +43,9 @@ static Table CreateWorld(Call& p_call) try {
     while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
     const std::string id = Text(beginning, number);
     Profile profile(p_call.storage, p_call.player.name);
-    Table realm{{"i", id}, {"ow", p_call.player.name}, {"on", profile.displayName}};
+    Table realm{{Key::USER_WORLD_ID, id}, {Key::OWNER, p_call.player.name}, {Key::OWNER_NAME, profile.displayName}};
     ApplySettings(p_call, realm);
-    realm["sz"] = UseUpItem(profile, p_call.params.Get<std::string>("id"));
+    realm[Key::SIZE] = UseUpItem(profile, p_call.params.Get<std::string>(Key::ID));
     profile.Write();
     p_call.storage.Write("realm", id, realm);
     EndUninvitedVisits(p_call, {id, realm});  // players may still be in the room of a removed realm with the same id
@@ -61,7 +63,7 @@ static Realm OwnRealm(const Call& p_call, const char* p_key) {
 }
 
 static Table UpdateSetting(Call& p_call) {
-    Realm realm = OwnRealm(p_call, "id");
+    Realm realm = OwnRealm(p_call, Key::ID);
     ApplySettings(p_call, realm.record);
     p_call.storage.Write("realm", realm.id, realm.record);
     EndUninvitedVisits(p_call, realm);
@@ -74,9 +76,9 @@ COMMAND("world.updateSetting", UpdateSetting)
 // Clears a realm. All players who have built there get their items back.
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
     const std::string own = p_realm.NameOf(p_call.player.name);
-    Table answer{{"i", p_realm.id}};
+    Table answer{{Key::USER_WORLD_ID, p_realm.id}};
     if (p_call.storage.Has("usedItems", own)) {
-        answer["inventory"] = ReturnItems(p_call.storage, p_call.player.name, p_call.storage.Read("usedItems", own));
+        answer[Key::INVENTORY] = ReturnItems(p_call.storage, p_call.player.name, p_call.storage.Read("usedItems", own));
         p_call.storage.Remove("usedItems", own);
     }
     p_realm.Clear(p_call.storage);
@@ -85,17 +87,17 @@ static Table ClearRealm(Call& p_call, Realm& p_realm) {
 }
 
 static Table ResetWorld(Call& p_call) {
-    Realm realm = OwnRealm(p_call, "i");
+    Realm realm = OwnRealm(p_call, Key::USER_WORLD_ID);
     const Table answer = ClearRealm(p_call, realm);
     if (Room* room = realm.FindRoom(p_call))
         room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE,
-                                {{"cmd", "world.resetWorld"}, {"params", Table{{"i", realm.id}, {"status", IS_FROM_ANOTHER}}}});
+                                {{"cmd", "world.resetWorld"}, {"params", Table{{Key::USER_WORLD_ID, realm.id}, {Key::STATUS, IS_FROM_ANOTHER}}}});
     return answer;
 }
 COMMAND("world.resetWorld", ResetWorld, .perMinute = 10)
 
 static Table RemoveWorld(Call& p_call) {
-    Realm realm = OwnRealm(p_call, "i");
+    Realm realm = OwnRealm(p_call, Key::USER_WORLD_ID);
     const Table answer = ClearRealm(p_call, realm);
     p_call.storage.Remove("realm", realm.id);
     return answer;
@@ -103,17 +105,17 @@ static Table RemoveWorld(Call& p_call) {
 COMMAND("world.removeWorld", RemoveWorld)
 
 static Table GetPlayerWorld(Call& p_call) {
-    const auto& owner = p_call.params.Get<std::string>("id");
+    const auto& owner = p_call.params.Get<std::string>(Key::ID);
     Value::List realms;
     for (const auto& [id, record] : Realm::ListOf(p_call.storage, owner))
-        if (Realm{id, record}.Allows(p_call, "pm")) realms.push_back(record);
-    return {{"id", owner}, {"n", Profile(p_call.storage, owner).displayName}, {"ws", realms}};
+        if (Realm{id, record}.Allows(p_call, Key::PERMISSION)) realms.push_back(record);
+    return {{Key::ID, owner}, {Key::USER_WORLD_NAME, Profile(p_call.storage, owner).displayName}, {Key::USER_WORLDS, realms}};
 }
 COMMAND("player.getPlayerWorld", GetPlayerWorld)
 
 static Table JoinPlayerWorld(Call& p_call) {
-    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
-    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(Key::ID));
+    if (!realm.Allows(p_call, Key::PERMISSION)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Room* room = realm.FindRoom(p_call);
     if (!room) {
         RoomSettings settings;
@@ -130,7 +132,7 @@ static Table JoinPlayerWorld(Call& p_call) {
     if (realm.owner() == p_call.player.name) CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room);
     Table answer = realm.record;  // what its owner allows may have changed since the player chose it
-    answer["id"] = realm.id;
+    answer[Key::ID] = realm.id;
     return answer;
 }
 COMMAND("player.joinPlayerWorld", JoinPlayerWorld)

@@ -65,7 +65,7 @@ public:
 private:
     void OnMessage(Message& p_message) override {
         if (p_message.kind != Message::HELLO) return;
-        GoOnFrom(p_message.params);
+        ResumeFrom(p_message.params);
         Notify(Message::WELCOME, {{"key", "key"}});
         for (const std::string& text : texts) Send(text);
         Flush();

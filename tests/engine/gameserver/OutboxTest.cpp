@@ -14,18 +14,18 @@ TEST(OutboxTest, EveryMessageArrivesOnceAndInOrderAcrossBreaks) {
     for (int round = 0; received < COUNT && round < 100 * COUNT; ++round) {
         for (int i = 0; i < 3 && queued < COUNT; ++i)
             outbox.Add(MakePacket(Message::REQUEST, {{"n", queued++}, {"pad", Value::Bytes(Random::Chance(0.1f) ? 70'000 : 20)}}));
-        outbox.AddOfLinks(Pack(Message::PING, {}));
+        outbox.AddControl(Pack(Message::PING, {}));
         const bool breaks = Random::Chance(0.1f);
         const std::string slice = outbox.Take(true);
         inbox.Add(breaks ? slice.substr(0, static_cast<std::size_t>(Random::Int(0, static_cast<int>(slice.size())))) : slice);
         while (const std::optional<Message> message = inbox.Next()) {
-            if (message->isOfLinks()) continue;
+            if (message->isControl()) continue;
             ASSERT_EQ(message->params.Get<int>("n"), received++);
         }
         if (breaks) {
             inbox.Restart();
             outbox.Restart();
-            outbox.GoOnFrom(inbox.count);
+            outbox.ResumeFrom(inbox.count);
         } else if (Random::Chance(0.3f)) {
             outbox.Confirm(inbox.count);
         }

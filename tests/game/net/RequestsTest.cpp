@@ -27,7 +27,7 @@ TEST_F(RequestsTest, HaveTheCommandsAndParametersOfTheProtocol) {
         {[&] { extension.SendUseItem(""); }, ""},
         {[&] { extension.SendAnalytics("jump"); }, R"(tk.an {"n":"jump"})"},
         {[&] { extension.SendRegister("ann", "secret", "a@b.c", "Ann", "", -1); },
-         R"(user.register {"username":"ann","email":"a@b.c","name":"Ann","age":-1})"},
+         R"(user.register {"username":"ann","password":"secret","email":"a@b.c","name":"Ann","code":"","age":-1})"},
         {[&] { user.SendExtPlayerLockPosition(true); }, ""},
         {[&] { user.SendExtPlayerLockPosition(false); }, R"(wp.plLockpos {"trg":false})"},
         {[&] { user.SendExtPlayerLockPosition(true, "bench"); }, R"(wp.plLockpos {"trg":true,"lkdt":{"ii":"bench"}})"},

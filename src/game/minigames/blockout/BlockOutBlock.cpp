@@ -1,7 +1,5 @@
 #include "game/minigames/blockout/BlockOutBlock.h"
 
-#include <algorithm>
-
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -92,17 +90,12 @@ float BlockOutBlock::FindFallInterval() {
 
 void BlockOutBlock::OnFrame() {
     if (frozen) return;
-    if (isFallActive) {
-        fallTime += Clock::delta();
-        if (const float interval = FindFallInterval(); fallTime >= interval) {
-            fallTime = std::min(fallTime - interval, interval);  // a dropped piece falls one row a frame, with an interval of 0
-            Fall();
-        }
+    if (isFallActive && (fallTime += Clock::delta()) >= FindFallInterval()) {
+        fallTime = 0;
+        Fall();
     }
-    if (!isAutoMoveHorizontal || frozen) return;
-    autoMoveTime += Clock::delta();
-    if (autoMoveTime < autoMoveInterval) return;
-    autoMoveTime = std::min(autoMoveTime - autoMoveInterval, autoMoveInterval);
+    if (!isAutoMoveHorizontal || frozen || (autoMoveTime += Clock::delta()) < autoMoveInterval) return;
+    autoMoveTime = 0;
     MoveHorizontal(currentMoveDirection);
 }
 

@@ -20,7 +20,6 @@ namespace game::blockout {
 REGISTER(BlockOutGameHandler)
 REGISTER(BlockOutGameController)
 
-using Match = BlockOutGameController;
 using Sounds = BlockOutSoundConfig;
 using Channel = BlockOutSyncGameAction;
 
@@ -30,87 +29,88 @@ BlockOutGameHandler::Names BlockOutGameHandler::GetTestHostArguments(const Names
 
 // ---- Before the match
 
-void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void BlockOutGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     MatchGameController::Init(p_handler, p_game);
     BlockOutEquipPanel& equipPanel = *view().equipPanel;
     equipPanel.SetPresetPowerUpEquip();
     OnSetEquip(equipPanel.powerUpIndex[0], equipPanel.powerUpIndex[1]);
-    view().OnEventSetEquip = Call<&Match::OnSetEquip>(this);
+    view().OnEventSetEquip = Call<&BlockOutGameController::OnSetEquip>(this);
     if (!mainPlayerBoard->debugPanel) mainPlayerBoard->debugPanel = view().debugPanel;
     gameCamera->SetCameraZoomBasis(mainPlayerBoard->cameraZoomBasis);
     gameCamera->SetUICamera(Camera::Of(LayerHelper::LAYER_UI));
     HideAllBoards();
 }
 
-void Match::OnSetEquip(int p_first, int p_second) {
+void BlockOutGameController::OnSetEquip(int p_first, int p_second) {
     equippedSlot1 = static_cast<PowerUp_Name>(p_first);
     equippedSlot2 = static_cast<PowerUp_Name>(p_second);
 }
 
-void Match::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+void BlockOutGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     MatchGameController::StartLobby(p_mode);
     SetUpLevel(p_mode);
 }
 
-void Match::SetUpLevel(const Shared<MinigameModeVO>& p_mode) {
+void BlockOutGameController::SetUpLevel(const Shared<MinigameModeVO>& p_mode) {
     if (p_mode && p_mode->displayName == "Speed Blocks") goalLineClears = speedBlocksGoalLines;
 }
 
-Shared<BlockOutPowerUpVO> Match::FindPowerUp(PowerUp_Name p_name) const {
+Shared<BlockOutPowerUpVO> BlockOutGameController::FindPowerUp(PowerUp_Name p_name) const {
     return FindWhere(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
 }
 
-void Match::OpenChannels() {
+void BlockOutGameController::OpenChannels() {
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_SPAWN_BLOCK, Call<&Match::DoSpawnBlock>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_MOVE_BLOCK, Call<&Match::DoMoveBlock>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_BLOCK_ACTIONS, Call<&Match::DoBlockAction>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SOFT_DROP, Call<&Match::DoSoftDropBlock>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SET_BLOCK, Call<&Match::DoSetBlockToBoard>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Match::DoUsePowerUp>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SET_POWERUP_SLOTS, Call<&Match::DoSetRemotePowerUpSlots>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_GAME_OVER, Call<&Match::DoSetPlayerGameOver>(this), ActionSender::PLAYER, ActionOrder::SERVER);
+    syncGameAction->MapActionProcess(Channel::ACTION_SPAWN_BLOCK, Call<&BlockOutGameController::DoSpawnBlock>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_MOVE_BLOCK, Call<&BlockOutGameController::DoMoveBlock>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_BLOCK_ACTIONS, Call<&BlockOutGameController::DoBlockAction>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SOFT_DROP, Call<&BlockOutGameController::DoSoftDropBlock>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SET_BLOCK, Call<&BlockOutGameController::DoSetBlockToBoard>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&BlockOutGameController::DoUsePowerUp>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SET_POWERUP_SLOTS, Call<&BlockOutGameController::DoSetRemotePowerUpSlots>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_GAME_OVER, Call<&BlockOutGameController::DoSetPlayerGameOver>(this), ActionSender::PLAYER,
+                                     ActionOrder::SERVER);
 }
 
-Ref<Match::Player> Match::GeneratePlayer(const Shared<UserData>& p_user) {
+Ref<BlockOutGameController::Player> BlockOutGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const Ref<Player> player = Templates::Instantiate<Player>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate, object());
     player->SetUserData(p_user);
     player->SetPowerUpRefs(powerUps);
     player->SetGoalLines(goalLineClears);
-    player->OnEventUpdateScore = Call<&Match::OnUpdateScore>(this);
-    player->OnEventUpdateLinesClear = Call<&Match::OnUpdateLinesClear>(this);
-    player->OnEventUpdatePowerMeter = Call<&Match::OnUpdatePowerMeter>(this);
+    player->OnEventUpdateScore = Call<&BlockOutGameController::OnUpdateScore>(this);
+    player->OnEventUpdateLinesClear = Call<&BlockOutGameController::OnUpdateLinesClear>(this);
+    player->OnEventUpdatePowerMeter = Call<&BlockOutGameController::OnUpdatePowerMeter>(this);
     player->SetGrid();
     if (p_user->isMe) GenerateMainPlayer(*player);
     else GenerateRemotePlayer(*player);
     return player;
 }
 
-void Match::GenerateMainPlayer(Player& p_player) {
+void BlockOutGameController::GenerateMainPlayer(Player& p_player) {
     Channel& channel = *syncGameAction;
     p_player.playerInput->Init(view());
     p_player.OnEventSpawnBlock = Call<&Channel::SendSpawnBlock>(&channel);
     p_player.OnEventMoveBlock = Call<&Channel::SendMoveBlock>(&channel);
-    p_player.OnEventBlockActions = Call<&Match::OnBlockActions>(this);
+    p_player.OnEventBlockActions = Call<&BlockOutGameController::OnBlockActions>(this);
     p_player.OnEventSoftDrop = Call<&Channel::SendSoftDrop>(&channel);
     p_player.OnEventSetBlock = Call<&Channel::SendSetBlock>(&channel);
-    p_player.OnEventUsePowerUp = Call<&Match::OnUsePowerUp>(this);
-    p_player.OnEventGameOver = Call<&Match::OnGameOver>(this);
-    p_player.OnEventUpdateCombo = Call<&Match::OnUpdateCombo>(this);
+    p_player.OnEventUsePowerUp = Call<&BlockOutGameController::OnUsePowerUp>(this);
+    p_player.OnEventGameOver = Call<&BlockOutGameController::OnGameOver>(this);
+    p_player.OnEventUpdateCombo = Call<&BlockOutGameController::OnUpdateCombo>(this);
     p_player.AssignBoard(*mainPlayerBoard);
     p_player.EquipPowerUps(FindPowerUp(equippedSlot1), FindPowerUp(equippedSlot2));
     view().SetPowerUpIcons(p_player.powerUpSlot1, p_player.powerUpSlot2);
     p_player.InitEvents();
 }
 
-void Match::GenerateRemotePlayer(Player& p_player) {
+void BlockOutGameController::GenerateRemotePlayer(Player& p_player) {
     p_player.AssignBoard(**std::ranges::find_if(remoteBoards, [](const auto& p_board) { return !p_board->assigned_player; }));
     view().hud().AssignRemotePlayerToBoardUI(p_player);
 }
 
 // ---- The start
 
-void Match::StartGame() {
+void BlockOutGameController::StartGame() {
     gameCamera->UpdateCameraSize();
     PlaceRemoteBoards();
     Audio::StopMusic();
@@ -118,11 +118,11 @@ void Match::StartGame() {
     view().hud().SetGoalText(goalLineClears);
     syncGameAction->SendSetPowerUpSlots(equippedSlot1, equippedSlot2);
     Audio::Play(Sounds::ENTER_ARENA);
-    CallLater(gatewayHandler->WaitAfterServer(0.5f), Call<&Match::StartGameCountDown>(this));
+    CallLater(gatewayHandler->WaitAfterServer(0.5f), Call<&BlockOutGameController::StartGameCountDown>(this));
 }
 
 // Chooses the places of the other players' boards. The fewer players there are, the larger are the boards.
-void Match::PlaceRemoteBoards() {
+void BlockOutGameController::PlaceRemoteBoards() {
     const auto hasEnough = [&](const auto& p_places) { return p_places->children().size() >= remotePlayers.size(); };
     const auto& places = (*std::ranges::find_if(remotePlaces, hasEnough))->children();
     for (std::size_t i = 0; i < remotePlayers.size(); ++i) {
@@ -132,26 +132,26 @@ void Match::PlaceRemoteBoards() {
     }
 }
 
-void Match::StartGameCountDown() {
+void BlockOutGameController::StartGameCountDown() {
     if (isGameOver) return;
     MinigameCountdown& countDown = *view().hud().countDown;
-    countDown.EventGo = Call<&Match::StartMusic>(this);
-    countDown.EventFinished = Call<&Match::MainPlayerStartGame>(this);
+    countDown.EventGo = Call<&BlockOutGameController::StartMusic>(this);
+    countDown.EventFinished = Call<&BlockOutGameController::MainPlayerStartGame>(this);
     countDown.Play();
 }
 
-void Match::StartMusic() {
+void BlockOutGameController::StartMusic() {
     if (!isGameOver) Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
 }
 
-void Match::MainPlayerStartGame() {
+void BlockOutGameController::MainPlayerStartGame() {
     if (isGameOver) return;
     isMainPlayerTimerOn = true;
     mainPlayer->playerInput->EnableInput();
     mainPlayer->PlayerStartGame();
 }
 
-void Match::OnFrame() {
+void BlockOutGameController::OnFrame() {
     MatchGameController::OnFrame();
     if (!isMainPlayerTimerOn) return;
     mainPlayerTimer += Clock::delta();
@@ -160,13 +160,13 @@ void Match::OnFrame() {
 
 // ---- Events of the local player's board
 
-void Match::OnBlockActions(Block_Actions p_action) {
+void BlockOutGameController::OnBlockActions(Block_Actions p_action) {
     static constexpr EnumTable<Block_Actions, const char*> SOUNDS({"", Sounds::PIECE_ROTATE, Sounds::PIECE_HARD_DROP, Sounds::PIECE_SWAP});
     syncGameAction->SendBlockActions(p_action);
     Audio::Play(SOUNDS[p_action]);
 }
 
-void Match::OnUsePowerUp(PowerUp_Name p_name) {
+void BlockOutGameController::OnUsePowerUp(PowerUp_Name p_name) {
     static constexpr EnumTable<PowerUp_Name, const char*> SOUNDS(
         {"", Sounds::USE_BOOST_BOMB, Sounds::USE_BOOST_SHIELD, Sounds::USE_ATTACK_LIGHTNING, Sounds::USE_ATTACK_FASTFORWARD});
     Audio::Play(SOUNDS[p_name]);
@@ -174,19 +174,19 @@ void Match::OnUsePowerUp(PowerUp_Name p_name) {
     syncGameAction->SendUsePowerUp(p_name);
 }
 
-void Match::OnGameOver(Player_State p_state, int p_lines, int p_score) {
+void BlockOutGameController::OnGameOver(Player_State p_state, int p_lines, int p_score) {
     isMainPlayerTimerOn = false;
     if (p_state == Player_State::KNOCKOUT) Audio::Play(Sounds::LIMIT_REACHED);
     syncGameAction->SendPlayerEndStatus(p_state, p_lines, p_score);
 }
 
-void Match::OnUpdateCombo(float p_combo) {
+void BlockOutGameController::OnUpdateCombo(float p_combo) {
     view().hud().SetComboText(p_combo);
     StopRoutine("PlayComboTextSFX");
     if (p_combo >= 1) StartRoutine(PlayComboTextSFX(Truncate(p_combo)));
 }
 
-Routine Match::PlayComboTextSFX(int p_combo) {
+Routine BlockOutGameController::PlayComboTextSFX(int p_combo) {
     for (int i = 0; i < p_combo; ++i) {
         Audio::Play(Sounds::COMBO_SINGLE);
         co_await Seconds(0.15f);
@@ -195,13 +195,13 @@ Routine Match::PlayComboTextSFX(int p_combo) {
 
 // ---- Events of all boards
 
-void Match::OnUpdateScore(Player& p_player, float p_score) {
+void BlockOutGameController::OnUpdateScore(Player& p_player, float p_score) {
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetScoreText(p_score);
     view().hud().SetScoreText(p_score);
     if (p_score > 0) Audio::Play(Sounds::SCORE_COUNTER);
 }
 
-void Match::OnUpdateLinesClear(Player& p_player, float p_lines, float p_newLines) {
+void BlockOutGameController::OnUpdateLinesClear(Player& p_player, float p_lines, float p_newLines) {
     CompareScore();
     HurryMusic();
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetLinesText(p_lines);
@@ -209,13 +209,13 @@ void Match::OnUpdateLinesClear(Player& p_player, float p_lines, float p_newLines
     if (p_newLines > 0) Audio::Play(Sounds::LINE_CLEAR);
 }
 
-void Match::OnUpdatePowerMeter(Player& p_player, float p_value, float p_limit) {
+void BlockOutGameController::OnUpdatePowerMeter(Player& p_player, float p_value, float p_limit) {
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->SetPowerMeter(p_value, p_limit);
     else view().SetPowerMeter(p_value, p_limit);
 }
 
 // Players who are more than five lines behind the leader fill their meter a little faster.
-void Match::CompareScore() {
+void BlockOutGameController::CompareScore() {
     constexpr float FAR_BEHIND = 5;
     float most = 0;
     for (const Ref<Player>& player : allPlayers()) most = std::max(most, player->linesCleared);
@@ -223,7 +223,7 @@ void Match::CompareScore() {
 }
 
 // Plays the music faster when the first player nears the goal.
-void Match::HurryMusic() {
+void BlockOutGameController::HurryMusic() {
     constexpr float FASTEST = 1.15f;
     float most = 0;
     for (const Ref<Player>& player : allPlayers()) most = std::max(most, player->linesCleared / player->goalLines);
@@ -233,34 +233,34 @@ void Match::HurryMusic() {
 
 // ---- Handlers of the channel's actions, which also receive the local player's own
 
-void Match::DoSpawnBlock(GameActionDAO& p_action) {
+void BlockOutGameController::DoSpawnBlock(GameActionDAO& p_action) {
     if (const auto player = GetPlayer(p_action.user)) player->SpawnBlock(p_action.forID1, p_action.forID2);
 }
 
-void Match::DoMoveBlock(GameActionDAO& p_action) {
+void BlockOutGameController::DoMoveBlock(GameActionDAO& p_action) {
     if (const auto player = GetPlayer(p_action.user))
         player->MoveBlock(static_cast<Move_Direction>(p_action.forID1), static_cast<BlockMove_Config>(p_action.forID2));
 }
 
-void Match::DoBlockAction(GameActionDAO& p_action) {
+void BlockOutGameController::DoBlockAction(GameActionDAO& p_action) {
     if (const auto player = GetPlayer(p_action.user)) player->BlockActions(static_cast<Block_Actions>(p_action.forID1));
 }
 
-void Match::DoSoftDropBlock(GameActionDAO& p_action) {
+void BlockOutGameController::DoSoftDropBlock(GameActionDAO& p_action) {
     if (const auto player = GetPlayer(p_action.user)) player->SoftDrop(p_action.forBool == 1);
 }
 
-void Match::DoSetBlockToBoard(GameActionDAO& p_action) {
+void BlockOutGameController::DoSetBlockToBoard(GameActionDAO& p_action) {
     if (const auto player = GetPlayer(p_action.user)) player->SetBlockToBoard(p_action.forID1, p_action.forID2, p_action.target);
 }
 
-void Match::DoSetRemotePowerUpSlots(GameActionDAO& p_action) {
+void BlockOutGameController::DoSetRemotePowerUpSlots(GameActionDAO& p_action) {
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_action.user))
         label->SetPowerUpIcons(FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1)), FindPowerUp(static_cast<PowerUp_Name>(p_action.forID2)));
 }
 
 // An attack only takes effect on each opponent's own client; the attacker sees it on all copies.
-void Match::DoUsePowerUp(GameActionDAO& p_action) {
+void BlockOutGameController::DoUsePowerUp(GameActionDAO& p_action) {
     const Ref<Player> player = GetPlayer(p_action.user);
     const Shared<BlockOutPowerUpVO> powerUp = FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1));
     if (!player) return DbLog::Log("DoUsePowerUp null user: " + p_action.user, LogType::ERROR);
@@ -280,7 +280,7 @@ void Match::DoUsePowerUp(GameActionDAO& p_action) {
 
 // ---- The end
 
-void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
+void BlockOutGameController::DoSetPlayerGameOver(GameActionDAO& p_action) {
     const Ref<Player> player = GetPlayer(p_action.user);
     if (!player || isGameOver || player->hasReportedEnd) return;
     const Player_State state = JudgeEnd(static_cast<Player_State>(p_action.forID1));
@@ -299,7 +299,7 @@ void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
 
 // Judges the end that a player reports, since two players may finish before they hear of each other. All clients receive the actions in the same
 // order. The winner is the first one who reached the goal, or else the last one who reached the top.
-Player_State Match::JudgeEnd(Player_State p_reported) const {
+Player_State BlockOutGameController::JudgeEnd(Player_State p_reported) const {
     const auto players = rankedPlayers();
     const auto hasEnded = [](const Ref<Player>& p_player) { return p_player->hasReportedEnd; };
     const auto hasWon = [&](const Ref<Player>& p_player) { return hasEnded(p_player) && p_player->playerState == Player_State::WINNER; };
@@ -308,20 +308,20 @@ Player_State Match::JudgeEnd(Player_State p_reported) const {
     return isLast ? Player_State::WINNER : p_reported;
 }
 
-bool Match::CheckAllRemotesIf_GameOver() const {
+bool BlockOutGameController::CheckAllRemotesIf_GameOver() const {
     return std::ranges::all_of(remotePlayers, [](const auto& p_player) { return p_player->hasReportedEnd; });
 }
 
-bool Match::CheckAllPlayersIf_GameOver() const { return mainPlayer->hasReportedEnd && CheckAllRemotesIf_GameOver(); }
+bool BlockOutGameController::CheckAllPlayersIf_GameOver() const { return mainPlayer->hasReportedEnd && CheckAllRemotesIf_GameOver(); }
 
 // The last player who is still playing has won. The action that this sends then ends the match.
-void Match::CheckOutcome() {
+void BlockOutGameController::CheckOutcome() {
     if (isGameOver) return;
     if (!remotePlayers.empty() && CheckAllRemotesIf_GameOver()) mainPlayer->OnSetGameOverState(Player_State::WINNER);
     if (CheckAllPlayersIf_GameOver()) CompleteGame();
 }
 
-void Match::OnPlayerLeft(Player& p_player) {
+void BlockOutGameController::OnPlayerLeft(Player& p_player) {
     if (isGameOver) return;
     if (p_player.board) p_player.board->Hide();
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->object().SetActive(false);
@@ -332,7 +332,7 @@ void Match::OnPlayerLeft(Player& p_player) {
     CompleteGame();
 }
 
-void Match::CompleteGame() {
+void BlockOutGameController::CompleteGame() {
     if (std::exchange(isGameOver, true)) return;
     isMainPlayerTimerOn = false;
     gatewayHandler->timePlay = mainPlayerTimer;
@@ -341,27 +341,27 @@ void Match::CompleteGame() {
     Audio::StopMusic();
     AllowInput(false);
     if (mainPlayer->playerState == Player_State::WINNER) mainPlayerBoard->PlayWinVFX(true);
-    CallLater(3, Call<&Match::DelayedCompleteGame>(this));
+    CallLater(3, Call<&BlockOutGameController::DelayedCompleteGame>(this));
 }
 
-void Match::DelayedCompleteGame() {
+void BlockOutGameController::DelayedCompleteGame() {
     HideAllBoards();
     view().ShowCompletePanel(rankedPlayers(), isDefaultWin);
 }
 
-void Match::ShowAllBoards() {
+void BlockOutGameController::ShowAllBoards() {
     for (const Ref<Player>& player : allPlayers()) {
         player->board->Show();
         player->board->ShowName();
     }
 }
 
-void Match::HideAllBoards() {
+void BlockOutGameController::HideAllBoards() {
     mainPlayerBoard->Hide();
     for (const Ref<BlockOutBoard>& board : remoteBoards) board->Hide();
 }
 
-void Match::CallDestroy() {
+void BlockOutGameController::CallDestroy() {
     for (const char* loop : {Sounds::SHIELD_LOOP, Sounds::EFFECT_FASTFORWARD_LOOP}) Audio::StopAll(loop);
     MatchGameController::CallDestroy();
 }

@@ -19,21 +19,19 @@ namespace game::blockout {
 
 REGISTER(BlockOutPlayerController)
 
-using Controller = BlockOutPlayerController;
-
 // ---- Setting up
 
-void Controller::SetUserData(const Shared<UserData>& p_user) {
+void BlockOutPlayerController::SetUserData(const Shared<UserData>& p_user) {
     MachinePlayerBaseController::SetUserData(p_user);
     if (isMe()) playerInput = &AddCharacterInput<BlockOutPlayerInput>();
 }
 
-void Controller::AssignBoard(BlockOutBoard& p_board) {
+void BlockOutPlayerController::AssignBoard(BlockOutBoard& p_board) {
     board = &p_board;
     p_board.AssignPlayerToBoard(*this, userData);
 }
 
-void Controller::InitEvents() {
+void BlockOutPlayerController::InitEvents() {
     OnEventUpdateCombo(currentCombo);
     ShowPowerMeter();
     OnEventUpdateScore(*this, score);
@@ -41,38 +39,38 @@ void Controller::InitEvents() {
     if (const auto panel = debugPanel()) panel->ShowAll(*this);
 }
 
-void Controller::PlayerStartGame() {
+void BlockOutPlayerController::PlayerStartGame() {
     if (!isMe() || std::exchange(isStarted, true)) return;
     ReadySpawnBlock();
 }
 
 // ---- Input of the local player
 
-void Controller::AnnounceMove(Move_Direction p_direction, BlockMove_Config p_config) {
+void BlockOutPlayerController::AnnounceMove(Move_Direction p_direction, BlockMove_Config p_config) {
     if (currentBlock) OnEventMoveBlock(p_direction, p_config);
 }
 
-void Controller::OnRotateBlockClockwise() {
+void BlockOutPlayerController::OnRotateBlockClockwise() {
     if (currentBlock && !currentBlock->isFrozen() && !isShocked) OnEventBlockActions(Block_Actions::ROTATE_CLOCKWISE);
 }
 
-void Controller::OnSoftDropBlock(bool p_isHeld) {
+void BlockOutPlayerController::OnSoftDropBlock(bool p_isHeld) {
     if (!currentBlock) return;
     if (p_isHeld) Audio::Play(BlockOutSoundConfig::PIECE_MOVE);
     OnEventSoftDrop(p_isHeld);
 }
 
-void Controller::OnHardDropBlock() {
+void BlockOutPlayerController::OnHardDropBlock() {
     if (currentBlock) OnEventBlockActions(Block_Actions::HARD_DROP);
 }
 
-void Controller::OnSwapBlock() {
+void BlockOutPlayerController::OnSwapBlock() {
     if (currentBlock && nextBlock && !isSwapOnce && nextBlock->hasRoom()) OnEventBlockActions(Block_Actions::SWAP);
 }
 
 // ---- The sequence of pieces: the falling one, the next one, and the queue. The same kind comes at most twice in a row.
 
-int Controller::DrawBlock(int p_previous) {
+int BlockOutPlayerController::DrawBlock(int p_previous) {
     const int count = static_cast<int>(blocks.size());
     int index = Random::Int(0, count);
     if (index != p_previous) repeatIndexCount = 0;
@@ -81,7 +79,7 @@ int Controller::DrawBlock(int p_previous) {
     return index;
 }
 
-void Controller::ReadySpawnBlock() {
+void BlockOutPlayerController::ReadySpawnBlock() {
     if (!isMe() || isGameOver) return;
     const int current = nextBlockIndex < 0 ? DrawBlock(-1) : nextBlockIndex;
     std::vector<int>& queue = queuedBlockIndex;
@@ -92,7 +90,7 @@ void Controller::ReadySpawnBlock() {
     OnEventSpawnBlock(current, next);
 }
 
-void Controller::ShowQueuedBlocks() {
+void BlockOutPlayerController::ShowQueuedBlocks() {
     for (const Ref<SceneObject>& preview : std::exchange(queuedBlocks, {})) preview->Destroy();
     for (std::size_t place = 0; place < queuedBlockIndex.size(); ++place) {
         BlockOutBlock& piece = MakeBlock(queuedBlockIndex[place]);
@@ -101,21 +99,21 @@ void Controller::ShowQueuedBlocks() {
     }
 }
 
-BlockOutBlock& Controller::MakeBlock(int p_index, bool p_isFast) {
+BlockOutBlock& BlockOutPlayerController::MakeBlock(int p_index, bool p_isFast) {
     BlockOutBlock& piece = *blocks.at(static_cast<std::size_t>(p_index))->object().Instantiate(*board->blocksContainer).Get<BlockOutBlock>();
     piece.isFForwarded |= p_isFast;
     piece.SpawnSetUp(*this);
     return piece;
 }
 
-void Controller::ShowAsPreview(BlockOutBlock& p_piece, const Ref<SceneObject>& p_place) {
+void BlockOutPlayerController::ShowAsPreview(BlockOutBlock& p_piece, const Ref<SceneObject>& p_place) {
     constexpr float PREVIEW_SCALE = 0.7f;
     p_piece.Freeze();
     if (isMe()) p_piece.object().SetLocalPlace(p_place->localPosition(), {}, Vector3::ONE * PREVIEW_SCALE);
     else p_piece.object().SetActive(false);
 }
 
-void Controller::SpawnBlock(int p_current, int p_next) {
+void BlockOutPlayerController::SpawnBlock(int p_current, int p_next) {
     if (isGameOver) return;
     if (currentBlock) currentBlock->object().Destroy();
     currentBlock = nullptr;
@@ -134,25 +132,25 @@ void Controller::SpawnBlock(int p_current, int p_next) {
     ShowAsPreview(*nextBlock, board->nextBlockPos);
 }
 
-void Controller::MoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {
+void BlockOutPlayerController::MoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {
     if (!currentBlock) return;
     if (p_direction == Move_Direction::LEFT) currentBlock->MoveLeft(p_config);
     if (p_direction == Move_Direction::RIGHT) currentBlock->MoveRight(p_config);
 }
 
-void Controller::BlockActions(Block_Actions p_action) {
+void BlockOutPlayerController::BlockActions(Block_Actions p_action) {
     if (!currentBlock) return;
     if (p_action == Block_Actions::ROTATE_CLOCKWISE) currentBlock->RotateClockwise();
     if (p_action == Block_Actions::HARD_DROP) currentBlock->HardDrop();
     if (p_action == Block_Actions::SWAP) SwapBlock();
 }
 
-void Controller::SoftDrop(bool p_isHeld) {
+void BlockOutPlayerController::SoftDrop(bool p_isHeld) {
     if (currentBlock) currentBlock->SoftDrop(p_isHeld);
 }
 
 // Puts the next piece at the top, and makes the falling one the preview. After the landing, a new piece of the preview's kind is created.
-void Controller::SwapBlock() {
+void BlockOutPlayerController::SwapBlock() {
     if (!nextBlock) return;
     std::swap(currentBlock, nextBlock);
     std::swap(currentBlockIndex, nextBlockIndex);
@@ -181,9 +179,9 @@ static BlockMatrix ParseShape(std::string_view p_text, int p_size) {
     return BlockMatrix::Parse(rows);
 }
 
-void Controller::OnSetBlock(const BlockMatrix& p_shape, int p_x, int p_y) { OnEventSetBlock(p_x, p_y, ShapeText(p_shape)); }
+void BlockOutPlayerController::OnSetBlock(const BlockMatrix& p_shape, int p_x, int p_y) { OnEventSetBlock(p_x, p_y, ShapeText(p_shape)); }
 
-void Controller::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
+void BlockOutPlayerController::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
     BlockMatrix shape;
     Shared<Material> material;
     if (const Ref<BlockOutBlock> piece = std::exchange(currentBlock, nullptr)) {
@@ -194,7 +192,7 @@ void Controller::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
     SetBlock(std::move(shape), p_x, p_y, material);
 }
 
-void Controller::SetBlock(BlockMatrix p_shape, int p_x, int p_y, const Shared<Material>& p_material) {
+void BlockOutPlayerController::SetBlock(BlockMatrix p_shape, int p_x, int p_y, const Shared<Material>& p_material) {
     // Leaves out cells that are occupied: a bomb may have moved landed cells into the piece, and other players may send any place.
     std::erase_if(p_shape.cells, [&](const auto& p_cell) { return grid.IsOccupied(p_x + p_cell.column, p_y - p_cell.row); });
     grid.Place(p_shape, p_x, p_y);
@@ -214,10 +212,10 @@ void Controller::SetBlock(BlockMatrix p_shape, int p_x, int p_y, const Shared<Ma
     CheckRows(p_y - p_shape.size + 1, p_shape.size);
     ShowDanger();
     constexpr float SPAWN_DELAY = 0.25f;
-    if (!isGameOver) Restart<&Controller::ReadySpawnBlock>(SPAWN_DELAY);
+    if (!isGameOver) Restart<&BlockOutPlayerController::ReadySpawnBlock>(SPAWN_DELAY);
 }
 
-void Controller::CheckRows(int p_lowest, int p_count) {
+void BlockOutPlayerController::CheckRows(int p_lowest, int p_count) {
     const std::vector<int> full = grid.FindFullRows(p_lowest, p_count);
     if (!full.empty()) return ClearLines(full);
     isComboReady = false;
@@ -225,7 +223,7 @@ void Controller::CheckRows(int p_lowest, int p_count) {
     OnEventUpdateCombo(currentCombo);
 }
 
-void Controller::ClearLines(const std::vector<int>& p_rows) {
+void BlockOutPlayerController::ClearLines(const std::vector<int>& p_rows) {
     std::vector<int> effects;
     for (const int row : p_rows) {
         CollapseRow(row);
@@ -243,7 +241,7 @@ void Controller::ClearLines(const std::vector<int>& p_rows) {
     if (const auto panel = debugPanel()) panel->SetLinesCleared(static_cast<float>(count));
 }
 
-void Controller::CollapseRow(int p_row) {
+void BlockOutPlayerController::CollapseRow(int p_row) {
     grid.Collapse(p_row);
     bool hasMoved = false;
     const auto isCleared = [&](const Ref<SceneObject>& p_cube) {
@@ -257,14 +255,14 @@ void Controller::CollapseRow(int p_row) {
     if (hasMoved) Audio::Play(BlockOutSoundConfig::PIECE_SHIFT);
 }
 
-void Controller::CheckLinesCleared(int p_lines) {
+void BlockOutPlayerController::CheckLinesCleared(int p_lines) {
     linesCleared += static_cast<float>(p_lines);
     if (std::exchange(isComboReady, true)) OnEventUpdateCombo(++currentCombo);
     AddToPowerMeter(p_lines);
     OnEventUpdateLinesClear(*this, std::min(linesCleared, goalLines), static_cast<float>(p_lines));
 }
 
-void Controller::ScoreLine(int p_lines) {
+void BlockOutPlayerController::ScoreLine(int p_lines) {
     constexpr float POINTS_PER_LINE = 100;
     const float points = POINTS_PER_LINE * static_cast<float>(p_lines) + comboBonusScoreBase * currentCombo;
     score += points;
@@ -277,20 +275,20 @@ void Controller::ScoreLine(int p_lines) {
 }
 
 // Shows the warning when there is only room for one more piece.
-void Controller::ShowDanger() {
+void BlockOutPlayerController::ShowDanger() {
     constexpr int ROWS_LEFT = 5;
     board->ShowDanger(!isGameOver && gridHeight() - 1 - grid.height() < ROWS_LEFT);
 }
 
 // The more rows, the stronger and the longer the camera shakes, also for those of other players.
-void Controller::ShakeCamera(int p_rows) {
+void BlockOutPlayerController::ShakeCamera(int p_rows) {
     const auto strength = static_cast<float>(p_rows);
     if (const Ref<Camera> camera = Camera::Main()) Shake::Start(camera->object(), Vector3{0.1f, 0.1f, 0} * strength, 0.25f * strength);
 }
 
 // ---- The end
 
-void Controller::OnSetGameOverState(Player_State p_state) {
+void BlockOutPlayerController::OnSetGameOverState(Player_State p_state) {
     if (isGameOver) return;
     GameOver();
     playerState = p_state;
@@ -298,7 +296,7 @@ void Controller::OnSetGameOverState(Player_State p_state) {
     OnEventGameOver(p_state, Truncate(linesCleared), Truncate(score));
 }
 
-void Controller::GameOver() {
+void BlockOutPlayerController::GameOver() {
     isGameOver = true;
     if (playerInput) playerInput->DisableInput();
     CancelCalls();
@@ -310,7 +308,7 @@ void Controller::GameOver() {
     board->ShowDanger(false);
 }
 
-void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
+void BlockOutPlayerController::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
     linesCleared = static_cast<float>(p_lines);
     score = static_cast<float>(p_score);
     OnEventUpdateLinesClear(*this, std::min(linesCleared, goalLines), 0);
@@ -318,7 +316,7 @@ void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
 }
 
 // Sets the end that another player has reported, even if the copy of their board has already ended by itself.
-void Controller::SetGameOverState_Remote(Player_State p_state) {
+void BlockOutPlayerController::SetGameOverState_Remote(Player_State p_state) {
     playerState = p_state;
     if (!isGameOver) GameOver();
     board->PlayLoseVFX(p_state == Player_State::KNOCKOUT);
@@ -326,13 +324,13 @@ void Controller::SetGameOverState_Remote(Player_State p_state) {
 
 // ---- Debugging
 
-Ref<BlockOutDebugPanel> Controller::debugPanel() const { return board ? board->debugPanel : nullptr; }
+Ref<BlockOutDebugPanel> BlockOutPlayerController::debugPanel() const { return board ? board->debugPanel : nullptr; }
 
-void Controller::OnFrame() {
+void BlockOutPlayerController::OnFrame() {
     if (isDebugKeysOn) CheckDebugKeys();
 }
 
-void Controller::CheckDebugKeys() {
+void BlockOutPlayerController::CheckDebugKeys() {
     const Ref<BlockOutDebugPanel> panel = debugPanel();
     if (Input::IsDown(KeyCode::DIGIT_0)) {
         isDebugPanelOpen = !isDebugPanelOpen;

@@ -55,34 +55,32 @@ void BlockOutPowerUpHUDSlot::HideIconLabel() {
 
 // ---- The meter of a board. When it is full, either power-up can be used once.
 
-using Controller = BlockOutPlayerController;
-
-void Controller::EquipPowerUps(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
+void BlockOutPlayerController::EquipPowerUps(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
     powerUpSlot1 = p_first;
     powerUpSlot2 = p_second;
 }
 
-void Controller::ShowPowerMeter() {
+void BlockOutPlayerController::ShowPowerMeter() {
     OnEventUpdatePowerMeter(*this, powerMeter, meterLimit);
     if (const auto panel = debugPanel()) panel->SetMeterVal(powerMeter, meterLimit);
 }
 
 // The copy of a board may fill more slowly, by up to a third, while only its player knows that they are behind.
-bool Controller::CanHaveFullMeter() const { return powerMeter >= meterLimit / 2; }
+bool BlockOutPlayerController::CanHaveFullMeter() const { return powerMeter >= meterLimit / 2; }
 
-void Controller::ManualEmptyPowerMeter() {
+void BlockOutPlayerController::ManualEmptyPowerMeter() {
     ResetPowerMeter();
     ShowPowerMeter();
 }
 
-void Controller::AddToPowerMeter(int p_lines) {
+void BlockOutPlayerController::AddToPowerMeter(int p_lines) {
     if (powerMeter >= meterLimit) return;
     const float gain = static_cast<float>(p_lines) + (currentCombo > 0 ? 1 : 0) + (isLosing ? 0.5f : 0);
     powerMeter = std::min(powerMeter + gain, meterLimit);
     ShowPowerMeter();
 }
 
-void Controller::UsePowerUp(const Shared<BlockOutPowerUpVO>& p_powerUp) {
+void BlockOutPlayerController::UsePowerUp(const Shared<BlockOutPowerUpVO>& p_powerUp) {
     if (isGameOver || !p_powerUp || (powerMeter < meterLimit && !isRemovePowerLimit)) return;
     ManualEmptyPowerMeter();
     OnEventUsePowerUp(p_powerUp->powerUpName);
@@ -90,7 +88,7 @@ void Controller::UsePowerUp(const Shared<BlockOutPowerUpVO>& p_powerUp) {
 
 // ---- The effects of power-ups on a board
 
-void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
+void BlockOutPlayerController::ApplyPowerUpEffect(PowerUp_Name p_name) {
     const auto found = std::ranges::find(allPowerUps, p_name, &BlockOutPowerUpVO::powerUpName);
     if (found == allPowerUps.end() || isGameOver) return;
     const float duration = (*found)->effectDuration;
@@ -104,7 +102,7 @@ void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
 }
 
 // Removes the two lowest rows, whatever they contain.
-void Controller::Effect_Bomb() {
+void BlockOutPlayerController::Effect_Bomb() {
     if (spawnedCubes.empty()) ShakeCamera(1);
     else ClearLines({2, 1});
     ShowDanger();
@@ -112,47 +110,47 @@ void Controller::Effect_Bomb() {
     ManualEmptyPowerMeter();
 }
 
-void Controller::Effect_Shield(float p_duration) {
+void BlockOutPlayerController::Effect_Shield(float p_duration) {
     isShielded = true;
-    CancelCall(Call<&Controller::TurnOffShock>(this));
-    CancelCall(Call<&Controller::TurnOffForward>(this));
+    CancelCall(Call<&BlockOutPlayerController::TurnOffShock>(this));
+    CancelCall(Call<&BlockOutPlayerController::TurnOffForward>(this));
     TurnOffShock();
     TurnOffForward();
     if (currentBlock) currentBlock->SetFast(false);
     board->PlayVFX_Shield();
-    Restart<&Controller::TurnOffShield>(p_duration);
+    Restart<&BlockOutPlayerController::TurnOffShield>(p_duration);
 }
 
-void Controller::TurnOffShield() {
+void BlockOutPlayerController::TurnOffShield() {
     isShielded = false;
     board->StopVFX_Shield();
 }
 
-void Controller::Effect_Lightning(float p_duration) {
+void BlockOutPlayerController::Effect_Lightning(float p_duration) {
     if (isShielded) return;
     isShocked = true;
     board->PlayVFX_Lightning();
-    Restart<&Controller::TurnOffShock>(p_duration);
+    Restart<&BlockOutPlayerController::TurnOffShock>(p_duration);
     if (isMe()) Audio::Play(BlockOutSoundConfig::USE_ATTACK_LIGHTNING);
 }
 
-void Controller::TurnOffShock() {
+void BlockOutPlayerController::TurnOffShock() {
     isShocked = false;
     board->StopVFX_Lightning();
 }
 
-void Controller::Effect_FForward(float p_duration) {
+void BlockOutPlayerController::Effect_FForward(float p_duration) {
     if (isShielded) return;
     isFForwarded = true;
     if (currentBlock) currentBlock->SetFast(true);
-    Restart<&Controller::TurnOffForward>(p_duration);
+    Restart<&BlockOutPlayerController::TurnOffForward>(p_duration);
     if (!isMe()) return;
     Audio::Play(BlockOutSoundConfig::SPEED_INCREASE);
     if (!Audio::IsPlaying(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP)) Audio::Play(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP);
 }
 
 // The piece that is already falling stays fast.
-void Controller::TurnOffForward() {
+void BlockOutPlayerController::TurnOffForward() {
     isFForwarded = false;
     if (isMe()) Audio::StopAll(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP, 0.1f);
 }

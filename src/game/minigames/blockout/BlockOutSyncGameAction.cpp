@@ -8,8 +8,6 @@ namespace game::blockout {
 
 REGISTER(BlockOutSyncGameAction)
 
-using Channel = BlockOutSyncGameAction;
-
 void GameActionDAO::Validate() const {
     struct Highest {
         int first = 0, second = 0, third = 0;
@@ -17,14 +15,14 @@ void GameActionDAO::Validate() const {
     constexpr int MOST_LINES = 100'000, MOST_POINTS = 1'000'000'000, ANY = MOST_POINTS;  // fields that an action does not use may hold anything
     constexpr int LAST_BLOCK = HIGHEST<Block_Type> - 1;                                  // its place in a list that has no NONE
     static const std::map<std::string_view, Highest> LIMITS{
-        {Channel::ACTION_SPAWN_BLOCK, {LAST_BLOCK, LAST_BLOCK, ANY}},
-        {Channel::ACTION_MOVE_BLOCK, {HIGHEST<Move_Direction>, HIGHEST<BlockMove_Config>, ANY}},
-        {Channel::ACTION_BLOCK_ACTIONS, {HIGHEST<Block_Actions>, ANY, ANY}},
-        {Channel::ACTION_SOFT_DROP, {ANY, ANY, 1}},
-        {Channel::ACTION_SET_BLOCK, {20, 20, ANY}},
-        {Channel::ACTION_USE_POWERUP, {HIGHEST<PowerUp_Name>, ANY, ANY}},
-        {Channel::ACTION_SET_POWERUP_SLOTS, {HIGHEST<PowerUp_Name>, HIGHEST<PowerUp_Name>, ANY}},
-        {Channel::ACTION_GAME_OVER, {HIGHEST<Player_State>, MOST_LINES, MOST_POINTS}},
+        {BlockOutSyncGameAction::ACTION_SPAWN_BLOCK, {LAST_BLOCK, LAST_BLOCK, ANY}},
+        {BlockOutSyncGameAction::ACTION_MOVE_BLOCK, {HIGHEST<Move_Direction>, HIGHEST<BlockMove_Config>, ANY}},
+        {BlockOutSyncGameAction::ACTION_BLOCK_ACTIONS, {HIGHEST<Block_Actions>, ANY, ANY}},
+        {BlockOutSyncGameAction::ACTION_SOFT_DROP, {ANY, ANY, 1}},
+        {BlockOutSyncGameAction::ACTION_SET_BLOCK, {20, 20, ANY}},
+        {BlockOutSyncGameAction::ACTION_USE_POWERUP, {HIGHEST<PowerUp_Name>, ANY, ANY}},
+        {BlockOutSyncGameAction::ACTION_SET_POWERUP_SLOTS, {HIGHEST<PowerUp_Name>, HIGHEST<PowerUp_Name>, ANY}},
+        {BlockOutSyncGameAction::ACTION_GAME_OVER, {HIGHEST<Player_State>, MOST_LINES, MOST_POINTS}},
     };
     const Highest& highest = LIMITS.at(action);
     RequireInRange(forID1, 0, highest.first);
@@ -32,7 +30,7 @@ void GameActionDAO::Validate() const {
     RequireInRange(forBool, 0, highest.third);
 }
 
-void Channel::Send(const Fields& p_fields) {
+void BlockOutSyncGameAction::Send(const Fields& p_fields) {
     const Shared<GameActionDAO> record = NewAction(p_fields.action);
     record->target = p_fields.target;
     record->forID1 = p_fields.first;
@@ -41,15 +39,15 @@ void Channel::Send(const Fields& p_fields) {
     SendAction(*record);
 }
 
-void Channel::SendMoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {
+void BlockOutSyncGameAction::SendMoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {
     Send({.action = ACTION_MOVE_BLOCK, .first = static_cast<int>(p_direction), .second = static_cast<int>(p_config)});
 }
 
-void Channel::SendSetPowerUpSlots(PowerUp_Name p_first, PowerUp_Name p_second) {
+void BlockOutSyncGameAction::SendSetPowerUpSlots(PowerUp_Name p_first, PowerUp_Name p_second) {
     Send({.action = ACTION_SET_POWERUP_SLOTS, .first = static_cast<int>(p_first), .second = static_cast<int>(p_second)});
 }
 
-void Channel::SendPlayerEndStatus(Player_State p_state, int p_lines, int p_score) {
+void BlockOutSyncGameAction::SendPlayerEndStatus(Player_State p_state, int p_lines, int p_score) {
     Send({.action = ACTION_GAME_OVER, .first = static_cast<int>(p_state), .second = p_lines, .third = p_score});
 }
 

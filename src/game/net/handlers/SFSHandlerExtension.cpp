@@ -22,12 +22,14 @@ void SFSHandlerExtension::InitSFSEvents() {
 
 void SFSHandlerExtension::SendExtension(std::string_view p_command) {
     Log(Text("SendExtension: <color=green>", p_command, "</color>"));
+    EventSend(p_command, Table());
     sfs().SendExtension(std::string(p_command), {});
 }
 
 void SFSHandlerExtension::SendExtension(std::string_view p_command, const Table& p_data, const Shared<ServerRoom>& p_room, bool p_useUDP) {
     Log(Text("SendExtension: <color=green>", p_command, "</color>"));
     if (FULL_EXTENSION_LOG) Log("Full extension data:\n" + Describe(p_data));
+    EventSend(p_command, p_data);
     sfs().SendExtension(std::string(p_command), p_data, p_room, p_useUDP);
 }
 

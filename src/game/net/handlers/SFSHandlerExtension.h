@@ -16,6 +16,8 @@ public:
 
     static inline bool FULL_EXTENSION_LOG = false;  // also logs the content of requests and responses
 
+    Signal<std::string_view, const Table&> EventSend;  // each request, but for synchronised state
+
     void SendExtension(std::string_view p_command);
     void SendExtension(std::string_view p_command, const Table& p_data, const Shared<ServerRoom>& p_room = nullptr, bool p_useUDP = false);
     void SendSyncData(const Table& p_data, bool p_isUDP);

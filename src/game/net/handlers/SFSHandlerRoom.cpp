@@ -198,7 +198,7 @@ void SFSHandlerRoom::OnRoomAdd(ServerEvent& p_event) {
 
 void SFSHandlerRoom::GameFindRoom(MatchExpression p_expression, const std::string&, const std::string& p_groupId, const std::string& p_version,
                                   int p_limit) {
-    sfs().FindRooms(p_expression.And(std::string(SFSVariable::VERSION), "=", p_version), p_groupId, p_limit);
+    sfs().FindRooms(p_expression.And(SFSVariable::VERSION, "=", p_version), p_groupId, p_limit);
 }
 
 void SFSHandlerRoom::SendExtGameFindRoom(const MatchExpression& p_expression, const std::string& p_gameId, const std::string& p_groupId,

@@ -309,7 +309,7 @@ void WorldShooterController::DoHit(PlayerBaseController& p_shooter, PlayerBaseCo
 
 void WorldShooterController::HitEnemy(PlayerBaseController& p_shooter, AIEnemyController& p_enemy, float p_damage) const {
     p_enemy.OnTakeDamage(p_damage, &p_shooter.object());
-    if (p_enemy.currentHealth <= 0 && !p_enemy.isDead) syncGameAction->SendDie(p_enemy.userName, GetPlayerID(p_shooter));
+    if (p_enemy.currentHealth <= 0) syncGameAction->SendDie(p_enemy.userName, GetPlayerID(p_shooter));
     Audio::Play("dari_lasertag_gethit_option", &p_shooter.object());
     Audio::Play("laserui_enemyhealthbar_losehealth", {.position = p_enemy.object().position()});
 }

@@ -101,8 +101,9 @@ void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider)
     TellTime();
 }
 
+// Only a ride that is already counting has a time to tell.
 void ParkRideController::TellTime() const {
-    if (playerSeated) SocialGameActionDAO::Perform(GetRideType(), ToText(sinceBoarding));
+    if (playerSeated) SocialGameActionDAO::Perform(GetRideType(), isCounting ? ToText(sinceBoarding) : "");
 }
 
 // ---- Riding

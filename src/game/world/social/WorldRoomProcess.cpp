@@ -441,8 +441,9 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
 }
 
 void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
-    p_player->locomotion()->StopMovement(true);
     if (p_player->isModelLoaded()) p_player->character->modelController->SnowAngel();
+    p_player->locomotion()->StopMovement(true);
+    AllowMovement(p_player, true);
 }
 
 // ---- Dances and rides

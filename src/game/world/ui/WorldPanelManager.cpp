@@ -202,7 +202,7 @@ void WorldPanelManager::ShowQuickPurchasePanel(const Shared<ItemShopData>& p_ent
 void WorldPanelManager::ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument) {
     if (p_kind.cover == WorldPanelKind::WORKBENCH) ShowBars(false);
     else if (p_kind.cover != WorldPanelKind::OVERLAY) HideAllPanels(p_kind.cover >= WorldPanelKind::TOOLS);
-    if (p_kind.cover == WorldPanelKind::TOOLS) ShowControls(p_kind.mode != WorldHandleMode::BUILDER_MACHINE);
+    if (p_kind.cover == WorldPanelKind::TOOLS) ShowControls(true);
     Ref<BasePanel>& panel = panels[&p_kind];
     if (!panel || panel->isDestroyed()) {
         panel = &p_kind.generate();

@@ -249,6 +249,14 @@ TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {
     EXPECT_EQ(race().currentTrackVO, race().tracks[0]);
 }
 
+TEST_F(DroneRaceMatchTest, TheChosenPartsOfARivalAreSeenFromTheStartOn) {
+    const auto isSeen = [] { return !race().remotePlayers[0]->parts.back().holder->children().empty(); };
+    ReceiveFromRival(*race().syncGameAction, "equip|Drone_Bumper|0|0");
+    EXPECT_FALSE(isSeen());
+    Start();
+    EXPECT_TRUE(isSeen());
+}
+
 TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
     Start();
     me().droneInput()->DisableInput();

@@ -224,7 +224,7 @@ TEST_F(SkyDiveTest, WearsOnePieceOfEachKind) {
     EXPECT_EQ(gear.equipments[1]->id, "SkyDive_Helmet_Bowl");
 }
 
-TEST_F(SkyDiveTest, GearThatIsTakenOffStaysOff) {
+TEST_F(SkyDiveTest, TheLastSavedGearStaysWhenAllIsTakenOff) {
     SkyDiveEquipmentPanel& panel = *dynamic_cast<SkyDiveViewController&>(*game().menus).equipmentPanel;
     const auto touch = [&](const char* p_item) {
         for (const auto& card : panel.itemContainer->GetAllInChildren<MinigameEquipmentItem>())
@@ -233,7 +233,6 @@ TEST_F(SkyDiveTest, GearThatIsTakenOffStaysOff) {
     };
     const auto saveAndLoad = [&] {
         panel.OnUIClickEquip();
-        for (MinigameEquipmentPage& page : panel.pages) page.pick = nullptr;
         panel.LoadPicks();
         return panel.equippedItems.size();
     };
@@ -243,7 +242,11 @@ TEST_F(SkyDiveTest, GearThatIsTakenOffStaysOff) {
     EXPECT_EQ(StorageManager::GetString("SDGeqpList"), "SkyDive_Helmet");
     panel.Show();
     touch("SkyDive_Helmet");
-    EXPECT_EQ(saveAndLoad(), 0U);
+    EXPECT_TRUE(panel.equippedItems.empty());
+    EXPECT_EQ(saveAndLoad(), 1U);
+    SkyDiveEquipmentPanel::RemoveMainPlayerSavedEquipment();
+    panel.LoadPicks();
+    EXPECT_TRUE(panel.equippedItems.empty());
 }
 
 TEST(SkyDiveSceneryTest, ALittleCloudScattersWhenTheCameraFliesThroughIt) {

@@ -345,8 +345,8 @@ TEST_F(GatewayTest, ServerHostedGameAsksTheServerForARoom) {
     EXPECT_THAT(search, testing::AllOf(HasSubstr("game.findRoom"), HasSubstr("Race"), testing::Not(HasSubstr("rr"))));
 
     // Our server runs no games itself: it finds no room and refuses to create one, and the player is sent back.
-    ASSERT_TRUE(RunUntil([] { return GameGateway::isJustQuitGame; }));
-    EXPECT_THAT(GameLog::Lines(), testing::Contains(HasSubstr(R"("hd":"Race")")));
+    const std::string request = Sent([&] { EXPECT_TRUE(RunUntil([] { return GameGateway::isJustQuitGame; })); });
+    EXPECT_THAT(request, HasSubstr(R"("hd":"Race")"));
 }
 
 TEST_F(GatewayTest, ServerHostedGameWaitsForItsHostApplication) {

@@ -392,11 +392,15 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
 
     kitchen().syncGameAction->OvenBurningOff(2);
     Deliver(bob);
-    oven->TakeOut();
-    oven->LoadState(variables());
-    RunFrames(5, 0.02f);
-    EXPECT_FALSE(oven->isBurning);
-    EXPECT_TRUE(oven->canTakeOut() && oven->food->isBurned) << "what has burnt still lies there";
+    EXPECT_TRUE(oven->isFree());
+    EXPECT_FALSE(variables().Has("ovenState1"));
+    const Ref<FoodItem> pizza = Find("CheesePizza_bob_2").As<FoodItem>();
+    EXPECT_TRUE(pizza->isBurned && pizza->CanPickUp()) << "it still lies in the oven";
+    Food stored;
+    stored.LoadData(variables().Get<std::string>("food:CheesePizza_bob_2"));
+    EXPECT_TRUE(stored.isBurned);
+    Send(bob, "act][getFromOven|bob|CheesePizza_bob_2|1||0||0");
+    EXPECT_FALSE(pizza->station);
 }
 
 // Their action arrives when the oven has already caught fire on this client.

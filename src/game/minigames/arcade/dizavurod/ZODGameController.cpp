@@ -33,8 +33,9 @@ void ZODGameController::OnFrame() {
     CountPowerups();
     CountScoreUp();
     ReadKeys();
-    if (isGameOver || Clock::scale == 0) return;
+    if (Clock::scale == 0 || !playerObject) return;
     Aim();
+    if (isGameOver) return;
     Fire();
     if (startDelay > 0) {
         startDelay -= Clock::delta();
@@ -67,7 +68,7 @@ void ZODGameController::ChangeKillCount(int p_kills) {
 
 void ZODGameController::UpdateKillCount() {
     if (rounds.empty() || isGameOver) return;
-    sliderProgress->value = static_cast<float>(killCount) / static_cast<float>(round().killsToClear());
+    sliderProgress->value = static_cast<float>(killCount) / static_cast<float>(round().enemyCount);
     if (!isCleared()) return;
     if (isLastRound()) Victory(1);
     else LevelUp();
@@ -103,13 +104,15 @@ void ZODGameController::ReadKeys() {
     }
 }
 
-// The player aims in the direction of a stick or the keys. Without these, the robot aims at a finger on the field or at a moving mouse.
+// The player aims in the direction of a stick or the keys. Without these, the robot aims at a finger on the field or at a moving mouse, from the
+// first enemy to the end.
 void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
     const bool isPadUsed = std::max(std::abs(Input::Tilt(PadAxis::LEFT_X)), std::abs(Input::Tilt(PadAxis::LEFT_Y))) > Input::STICK_REST;
     if (push.length() > 0)
         return playerObject->SetTarget(isPadUsed || input.GetInputLeftJoystickPress() ? playerObject->object().position() + push : FindTarget(push));
+    if (startDelay > 0 || isGameOver) return;
     const bool isMouseMoving = Input::isMouseHovering() && Input::mouseMovement().length() > 0;
     const bool isPointing = input.isHasMainTouch() ? input.isWorldPress() : isMouseMoving && !Touches::isOverInterface();
     const Ray ray = Camera::Main()->ScreenToRay(input.position);
@@ -143,6 +146,7 @@ void ZODGameController::Fire() {
 }
 
 bool ZODGameController::IsPointerFiring() const {
+    if (startDelay > 0) return false;
     const InputController& input = *InputController::instance;
     if (autoShoot) return Input::IsHeld(shootButton) || input.isWorldPress();
     return Input::IsDown(shootButton) || (input.isMainTouchBegin && !input.isOverUI);

@@ -65,6 +65,7 @@ void RiderIvuduGameController::OnUIReplayGame() {
 
 void RiderIvuduGameController::OnLevelRestart() {
     isGameOver = false;
+    view().exitMenu->SetActive(false);  // it may have been opened after the click
     view().ShowPlayPanel();
 }
 

@@ -82,22 +82,25 @@ void RiderIvuduObstacle::Turn() {
     if (obstacleType == Obstacle_Type::LEFT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
 }
 
-// The side on which the player is: the sign of the direction along z, at random when they are straight ahead. At the edge of the track it points
-// inwards.
-float RiderIvuduObstacle::SideOfPlayer() const {
-    const float place = std::round(object().position().z), distance = std::round(player->position().z - object().position().z);
+// The side on which the player is: the sign of their distance along z, at random when it is 0. At the edge of the track it points inwards.
+float RiderIvuduObstacle::SideOfPlayer(float p_distance) const {
+    const float place = std::round(object().position().z);
     if (std::abs(place) >= EDGE) return place > 0 ? -1.f : 1.f;
-    return distance != 0 ? std::copysign(1.f, distance) : Random::Chance(0.5f) ? 1.f : -1.f;
+    return p_distance != 0 ? std::copysign(1.f, p_distance) : Random::Chance(0.5f) ? 1.f : -1.f;
 }
 
 void RiderIvuduObstacle::DoRoll() {
-    const float side = SideOfPlayer();
+    const float side = SideOfPlayer(std::round(player->position().z - object().position().z));
     Rotating(object().position() + Vector3{0, -size.y / 2, side * size.z / 2}, Vector3::RIGHT * side, QUARTER);
 }
 
 void RiderIvuduObstacle::DoRotateRight() { Rotating(object().position(), -Vector3::RIGHT, QUARTER); }
 void RiderIvuduObstacle::DoRotateLeft() { Rotating(object().position(), Vector3::RIGHT, QUARTER); }
-void RiderIvuduObstacle::DoRotating() { Rotating(object().position(), Vector3::UP * -SideOfPlayer(), QUARTER); }
+
+void RiderIvuduObstacle::DoRotating() {
+    const float side = SideOfPlayer(player->position().z - std::round(object().position().z));
+    Rotating(object().position(), Vector3::UP * -side, QUARTER);
+}
 
 void RiderIvuduObstacle::DoRotate() {
     Rotating(object().position(), Vector3::FORWARD, QUARTER);

@@ -47,7 +47,7 @@ private:
     void Act();
     void Start(void (RiderIvuduObstacle::*p_movement)());
     float part() const;  // the part of the handling time that has passed
-    float SideOfPlayer() const;
+    float SideOfPlayer(float p_distance) const;
     void Turn();
     void Sink();
     void Grow();

@@ -174,7 +174,7 @@ void RiderIvuduPlayerController::OnContactBegin(SceneObject& p_other) {
 void RiderIvuduPlayerController::Collect(RiderIvuduItem& p_item) {
     constexpr int COIN_POINTS = 10;
     p_item.Take();
-    pools->PlayEffect(*hitItem, p_item.object().position());
+    pools->PlayEffect(*hitItem, object().position());
     switch (p_item.itemType) {
         case CollectItem_Type::COIN:
             Audio::Play(Sounds::COLLECT_COIN);

@@ -18,8 +18,8 @@ void RiduVuzevodiGameEnemyController::OnEnable() {
 
 float RiduVuzevodiGameEnemyController::UpdateSprite(bool p_alsoMove) {
     spriteFrameIndex = 1 - spriteFrameIndex;
-    SpriteFrame1->SetActive(spriteFrameIndex == 0);
-    SpriteFrame2->SetActive(spriteFrameIndex == 1);
+    if (SpriteFrame1) SpriteFrame1->SetActive(spriteFrameIndex == 0);
+    if (SpriteFrame2) SpriteFrame2->SetActive(spriteFrameIndex == 1);
     if (p_alsoMove) object().SetPosition(object().position() + Vector3{MoveDirection * MoveVel, 0, 0});
     return object().position().x;
 }

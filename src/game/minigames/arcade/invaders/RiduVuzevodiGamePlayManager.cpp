@@ -47,7 +47,6 @@ void RiduVuzevodiGamePlayManager::drawEnemies() {
     const auto further = static_cast<float>(currentWave - 1) * 0.01f;
     enemiesList = object().Get<RiduVuzevodiGameEnemyCreator>()->CreateEnemies();
     for (const Ref<Enemy>& enemy : enemiesList) enemy->gameLogicManager = this;
-    enemyUpdateTimer = 0;
     enemyUpdateTimerMax = 0.35f - further;
     Enemy::MoveDirection = 1;
     Enemy::MoveVel = 0.1f + further;
@@ -91,7 +90,7 @@ void RiduVuzevodiGamePlayManager::OnFrame() {
     if (!isPlaying()) return;
     enemyUpdateTimer += Clock::delta();
     if (enemyUpdateTimer < enemyUpdateTimerMax) return;
-    enemyUpdateTimer -= enemyUpdateTimerMax;
+    enemyUpdateTimer = 0;
     moveEnemies();
 }
 

@@ -56,7 +56,7 @@ void RiduVuzevodiGameHighScoreViewManager::NewScoreDone() {
 // ---- The title screen
 
 void RiduVuzevodiGameStartManager::OnFrame() {
-    if (Input::IsUp(RiduVuzevodiGameInputHelper::FIREBUTTON)) object().GetInParents<RiduVuzevodiGameController>()->viewControl->OnUIClickStartGame();
+    if (Input::IsUp(RiduVuzevodiGameInputHelper::FIREBUTTON)) object().GetInParents<RiduVuzevodiGameController>()->viewControl->EventStartGame();
 }
 
 Routine RiduVuzevodiGameStartManager::Attract() {

@@ -31,6 +31,11 @@ void SpaceFighterGameController::ScreenReady() {
 }
 
 void SpaceFighterGameController::StartGame() {
+    ReplayGame();
+    Audio::Play("spacefight_spaceship_start");
+}
+
+void SpaceFighterGameController::ReplayGame() {
     for (const char* tag : {"Enemy", "Bullet", "BLOCK"})
         for (const Ref<SceneObject>& object : SceneObject::FindAllTagged(tag)) object->Destroy();
     isGameStart = true;
@@ -42,7 +47,6 @@ void SpaceFighterGameController::StartGame() {
     UpdateScore(0);
     player->Init();
     InputController::instance->SetAllowInput(true);
-    Audio::Play("spacefight_spaceship_start");
 }
 
 void SpaceFighterGameController::UpdateScore(int p_points) {
@@ -101,7 +105,6 @@ void SpaceFighterGameController::Spawn(const Vector3& p_position) {
 void SpaceFighterGameController::OnCompleteGame() {
     isGameOver = true;
     highScore().Raise(currentScore);
-    for (const Ref<SpaceFighterEnemyGun>& gun : object().GetAllInChildren<SpaceFighterEnemyGun>()) gun->Destroy();
     gatewayHandler->SendGameComplete();
     InputController::instance->SetAllowInput(false);
     view().ShowCompletePanel();

@@ -28,13 +28,14 @@ public:
 
 protected:
     void OnUIStartGame() override { StartGame(); }
-    void OnUIReplayGame() override { StartGame(); }
+    void OnUIReplayGame() override { ReplayGame(); }
 
 private:
     static StoredNumber highScore() { return {.key = "SF_Highscore", .isOfProfile = true}; }
     SpaceFighterViewControl& view() const { return dynamic_cast<SpaceFighterViewControl&>(*viewControl); }
 
     void StartGame();
+    void ReplayGame();  // also begins the first round
     void SpawnEnemies();
     Vector3 RandomPosition() const;
     void Spawn(const Vector3& p_position);

@@ -23,7 +23,7 @@ void EnemyController::OnSetup(const EnemyParameterData& p_data) {
     enemyLevelDataObject = enemyLevelData->Find(p_data.enemyLevel);
     flyingSpeed = enemyLevelDataObject.flyingSpeed;
     currentHealth = enemyLevelDataObject.health;
-    sinceVolley = 0;
+    sinceVolley = untilRam = 0;
     body->object().SetActive(true);
     collider->enabled = true;
     Appear();
@@ -73,10 +73,10 @@ void EnemyController::Fly() {
 
 void EnemyController::Ram() {
     constexpr float REST = 1;
-    sinceRam += Clock::delta();
-    if (sinceRam < REST) return;
+    untilRam -= Clock::delta();
+    if (untilRam > 0) return;
     if (Physics::FindInBox(object().position(), halfSize(), object().rotation(), playerLayer, Triggers::HIT).empty()) return;
-    sinceRam = 0;
+    untilRam = REST;
     IngameManager::instance->player->OnContactByEnemy();
 }
 
@@ -95,12 +95,12 @@ void EnemyController::Shoot() {
 }
 
 void EnemyController::OnHitByBullet(int p_damage) {
-    constexpr float BRIGHTNESS = 2.4f;
+    constexpr float BRIGHTNESS = 2.4f, SECONDS = 0.15f;
     if (isDied()) return;
     currentHealth -= p_damage;
     if (isDied()) return Die();
     SoundManager::PlayOneSound("spacehunter_hit");
-    body->Show({flashColor.r * BRIGHTNESS, flashColor.g * BRIGHTNESS, flashColor.b * BRIGHTNESS});
+    body->Show({flashColor.r * BRIGHTNESS, flashColor.g * BRIGHTNESS, flashColor.b * BRIGHTNESS}, SECONDS);
 }
 
 void EnemyController::Die() {

@@ -40,7 +40,7 @@ private:
     std::vector<Ref<ShootingPointController>> shootingPointControls;
     float flyingSpeed = 0;
     int currentHealth = 0;
-    float sinceVolley = 0, sinceRam = 0;  // seconds since the last volley and the last ram
+    float sinceVolley = 0, untilRam = 0;  // seconds since the last volley, and until it can ram again
     bool isVisible = false;               // whether it has been visible since it last appeared
 };
 

@@ -14,11 +14,10 @@ namespace game::arcade::spacehunter {
 REGISTER(HitFlash)
 REGISTER(PlayerController)
 
-void HitFlash::Show(const Color& p_color) {
-    constexpr float SECONDS = 0.1f;
+void HitFlash::Show(const Color& p_color, float p_seconds) {
     SetColor(p_color);
     CancelCalls();
-    CallLater(SECONDS, Call<&HitFlash::End>(this));
+    CallLater(p_seconds, Call<&HitFlash::End>(this));
 }
 
 void HitFlash::SetColor(const Color& p_color) const {

@@ -9,7 +9,7 @@ namespace game::arcade::spacehunter {
 class HitFlash : public Component {
     EXPOSE(HitFlash, Component)
 public:
-    void Show(const Color& p_color);
+    void Show(const Color& p_color, float p_seconds = 0.1f);
     void OnDisable() override { SetColor({}); }
 
 private:

@@ -1,6 +1,7 @@
 #include "game/minigames/arcade/splineshooter/GamePlayLogic.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
@@ -53,13 +54,14 @@ void GamePlayLogic::StartNextWave() {
 }
 
 Routine GamePlayLogic::DropEnemiesToView() {
-    constexpr float SECONDS = 1;
+    constexpr float FIRST_SPEED = 2, LAST_SPEED = 0.95f, SLOWDOWN = 0.95f, FRAME_RATE = 30;  // it slows down with each frame of that rate
     SceneObject& formation = EnemiesContainerLogic->object();
     const Vector3 above = formation.position();
-    for (float time = 0; time < SECONDS; time += Clock::delta()) {
-        const float left = 1 - time / SECONDS;
-        formation.SetPosition(above * (left * left));
+    float speed = FIRST_SPEED;
+    for (float part = 0; part <= 1; part += Clock::delta() * speed) {
+        formation.SetPosition(above * (1 - part));
         co_await NextFrame();
+        if (speed > LAST_SPEED) speed *= std::pow(SLOWDOWN, Clock::delta() * FRAME_RATE);
     }
     formation.SetPosition({});  // the same place at any frame rate
     EnemiesContainerLogic->ActivateEnemies(wave);

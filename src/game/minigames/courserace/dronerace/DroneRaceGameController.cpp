@@ -18,7 +18,6 @@ namespace game::dronerace {
 REGISTER(DroneRaceGameHandler)
 REGISTER(DroneRaceGameController)
 
-using Race = DroneRaceGameController;
 using Sounds = DroneRaceSoundConfig;
 
 DroneRaceGameHandler::Names DroneRaceGameHandler::GetTestHostArguments(const Names&) {
@@ -31,39 +30,41 @@ Table& DroneRaceGameHandler::InitCreateRoomVariables() {
     return variables;
 }
 
-DroneRaceGameViewController& Race::view() const { return dynamic_cast<DroneRaceGameViewController&>(*menus); }
-DroneRacePlayPanel& Race::play() const { return view().play(); }
+DroneRaceGameViewController& DroneRaceGameController::view() const { return dynamic_cast<DroneRaceGameViewController&>(*menus); }
+DroneRacePlayPanel& DroneRaceGameController::play() const { return view().play(); }
 
 // ---- Before the race
 
-void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void DroneRaceGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     SetUpTrack(tracks.front());
-    lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect = Call<&Race::SetUpTrack>(this);
+    lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect = Call<&DroneRaceGameController::SetUpTrack>(this);
 }
 
-void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
+void DroneRaceGameController::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
     constexpr Vector3 CAMERA{-5, 3, 0};  // metres from the last place of the grid, which is on the right
     const auto track = forceUseTrackVO ? forceUseTrackVO : p_track.As<DroneRaceTrackVO>();
     if (currentTrackVO == track || mainPlayer) return;  // the track stays once the drones stand on it
     currentTrackVO = track;
-    DbLog::Log("Current TrackVO: " + currentTrackVO->id);
     if (currentTrack) currentTrack->object().DestroyNow();
     currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(gameAreaHolder ? *gameAreaHolder : object()).Get<DroneRaceTrackController>();
+    DbLog::Log("Current Track Controller");
+    DbLog::Log("Current TrackVO: " + currentTrackVO->id);
     const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
     mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
 
-void Race::OpenChannels() {
+void DroneRaceGameController::OpenChannels() {
     using Channel = DroneRaceSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Race::DoUsePowerUp>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_UPDATE_RACERANK, Call<&Race::DoUpdateRaceRank>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_FINISHED_RACE, Call<&Race::DoSetFinishedRace>(this), ActionSender::PLAYER, ActionOrder::SERVER);
-    syncGameAction->MapActionProcess(Channel::ACTION_EQUIP, Call<&Race::SyncActionEquip>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&DroneRaceGameController::DoUsePowerUp>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_UPDATE_RACERANK, Call<&DroneRaceGameController::DoUpdateRaceRank>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_FINISHED_RACE, Call<&DroneRaceGameController::DoSetFinishedRace>(this), ActionSender::PLAYER,
+                                     ActionOrder::SERVER);
+    syncGameAction->MapActionProcess(Channel::ACTION_EQUIP, Call<&DroneRaceGameController::SyncActionEquip>(this));
 }
 
-Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
+DroneRaceGameController::Racer DroneRaceGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     DroneRacePlayerController& player = *Templates::Instantiate<DroneRacePlayerController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player.SetUserData(p_user);
     player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
@@ -90,7 +91,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
+void DroneRaceGameController::BindMainPlayer(DroneRacePlayerController& p_player) {
     DroneRacePlayPanel& panel = play();
     DroneRaceMobileControlsPanel& controls = *panel.mobilePanel;
     DroneRaceDroneInput& input = *p_player.droneInput();
@@ -100,58 +101,63 @@ void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
     input.EnableInput();
 
     p_player.EventUpdateStanding = {&panel, [&panel](auto&, int p_rank) { panel.SetStandingText(p_rank); }};
-    p_player.EventUpdateLapCount = Call<&Race::OnUpdateLapCount>(this);
-    p_player.EventRaceFinished = Call<&Race::OnRaceFinished>(this);
+    p_player.EventUpdateLapCount = Call<&DroneRaceGameController::OnUpdateLapCount>(this);
+    p_player.EventRaceFinished = Call<&DroneRaceGameController::OnRaceFinished>(this);
     p_player.EventWrongWay = Call<&DroneRacePlayPanel::ShowWrongWayMsg>(&panel);
     p_player.drone()->OnUpdateBatteries = Call<&DroneRacePlayPanel::SetBattery>(&panel);
     p_player.powerUpController->OnUpdateHeldPowerUp = Call<&DroneRaceMobileControlsPanel::SetPowerUpIcon>(&controls);
     p_player.powerUpController->EventUsePowerUp = {this, [this](PowerUp_Name p_name) { syncGameAction->SendUsePowerUp(static_cast<int>(p_name)); }};
 }
 
-void Race::GameReadyToInit() {
+void DroneRaceGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
     mainPlayerCamController->SetUpPlayerCamera(*mainPlayer->drone());
+    Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
     SendEquipment();
 }
 
 // Parts are named by their ids in the catalogue, so that no player can make others load any other template.
-void Race::SendEquipment() {
+void DroneRaceGameController::SendEquipment() {
     std::vector<std::string> parts;
     for (const MinigameEquipmentPage& page : view().equipmentPanel->pages)
         parts.push_back(page.pick ? page.pick->id : DroneRaceEquipmentPanel::NOTHING);
     syncGameAction->EquipItem(Join(parts, ","));
 }
 
-void Race::SyncActionEquip(const GameActionDAO& p_action) {
-    const Racer player = GetPlayer(p_action.user);
-    if (!player) return;
-    for (const std::string_view part : Split(p_action.target, ",")) player->SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
+void DroneRaceGameController::SyncActionEquip(const GameActionDAO& p_action) { equipItems[p_action.user] = p_action.target; }
+
+void DroneRaceGameController::ShowEquipment(DroneRacePlayerController& p_player) {
+    for (const std::string_view part : Split(equipItems[p_player.userData->username], ","))
+        p_player.SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
 }
 
 // ---- The start
 
-float Race::raceLength() const { return currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount); }
+float DroneRaceGameController::raceLength() const { return currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount); }
 
-void Race::StartGame() {
-    for (const Racer& player : allPlayers())
+void DroneRaceGameController::StartGame() {
+    for (const Racer& player : allPlayers()) {
         player->playerRank = gatewayHandler->GetPlace(*player->userData) + 1;  // somebody may have left meanwhile
+        ShowEquipment(*player);
+    }
     Audio::StopMusic();
     StartRoutine(StartSequence());
 }
 
-Routine Race::StartSequence() {
+Routine DroneRaceGameController::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
     co_await Seconds(gatewayHandler->WaitAfterServer(1));
+    play().mobilePanel->Show();
+    DbLog::Log("Mobile Controls Active");
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
-    Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
-    play().countdown->EventFinished = Call<&Race::StartRace>(this);
+    play().countdown->EventFinished = Call<&DroneRaceGameController::StartRace>(this);
     play().countdown->Play();
 }
 
-void Race::StartRace() {
+void DroneRaceGameController::StartRace() {
     isRacing = true;
     startTime = Clock::time();
     earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone()->GetMaxSpeed());
@@ -164,12 +170,12 @@ void Race::StartRace() {
 
 // ---- The race
 
-void Race::OnFrame() {
+void DroneRaceGameController::OnFrame() {
     Parent::OnFrame();
     if (isRacing && !isGameOver) UpdateRace();
 }
 
-void Race::UpdateRace() {
+void DroneRaceGameController::UpdateRace() {
     constexpr float SECONDS = 2;
     if (isHost()) UpdateStandings();
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
@@ -178,29 +184,29 @@ void Race::UpdateRace() {
     CompleteAfter(SECONDS);
 }
 
-void Race::UpdateStandings() {
+void DroneRaceGameController::UpdateStandings(const Racer& p_finisher) {
     const std::vector<Racer> players = rankedPlayers();
     std::vector<RaceStanding> standings;
     for (const Racer& player : players) standings.push_back({player->progressDistance, player->playerRank, player->finishPlace});
     const std::vector<int> ranks = RankRacers(standings);
     for (std::size_t i = 0; i < players.size(); ++i)
-        if (ranks[i] != players[i]->playerRank) syncGameAction->SendUpdatedRank(players[i]->userData->username, ranks[i]);
+        if (ranks[i] != players[i]->playerRank || players[i] == p_finisher) syncGameAction->SendUpdatedRank(players[i]->userData->username, ranks[i]);
 }
 
-void Race::DoUpdateRaceRank(const GameActionDAO& p_action) {
+void DroneRaceGameController::DoUpdateRaceRank(const GameActionDAO& p_action) {
     const Racer player = FindPlayerOf(rankedPlayers(), p_action.target);
     if (!player) return;
     DbLog::Log(Text(player->userData->username, "/", player->userData->name, " rank updated from: ", player->playerRank, " To: ", p_action.raceRank));
     player->SetStanding(p_action.raceRank);
 }
 
-void Race::OnUpdateLapCount(int p_lap, int p_laps) {
+void DroneRaceGameController::OnUpdateLapCount(int p_lap, int p_laps) {
     play().SetLapText(p_lap, p_laps);
     if (p_lap == 2) Audio::Play(Sounds::MG_DRACE_LAP_COUNTDOWN_LAP2);
     else if (p_lap == p_laps) Audio::Play(Sounds::MG_DRACE_LAP_COUNTDOWN_LASTLAP);
 }
 
-void Race::DoUsePowerUp(const GameActionDAO& p_action) {
+void DroneRaceGameController::DoUsePowerUp(const GameActionDAO& p_action) {
     const Racer player = GetPlayer(p_action.user);
     if (!player || player->isFinished()) return;
     const auto powerUp = static_cast<PowerUp_Name>(p_action.value_int);
@@ -210,7 +216,7 @@ void Race::DoUsePowerUp(const GameActionDAO& p_action) {
 
 // ---- The end
 
-void Race::OnRaceFinished() {
+void DroneRaceGameController::OnRaceFinished() {
     raceSeconds = Clock::time() - startTime;
     play().ShowRaceFinishMessage();
     Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
@@ -219,17 +225,18 @@ void Race::OnRaceFinished() {
     syncGameAction->SendFinishedRace(mainPlayer->userData->username);
 }
 
-void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
+void DroneRaceGameController::DoSetFinishedRace(const GameActionDAO& p_action) {
     const Racer player = GetPlayer(p_action.user);
     if (!player || player->isFinished()) return;
     if (player != mainPlayer && !Clock::isPast(earliestFinish)) return DbLog::LogWarning(Text(p_action.user, " cannot have finished yet"));
     player->finishPlace = ++finishedPlayers;
     player->Hide();
-    if (player == mainPlayer) CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
+    if (isHost()) UpdateStandings(player);
+    if (player == mainPlayer) CallRepeatedly(2, 1, Call<&DroneRaceGameController::WatchOthers>(this));
 }
 
 // Lets the camera of a player who has finished follow the leader among those who have not.
-void Race::WatchOthers() {
+void DroneRaceGameController::WatchOthers() {
     const auto isOut = [](const Racer& p_player) { return !p_player || p_player->isFinished() || p_player->isIdle(); };
     if (!isOut(watched)) return;
     std::vector<Racer> racing = remotePlayers;
@@ -239,18 +246,18 @@ void Race::WatchOthers() {
     mainPlayerCamController->SetUpPlayerCamera(*watched->drone());
 }
 
-void Race::OnPlayerLeft(DroneRacePlayerController&) {
+void DroneRaceGameController::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
     if (!isGameOver && rankedPlayers().size() == 1) CompleteAfter(SECONDS);
 }
 
-void Race::CompleteAfter(float p_seconds) {
-    const auto complete = Call<&Race::CompleteGame>(this);
+void DroneRaceGameController::CompleteAfter(float p_seconds) {
+    const auto complete = Call<&DroneRaceGameController::CompleteGame>(this);
     CancelCall(complete);
     CallLater(p_seconds, complete);
 }
 
-void Race::CompleteGame() {
+void DroneRaceGameController::CompleteGame() {
     if (isHost()) UpdateStandings();
     gatewayHandler->SendGameComplete();
     isGameOver = true;
@@ -269,12 +276,12 @@ void Race::CompleteGame() {
     dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(rankedPlayers(), raceSeconds);
 }
 
-void Race::QuitGame() {
+void DroneRaceGameController::QuitGame() {
     if (mainPlayer) mainPlayer->SetDisable();
     Parent::QuitGame();
 }
 
-void Race::CallDestroy() {
+void DroneRaceGameController::CallDestroy() {
     powerUpHandler->CallDestroy();
     Parent::CallDestroy();
 }

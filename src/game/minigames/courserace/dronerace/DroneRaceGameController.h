@@ -1,6 +1,8 @@
 #pragma once
 
 #include <limits>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
@@ -61,13 +63,14 @@ private:
     void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // also places the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
     void SendEquipment();
+    void ShowEquipment(DroneRacePlayerController& p_player);
     float raceLength() const;  // metres
 
     Routine StartSequence();
     void StartRace();
     void OnUpdateLapCount(int p_lap, int p_laps);
     void UpdateRace();
-    void UpdateStandings();
+    void UpdateStandings(const Racer& p_finisher = nullptr);  // the finisher's rank is sent even if it stays the same
 
     void OnRaceFinished();  // called when the local player has finished
 
@@ -80,7 +83,8 @@ private:
     void CompleteAfter(float p_seconds);
     void CompleteGame();
 
-    Racer watched;  // the racer whom the local player watches after finishing
+    std::map<std::string, std::string> equipItems;  // the parts of each drone, by the login name of its player
+    Racer watched;                                  // the racer whom the local player watches after finishing
     int finishedPlayers = 0;
     double earliestFinish = std::numeric_limits<double>::infinity();  // game time; nobody can finish before the start
     float startTime = 0, raceSeconds = 0;                             // game time of the start, and how long the main player took

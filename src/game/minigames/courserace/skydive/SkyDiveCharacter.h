@@ -57,6 +57,7 @@ public:
 
     void StartRunning(bool p_isMe) override;
     void JumpOffPlatform() override;
+    void MoveToTarget(bool) override { DiveCharacterLocomotion::MoveToTarget(true); }  // always at full speed, however high the target is
 
 protected:
     void PlatformRunningStart() override;

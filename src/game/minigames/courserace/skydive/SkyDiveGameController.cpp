@@ -17,7 +17,6 @@
 
 namespace game::skydive {
 
-using Game = SkyDiveGameController;
 using Sounds = SkyDiveSoundConfig;
 
 REGISTER(SkyDiveGameHandler)
@@ -39,41 +38,40 @@ void SkyDiveAtmosphere::SetProgress(float p_progress) {
     daylight->sky->SetFloat("_Stars", 1 - part);
 }
 
-SkyDiveViewController& Game::view() const { return dynamic_cast<SkyDiveViewController&>(*menus); }
+SkyDiveViewController& SkyDiveGameController::view() const { return dynamic_cast<SkyDiveViewController&>(*menus); }
 
 // ---- Before the match
 
-void Game::ScreenReady() {
+void SkyDiveGameController::ScreenReady() {
     Parent::ScreenReady();
-    Audio::PlayAmbience(Sounds::SKY_PLATFORM_AMBIENCE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_ORBITJUMP);
 }
 
-void Game::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+void SkyDiveGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     Parent::StartLobby(p_mode);
-    CallLater(2, Call<&Game::ShowModeNarrative>(this));
+    CallLater(2, Call<&SkyDiveGameController::ShowModeNarrative>(this));
 }
 
-void Game::ShowModeNarrative() {
+void SkyDiveGameController::ShowModeNarrative() {
     if (lobbyController) NarrativeManager::Instance().CheckAndShowOrbitJumpIntro(menus->object().parent());
 }
 
-void Game::OpenChannels() {
+void SkyDiveGameController::OpenChannels() {
     using Channel = SkyDiveSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_ACTIVATE_POWER_UP, Call<&Game::DoActivatePowerUp>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_HAZARD_EFFECT, Call<&Game::DoActivateHazardEffect>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SET_GAMEOVER, Call<&Game::DoSetGameOver>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_PLAYER_MOVE, Call<&Game::DoPlayerActionMove>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_COPY_COURSEPART, Call<&Game::DoCopyCoursePart>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_ADD_EQUIPITEM, Call<&Game::DoAddEquipItem>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SETUP_EQUIPMENT, Call<&Game::DoSetupPlayerEquipment>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_ACTIVATE_POWER_UP, Call<&SkyDiveGameController::DoActivatePowerUp>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_HAZARD_EFFECT, Call<&SkyDiveGameController::DoActivateHazardEffect>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SET_GAMEOVER, Call<&SkyDiveGameController::DoSetGameOver>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_PLAYER_MOVE, Call<&SkyDiveGameController::DoPlayerActionMove>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_COPY_COURSEPART, Call<&SkyDiveGameController::DoCopyCoursePart>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_ADD_EQUIPITEM, Call<&SkyDiveGameController::DoAddEquipItem>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SETUP_EQUIPMENT, Call<&SkyDiveGameController::DoSetupPlayerEquipment>(this));
     currentCourse->EventSendCoursePartCopy = Call<&Channel::SendCoursePartCopy>(syncGameAction.Get());
 }
 
 // ---- Divers
 
-Game::Diver Game::GeneratePlayer(const Shared<UserData>& p_user) {
+SkyDiveGameController::Diver SkyDiveGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     SkyDivePlayerController& player = *Templates::Instantiate<SkyDivePlayerController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player.SetUserData(p_user);
     player.LoadCharacter(p_user->avatarData);
@@ -88,7 +86,7 @@ Game::Diver Game::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-void Game::SetPlayerToPlatformSlot(SkyDivePlayerController& p_player) {
+void SkyDiveGameController::SetPlayerToPlatformSlot(SkyDivePlayerController& p_player) {
     const auto slot =
         std::ranges::find_if(platformSlots, [&](const auto& p_slot) { return static_cast<int>(p_slot->slotID) == p_player.userData->playId; });
     if (slot == platformSlots.end()) return;
@@ -96,17 +94,17 @@ void Game::SetPlayerToPlatformSlot(SkyDivePlayerController& p_player) {
     p_player.SetPlayerPlatform(**slot);
 }
 
-void Game::BindMainPlayer(SkyDivePlayerController& p_player) {
+void SkyDiveGameController::BindMainPlayer(SkyDivePlayerController& p_player) {
     using Channel = SkyDiveSyncGameAction;
     Channel* channel = syncGameAction.Get();
     p_player.ShowName(false);
     p_player.EventMoveAction = Call<&Channel::SendPlayerMove>(channel);
     p_player.EventActivatePowerUp = Call<&Channel::SendActivatePowerUp>(channel);
     p_player.EventActivateHazardEffect = Call<&Channel::SendHazardEffect>(channel);
-    p_player.EventPlayerGameOver = Call<&Game::OnGameOver>(this);
+    p_player.EventPlayerGameOver = Call<&SkyDiveGameController::OnGameOver>(this);
     p_player.EventUpdateTotalScore = {this, [this](float p_score) { view().play().SetScoreText(p_score); }};
-    p_player.EventUpdateProgress = Call<&Game::OnUpdatePlayerProgress>(this);
-    p_player.EventParachuteAlert = Call<&Game::OnParachuteAlert>(this);
+    p_player.EventUpdateProgress = Call<&SkyDiveGameController::OnUpdatePlayerProgress>(this);
+    p_player.EventParachuteAlert = Call<&SkyDiveGameController::OnParachuteAlert>(this);
     p_player.gear().EventAddEquipItem = Call<&Channel::SendAddEquipItem>(channel);
     p_player.gear().EventSetupEquipment = Call<&Channel::SendSetupEquipment>(channel);
     p_player.playerCamera = player_camera;
@@ -118,7 +116,7 @@ void Game::BindMainPlayer(SkyDivePlayerController& p_player) {
 
 // ---- The start
 
-void Game::StartGame() {
+void SkyDiveGameController::StartGame() {
     isStarted = true;
     if (isHost()) currentCourse->SpawnFullLevelCourse();
     LoadMainPlayerEquipment();
@@ -127,20 +125,21 @@ void Game::StartGame() {
     StartRoutine(StartSequence());
 }
 
-void Game::OnBecomeHost() {
+void SkyDiveGameController::OnBecomeHost() {
     if (isStarted) currentCourse->SpawnFullLevelCourse();  // the last host may have left before the course was complete
 }
 
-void Game::LoadMainPlayerEquipment() {
-    const auto& gear = view().equipmentPanel->equippedItems;
-    if (gear.empty()) return;
+void SkyDiveGameController::LoadMainPlayerEquipment() {
+    SkyDiveEquipmentPanel& panel = *view().equipmentPanel;
+    panel.LoadPicks();
+    if (panel.equippedItems.empty()) return;
     SkyDiveCharacterController& diver = mainPlayer->gear();
     diver.CleanUpEquipmentList();
-    for (const Shared<AccessoriesVO>& item : gear) diver.AddToEquipmentList(item);
+    for (const Shared<AccessoriesVO>& item : panel.equippedItems) diver.AddToEquipmentList(item);
     diver.SetupPlayerEquipment();
 }
 
-Routine Game::StartSequence() {
+Routine SkyDiveGameController::StartSequence() {
     co_await Seconds(gatewayHandler->WaitAfterServer(2));
     if (isGameOver) co_return;
     view().mobileControlsPanel->Show();
@@ -149,41 +148,40 @@ Routine Game::StartSequence() {
 }
 
 // Moves the camera behind the player, after it has shown the whole platform with the planet far below.
-void Game::StartGameCountDown() {
+void SkyDiveGameController::StartGameCountDown() {
     if (isGameOver) return;
     player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);
     NarrativeManager::Instance().CheckAndShowSimulatorOrbitalJump(menus->object().parent());
     MinigameCountdown& countdown = *view().countdown;
     countdown.EventGo = {this, [] { Audio::PlayMusic(Sounds::MUSIC_BACKGROUND); }};
-    countdown.EventFinished = Call<&Game::MainPlayerStartGame>(this);
+    countdown.EventFinished = Call<&SkyDiveGameController::MainPlayerStartGame>(this);
     countdown.Play();
 }
 
-void Game::MainPlayerStartGame() {
+void SkyDiveGameController::MainPlayerStartGame() {
     constexpr float LONGEST_DIVE = 100;  // seconds; the client of a player who has not landed by then has stopped, or cheats
     if (isGameOver) return;
-    Audio::StopAmbience();
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->StartGame();
-    CallLater(LONGEST_DIVE, Call<&Game::CompleteGame>(this));
+    CallLater(LONGEST_DIVE, Call<&SkyDiveGameController::CompleteGame>(this));
 }
 
 // ---- On the way down
 
-void Game::OnUpdatePlayerProgress(float p_progress) {
+void SkyDiveGameController::OnUpdatePlayerProgress(float p_progress) {
     constexpr float MIST_ENDS = 0.7f;
     view().play().SetMeterValue(p_progress);
     atmosphere->SetProgress(p_progress);
     if (p_progress >= MIST_ENDS) player_camera->ManualFadeOutFilter(p_progress);
 }
 
-void Game::OnParachuteAlert() {
+void SkyDiveGameController::OnParachuteAlert() {
     view().play().ShowParachuteAlert();
     view().mobileControlsPanel->ShowBtn_Parachute();
     view().mobileControlsPanel->HideBtn_Dive();
 }
 
-void Game::DoPlayerActionMove(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoPlayerActionMove(const GameActionDAO& p_action) {
     const Diver player = GetPlayer(p_action.user);
     if (!player) return;
     player->DoActionMove(static_cast<Player_MoveAction>(p_action.int1));
@@ -192,38 +190,38 @@ void Game::DoPlayerActionMove(const GameActionDAO& p_action) {
     view().play().HideParachuteAlert();
 }
 
-void Game::DoActivatePowerUp(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoActivatePowerUp(const GameActionDAO& p_action) {
     const Diver player = GetPlayer(p_action.user);
     if (!player) return;
     player->Activate_PowerUp(static_cast<PowerUp_Name>(p_action.int1));
     if (player == mainPlayer) view().play().ShowPowerUp(powerups, static_cast<PowerUp_Name>(p_action.int1));
 }
 
-void Game::DoActivateHazardEffect(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoActivateHazardEffect(const GameActionDAO& p_action) {
     if (const Diver player = GetPlayer(p_action.user)) player->Activate_HazardEffect(static_cast<Hazard_ID>(p_action.int1));
 }
 
-void Game::DoCopyCoursePart(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoCopyCoursePart(const GameActionDAO& p_action) {
     if (!isHost()) currentCourse->CopyCoursePart(p_action.int1, p_action.int2, p_action.target, p_action.int3 == 1);
 }
 
-void Game::DoAddEquipItem(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoAddEquipItem(const GameActionDAO& p_action) {
     const Diver player = GetRemotePlayer(p_action.user);
     if (player) player->gear().AddToEquipmentList(ItemManager::GetItem<AccessoriesVO>(p_action.target));
 }
 
-void Game::DoSetupPlayerEquipment(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoSetupPlayerEquipment(const GameActionDAO& p_action) {
     if (const Diver player = GetRemotePlayer(p_action.user)) player->gear().SetupPlayerEquipment();
 }
 
 // ---- The end
 
-void Game::OnGameOver(float p_score) {
+void SkyDiveGameController::OnGameOver(float p_score) {
     syncGameAction->SendGameOver(static_cast<int>(p_score));
     if (!isHost()) PlayerManager::trackData().SendTrackGameComplete(gameVO->id);
 }
 
-void Game::DoSetGameOver(const GameActionDAO& p_action) {
+void SkyDiveGameController::DoSetGameOver(const GameActionDAO& p_action) {
     const Diver player = GetPlayer(p_action.user);
     if (!player || player->isGameOver) return;
     player->isGameOver = true;
@@ -233,15 +231,15 @@ void Game::DoSetGameOver(const GameActionDAO& p_action) {
     else if (player == mainPlayer) view().play().waitingNote->SetActive(true);
 }
 
-bool Game::CheckIfAllGameOver() const {
+bool SkyDiveGameController::CheckIfAllGameOver() const {
     return std::ranges::all_of(allPlayers(), [](const Diver& p_player) { return p_player->isGameOver; });
 }
 
-void Game::OnPlayerLeft(SkyDivePlayerController&) {
+void SkyDiveGameController::OnPlayerLeft(SkyDivePlayerController&) {
     if (!isGameOver && (rankedPlayers().size() == 1 || CheckIfAllGameOver())) CompleteGame();
 }
 
-void Game::CompleteGame() {
+void SkyDiveGameController::CompleteGame() {
     constexpr float SECONDS = 2;  // seconds until the results appear
     if (isGameOver) return;
     isGameOver = true;
@@ -250,7 +248,7 @@ void Game::CompleteGame() {
     Audio::Play(Sounds::ENDGAME_STING);
     AllowInput(false);
     if (mainPlayer) mainPlayer->StopGame();
-    CallLater(SECONDS, Call<&Game::DelayedCompleteGame>(this));
+    CallLater(SECONDS, Call<&SkyDiveGameController::DelayedCompleteGame>(this));
 }
 
 // Every diver has a rank of their own. Of two with the same score, the one in the later slot comes first.
@@ -260,7 +258,7 @@ static void RankDivers(std::vector<MinigameResult>& p_results) {
     for (int rank = 0; MinigameResult & result : p_results) result.rank = ++rank;
 }
 
-void Game::DelayedCompleteGame() {
+void SkyDiveGameController::DelayedCompleteGame() {
     std::vector<MinigameResult> results;
     for (const Diver& player : rankedPlayers())
         results.push_back({player->userData, player->totalScore, SkyDivePlayPanel::FormatScore(player->totalScore)});

@@ -17,7 +17,6 @@
 
 namespace game::skydive {
 
-using Diver = SkyDivePlayerController;
 using Sounds = SkyDiveSoundConfig;
 
 REGISTER(SkyDivePlayerController)
@@ -26,38 +25,38 @@ static void ShowEffect(const Ref<ParticleSystem>& p_effect, bool p_show) {
     if (p_effect) p_effect->object().SetActive(p_show);
 }
 
-SkyDiveCharacterController& Diver::gear() const { return dynamic_cast<SkyDiveCharacterController&>(*characterController); }
-SkyDiveCharacterLocomotion& Diver::motor() const { return dynamic_cast<SkyDiveCharacterLocomotion&>(*playerLocomotion); }
-Ref<SkyDiveCameraController> Diver::camera() const { return playerCamera.As<SkyDiveCameraController>(); }
-Ref<DiveCharacterInput> Diver::AddInput() { return &object().Add<SkyDivePlayerInput>(); }
+SkyDiveCharacterController& SkyDivePlayerController::gear() const { return dynamic_cast<SkyDiveCharacterController&>(*characterController); }
+SkyDiveCharacterLocomotion& SkyDivePlayerController::motor() const { return dynamic_cast<SkyDiveCharacterLocomotion&>(*playerLocomotion); }
+Ref<SkyDiveCameraController> SkyDivePlayerController::camera() const { return playerCamera.As<SkyDiveCameraController>(); }
+Ref<DiveCharacterInput> SkyDivePlayerController::AddInput() { return &object().Add<SkyDivePlayerInput>(); }
 
 // ---- On the platform
 
-void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
+void SkyDivePlayerController::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
     object().SetPosition(p_slot.platform_StartPos->position());
     progressStartPos = p_slot.platform_EndPos;
     motor().platform_StartPos = p_slot.platform_StartPos;
     motor().platform_EndPos = p_slot.platform_EndPos;
 }
 
-void Diver::InitPlayer() {
+void SkyDivePlayerController::InitPlayer() {
     DivePlayerController::InitPlayer();
     if (isMe()) playerInput->Init();
     else playerLocomotion->player_rigidBody->usesGravity = false;  // other divers follow the received positions
 }
 
-void Diver::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
+void SkyDivePlayerController::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
     powerUps = p_powerUps;
     for (const auto& effect : {windStreakVFX, windStreakDiveVFX, netHitVFX, glideUpVFX, slowDownVFX, magnetizeVFX}) ShowEffect(effect, false);
 }
 
-void Diver::StartGame() {
+void SkyDivePlayerController::StartGame() {
     OnMoveAction(Player_MoveAction::RUN);
     isUpdateProgress = true;
     EnableInput();
 }
 
-void Diver::StopGame() {
+void SkyDivePlayerController::StopGame() {
     isUpdateProgress = false;
     playerInput->DisableInput();
     playerLocomotion->Switch_FakeGravity(false);
@@ -67,19 +66,19 @@ void Diver::StopGame() {
     EndPowerUp();
 }
 
-void Diver::FollowSyncTransform(bool p_follow) {
+void SkyDivePlayerController::FollowSyncTransform(bool p_follow) {
     PlayerDataController::FollowSyncTransform(p_follow);
     if (p_follow && !syncTransform->process) syncTransform->AddSyncProcess<SkyDiveSyncProcess>();
 }
 
 // ---- In the air
 
-void Diver::ShowWind(bool p_isFalling, bool p_isDiving) {
+void SkyDivePlayerController::ShowWind(bool p_isFalling, bool p_isDiving) {
     ShowEffect(windStreakVFX, p_isFalling);
     ShowEffect(windStreakDiveVFX, p_isDiving);
 }
 
-void Diver::FreeFall() {
+void SkyDivePlayerController::FreeFall() {
     constexpr float MIST_FADE = 0.1f;
     DivePlayerController::FreeFall();
     ShowWind(true, false);
@@ -88,13 +87,13 @@ void Diver::FreeFall() {
     playerCamera->ShowCloudBGVFX();
 }
 
-void Diver::Dive(bool p_dives) {
+void SkyDivePlayerController::Dive(bool p_dives) {
     DivePlayerController::Dive(p_dives);
     ShowWind(true, p_dives);
     if (camera()) camera()->isFast = p_dives;
 }
 
-void Diver::OnLateFrame() {
+void SkyDivePlayerController::OnLateFrame() {
     constexpr float NEAR_TARGET = 0.6f, BELOW_CLOUDS = 0.75f;
     if (!isUpdateProgress || !progressStartPos || !progressEndPos) return;
     const float start = progressStartPos->position().y, end = progressEndPos->position().y;
@@ -107,18 +106,18 @@ void Diver::OnLateFrame() {
     OnMoveAction(Player_MoveAction::STOP_DIVE);
 }
 
-void Diver::OnParachuteAlert() {
+void SkyDivePlayerController::OnParachuteAlert() {
     DivePlayerController::OnParachuteAlert();
     ShowWind(true, false);
     camera()->isFast = false;
 }
 
-void Diver::ForceParachute() {
+void SkyDivePlayerController::ForceParachute() {
     Audio::Play(Sounds::SKY_LAND_ALERT);
     DivePlayerController::ForceParachute();
 }
 
-bool Diver::StartParachute() {
+bool SkyDivePlayerController::StartParachute() {
     const bool isOpen = DivePlayerController::StartParachute();
     if (isOpen) ShowWind(false, false);
     return isOpen;
@@ -126,12 +125,12 @@ bool Diver::StartParachute() {
 
 // ---- Contacts with objects of the course
 
-void Diver::OnTriggerBegin(Collider& p_other) {
+void SkyDivePlayerController::OnTriggerBegin(Collider& p_other) {
     if (p_other.object().layer != LayerHelper::LAYER_BULLET) return;
     if (const auto touched = p_other.object().GetInParents<SkyDiveInteractiveObjectBase>()) Touch(*touched);
 }
 
-void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
+void SkyDivePlayerController::Touch(SkyDiveInteractiveObjectBase& p_object) {
     const Ref<SkyDiveInteractiveObjectBase> touched = &p_object;
     switch (p_object.objectType) {
         case Object_Type::NONE: break;
@@ -166,7 +165,7 @@ void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
     }
 }
 
-void Diver::TakePickup(const SkyDiveObject_Pickup& p_pickup) {
+void SkyDivePlayerController::TakePickup(const SkyDiveObject_Pickup& p_pickup) {
     ShowEffect(pickupVFX, true);
     if (pickupVFX) pickupVFX->Play();
     if (!isMe()) return;
@@ -175,43 +174,43 @@ void Diver::TakePickup(const SkyDiveObject_Pickup& p_pickup) {
     GetGem();
 }
 
-void Diver::GetGem() {
+void SkyDivePlayerController::GetGem() {
     ++gemCount;
     AddScore(gemBaseScore);
 }
 
-void Diver::GetRandomPowerUp() {
+void SkyDivePlayerController::GetRandomPowerUp() {
     if (!powerUps.empty()) EventActivatePowerUp(Random::Of(powerUps)->powerUpName);
 }
 
-void Diver::AddScore(float p_points) {
+void SkyDivePlayerController::AddScore(float p_points) {
     totalScore += p_points;
     EventUpdateTotalScore(totalScore);
 }
 
 // ---- Power-ups and hazards, which share one timer
 
-struct Diver::Effect {
+struct SkyDivePlayerController::Effect {
     const char *start, *loop;
-    Ref<ParticleSystem> Diver::*vfx;
+    Ref<ParticleSystem> SkyDivePlayerController::*vfx;
 };
 
-const Diver::Effect& Diver::FindEffect(PowerUp_Name p_name) {
+const SkyDivePlayerController::Effect& SkyDivePlayerController::FindEffect(PowerUp_Name p_name) {
     static constexpr EnumTable<PowerUp_Name, Effect> EFFECTS({
         {},
-        {Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &Diver::magnetizeVFX},
-        {Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &Diver::glideUpVFX},
-        {Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &Diver::slowDownVFX},
-        {Sounds::SKY_POWERUP_NET_ACTIVATE, Sounds::SKY_POWERUP_NET_AMBIENCE, &Diver::netHitVFX},
+        {Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &SkyDivePlayerController::magnetizeVFX},
+        {Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &SkyDivePlayerController::glideUpVFX},
+        {Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &SkyDivePlayerController::slowDownVFX},
+        {Sounds::SKY_POWERUP_NET_ACTIVATE, "", &SkyDivePlayerController::netHitVFX},
     });
     return EFFECTS[p_name];
 }
 
-Shared<SkyDivePowerUpVO> Diver::FindPowerUp(PowerUp_Name p_name) const {
+Shared<SkyDivePowerUpVO> SkyDivePlayerController::FindPowerUp(PowerUp_Name p_name) const {
     return FindWhere(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
 }
 
-void Diver::Activate_PowerUp(PowerUp_Name p_name) {
+void SkyDivePlayerController::Activate_PowerUp(PowerUp_Name p_name) {
     constexpr float TRAP_SECONDS = 2;  // the least time between two nets, so that no client can fill the air with them
     const Shared<SkyDivePowerUpVO> powerUp = FindPowerUp(p_name);
     if (!powerUp) return;
@@ -222,7 +221,7 @@ void Diver::Activate_PowerUp(PowerUp_Name p_name) {
     if (const auto trap = Templates::Find(powerUp->prefab)) trap->Instantiate(powerUpSpawnPoint->position(), {});
 }
 
-void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
+void SkyDivePlayerController::Activate_HazardEffect(Hazard_ID p_hazard) {
     constexpr float LIGHTNING_SECONDS = 3;
     if (p_hazard == Hazard_ID::NET) {
         if (isMe()) Audio::Play(Sounds::SKY_POWERUP_NET_HIT);
@@ -236,7 +235,7 @@ void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
     }
 }
 
-void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
+void SkyDivePlayerController::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     EndPowerUp();
     EndHazard();
     powerUpInEffect = p_powerUp.powerUpName;
@@ -245,36 +244,36 @@ void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     else playerLocomotion->Modify_Steering(p_powerUp.modValue);
     const Effect& effect = FindEffect(powerUpInEffect);
     ShowEffect(this->*effect.vfx, true);
-    if (isMe()) Audio::Play(effect.loop);
+    powerUpLoop = Audio::Play(effect.loop, &object());
 }
 
-void Diver::EndPowerUp() {
+void SkyDivePlayerController::EndPowerUp() {
     if (powerUpInEffect == PowerUp_Name::NONE) return;
     const Effect& effect = FindEffect(std::exchange(powerUpInEffect, PowerUp_Name::NONE));
     playerLocomotion->Remove_ModdedSteering();
     motor().fallFactor = 1;
     ShowEffect(this->*effect.vfx, false);
-    if (isMe()) Audio::StopAll(effect.loop);
+    if (powerUpLoop) powerUpLoop->Stop();
 }
 
-void Diver::EndHazard() {
+void SkyDivePlayerController::EndHazard() {
     if (std::exchange(hazardInEffect, Hazard_ID::NONE) == Hazard_ID::NONE) return;
     playerLocomotion->Remove_ModdedSteering();
     ShowEffect(netHitVFX, false);
 }
 
-void Diver::OnFrame() {
+void SkyDivePlayerController::OnFrame() {
     DivePlayerController::OnFrame();
     if (powerUpTimer <= 0 || (powerUpTimer -= Clock::delta()) > 0) return;
     EndPowerUp();
     EndHazard();
 }
 
-void Diver::OnPhysicsStep() {
+void SkyDivePlayerController::OnPhysicsStep() {
     if (powerUpInEffect == PowerUp_Name::MAGNETIZE) DrawGems();
 }
 
-void Diver::DrawGems() {
+void SkyDivePlayerController::DrawGems() {
     constexpr float REACH = 28, SPEED = 90;  // metres, and metres a second
     const Vector3 place = object().position();
     for (const Ref<Collider>& found : Physics::FindInSphere(place, REACH, LayerMask{LayerHelper::LAYER_BULLET}, Triggers::HIT)) {
@@ -287,16 +286,16 @@ void Diver::DrawGems() {
 
 // ---- Landing
 
-void Diver::OnCollisionBegin(const Collision& p_collision) {
+void SkyDivePlayerController::OnCollisionBegin(const Collision& p_collision) {
     if (playerState == Player_State::NONE) return;
     if (p_collision.otherObject.layer == LayerHelper::LAYER_TERRAIN) LandPlayer(true);
     else if (p_collision.otherObject.layer == LayerHelper::LAYER_WATER) LandPlayer(false);
     else playerLocomotion->UpdateBumping(true);
 }
 
-void Diver::OnCollisionEnd(const Collision&) { playerLocomotion->UpdateBumping(false); }
+void SkyDivePlayerController::OnCollisionEnd(const Collision&) { playerLocomotion->UpdateBumping(false); }
 
-void Diver::OnLanded(bool p_isSuccess) {
+void SkyDivePlayerController::OnLanded(bool p_isSuccess) {
     ShowWind(false, false);
     const Ref<ParticleSystem>& effect = p_isSuccess ? landSuccessVFX : landFailVFX;
     ShowEffect(effect, true);
@@ -315,12 +314,12 @@ void Diver::OnLanded(bool p_isSuccess) {
     StartRoutine(_GameOver());
 }
 
-Routine Diver::_GameOver() {
+Routine SkyDivePlayerController::_GameOver() {
     co_await Seconds(1.5f);
     EventPlayerGameOver(totalScore);
 }
 
-void Diver::CallDestroy() {
+void SkyDivePlayerController::CallDestroy() {
     EndPowerUp();
     DivePlayerController::CallDestroy();
     EventActivatePowerUp = nullptr;

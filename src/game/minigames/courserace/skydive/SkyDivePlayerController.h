@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/audio/Audio.h"
 #include "game/character/dive/DivePlayerController.h"
 #include "game/minigames/courserace/skydive/SkyDiveObjects.h"
 
@@ -91,6 +92,7 @@ private:
     void ShowWind(bool p_isFalling, bool p_isDiving);
     Routine _GameOver();
 
+    Ref<Sound> powerUpLoop;
     double nextTrap = 0;  // the game time from which the next net may open
     bool isNearTarget = false, isCloudVFXHidden = false;
 };

@@ -83,6 +83,7 @@ void SkyDiveEquipmentPanel::TakePicks() {
 
 void SkyDiveEquipmentPanel::LoadPicks() {
     equippedItems.clear();
+    for (MinigameEquipmentPage& page : pages) page.pick = nullptr;
     if (!StorageManager::GetBool(SavedEquipAvailable)) return;
     const std::string saved = StorageManager::GetString(SavedEquipList);
     for (const std::string_view id : Split(saved, ",")) {
@@ -97,7 +98,7 @@ void SkyDiveEquipmentPanel::LoadPicks() {
 void SkyDiveEquipmentPanel::SavePicks() {
     std::vector<std::string> ids;
     for (const auto& item : equippedItems) ids.push_back(item->id);
-    if (ids.empty()) return RemoveMainPlayerSavedEquipment();
+    if (ids.empty()) return;  // what was saved before stays
     StorageManager::SetBool(SavedEquipAvailable, true);
     StorageManager::SetString(SavedEquipList, Join(ids, ","));
 }

@@ -71,7 +71,7 @@ public:
 
     void TakePicks();  // called when a choice has changed
     void LoadPicks() override;
-    static void RemoveMainPlayerSavedEquipment();
+    static void RemoveMainPlayerSavedEquipment();  // the next dive begins without gear
 
 protected:
     std::vector<Shared<AccessoriesVO>> ListItems() const override;

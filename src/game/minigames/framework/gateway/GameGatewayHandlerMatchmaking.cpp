@@ -39,10 +39,10 @@ MatchExpression& GameGatewayHandler::InitFindRoomExpression() {
     roomMatchExpression = MatchExpression(MatchExpression::HAS_FREE_PLACES, "=", true);
     if (isFirstPlayerHostMode()) {
         roomMatchExpression.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
-        roomMatchExpression.And(std::string(SFSVariable::ROOM_CLOSED), "!=", true);
-        if (!isContinousGame) roomMatchExpression.And(std::string(SFSVariable::ROOM_READY), "!=", true);
+        roomMatchExpression.And(SFSVariable::ROOM_CLOSED, "!=", true);
+        if (!isContinousGame) roomMatchExpression.And(SFSVariable::ROOM_READY, "!=", true);
     }
-    if (!modeId().empty()) roomMatchExpression.And(std::string(SFSVariable::ROOM_GAME_MODE), "=", modeId());
+    if (!modeId().empty()) roomMatchExpression.And(SFSVariable::ROOM_GAME_MODE, "=", modeId());
     return roomMatchExpression;
 }
 

@@ -61,8 +61,12 @@ void MinigameEquipmentPanel::Show() {
     OpenPage(0);
 }
 
+void MinigameEquipmentPanel::PlaySound(const char* p_sound) const {
+    if (!isSilent) Audio::Play(p_sound);
+}
+
 void MinigameEquipmentPanel::OnUIClickPage(int p_page) {
-    Audio::Play("laserui_mode_toggle");
+    PlaySound("laserui_mode_toggle");
     OpenPage(p_page);
 }
 
@@ -86,7 +90,7 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
 
 // An item that fits several pages is chosen on all of them.
 void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
-    Audio::Play("laserui_weapons_preview");
+    PlaySound("laserui_weapons_preview");
     const MinigameEquipmentPage& open = pages.at(static_cast<std::size_t>(openPage));
     const bool isTakenBack = canTakeBack && open.isPickMarked && open.pick == p_card.item;
     for (MinigameEquipmentPage& page : pages) {
@@ -99,7 +103,7 @@ void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
 }
 
 void MinigameEquipmentPanel::OnUIClickEquip() {
-    Audio::Play("laserui_weapons_equip");
+    PlaySound("laserui_weapons_equip");
     SavePicks();
     OnEventEquip();
 }

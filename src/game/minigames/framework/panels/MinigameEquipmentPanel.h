@@ -44,7 +44,7 @@ public:
 
 // Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
 class MinigameEquipmentPanel : public BasePanel {
-    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, canTakeBack, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
+    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, canTakeBack, isSilent, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
 public:
     static constexpr const char* NOTHING = "none";  // the saved form of no choice
 
@@ -54,6 +54,7 @@ public:
 
     std::vector<MinigameEquipmentPage> pages;
     bool canTakeBack = true;  // by a second touch
+    bool isSilent = false;    // whether its buttons play no sounds
     Ref<SceneObject> itemTemplate, itemContainer;
     Ref<SceneObject> emptyNote;
 
@@ -72,6 +73,7 @@ protected:
     virtual std::vector<Shared<AccessoriesVO>> ListItems() const;  // the items that the player owns
 
 private:
+    void PlaySound(const char* p_sound) const;
     void OpenPage(int p_page);
     void OnSelectWeapon(MinigameEquipmentItem& p_card);
 

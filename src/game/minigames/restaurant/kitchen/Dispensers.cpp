@@ -56,6 +56,7 @@ void ReceipeController::Restore(const Ingredient& p_record) {
     piece.choppingProgress = p_record.choppingProgress;
     piece.stationNumber = p_record.ChoppingBoardIndex;
     piece.SetFoodStatus();
+    Play("cooking_selectingredient", &piece.object());
     const Ref<TraySlot> tray = p_record.isOnTray ? FindTray(piece.trayName()) : nullptr;
     const Ref<ChoppingBoardSlot> board = p_record.isOnChoppingBoard ? FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex) : nullptr;
     if (tray) tray->Store(piece);

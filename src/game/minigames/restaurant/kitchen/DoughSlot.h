@@ -34,6 +34,7 @@ public:
 
     void SetReadyToCook();
 
+    void PlayAdded(const std::string& p_name) const override;
     void Take(KitchenItem& p_item) override;
     void OnRemove() override;
     std::string dishName() const override { return {}; }  // none before it is baked
@@ -43,7 +44,6 @@ public:
 protected:
     bool hasIcons() const override { return isReadyToCook; }  // before that, the slot's display is in their place
     bool IsAllowed(const std::string& p_name) const override;
-    void PlayAdded(const std::string& p_name) const override;
     void SaveAdded(const std::string& p_id) const override;
 
 private:

@@ -47,9 +47,16 @@ void DishItem::SetDish(const MenuIngredientsVO& p_dish) {
 void DishItem::GetFromStation(const std::string& p_userName, bool p_isBurned) {
     const Ref<HeatingSlot> from = station;
     if (!from && !object().isActive()) isBurned = p_isBurned;  // the grill has just thrown it away here
-    if (!from || !from->canTakeOut()) return;
-    from->AgreeWithTaker(p_isBurned);
-    from->TakeOut();
+    if (!from) return;
+    if (from->food.Get() != this) {  // the fire that burnt it is out
+        station = nullptr;
+        isBurned = p_isBurned;
+    } else if (from->canTakeOut()) {
+        from->AgreeWithTaker(p_isBurned);
+        from->TakeOut();
+    } else {
+        return;
+    }
     SetFoodState();
     if (!receipeController->IsMe(p_userName)) return;
     receipeController->SaveItem(*this);
@@ -57,7 +64,6 @@ void DishItem::GetFromStation(const std::string& p_userName, bool p_isBurned) {
 }
 
 void DishItem::OnPickUp() {
-    HeatedItem::OnPickUp();
     if (station) SendTakeOut();
 }
 

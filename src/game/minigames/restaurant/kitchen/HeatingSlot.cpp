@@ -60,7 +60,7 @@ void HeatingSlot::AgreeWithTaker(bool p_isBurned) {
         if (secondsSinceDone() > MaxBurnTime - LATENCY) StartBurning();
         return;
     }
-    SyncBurningOff();
+    if (isBurning) EndFire();
     SetFoodState(true, false);
 }
 
@@ -106,6 +106,16 @@ void HeatingSlot::StartBurning() {
 
 void HeatingSlot::SyncBurningOff() {
     if (!isBurning) return;
+    EndFire();
+    if (inPotObj) return ShowBurnt();
+    UIHandlerObj->SetActive(false);
+    const Ref<HeatedItem> burnt = food;
+    if (!burnt) return;
+    burnt->Drop();
+    burnt->station = this;  // until somebody takes it out
+}
+
+void HeatingSlot::EndFire() {
     isBurning = false;
     endTime = 0;
     Switch(SmokeBurning, false);
@@ -113,10 +123,9 @@ void HeatingSlot::SyncBurningOff() {
     if (!inPotObj) StopSteam();
     if (burningAudio) burningAudio->Stop(0.3f);
     Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // any other fire starts the alarm again
-    ShowBurnt();
 }
 
-// The burnt food blocks the station until somebody takes it out.
+// The burnt food blocks the pot until somebody takes it out.
 void HeatingSlot::ShowBurnt() {
     UIHandlerObj->SetActive(isOccupied);
     if (!isOccupied) return;

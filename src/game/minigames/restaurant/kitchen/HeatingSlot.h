@@ -51,7 +51,7 @@ public:
     void AgreeWithTaker(bool p_isBurned);  // adopts whether the food had burnt on the client of the player who takes it out
     void TakeOut();                        // empties the station, but does not put out a fire
     void StartBurning();
-    void SyncBurningOff();  // the fire is out, and the burnt food still lies there
+    void SyncBurningOff();  // the fire is out. A pot keeps its burnt food; an oven is free again, though the burnt pizza still lies in it.
 
     // The room variable for later arrivals: which food is in the station, and when it is done.
     void SaveState() const;
@@ -76,6 +76,7 @@ private:
     void Cook();
     void EndCookingSound();
     void StopSteam();
+    void EndFire();
     void ShowBurnt();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
     void ShowState(const Color& p_color, float p_fill, const char* p_text = "");

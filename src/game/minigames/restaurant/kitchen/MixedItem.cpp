@@ -87,7 +87,9 @@ void ReceipeController::SyncActionMixIngredients(GameActionDAO& p_action) {
 
 void ReceipeController::RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients) {
     auto& mixed = RestoreItem<MixedItem>(p_template, p_record);
+    Play("cooking_grabplate", &mixed.object());
     mixed.SetIngredients(p_ingredients);
+    mixed.PlayAdded("");
     mixed.Drop();
 }
 

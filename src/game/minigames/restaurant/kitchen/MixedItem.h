@@ -29,6 +29,7 @@ public:
     bool HasAllFor(const MenuIngredientsVO& p_dish) const;   // also true with more ingredients than that dish has
     void SetIngredients(const Names& p_names);
     void MixedIngredients(KitchenItem& p_item, const std::string& p_userName);  // adds the item that the player has brought
+    virtual void PlayAdded(const std::string& p_name) const;                    // the sound of that ingredient, which is the last one
 
     bool CanTake(const KitchenItem& p_item) const override;
     bool IsHinted(const KitchenItem& p_item) const override;  // only if it can still become a dish with the item
@@ -37,7 +38,6 @@ public:
 protected:
     virtual bool hasIcons() const { return !ingredientsOn.empty(); }
     virtual bool IsAllowed(const std::string& p_name) const = 0;
-    virtual void PlayAdded(const std::string& p_name) const;
     virtual void SaveAdded(const std::string& /*p_id*/) const {}  // called on the client of the player who has brought that item
     virtual std::size_t completeSize() const { return 2; }        // the number of ingredients from which on it sounds complete
 

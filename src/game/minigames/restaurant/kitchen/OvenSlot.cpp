@@ -74,7 +74,9 @@ void PizzaBoxItem::OnRemove() { receipeController->Sync_SendListPizzabox(); }
 
 void ReceipeController::Restore(const PizzaBox& p_record) {
     DbLog::Log("Sync_LoadListPizzaBoxes:" + p_record.id);
-    RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record).Drop();
+    auto& box = RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record);
+    Play("pizzabox_close", &box.object());
+    box.Drop();
 }
 
 void ReceipeController::Restore(const Food& p_record) {
@@ -100,8 +102,11 @@ void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {
 void ReceipeController::SyncActionOvenBurningOff(GameActionDAO& p_action) {
     const auto oven = FindStation(ovenSlot, p_action.type);
     if (!oven) return;
+    const Ref<HeatedItem> burnt = oven->food;
     oven->SyncBurningOff();
-    if (IsMe(p_action.user)) oven->SaveState();
+    if (!IsMe(p_action.user)) return;
+    if (burnt) SaveItem(*burnt);
+    oven->SaveState();
 }
 
 }  // namespace game::restaurant

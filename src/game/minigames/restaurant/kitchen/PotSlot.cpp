@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -96,6 +97,7 @@ void ReceipeController::Restore(const Noodles& p_record) {
     noodles.isCooked = p_record.isCooked;
     noodles.isBurned = p_record.isBurned;
     noodles.SetFoodState();
+    DbLog::LogWarning(Text(p_record.ToString(), " ", p_record.isCooked));
     noodles.Drop();
 }
 

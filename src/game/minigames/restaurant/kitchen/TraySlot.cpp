@@ -72,7 +72,6 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
         const bool isTakenFromMe = getTarget == item && !IsMe(p_action.user);
         item->object().SetPosition(p_action.position() + Vector3::UP * HEIGHT);
         GiveTo(*item, p_action.user);
-        Play("cooking_selectingredient", &item->object());
         if (isTakenFromMe) tray->Tap(p_action.position());  // of two cooks who have taken the same piece at once, the other one gets the next piece
     }
     if (const Ref<RiceItem> rice = item.As<RiceItem>()) rice->SetFoodState();

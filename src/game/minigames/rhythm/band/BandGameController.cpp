@@ -78,11 +78,11 @@ void BandGameController::SwitchStems(int p_layer, bool p_on) {
     multiMusicPlayer->SetVolume(p_layer, p_on ? full : 0);
 }
 
-// Applies a change of another player's instrument. The local player's own stem ignores these, even from a team mate with the same instrument.
+// Applies a change of a team mate's instrument, and of no other one. Two who play the same instrument share its stem.
 void BandGameController::DoSwitchStem(const GameActionDAO& p_action) {
-    const Player player = GetPlayer(p_action.playerUser);
-    if (p_action.instrumentID == static_cast<int>(me().instrumentType)) return;
-    if (!player || player == mainPlayer || player.As<BandGamePlayerController>()->teamNumber != me().teamNumber) return;
+    const auto player = GetPlayer(p_action.playerUser).As<BandGamePlayerController>();
+    if (!player || player->isMe() || player->teamNumber != me().teamNumber) return;
+    if (p_action.instrumentID != static_cast<int>(player->instrumentType)) return;
     SwitchStems(p_action.instrumentID, p_action.action == BandGameSyncGameAction::ACTION_NOTE_HIT);
 }
 
@@ -90,7 +90,7 @@ void BandGameController::OnPlayerLeft(RhythmPlayer& p_player) {
     constexpr float DELAY = 2;
     const int stem = static_cast<int>(static_cast<BandGamePlayerController&>(p_player).instrumentType);
     DbLog::Log(Text("LEAVE : ", stem));
-    if (stem != static_cast<int>(me().instrumentType)) CallLater(DELAY, {this, [this, stem] { SwitchStems(stem, true); }});
+    CallLater(DELAY, {this, [this, stem] { SwitchStems(stem, true); }});
 }
 
 // ---- The end

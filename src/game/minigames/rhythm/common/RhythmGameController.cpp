@@ -18,25 +18,23 @@ namespace game::rhythm {
 
 REGISTER(RhythmGameController)
 
-using Controller = RhythmGameController;
+RhythmViewControl& RhythmGameController::viewControl() const { return *menus.As<RhythmViewControl>(); }
+RhythmLobbyPanel& RhythmGameController::lobby() const { return *lobbyController.As<RhythmLobbyPanel>(); }
 
-RhythmViewControl& Controller::viewControl() const { return *menus.As<RhythmViewControl>(); }
-RhythmLobbyPanel& Controller::lobby() const { return *lobbyController.As<RhythmLobbyPanel>(); }
-
-void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void RhythmGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    quitGamePanel->EventOnQuit = Call<&Controller::Restart>(this);
-    viewControl().completePanel->OnEventRestart = Call<&Controller::OnClickReplayButton>(this);
-    viewControl().completePanel->OnEventComplete = Call<&Controller::OnClickQuitButton>(this);
+    quitGamePanel->EventOnQuit = Call<&RhythmGameController::Restart>(this);
+    viewControl().completePanel->OnEventRestart = Call<&RhythmGameController::OnClickReplayButton>(this);
+    viewControl().completePanel->OnEventComplete = Call<&RhythmGameController::OnClickQuitButton>(this);
     inputController->SetAllowInput(false);
     inputController->SetAutoRaycast(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
 }
 
-void Controller::ScreenReady() { menus->ShowRoomPanel(); }
+void RhythmGameController::ScreenReady() { menus->ShowRoomPanel(); }
 
-void Controller::CallDestroy() {
+void RhythmGameController::CallDestroy() {
     listeners.Clear();
     Restart();
     for (const Player& player : std::exchange(allPlayers, {})) player->player().CallDestroy();
@@ -46,11 +44,11 @@ void Controller::CallDestroy() {
 
 // ---- Setting up. The song begins when the players exist on all clients.
 
-void Controller::GameReadyToInit() {
+void RhythmGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&Controller::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&Controller::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&Controller::StartMatch>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&RhythmGameController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&RhythmGameController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&RhythmGameController::StartMatch>(this));
     gameArea->SetActive(true);
     for (const Shared<UserData>& user : gatewayHandler->players()) user->isReady = false;
     for (const Shared<UserData>& user : gatewayHandler->players()) {
@@ -68,12 +66,12 @@ void Controller::GameReadyToInit() {
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
 
-void Controller::EventUserIsReady(const EventObject&) {
+void RhythmGameController::EventUserIsReady(const EventObject&) {
     if (gatewayHandler->isRoomStateReady && !gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady())
         gatewayHandler->RequestStartGame();
 }
 
-void Controller::GameReadyToStart() {
+void RhythmGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     if (lobbyController) lobbyController->CallDestroy();
     Audio::StopMusic();
@@ -82,7 +80,7 @@ void Controller::GameReadyToStart() {
 
 // ---- The song
 
-void Controller::InitializeValues() {
+void RhythmGameController::InitializeValues() {
     currentPlayingTrack = lobby().musicSelection->GetSelectedSong();
     const RhythmSongVO& chosen = *currentPlayingTrack;
     // Nobody can play along with a song that they do not hear. Without music, it counts as a sound effect.
@@ -94,9 +92,9 @@ void Controller::InitializeValues() {
     PrepareStems();
 }
 
-void Controller::StartGame() {
+void RhythmGameController::StartGame() {
     eventID = trackId();
-    multiMusicPlayer->AddListener(eventID, Call<&Controller::EventSongEnd>(this));
+    multiMusicPlayer->AddListener(eventID, Call<&RhythmGameController::EventSongEnd>(this));
     std::vector<MusicEvent> events;
     for (const Shared<MusicEvents>& set : multiMusicPlayer->events())
         if (const auto found = set->tracks.find(eventID); found != set->tracks.end()) events = found->second;
@@ -113,7 +111,7 @@ void Controller::StartGame() {
     if (timeLeftToPlay <= 0) StartMusic();
 }
 
-void Controller::OnFrame() {
+void RhythmGameController::OnFrame() {
     Parent::OnFrame();
     if (!hasStarted) return;
     leadInTimeLeft = std::max(leadInTimeLeft - Clock::awakeDelta(), 0.f);
@@ -123,7 +121,7 @@ void Controller::OnFrame() {
 }
 
 // Starts all stems at the place where the song should be by now, so that a late frame does not delay it.
-void Controller::StartMusic() {
+void RhythmGameController::StartMusic() {
     isMusicWaiting = false;
     for (int layer = 0; const auto source = multiMusicPlayer->source(layer); ++layer) {
         source->SetTime(-timeLeftToPlay);
@@ -131,24 +129,24 @@ void Controller::StartMusic() {
     }
 }
 
-int Controller::DelayedSampleTime() const {
+int RhythmGameController::DelayedSampleTime() const {
     const float pitch = multiMusicPlayer->source(0)->pitch;
     return multiMusicPlayer->now() - static_cast<int>(pitch * leadInTimeLeft * static_cast<float>(SampleRate()));
 }
 
-float Controller::GetVerticalUnitOffsetForSampleTime(int p_sampleTime) const {
+float RhythmGameController::GetVerticalUnitOffsetForSampleTime(int p_sampleTime) const {
     return static_cast<float>(DelayedSampleTime() - p_sampleTime) / (static_cast<float>(SampleRate()) / noteSpeed);
 }
 
-void Controller::Restart() {
+void RhythmGameController::Restart() {
     if (!std::exchange(hasStarted, false)) return;
     multiMusicPlayer->Stop();
-    multiMusicPlayer->RemoveListener(eventID, Call<&Controller::EventSongEnd>(this));
+    multiMusicPlayer->RemoveListener(eventID, Call<&RhythmGameController::EventSongEnd>(this));
     if (mainPlayer) mainPlayer->ClearNotes();
     noteContainer->SetActive(false);
 }
 
-RhythmNoteObject& Controller::GetFreshNoteObject() {
+RhythmNoteObject& RhythmGameController::GetFreshNoteObject() {
     if (noteObjectPool.empty()) noteObjectPool.push_back(noteObjectArchetype->Instantiate(*noteContainer).Get<RhythmNoteObject>());
     RhythmNoteObject& note = *noteObjectPool.back();
     noteObjectPool.pop_back();
@@ -156,18 +154,18 @@ RhythmNoteObject& Controller::GetFreshNoteObject() {
     return note;
 }
 
-void Controller::ReturnNoteObjectToPool(RhythmNoteObject& p_note) {
+void RhythmGameController::ReturnNoteObjectToPool(RhythmNoteObject& p_note) {
     p_note.object().SetActive(false);
     noteObjectPool.push_back(&p_note);
 }
 
 // ---- Players
 
-Controller::Player Controller::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
-Controller::Player Controller::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers, p_userId); }
+RhythmGameController::Player RhythmGameController::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
+RhythmGameController::Player RhythmGameController::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers, p_userId); }
 
 // Players who had finished keep their place in the results.
-void Controller::EventUserExitRoom(const EventObject& p_event) {
+void RhythmGameController::EventUserExitRoom(const EventObject& p_event) {
     const Player player = GetPlayer(p_event.data.As<UserData>().username);
     if (isGameOver || !player || player == mainPlayer || player->hasFinished) return;
     OnPlayerLeft(*player);
@@ -179,7 +177,7 @@ void Controller::EventUserExitRoom(const EventObject& p_event) {
 
 // ---- The end
 
-void Controller::EventSongEnd(const MusicEvent& p_event) {
+void RhythmGameController::EventSongEnd(const MusicEvent& p_event) {
     if (p_event.text != MusicEvents::SONG_END) return;
     Audio::Play(DJGameSoundConfig::DJ_CROWD_CHEER);
     mainPlayer->EnableTouchControl(false);
@@ -187,14 +185,14 @@ void Controller::EventSongEnd(const MusicEvent& p_event) {
     SendFinish();
 }
 
-void Controller::DoFinish(const RhythmAction& p_action) {
+void RhythmGameController::DoFinish(const RhythmAction& p_action) {
     const Player player = GetPlayer(p_action.playerUser);
     if (!player) return;
     player->hasFinished = true;
     if (player == mainPlayer) {
         constexpr float LONGEST_WAIT = 20;  // seconds to wait for the others
         gatewayHandler->SendGameComplete();
-        CallLater(LONGEST_WAIT, Call<&Controller::EndMatch>(this));
+        CallLater(LONGEST_WAIT, Call<&RhythmGameController::EndMatch>(this));
     } else {
         p_action.CopyTo(player->playerStats);
     }
@@ -202,24 +200,24 @@ void Controller::DoFinish(const RhythmAction& p_action) {
     else CheckPlayerFinished();
 }
 
-void Controller::CheckPlayerFinished() {
+void RhythmGameController::CheckPlayerFinished() {
     if (std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player->hasFinished; })) EndMatch();
 }
 
-void Controller::EndMatch() {
+void RhythmGameController::EndMatch() {
     if (!hasStarted || std::exchange(isGameOver, true)) return;
     viewControl().playPanel->ShowWaiting(false);
     SetPlayerRanks();
     StartRoutine(ShowEndScreen());
 }
 
-void Controller::SetPlayerRanks() {
+void RhythmGameController::SetPlayerRanks() {
     std::vector<int> scores;
     for (const Player& player : allPlayers) scores.push_back(player->playerStats.score);
     for (const Player& player : allPlayers) player->playerRanking = GetRanking(player->playerStats.score, scores);
 }
 
-Routine Controller::ShowEndScreen() {
+Routine RhythmGameController::ShowEndScreen() {
     constexpr float APPLAUSE = 3;
     co_await Seconds(APPLAUSE);
     viewControl().ShowCompletePanel();
@@ -231,7 +229,7 @@ Routine Controller::ShowEndScreen() {
     Audio::PlayMusic(DJGameSoundConfig::DJ_MUSIC_LOBBY);
 }
 
-void Controller::OnClickReplayButton() { CallLater(clickDelay, Call<&Controller::RequestReplayGame>(this)); }
-void Controller::OnClickQuitButton() { CallLater(clickDelay, Call<&Controller::RequestQuitGame>(this)); }
+void RhythmGameController::OnClickReplayButton() { CallLater(clickDelay, Call<&RhythmGameController::RequestReplayGame>(this)); }
+void RhythmGameController::OnClickQuitButton() { CallLater(clickDelay, Call<&RhythmGameController::RequestQuitGame>(this)); }
 
 }  // namespace game::rhythm

@@ -167,12 +167,14 @@ void RhythmLaneController::UpdateSpecialLane() {
     wasPressed = isPressed;
 }
 
+static bool IsSideways(KeyCode p_key) { return p_key == KeyCode::LEFT || p_key == KeyCode::RIGHT; }
+
 void RhythmLaneController::CheckSpecialNoteHit(KeyCode p_key) {
     if (trackedNotes.empty() || !trackedNotes.front()->IsNoteHittable()) return;
     RhythmNoteObject& note = *trackedNotes.front();
     if (note.IsOneOff()) {
         if (note.swipeControl == p_key) HitOneOff();
-    } else if (p_key != KeyCode::UP) {
+    } else if (IsSideways(p_key)) {
         BeginSpan();
         isScratching = true;
     }
@@ -181,7 +183,7 @@ void RhythmLaneController::CheckSpecialNoteHit(KeyCode p_key) {
 // A scratch lasts as long as its direction keeps changing.
 void RhythmLaneController::ScratchControl(KeyCode p_key) {
     constexpr float LAPSE = 0.5f;  // seconds
-    if (!currentSpan || p_key == KeyCode::UP) return;
+    if (!currentSpan || !IsSideways(p_key)) return;
     if (currentSpan->CheckScratchInput(p_key) && currentSpan->IsSpanNoteHittable()) inputIntervals = LAPSE;
 }
 

@@ -55,6 +55,7 @@ public:
     void SwipeLeft() { Swipe(KeyCode::LEFT); }
     void SwipeRight() { Swipe(KeyCode::RIGHT); }
     void SwipeUp() { Swipe(KeyCode::UP); }
+    void SwipeDown() { Swipe(KeyCode::DOWN); }  // no note needs it
 
     void OnFrame() override;
 

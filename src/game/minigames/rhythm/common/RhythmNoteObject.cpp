@@ -16,7 +16,6 @@ void RhythmNoteObject::Initialize(const MusicEvent& p_event, RhythmLaneControlle
     laneController = &p_lane;
     gameController = &p_game;
     isHeld = false;
-    SpanSample = leftScratchCount = rightScratchCount = 0;
     for (const Ref<SurfaceRenderer>& renderer : tinted) renderer->OwnMaterial().color = p_lane.color;
     SetNote();
     UpdatePosition();
@@ -26,6 +25,7 @@ void RhythmNoteObject::ReturnToPool() {
     if (gameController) gameController->ReturnNoteObjectToPool(*this);
     gameController = nullptr;
     laneController = nullptr;
+    SpanSample = leftScratchCount = rightScratchCount = 0;
 }
 
 // ---- The look of the note

@@ -30,7 +30,7 @@ public:
     std::vector<std::string> arrowSprites;     // up, left and right
     std::vector<std::string> swipeTypes;       // the texts of these directions in a song; further texts begin with up again
 
-    int SpanSample = 0;  // samples for which the note has to be held for the next step of the combo
+    int SpanSample = COMBO_STEP;  // samples for which the note has to be held for the next step of the combo; 0 at first for a reused note
     int leftScratchCount = 0, rightScratchCount = 0;
     KeyCode swipeControl = KeyCode::NONE;  // the arrow key for the note's direction
     bool isHeld = false;                   // while it is held, its head stays on the target

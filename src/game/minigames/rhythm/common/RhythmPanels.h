@@ -104,7 +104,7 @@ public:
 
 // A touch area over a lane, from the bottom of the screen upwards. It is as wide as the lane where notes are hit, and passes touches on to the lane.
 class LaneButton : public Component {
-    EXPOSE(LaneButton, Component, lane, laneWidth, LanePress, LaneRelease, SwipeLeft, SwipeRight, SwipeUp)
+    EXPOSE(LaneButton, Component, lane, laneWidth, LanePress, LaneRelease, SwipeLeft, SwipeRight, SwipeUp, SwipeDown)
 public:
     Ref<RhythmLaneController> lane;
     float laneWidth = 1.2f;  // metres
@@ -114,6 +114,7 @@ public:
     void SwipeLeft() { lane->SwipeLeft(); }
     void SwipeRight() { lane->SwipeRight(); }
     void SwipeUp() { lane->SwipeUp(); }
+    void SwipeDown() { lane->SwipeDown(); }
 
     void FitToLane();
 };

@@ -56,7 +56,7 @@ void DJGameDiscControl::SwipeUp() { Push(Random::Float(0, 1) > 0.5f ? 3 : -3); }
 void DJGameDiscControl::Swipe(KeyCode p_key) {
     if (p_key == KeyCode::LEFT) SwipeLeft();
     else if (p_key == KeyCode::RIGHT) SwipeRight();
-    else SwipeUp();
+    else if (p_key == KeyCode::UP) SwipeUp();
 }
 
 void DJGameDiscControl::OnFrame() {

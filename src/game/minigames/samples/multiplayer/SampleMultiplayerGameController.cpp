@@ -19,35 +19,33 @@ namespace game::sample_multiplayer {
 REGISTER(SampleMultiplayerGameHandler)
 REGISTER(SampleMultiplayerGameController)
 
-using Controller = SampleMultiplayerGameController;
-
-void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void SampleMultiplayerGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
     inputController->isLatestTouchMain = true;
 }
 
-void Controller::ScreenReady() {
+void SampleMultiplayerGameController::ScreenReady() {
     viewControl->ScreenReady();
     if (gameModeList.empty()) StartLobby(nullptr);
     else menus->ShowRoomPanel();
 }
 
-void Controller::CloseLobby() {
+void SampleMultiplayerGameController::CloseLobby() {
     menus->HideAllPanels();
     if (lobbyController) lobbyController->CallDestroy();
 }
 
 // ---- Setting up. Everybody gets ready a second time, once their players exist; then the host starts the match.
 
-void Controller::OpenChannels() {
+void SampleMultiplayerGameController::OpenChannels() {
     syncGameAction = SampleSyncGameAction::Sync<SampleSyncGameAction>(*this);
-    syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_SHOT, Call<&Controller::DoShoot>(this));
-    syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_DEFEND, Call<&Controller::DoDefend>(this));
+    syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_SHOT, Call<&SampleMultiplayerGameController::DoShoot>(this));
+    syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_DEFEND, Call<&SampleMultiplayerGameController::DoDefend>(this));
 }
 
-Controller::Player Controller::GeneratePlayer(const Shared<UserData>& p_user) {
+SampleMultiplayerGameController::Player SampleMultiplayerGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     const Player player = Templates::Instantiate<SampleMinigamePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player->object().SetPlace({Random::Float(-7, 7), 0, Random::Float(-4, 7)}, Quaternion::FromEuler({0, 180, 0}));
@@ -63,24 +61,24 @@ Controller::Player Controller::GeneratePlayer(const Shared<UserData>& p_user) {
     return player;
 }
 
-void Controller::ShowPlayPanel() {
+void SampleMultiplayerGameController::ShowPlayPanel() {
     menus->HideAllPanels();
     viewControl->ShowPlayPanel();
 }
 
-void Controller::StartGame() {
+void SampleMultiplayerGameController::StartGame() {
     for (const Player& player : allPlayers()) player->EnablePhysics(true);
     mainPlayer->syncTransform->ForceSyncData();  // every client has created its copy by now
     Audio::PlayMusic("sample_splash_music");
 }
 
-void Controller::OnPlayerLeft(SampleMinigamePlayerController&) {
+void SampleMultiplayerGameController::OnPlayerLeft(SampleMinigamePlayerController&) {
     if (!isGameOver && remotePlayers.empty()) CompleteGame();
 }
 
 // ---- The match
 
-void Controller::OnFrame() {
+void SampleMultiplayerGameController::OnFrame() {
     Parent::OnFrame();
     if (!inputController->isAllowInput || isGameOver) return;
     HandleTouch();
@@ -91,7 +89,7 @@ void Controller::OnFrame() {
     if (mainPlayer->isOut() || !opponent) CompleteGame();
 }
 
-void Controller::HandleTouch() {
+void SampleMultiplayerGameController::HandleTouch() {
     if (!inputController->raycastHitCollider || !inputController->isWorldPress()) return;
     SceneObject& touched = inputController->raycastHitCollider->object();
     if (touched.name == "Terrain") runningFinger = inputController->mainTouchIndex;
@@ -105,7 +103,7 @@ void Controller::HandleTouch() {
 }
 
 // The player goes on following the finger on the ground while another one throws.
-void Controller::Run() {
+void SampleMultiplayerGameController::Run() {
     const TouchPoint* finger = Input::FindTouch(runningFinger);
     if (!finger || !finger->isDown()) {
         runningFinger = Touches::NOBODY;
@@ -116,7 +114,7 @@ void Controller::Run() {
 }
 
 // Shots that were on their way at the end still count, so that all clients arrive at the same results.
-void Controller::DoShoot(const GameActionDAO& p_action) {
+void SampleMultiplayerGameController::DoShoot(const GameActionDAO& p_action) {
     constexpr int DAMAGE = 10;
     DbLog::Log(Text("Do Shot: ", p_action.user, " -> ", p_action.target));
     const Player target = GetPlayer(p_action.target);
@@ -126,24 +124,24 @@ void Controller::DoShoot(const GameActionDAO& p_action) {
     if (isGameOver) ShowResults();
 }
 
-void Controller::DoDefend(const GameActionDAO& p_action) { DbLog::Log("Do Defend: " + p_action.user); }
+void SampleMultiplayerGameController::DoDefend(const GameActionDAO& p_action) { DbLog::Log("Do Defend: " + p_action.user); }
 
 // ---- The end
 
-void Controller::CompleteGame() {
+void SampleMultiplayerGameController::CompleteGame() {
     isGameOver = true;
     AllowInput(false);
     CloseLobby();
     gatewayHandler->SendGameComplete();
-    viewControl->EventCompleteGame = Call<&Controller::OnUICompleteGame>(this);
-    viewControl->EventReplayGame = Call<&Controller::RequestReplayGame>(this);
+    viewControl->EventCompleteGame = Call<&SampleMultiplayerGameController::OnUICompleteGame>(this);
+    viewControl->EventReplayGame = Call<&SampleMultiplayerGameController::RequestReplayGame>(this);
     ShowResults();
     viewControl->ShowCompletePanel();
     Audio::StopMusic();
     if (!mainPlayer->isOut()) mainPlayer->character->ShowExpression(static_cast<int>(Expression::CHEER));
 }
 
-void Controller::ShowResults() {
+void SampleMultiplayerGameController::ShowResults() {
     std::vector<MinigameResult> results;
     for (const Player& player : rankedPlayers())
         results.push_back({player->userData, static_cast<double>(player->health), Text("<sprite=heart> ", player->health)});

@@ -64,7 +64,7 @@ void BuilderMachineProcess::AddEvents() {
     Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
 }
 
-// Places the camera behind the player, so that they see the new machine over the avatar's head.
+// Places the camera behind the player, so that they see the machine over the avatar's head.
 static void LookPast(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
     constexpr float TILT = 57;  // degrees
     const Vector3 ahead = p_camera.FindOpenView(p_player, (p_machine - p_player).flat().normalized());
@@ -152,9 +152,9 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
     return best;
 }
 
-// Puts the platform above the highest ground at its place. The camera orbits it until the builder is switched off.
+// Puts the platform above the highest ground at its place, and turns the camera to it.
 void BuilderMachineProcess::PlaceWorkshop() {
-    constexpr float DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
+    constexpr float DISTANCE = 10, GRASS = 0.5f;  // metres
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
     const float feet = std::max(FindGround(player.position() + Vector3::UP), WaterLevel());  // the player may be in the air, or swim
@@ -167,9 +167,8 @@ void BuilderMachineProcess::PlaceWorkshop() {
         if (ground && ground.point.y < feet + HIGHEST_RISE) place.y = std::max(place.y, ground.point.y);
     }
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
-    mainCam->SetFollowTarget(workshop, true);
-    mainCam->SetZoom(DISTANCE);
-    mainCam->SetTiltAngle(TILT);
+    mainCam->SetZoom(std::max(mainCam->zoom, DISTANCE));
+    LookPast(*mainCam, player.position(), workshop->position());
 }
 
 // Hides the props that players can walk through, such as flowers, ferns and foxes.

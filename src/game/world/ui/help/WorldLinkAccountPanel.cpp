@@ -4,7 +4,7 @@
 #include "engine/data/Style.h"
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
-#include "game/net/AccountChecks.h"
+#include "game/net/AccountRules.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
@@ -39,7 +39,7 @@ void WorldLinkAccountPanel::OnUIClickSubmit() {
     Audio::Play("ui_positive");
     const std::string email = Trim(inputEmail->text());
     if (email.empty()) return ShowError(*lblResponse, "Please type the email");
-    if (!IsValidEmail(email)) return ShowError(*lblResponse, SFSErrorCode::EMAIL_INVALID);
+    if (!AccountRules::IsValidEmail(email)) return ShowError(*lblResponse, SFSErrorCode::EMAIL_INVALID);
     ShowMessage(*lblResponse, "loading_data");
     AllowSubmit(false);
     SFSManager::handlerExtension().SendLinkAccount(email);

@@ -41,12 +41,16 @@ void ScrollviewSnap::OnCreate() {
 
 void CharacterViewController::OnStart() {
     for (std::size_t i = 0; i < characterItems.size(); ++i) characterItems[i]->OnSetup(*characterContainer->characterControls.at(i));
-    OnSelectedCharacter(characterContainer->SelectedCharacterIndex());
+    ShowCharacter(characterContainer->SelectedCharacterIndex());
     SoundManager::PlayMusic();
 }
 
 void CharacterViewController::OnSelectedCharacter(int p_index) {
     SoundManager::PlayOneSound("tick");
+    ShowCharacter(p_index);
+}
+
+void CharacterViewController::ShowCharacter(int p_index) {
     currentIndex = p_index;
     showcase->Show(current().object());
     UpdateCharacterInfor();

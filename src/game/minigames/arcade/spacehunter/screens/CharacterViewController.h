@@ -66,6 +66,7 @@ public:
 
 private:
     CharacterInforController& current() const { return *characterContainer->characterControls.at(static_cast<std::size_t>(currentIndex)); }
+    void ShowCharacter(int p_index);
     void UpdateCharacterInfor();
 
     int currentIndex = 0;

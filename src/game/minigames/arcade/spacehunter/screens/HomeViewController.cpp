@@ -69,8 +69,8 @@ void HomeViewController::FoldSettings() {
 }
 
 void HomeViewController::ToggleSound() {
-    SoundManager::ToggleSound();
     SoundManager::PlayButtonSound();
+    SoundManager::ToggleSound();
     ShowSwitches();
 }
 

@@ -57,18 +57,25 @@ void IngameViewController::GameStateChanged(IngameState p_state) {
 
 void IngameViewController::AfterLoss() {
     if (gameController->IsRevived()) return ShowEndGame();
+    constexpr float DELAY = 0.6f;
     ShowOnly(reviveView);
-    countDown = StartRoutine(Animate(reviveWaitTime, LerpType::Liner, [this](float p_part) {
+    const auto show = [this](float p_part) {
         filterImg->fill = 1 - p_part;
         reviveCountDownTxt->text = ToText(Truncate(reviveWaitTime * (1 - p_part)));
         if (p_part == 1) ShowEndGame();
-    }));
+    };
+    countDown = StartRoutine(Animate(reviveWaitTime, LerpType::Liner, show, DELAY));
 }
 
 void IngameViewController::ReviveBtn() {
     SoundManager::PlayButtonSound();
     ShowOnly(playingView);
     gameController->SetContinueGame();
+}
+
+void IngameViewController::CloseReviveViewBtn() {
+    SoundManager::PlayButtonSound();
+    ShowEndGame();
 }
 
 void IngameViewController::ShowEndGame() {
@@ -80,6 +87,11 @@ void IngameViewController::ShowEndGame() {
 }
 
 void IngameViewController::ClaimCoinsBtn() {
+    SoundManager::PlayButtonSound();
+    ClaimCoins();
+}
+
+void IngameViewController::ClaimCoins() {
     constexpr float DELAY = 0.3f;
     if (gameController->CollectedCoins() == 0) return;
     claimCoinsBtn->SetActive(false);
@@ -89,7 +101,7 @@ void IngameViewController::ClaimCoinsBtn() {
 
 // Claims the coins before the player leaves, in case they forget to.
 void IngameViewController::Leave(const std::string& p_scene) {
-    ClaimCoinsBtn();
+    ClaimCoins();
     LoadSceneAfterClick(p_scene);
 }
 

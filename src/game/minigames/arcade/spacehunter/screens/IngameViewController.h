@@ -38,7 +38,7 @@ public:
     float reviveWaitTime = 5;  // seconds
 
     void ReviveBtn();
-    void CloseReviveViewBtn() { ShowEndGame(); }
+    void CloseReviveViewBtn();
     void ClaimCoinsBtn();
     void PlayBtn() { Leave("Ingame"); }
     void OnUIClickCompleteGame() { Leave("Home"); }
@@ -52,6 +52,7 @@ private:
     void AfterLoss();
     void OnPause(bool p_isPaused);
     void ShowEndGame();
+    void ClaimCoins();
     void Leave(const std::string& p_scene);
 
     Routine countDown;

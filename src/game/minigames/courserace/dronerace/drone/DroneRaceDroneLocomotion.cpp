@@ -13,14 +13,13 @@ namespace game::dronerace {
 
 REGISTER(DroneRaceDroneLocomotion)
 
-using Flight = DroneRaceDroneLocomotion;
 using Sounds = DroneRaceSoundConfig;
 
 static void PlayOnce(const char* p_sound) {
     if (!Audio::IsPlaying(p_sound)) Audio::Play(p_sound);
 }
 
-void Flight::SetUp(DroneRacePlayerController& p_player) {
+void DroneRaceDroneLocomotion::SetUp(DroneRacePlayerController& p_player) {
     playerController = &p_player;
     newThrustValue = baseThrust;
     batteriesHeld = 0;
@@ -37,14 +36,14 @@ void Flight::SetUp(DroneRacePlayerController& p_player) {
     OnUpdateBatteries(batteriesHeld, false);
 }
 
-void Flight::AddSyncBodyTransform(const std::string& p_id, bool p_isMain) {
+void DroneRaceDroneLocomotion::AddSyncBodyTransform(const std::string& p_id, bool p_isMain) {
     const Ref<SFSSyncTransform> sync = SFSSyncTransform::Sync(droneBody, p_id, p_isMain, SFSSyncMode::EXTRAPOLATION);
     sync->isSyncPos = sync->isSyncScale = false;
     sync->isLocalRotation = true;
     if (p_isMain) sync->ForceSyncData();
 }
 
-void Flight::StopMovement() {
+void DroneRaceDroneLocomotion::StopMovement() {
     isAllowMove = false;
     thrustForce = newThrustValue = 0;
     if (!rigid) return;
@@ -54,7 +53,7 @@ void Flight::StopMovement() {
 
 // ---- Flying
 
-void Flight::OnPhysicsStep() {
+void DroneRaceDroneLocomotion::OnPhysicsStep() {
     if (!isStartHover || rigid->isKinematic) return;
     Hover();
     if (isAllowMove) {
@@ -68,7 +67,7 @@ void Flight::OnPhysicsStep() {
 }
 
 // Keeps the drone above the road. Without a road below, it falls until it finds one again; the more its nose points up, the harder it falls.
-void Flight::Hover() {
+void DroneRaceDroneLocomotion::Hover() {
     constexpr float TURN = 0.2f, MOVE = 0.5f, TURN_IN_FALL = 0.1f, GRAVITY = 1000;
     const Quaternion rotation = rigid->rotation();
     const Vector3 up = rotation * Vector3::UP;
@@ -81,18 +80,18 @@ void Flight::Hover() {
     if (rigid->velocity.length() > 1) rigid->TurnTo(Slerp(rotation, Quaternion::Looking(rigid->velocity.normalized()), TURN_IN_FALL));
 }
 
-void Flight::UpdateMovementInput(float p_x, float p_y) {
+void DroneRaceDroneLocomotion::UpdateMovementInput(float p_x, float p_y) {
     const DroneRaceDroneInput::Controls controls = DroneRaceDroneInput::ControlsOf(p_x, p_y);
     inputX = controls.steering;
     inputY = controls.throttle;
 }
 
-float Flight::GetNormalTurnForce() const {
+float DroneRaceDroneLocomotion::GetNormalTurnForce() const {
     constexpr float SLOW = 100;
     return thrustForce < SLOW ? driftTurnForce : isSpedUp ? spdBoostedTurnForce : turnForce;
 }
 
-void Flight::Steer() {
+void DroneRaceDroneLocomotion::Steer() {
     constexpr float TILT = 0.2f, HEARD = 0.3f, DRIFT_HEARD = 0.25f;
     if (newThrustValue <= 0) return;
     rigid->AddOwnTorque(Vector3::UP * (GetTurnForce() * inputX));
@@ -104,7 +103,7 @@ void Flight::Steer() {
     if (isDrifting && std::abs(inputX) >= DRIFT_HEARD) PlayOnce(Sounds::MG_DRACE_DRIFT);
 }
 
-void Flight::UpdateThrust() {
+void DroneRaceDroneLocomotion::UpdateThrust() {
     constexpr float BRAKE = -0.8f, CREEP = 50;
     if (autoAccel) {
         thrustForce = inputY < 0 ? Lerp(thrustForce, 0, brakePower) : Lerp(thrustForce, newThrustValue, acceleration);
@@ -127,14 +126,14 @@ void Flight::UpdateThrust() {
     }
 }
 
-void Flight::Push() {
+void DroneRaceDroneLocomotion::Push() {
     smoothVector = SmoothDamp(smoothVector, object().forward(), vectorVelocity, thrustSmoothTime, 1e9f, Clock::PHYSICS_STEP);
     rigid->AddForce(smoothVector * thrustForce);
 }
 
 // ---- Sounds
 
-void Flight::PlayMotionSound() const {
+void DroneRaceDroneLocomotion::PlayMotionSound() const {
     constexpr int BATTERIES_FOR_EACH = 2;
     const int step = std::clamp(static_cast<int>(std::ceil(batteriesHeld / BATTERIES_FOR_EACH)) - 1, 0,
                                 static_cast<int>(std::size(Sounds::MG_DRACE_IN_MOTION)) - 1);
@@ -145,17 +144,17 @@ void Flight::PlayMotionSound() const {
     Audio::Play(sound);
 }
 
-void Flight::ComeToRest() {
+void DroneRaceDroneLocomotion::ComeToRest() {
     StopAllMotionSFX();
     PlayOnce(Sounds::MG_DRACE_DRONE_IDLE);
     isAccelPlayed = false;
 }
 
-void Flight::StopAllMotionSFX() const {
+void DroneRaceDroneLocomotion::StopAllMotionSFX() const {
     for (const char* sound : Sounds::MG_DRACE_IN_MOTION) Audio::StopAll(sound);
 }
 
-void Flight::StopAllSFX() const {
+void DroneRaceDroneLocomotion::StopAllSFX() const {
     StopAllMotionSFX();
     for (const char* sound : {Sounds::MG_DRACE_DRONE_IDLE, Sounds::MG_DRACE_START_ACCEL, Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST,
                               Sounds::MG_DRACE_TURN_LEFT, Sounds::MG_DRACE_TURN_RIGHT, Sounds::MG_DRACE_DRIFT})
@@ -164,37 +163,37 @@ void Flight::StopAllSFX() const {
 
 // ---- Effects of objects on the track. Turbo pads and power-ups have a timer each; whichever ends first returns to the normal thrust.
 
-void Flight::TurboPadEffectOn() {
+void DroneRaceDroneLocomotion::TurboPadEffectOn() {
     constexpr float PART = 1.5f;  // of the normal thrust
     if (!playerController->isMe() || playerController->isWrongWay || !isAllowMove) return;
     SetThrust(PART);
-    Restart(turboTime, Call<&Flight::TurboPadEffectOff>(this));
+    Restart(turboTime, Call<&DroneRaceDroneLocomotion::TurboPadEffectOff>(this));
     Audio::Play(Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST);
     playerController->powerUpController->PlayUsePowerUpVFX(PowerUp_Name::SPEED_BOOST, turboTime);
 }
 
-void Flight::PowerUpEffectOn(float p_value, float p_seconds) {
+void DroneRaceDroneLocomotion::PowerUpEffectOn(float p_value, float p_seconds) {
     if (!isAllowMove) return;
     SetThrust(p_value);
-    Restart(p_seconds, Call<&Flight::PowerUpEffectOff>(this));
+    Restart(p_seconds, Call<&DroneRaceDroneLocomotion::PowerUpEffectOff>(this));
 }
 
-void Flight::SetThrust(float p_part) {
+void DroneRaceDroneLocomotion::SetThrust(float p_part) {
     newThrustValue = thrustForce = baseThrust * p_part;
-    isSpedUp = p_part > 1;
+    isSpedUp |= p_part > 1;
 }
 
-void Flight::Restart(float p_seconds, const Callback<void()>& p_end) {
+void DroneRaceDroneLocomotion::Restart(float p_seconds, const Callback<void()>& p_end) {
     CancelCall(p_end);
     CallLater(p_seconds, p_end);
 }
 
-void Flight::PowerUpEffectOff() {
+void DroneRaceDroneLocomotion::PowerUpEffectOff() {
     isSpedUp = false;
     newThrustValue = baseThrust;
 }
 
-void Flight::SlowDown(const Vector3& p_hitNormal) {
+void DroneRaceDroneLocomotion::SlowDown(const Vector3& p_hitNormal) {
     constexpr float BRAKE = 0.4f, BOUNCE = 2, TURN = 0.02f;
     if (!playerController->isMe()) return;
     thrustForce = Lerp(thrustForce, collideThrust(), BRAKE);
@@ -204,12 +203,12 @@ void Flight::SlowDown(const Vector3& p_hitNormal) {
     if (Dot(p_hitNormal, rigid->velocity) > 0) rigid->TurnTo(Slerp(rigid->rotation(), Quaternion::Looking(-p_hitNormal, object().up()), TURN));
 }
 
-void Flight::OnCollisionBegin(const Collision& p_collision) {
+void DroneRaceDroneLocomotion::OnCollisionBegin(const Collision& p_collision) {
     constexpr float BRAKE = 0.4f;
     if (p_collision.otherObject.GetInParents<DroneRacePlayerController>()) thrustForce = Lerp(thrustForce, collideThrust(), BRAKE);
 }
 
-void Flight::AddBattery() {
+void DroneRaceDroneLocomotion::AddBattery() {
     if (batteriesHeld >= maxBatteries) return;
     ++batteriesHeld;
     OnUpdateBatteries(batteriesHeld, true);
@@ -218,7 +217,7 @@ void Flight::AddBattery() {
     playerController->powerUpController->PlayItemCollectVFX();
 }
 
-void Flight::RemoveBattery() {
+void DroneRaceDroneLocomotion::RemoveBattery() {
     if (batteriesHeld <= 0) return;
     batteriesHeld = std::max(0.f, batteriesHeld - batteriesLostOnHit);
     OnUpdateBatteries(batteriesHeld, false);

@@ -10,8 +10,6 @@ REGISTER(DroneRaceDroneController)
 REGISTER(DroneRaceDroneUIHandler)
 REGISTER(DroneRacePlayerController)
 
-using Racer = DroneRacePlayerController;
-
 void DroneRaceDroneController::TurnOnTrailVFX() {
     for (const Ref<ParticleSystem>& trail : thrustersVFX) trail->Play();
 }
@@ -20,12 +18,12 @@ void DroneRaceDroneController::TurnOffTrailVFX() {
     for (const Ref<ParticleSystem>& trail : thrustersVFX) trail->Stop();
 }
 
-void Racer::SetUserData(const Shared<UserData>& p_user) {
+void DroneRacePlayerController::SetUserData(const Shared<UserData>& p_user) {
     MachinePlayerBaseController::SetUserData(p_user);
     if (isMe()) AddCharacterInput<DroneRaceDroneInput>();
 }
 
-void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
+void DroneRacePlayerController::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
     constexpr int STEPS = 20;  // steps that the progress needs to reach the start, which lies behind the first waypoint
     circuit = &p_circuit;
     maxLaps = p_laps;
@@ -39,25 +37,27 @@ void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
     if (isMe()) StartTrackingWrongWay();
 }
 
-void Racer::StartTrackingRaceProgress() {
+void DroneRacePlayerController::StartTrackingRaceProgress() {
     constexpr float SECONDS = 0.05f;
     StopTrackingRaceProgress();
-    CallRepeatedly(0, SECONDS, Call<&Racer::UpdateTrackProgress>(this));
+    CallRepeatedly(0, SECONDS, Call<&DroneRacePlayerController::UpdateTrackProgress>(this));
 }
 
-void Racer::StopTrackingRaceProgress() { CancelCall(Call<&Racer::UpdateTrackProgress>(this)); }
-void Racer::ForceUpdateProgress() { progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position()); }
+void DroneRacePlayerController::StopTrackingRaceProgress() { CancelCall(Call<&DroneRacePlayerController::UpdateTrackProgress>(this)); }
+void DroneRacePlayerController::ForceUpdateProgress() {
+    progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position());
+}
 
-bool Racer::isIdle() const { return Clock::isPast(idleTime); }
+bool DroneRacePlayerController::isIdle() const { return Clock::isPast(idleTime); }
 
-void Racer::SetStanding(int p_rank) {
+void DroneRacePlayerController::SetStanding(int p_rank) {
     playerRank = p_rank;
     EventUpdateStanding(*this, p_rank);
 }
 
 // ---- The way along the track
 
-void Racer::UpdateTrackProgress() {
+void DroneRacePlayerController::UpdateTrackProgress() {
     constexpr float FAR = 25;  // metres from the route, which is more than the width of any road
     const Vector3 position = progressDronePoint->position();
     if (position == oldPosition) return;
@@ -74,7 +74,7 @@ void Racer::UpdateTrackProgress() {
 }
 
 // Only the way along the track counts, also after a turn in the wrong direction. A drone that is merely pushed about becomes idle.
-void Racer::CheckAdvance() {
+void DroneRacePlayerController::CheckAdvance() {
     constexpr float LEAST = 5, IDLE_SECONDS = 20;  // metres, and seconds
     lastAdvance = std::min(lastAdvance, progressDistance);
     if (progressDistance < lastAdvance + LEAST) return;
@@ -83,7 +83,7 @@ void Racer::CheckAdvance() {
 }
 
 // Puts the drone back onto the track. A drone that has been thrown off would never stop falling.
-void Racer::ReturnToTrack() {
+void DroneRacePlayerController::ReturnToTrack() {
     const WaypointCircuit::RoutePoint place = circuit->GetRoutePoint(progressDistance);
     const Vector3 up = circuit->GetRouteUp(progressDistance);
     drone()->rigid->velocity = {};
@@ -91,11 +91,11 @@ void Racer::ReturnToTrack() {
     object().SetPlace(place.position + up * drone()->hoverHeight, Quaternion::Looking(place.direction, up));
 }
 
-void Racer::OnFrame() {
+void DroneRacePlayerController::OnFrame() {
     if (isCheckWrongWay) CheckWrongWay();
 }
 
-void Racer::CheckWrongWay() {
+void DroneRacePlayerController::CheckWrongWay() {
     constexpr float DEGREES_OFF = 120;
     const bool isWrong = Angle(drone()->droneBody->forward(), circuit->GetRoutePoint(progressDistance).direction) > DEGREES_OFF;
     if (std::exchange(isWrongWay, isWrong) != isWrong) EventWrongWay(isWrong);
@@ -103,7 +103,7 @@ void Racer::CheckWrongWay() {
 
 // ---- Laps. The drones start behind the line, so the first crossing begins the first lap.
 
-void Racer::UpdateCurrentLap() {
+void DroneRacePlayerController::UpdateCurrentLap() {
     if (isFinished() || (lapCount > 0 && progressDistance <= prevLapDistance)) return;
     if (lapCount >= maxLaps) return Finish();
     if (++lapCount == 1) startProgressDistance = progressDistance;
@@ -111,7 +111,7 @@ void Racer::UpdateCurrentLap() {
     EventUpdateLapCount(lapCount, maxLaps);
 }
 
-void Racer::Finish() {
+void DroneRacePlayerController::Finish() {
     StopTrackingRaceProgress();
     StopTrackingWrongWay();
     droneInput()->DisableInput();
@@ -120,13 +120,13 @@ void Racer::Finish() {
     EventRaceFinished(*this);
 }
 
-void Racer::SetDisable() {
+void DroneRacePlayerController::SetDisable() {
     drone()->isDead = true;
     drone()->StopMovement();
     drone()->StopAllSFX();
 }
 
-void Racer::CallDestroy() {
+void DroneRacePlayerController::CallDestroy() {
     EventUpdateStanding = nullptr;
     EventUpdateLapCount = nullptr;
     EventRaceFinished = nullptr;

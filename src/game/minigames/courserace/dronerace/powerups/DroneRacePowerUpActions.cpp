@@ -19,9 +19,6 @@ REGISTER(DroneRacePowerUpAction_Rocket)
 REGISTER(DroneRacePowerUpAction_ElecNet)
 REGISTER(DroneRacePowerUpHandler)
 
-using Rocket = DroneRacePowerUpAction_Rocket;
-using Net = DroneRacePowerUpAction_ElecNet;
-
 void DroneRacePowerUpHandler::AddController(DroneRacePowerUpControllerBase& p_controller) {
     p_controller.powerUps = powerUps;
     allControllers.push_back(&p_controller);
@@ -72,23 +69,23 @@ void DroneRacePowerUpActionBase::SelfDestroy() {
 
 // ---- The rocket
 
-Rocket::DroneRacePowerUpAction_Rocket() : DroneRacePowerUpActionBase(DroneRaceSoundConfig::POWERUP_ROCKET_TRAIL) {}
+DroneRacePowerUpAction_Rocket::DroneRacePowerUpAction_Rocket() : DroneRacePowerUpActionBase(DroneRaceSoundConfig::POWERUP_ROCKET_TRAIL) {}
 
-void Rocket::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
+void DroneRacePowerUpAction_Rocket::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
     DroneRacePowerUpActionBase::Activate(p_name, p_source);
     hoverHeight = p_source.object().Get<DroneRaceDroneLocomotion>()->hoverHeight;
     smoothVector = object().forward();
     rocketPathing->StartPathing(p_source.progressDistance);
 }
 
-Vector3 Rocket::aim() const { return (lockedTarget ? lockedTarget : rocketPathing->target)->position(); }
+Vector3 DroneRacePowerUpAction_Rocket::aim() const { return (lockedTarget ? lockedTarget : rocketPathing->target)->position(); }
 
-void Rocket::SetLockedTarget(SceneObject& p_target) {
+void DroneRacePowerUpAction_Rocket::SetLockedTarget(SceneObject& p_target) {
     lockedTarget = &p_target;
     rocketPathing->StopPathing();
 }
 
-void Rocket::Tilting() {
+void DroneRacePowerUpAction_Rocket::Tilting() {
     constexpr float STRAIGHT = 0.3f;  // degrees
     const float heading = object().rotation().euler().y, turned = std::exchange(tiltVec, heading) - heading;
     const bool isStraight = std::abs(turned) < STRAIGHT;
@@ -98,7 +95,7 @@ void Rocket::Tilting() {
     powerUpBody->SetLocalRotation(Slerp(powerUpBody->localRotation(), rolled.normalized(), 0.03f));
 }
 
-void Rocket::OnFrame() {
+void DroneRacePowerUpAction_Rocket::OnFrame() {
     DroneRacePowerUpActionBase::OnFrame();
     if (!lockedTarget) return CheckForNearestDrone();
     const auto drone = lockedTarget->GetInParents<DroneRacePowerUpControllerBase>();
@@ -107,7 +104,7 @@ void Rocket::OnFrame() {
     if (isNearSource) drone->PlayHitByPowerUpSFX(powerUpName);
 }
 
-void Rocket::CheckForNearestDrone() {
+void DroneRacePowerUpAction_Rocket::CheckForNearestDrone() {
     rocketPathing->isPathing = true;
     float nearest = detectionRange;
     for (const Ref<DroneRacePowerUpControllerBase>& drone : DroneRacePowerUpHandler::instance->allControllers) {
@@ -119,7 +116,7 @@ void Rocket::CheckForNearestDrone() {
     }
 }
 
-void Rocket::OnPhysicsStep() {
+void DroneRacePowerUpAction_Rocket::OnPhysicsStep() {
     constexpr float LAG = 0.1f, TURN = 0.5f, MOVE = 0.5f, FALL = 20;  // FALL is in metres per second
     const Vector3 up = object().up();
     Vector3 position = object().position();
@@ -134,14 +131,14 @@ void Rocket::OnPhysicsStep() {
 
 // ---- The electric net
 
-Net::DroneRacePowerUpAction_ElecNet() : DroneRacePowerUpActionBase(DroneRaceSoundConfig::POWERUP_ELECNET_AMBIENCE) {}
+DroneRacePowerUpAction_ElecNet::DroneRacePowerUpAction_ElecNet() : DroneRacePowerUpActionBase(DroneRaceSoundConfig::POWERUP_ELECNET_AMBIENCE) {}
 
-void Net::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
+void DroneRacePowerUpAction_ElecNet::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
     DroneRacePowerUpActionBase::Activate(p_name, p_source);
-    CallLater(actionDelay, Call<&Net::DelayedAction>(this));
+    CallLater(actionDelay, Call<&DroneRacePowerUpAction_ElecNet::DelayedAction>(this));
 }
 
-void Net::OnTriggerBegin(Collider& p_other) {
+void DroneRacePowerUpAction_ElecNet::OnTriggerBegin(Collider& p_other) {
     const Ref<DroneRacePowerUpControllerBase> drone = p_other.bodyObject().GetInParents<DroneRacePowerUpControllerBase>();
     if (!drone || !isActionOn) return;
     isActionOn = false;

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "game/net/SFSVariable.h"
+
+namespace server {
+
+using game::Key;
+
+}
