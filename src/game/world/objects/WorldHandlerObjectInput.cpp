@@ -61,7 +61,7 @@ void WorldHandlerObject::UpdateOverObject() {
     const bool isOverUI = isTouching ? inputControl->isOverUI : inputControl->isUICameraOverUI();
     colliderUnderInput = isOverUI ? nullptr : FindColliderUnderInput();
     objectUnderInput = WorldHelper::GetWorldObject(colliderUnderInput, true);
-    if (objectPress || isInputTaken() || objectUnderInput == objectOver) return;
+    if (isOverUI || objectPress || isInputTaken() || objectUnderInput == objectOver) return;
     if (objectOver) objectOver->EventOnOut();
     objectOver = objectUnderInput;
     if (objectOver && (inputControl->isMainTouchBegin || !isTouching)) objectOver->EventOnOver();

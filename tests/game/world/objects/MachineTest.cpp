@@ -253,17 +253,24 @@ TEST(MachineTest, RotorsLiftIt) {
     rotor.rotator = &rotor.object().Add<WorldComponentEffectRotator>();
     rotor.maxForce = 10;
     rotor.forceMode = ForceMode::ACCELERATION;
+    rotor.sfxID = "Propeller";
     machine.Reload();
     machine.filter.ActivateVehicle(true);
-    const RigidBody& body = *machine.group.rigid;
+    RigidBody& body = *machine.group.rigid;
     machine.filter.ActivateUpwardComponents(0, {}, false);
     Frame::Run(Clock::PHYSICS_STEP);
     EXPECT_EQ(body.velocity, Vector3());
     for (int i = 0; i < 10; ++i) {
-        machine.filter.ActivateUpwardComponents(1, machine.Center(), false);
+        machine.filter.ActivateUpwardComponents(1, machine.Center(), true);
         Frame::Run(Clock::PHYSICS_STEP);
     }
     EXPECT_NEAR(body.velocity.y, 2, 0.02);
+
+    for (const float speed : {1.f, 0.f}) {
+        body.velocity = Vector3::UP * speed;
+        for (int i = 0; i < 2; ++i) Frame::Run(Clock::PHYSICS_STEP);
+        EXPECT_EQ(Audio::IsPlaying("Propeller"), speed > 0) << "heard until the machine rests";
+    }
 }
 
 TEST(MachineTest, WheelsRollOutOfTheirBlocks) {

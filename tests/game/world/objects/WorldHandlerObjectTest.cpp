@@ -162,12 +162,13 @@ TEST_F(WorldHandlerObjectTest, TouchesBecomeReactionsInOrder) {
 TEST_F(WorldHandlerObjectTest, TheMouseIsOverWhatItPointsAtAndAFingerOnlyOverWhatItTouches) {
     MakeProbed("A", -3);
     MakeProbed("B", 3);
-    for (const float place : {-3.f, 3.f, 0.f, 3.f}) {
+    MakeInterface(R"({ "TouchArea": { "size": [100, 100] } })");
+    for (const float place : {-3.f, 0.f, -3.f, 3.f, 6.f, 3.f}) {
         Input::MoveMouse(ToScreen(Above(place)));
         RunFrames(2, 0.02f);
     }
-    EXPECT_EQ(ReactionProbe::Take(), "A.over A.out B.over B.out B.over ");
-    TapAt(Above(0));
+    EXPECT_EQ(ReactionProbe::Take(), "A.over A.out B.over B.out B.over ") << "the interface between them changes nothing";
+    TapAt(Above(6));
     RunFrames(2, 0.02f);
     EXPECT_EQ(ReactionProbe::Take(), "B.out ");
 }

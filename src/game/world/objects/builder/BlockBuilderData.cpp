@@ -12,6 +12,7 @@
 #include "game/core/DbLog.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/UnsentFile.h"
@@ -37,7 +38,7 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
 
 void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
-    if (p_event.data2 || isLoadedData || reply.Get<std::string>("id") != world->worldId()) return;
+    if (p_event.data2 || isLoadedData || WorldRoomManager::RealmIdOf(reply) != world->worldId()) return;
     assetIndex = reply.Get<std::int64_t>("ai");
     std::set<BlockChunkPosition> received;
     for (const Value& entry : reply.Get("chunks", Value::List())) {

@@ -206,23 +206,22 @@ void BuilderBaseProcess::PlaceActionObject() {
     else ContinueAfterPlacing(placed, mode);
 }
 
-// An item that was tapped in the panel is placed repeatedly. An item that was pulled out of the panel is placed once.
+// An item that was tapped in the panel is placed repeatedly. An item that was pulled out of a panel is placed once, and selected.
 void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode) {
     const Shared<DragItemData> drag = p_placed->dragItemData;
     const bool isBuilderSync = !isInBuilderMode && drag && drag->itemVO && drag->isBuilderSync;
-    if (p_mode == WorldBuilderEditMode::BUILD) {
+    if (isBuilderSync) {
+        StopBuilderEditMode();
+        selectionBoxIndicator->EventBuilderModeTrigger(true);
+        actionObject = p_placed;  // needed for the selection to work outside of the builder mode
+    } else if (p_mode == WorldBuilderEditMode::BUILD) {
         const bool isOnlyOne = isDraggedOut;  // the end of the edit resets it
         if (!isOnlyOne && PlayerInventory::instance().HasItem(currentItemVO, 1)) {
             GenerateNewActionObject(currentItemVO, true);
             return;
         }
         StopBuilderEditMode();
-        if (!isOnlyOne || !isInBuilderMode) return;
-    }
-    if (isBuilderSync) {
-        StopBuilderEditMode();
-        selectionBoxIndicator->EventBuilderModeTrigger(true);
-        actionObject = p_placed;  // needed for the selection to work outside of the builder mode
+        if (!isOnlyOne) return;
     }
     handlerObject->SelectObject(p_placed, true);
     actionObject = nullptr;

@@ -114,7 +114,7 @@ void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink&
     selectionBoxIndicator->SetColor(isOverlap || !isInLimitBounds);
 }
 
-// Fills the space between the object and the finger with copies, one grid step after the other.
+// Fills the space between the object and the finger with copies, one grid step after the other. The player's last one ends the edit.
 void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link) {
     constexpr float LONGEST = 20;  // metres
     const Ref<WorldObject> original = p_link.mainObject;
@@ -131,6 +131,10 @@ void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link
         AddCurrentActionObject();
         if (!copy || !copy->itemVO) return EditTransformComplete(p_link, original, false);  // the player is asked about a machine beside it
         lastCloneObject = copy;
+        if (PlayerInventory::instance().HasItem(original->itemVO, 1)) continue;
+        lastCloneObject = nullptr;
+        StopBuilderEditMode();
+        return handlerObject->DeselectObject(selectedObject);
     }
 }
 

@@ -44,11 +44,12 @@ WorldObjectForceDirection WorldComponentPropeller::CalculateForceDirectionFromCe
 
 void WorldComponentPropeller::OnPhysicsStep() {
     WorldComponentPushForce::OnPhysicsStep();
-    if (!isSoundActivated && sfx) {
+    if (!rigid || rigid->velocity.length() > RESTING_SPEED) return;
+    if (!isSoundActivated && sfx) {  // until then, it is heard as the machine coasts
         sfx->Stop();
         sfx = nullptr;
     }
-    if (!rigid || !isIdle() || rigid->velocity.length() > RESTING_SPEED) return;
+    if (!isIdle()) return;
     if (rotator) rotator->Stop();
     if (particle) particle->Stop();
 }

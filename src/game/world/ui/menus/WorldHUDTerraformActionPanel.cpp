@@ -85,16 +85,14 @@ void WorldHUDTerraformActionPanel::ReloadButtonAction() {
 
 // ---- Builders
 
-void WorldHUDTerraformActionPanel::OnUIClickBuilder(bool p_selected) {
+void WorldHUDTerraformActionPanel::OnUIClickBuilder() {
     KeepMenuOpen();
-    builderPage->SetActive(p_selected);
     Audio::Play("dari_menu_select");
-    if (p_selected) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_BUILDERTOOLS);
+    if (builderPage->isActiveSelf()) HideSubPanel();
+    else ShowSubPanel();
 }
 
 void WorldHUDTerraformActionPanel::ShowSubPanel() {
-    if (!builderPage->isActiveSelf()) Audio::Play("dari_menu_select");
-    KeepMenuOpen();
     builderPage->SetActive(true);
     const bool knowsTools = NarrativeManager::GetStatus(VideoConfig::GetID(VideoConfig::HELP_BUILDERTOOLS));
     NarrativeManager::Instance().CheckAndShowInstructionVideo(knowsTools ? VideoConfig::HELP_MISSIONROVER : VideoConfig::HELP_BUILDERTOOLS);

@@ -9,7 +9,7 @@ namespace game {
 // shows the terraform tool in use, and puts it away, as does Escape when there is nothing else to close.
 class WorldHUDTerraformActionPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDTerraformActionPanel, WorldBaseMenuPanel, btnTerraformDig, btnTerraformAdd, btnTerraformFlatten, btnBuilderMode, btnBuilderGlobal,
-           btnBuilderMachine, builderPage, OnUIClickTerraformDig, OnUIClickTerraformAdd, OnUIClickTerraformFlatten, OnUIToggleBuilder,
+           btnBuilderMachine, builderPage, OnUIClickTerraformDig, OnUIClickTerraformAdd, OnUIClickTerraformFlatten, OnUIClickBuilder,
            OnUIClickGlobalBuilder, OnUIClickMachineBuilder)
 public:
     Ref<Widget> btnTerraformDig, btnTerraformAdd, btnTerraformFlatten;  // each with its label below it
@@ -29,8 +29,7 @@ public:
     void OnUIClickTerraformAdd() { ToggleTool(VoxelTerrainEditMode::ADD); }
     void OnUIClickTerraformFlatten() { ToggleTool(VoxelTerrainEditMode::FLATTEN); }
 
-    void OnUIToggleBuilder() { builderPage->isActiveSelf() ? OnUIClickBuilder(false) : ShowSubPanel(); }
-    void OnUIClickBuilder(bool p_selected);
+    void OnUIClickBuilder();  // shows or hides the page with the builders
     void OnUIClickGlobalBuilder();
     void OnUIClickMachineBuilder();
     void ShowSubPanel();

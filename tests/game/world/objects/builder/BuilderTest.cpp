@@ -228,6 +228,22 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     }
 }
 
+TEST_F(BuilderTest, ExtendingEndsWithThePlayersLastBlock) {
+    LayBlockAndReopen();
+    Tap(Block(1)->boundInfo->boundWorldCenter());
+    PlayerInventory::instance().SetItem("Block_Stone", 2);
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::CLONE_EXTEND);
+    RunFrames(2);
+    const Vector3 knob = box.allKnobs[0]->position();
+    Drag(knob, knob + Vector3::RIGHT * 3);
+    EXPECT_EQ(builder().container->children().size(), 3u);
+    EXPECT_EQ(Owned("Block_Stone"), 0);
+    EXPECT_FALSE(box.isShow() || builder().selectedObject);
+    Tap(Block(2)->boundInfo->boundWorldCenter());
+    EXPECT_EQ(builder().selectedObject, Ref<WorldObject>(Block(2)));
+}
+
 TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
     const auto make = [](const Shared<ItemVO>& p_item) {
         WorldObject& made = *builder().GenerateNewActionObject(p_item, false);
