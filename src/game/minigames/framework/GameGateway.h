@@ -41,8 +41,9 @@ public:
     static inline Users expectedPlayers;         // the players who still looked at its results when this player left them to play again
     static inline Users replayingPlayers;        // the players who have left these results to play again, and expect this player there
 
-    static void Initialise();        // called after SFSManager, whose invitations it receives
-    static void ClearInvitedData();  // a leader also tells the squad, whose members may still be waiting
+    static void Initialise();
+    static void ReceiveInvitations();  // called after the network has been initialised
+    static void ClearInvitedData();    // a leader also tells the squad, whose members may still be waiting
 
     // ---- The catalogue
     static inline std::map<std::string, Shared<MinigameVO>> games;  // by id
@@ -90,7 +91,6 @@ private:
     static void EndGame(const char* p_logLine);
     static void EventRoomJoin(const EventObject& p_event);
     static void EventPrivateMessage(const EventObject& p_event);
-    static void ReceiveInvitations();
     static void AddInviterData(Table& p_data);
     static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);
 
