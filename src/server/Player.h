@@ -46,7 +46,8 @@ public:
     void OpenQuickLink();
     bool isSilent() const;  // a client that is playing changes a variable every three seconds
 
-    bool isStaff() const { return variables.Has("IsStaff"); }  // the player works in a restaurant
+    // Whether the player works in a restaurant. The variable is empty once they have left it.
+    bool isStaff() const { return variables.Find("IsStaff").Is<std::string>() && !variables.Get<std::string>("IsStaff").empty(); }
 
     // The user record on the wire: without variables, with them, and as an entry of a buddy list.
     Table Describe() const;

@@ -103,6 +103,8 @@ TEST(MinigamePayTest, TheHostIsToldWhatAShiftHasEarned) {
 
     ann.client.SendExtension("test.comeEarlier", {{"uu", "bob"}});
     ann.Settle();
+    bob.client.SetUserVariables({{"IsStaff", ""}});  // he worked in another restaurant
+    bob.Settle();
     const Table report{{"uu", "bob"}, {"id", "PizzaGame"}, {"tm", 900.02}, {"sk", 1.0}};
     EXPECT_EQ(ann.Ask("game.rewardPlayTime", report).Get<std::string>("error"), SFSErrorCode::NO_PERMISSION) << "he is a guest";
     bob.client.SetUserVariables({{"IsStaff", "Waiter"}});

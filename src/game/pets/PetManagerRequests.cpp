@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/data/Json.h"
 #include "game/core/DbLog.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerInventory.h"
@@ -75,6 +76,7 @@ static const Table* FindState(const Table& p_answer) {
 
 void PetManager::OnFeedPetResponse(const Table& p_answer, const std::string& p_error) {
     if (HasError(p_error)) return;
+    if (p_answer.Has("status")) DbLog::Log(ToText(p_answer.Get<int>("status")));
     const Pet pet = FindPet(p_answer, " is eating");
     const Table* state = FindState(p_answer);
     if (!pet || !p_answer.Has("i") || !state) return;
@@ -103,14 +105,17 @@ void PetManager::OnPetActionResponse(const Table& p_answer, const std::string& p
     if (!pet || !state) return;
     const auto& actionId = p_answer.Get<std::string>("i");
     DbLog::Log("Pet Action ID:" + actionId);
+    DbLog::Log("has data");
     pet->LoadActionProgress(*state, actionId);
 }
 
 void PetManager::OnOpenEggResponse(const Table& p_answer, const std::string& p_error) {
     if (HasError(p_error)) return std::exchange(OnOpenEgg, nullptr)(nullptr, nullptr, false);
+    DbLog::Log(ToJson(p_answer));
     const Egg egg = GetEggById(p_answer.Get<std::string>("ii"));
     if (!egg) return;
-    const auto& hatched = p_answer.Get<Table>("i");
+    const Table hatched = p_answer.Get("i", Table());
+    if (!hatched.Has("ii")) return DbLog::Log("Does not contain inventory data");
     const auto pet = std::make_shared<PetData>();
     pet->Load(hatched.Get<std::string>("i"), hatched.Get<std::string>("ii"), hatched.Get<Table>("d"));
     AddPetData(pet);
@@ -119,10 +124,10 @@ void PetManager::OnOpenEggResponse(const Table& p_answer, const std::string& p_e
 }
 
 void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::string& p_error) {
-    const auto& petId = p_answer.Get<std::string>("ii");
+    const auto &petId = p_answer.Get<std::string>("ii"), &name = p_answer.Get<std::string>("n");
+    DbLog::Log(Text(name, " ", petId));
     const NameChanged receiver = std::exchange(OnNameChange, nullptr);
     if (HasError(p_error)) return receiver(petId, p_error, false);
-    const auto& name = p_answer.Get<std::string>("n");
     if (const Pet pet = GetPetById(petId)) pet->name = name;
     OnChangeList();
     receiver(petId, name, true);
@@ -136,7 +141,11 @@ void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& 
     const auto& eggId = p_answer.Get<std::string>("ii");
     DbLog::Log("OWNER:" + p_answer.Get<std::string>("ow"));
     DbLog::Log("Egg ID:" + eggId);
-    LoadEntry(egg.Get<std::string>("i"), eggId, egg.Get<Table>("d"));
+    DbLog::Log("has egg full data");
+    const auto& data = egg.Get<Table>("d");
+    DbLog::Log("has egg data");
+    DbLog::Log("has item id or egg vo:" + egg.Get<std::string>("i"));
+    LoadEntry(egg.Get<std::string>("i"), eggId, data);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/pets/PetManager.h"
+#include "game/pets/ui/PetActionLists.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/pets/ui/SetPetNamePanel.h"
 #include "server/Command.h"
@@ -110,6 +111,20 @@ TEST_F(PetHubTest, OnlyTheTabOfTricksClosesWithAChoice) {
         button->Get<Toggle>()->Set(true);
         hub.SelectPetAction(hub.petData->GetPetAction("Come"));
         EXPECT_EQ(panel->isActive(), panel == hub.trainingPanel);
+    }
+}
+
+TEST_F(PetHubTest, ABarShowsTheTrainingOfEveryTrick) {
+    PetPreviewPanel& hub = OpenHub(PetManager::pets.at(0));
+    hub.btnTraining->Get<Toggle>()->Set(true);
+    const Shared<PetActionData> fetch = hub.petData->GetPetAction("Fetch");  // which every pet knows from the start
+    const auto cards = hub.trainingPanel->GetAllInChildren<PetActionItem>();
+    const auto card = std::ranges::find(cards, Shared<Record>(fetch), [](const auto& p_card) { return p_card->dataObject; });
+    ASSERT_NE(card, cards.end());
+    for (const auto& [progress, part] : {std::pair(2.3f, 0.46f), {5, 1}}) {
+        fetch->UpdateProgress(progress);
+        EXPECT_FLOAT_EQ((*card)->sliderTrainingProgress->value, part);
+        EXPECT_EQ((*card)->completeIcon->object().isActive(), part == 1);
     }
 }
 

@@ -32,17 +32,17 @@ namespace game::restaurant {
 
 REGISTER(RestaurantGameController)
 
-using Controller = RestaurantGameController;
-
 // ---- Players
 
-Controller::Player Controller::mainPlayer() const { return playerHandler ? playerHandler->mainPlayer.As<RestaurantPlayerController>() : Player(); }
+RestaurantGameController::Player RestaurantGameController::mainPlayer() const {
+    return playerHandler ? playerHandler->mainPlayer.As<RestaurantPlayerController>() : Player();
+}
 
-Controller::Player Controller::GetPlayer(const std::string& p_userName) const {
+RestaurantGameController::Player RestaurantGameController::GetPlayer(const std::string& p_userName) const {
     return playerHandler ? playerHandler->GetPlayer(p_userName).As<RestaurantPlayerController>() : Player();
 }
 
-std::vector<Controller::Player> Controller::allPlayers() const {
+std::vector<RestaurantGameController::Player> RestaurantGameController::allPlayers() const {
     std::vector<Player> players;
     if (!playerHandler) return players;
     for (const Ref<PlayerBaseController>& player : playerHandler->remotePlayers)
@@ -51,16 +51,16 @@ std::vector<Controller::Player> Controller::allPlayers() const {
     return players;
 }
 
-std::string Controller::GetDisplayName(const std::string& p_userName) const {
+std::string RestaurantGameController::GetDisplayName(const std::string& p_userName) const {
     const Player player = GetPlayer(p_userName);
     return WithoutMarks(player ? player->userData->name : p_userName);
 }
 
-const std::string& Controller::userName() const { return PlayerManager::userName(); }
+const std::string& RestaurantGameController::userName() const { return PlayerManager::userName(); }
 
 // ---- Entering
 
-void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void RestaurantGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);    // so that nobody blocks a doorway
@@ -76,22 +76,22 @@ void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p
     Audio::PlayMusic(kind().music);
 }
 
-void Controller::ScreenReady() {
+void RestaurantGameController::ScreenReady() {
     viewControl->ScreenReady();
     viewControl->earnedPanel->EventBanked = Call<&PaymentController::ShowShiftComplete>(paymentController.Get());
-    viewControl->mainHUD->EventLeaveSeat = Call<&Controller::LeaveSeat>(this);
-    viewControl->mainHUD->EventDropFireExtinguisher = Call<&Controller::DropFireExtinguisher>(this);
+    viewControl->mainHUD->EventLeaveSeat = Call<&RestaurantGameController::LeaveSeat>(this);
+    viewControl->mainHUD->EventDropFireExtinguisher = Call<&RestaurantGameController::DropFireExtinguisher>(this);
 }
 
 // The room of a restaurant is ready, and plays, as soon as its player has joined.
-void Controller::GameReadyToInit() {
+void RestaurantGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    DbLog::Log(Text(gameVO->id, "Controller GameReadyToInit"));
     SetMainPlayer();
+    DbLog::LogWarning(Text(gameVO->id, "Controller GameReadyToInit"));
     gatewayHandler->RequestStartGame();
 }
 
-void Controller::SetMainPlayer() {
+void RestaurantGameController::SetMainPlayer() {
     const Player player = mainPlayer();
     SetPosPlayer();
     cameraController->SetInitLookCam(player->object());
@@ -111,7 +111,7 @@ void Controller::SetMainPlayer() {
 }
 
 // Puts the player into the arrival area, facing in the direction that one of the guest positions sets.
-void Controller::SetPosPlayer() {
+void RestaurantGameController::SetPosPlayer() {
     SceneObject& spot = *Random::Of(professionController->GetCustomerPositions());
     spot.SetPlace(professionController->GetDefaultPosition().position, Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
     mainPlayer()->playerInitialPosition = &spot;
@@ -119,60 +119,60 @@ void Controller::SetPosPlayer() {
 }
 
 // Whoever has just filled a pot or an oven saves it for later arrivals when the server answers, so the kitchen is loaded once more.
-void Controller::GameReadyToStart() {
+void RestaurantGameController::GameReadyToStart() {
     constexpr float ANSWER_TIME = 2;  // seconds
     Parent::GameReadyToStart();
-    DbLog::Log(Text(gameVO->id, "Controller GameReadyToStart"));
     receipeController->LoadMultiplayerData();
     CallLater(ANSWER_TIME, Call<&ReceipeController::LoadMultiplayerData>(receipeController.Get()));
     orderSystemController->LoadMultiplayerFoodOrderData();
     viewControl->GetCoins();
+    DbLog::LogWarning(Text(gameVO->id, "Controller GameReadyToStart"));
     paymentController->SetGatewayHandler(gatewayHandler);
     paymentController->StartTimer = true;
     StartPayClock();
     viewControl->ShowRolePanel();
 }
 
-void Controller::SetActionSync() {
+void RestaurantGameController::SetActionSync() {
     using Channel = RestaurantSyncGameAction;
     const auto map = [this](const char* p_action, Callback<void(GameActionDAO&)> p_process, ActionSender p_sender) {
         syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
     };
-    map(Channel::ACTION_SIT, Call<&Controller::SitPlayer>(this), ActionSender::NAMED_PLAYER);
-    map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&Controller::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
-    map(Channel::ACTION_AIMFIREEXTINGUISHER, Call<&Controller::SyncActionAimFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
-    map(Channel::ACTION_COINREWARD, Call<&Controller::SyncActionSendReward>(this), ActionSender::HOST);
-    map(Channel::ACTION_LEAVESTAFF, Call<&Controller::SyncActionLeaveStaff>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SIT, Call<&RestaurantGameController::SitPlayer>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_AIMFIREEXTINGUISHER, Call<&RestaurantGameController::SyncActionAimFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_COINREWARD, Call<&RestaurantGameController::SyncActionSendReward>(this), ActionSender::HOST);
+    map(Channel::ACTION_LEAVESTAFF, Call<&RestaurantGameController::SyncActionLeaveStaff>(this), ActionSender::PLAYER);
 }
 
 // ---- Leaving
 
 // The host reports the last shift of a player who leaves. A host also reports their own, since nobody else may be left to do so.
-void Controller::RequestQuitGame() {
+void RestaurantGameController::RequestQuitGame() {
     RewardPlayerCoin(userName(), mainPlayer(), false);
     Parent::RequestQuitGame();
 }
 
-void Controller::CompleteGame() {
+void RestaurantGameController::CompleteGame() {
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     SetAllowInput(false);
-    viewControl->EventCompleteGame = Call<&Controller::RequestQuitGame>(this);
+    viewControl->EventCompleteGame = Call<&RestaurantGameController::RequestQuitGame>(this);
     viewControl->ShowCompletePanel();
-    if (gatewayHandler->isServerHost()) CallLater(2, Call<&Controller::ServerCloseGame>(this));
+    if (gatewayHandler->isServerHost()) CallLater(2, Call<&RestaurantGameController::ServerCloseGame>(this));
 }
 
-void Controller::ServerCloseGame() {
+void RestaurantGameController::ServerCloseGame() {
     gatewayHandler->RequestCloseRoom();
     gatewayHandler->RequestQuitGame();
 }
 
 // Resets the player's variables, which outlive the room and would show in the next restaurant.
-void Controller::CallDestroy() {
+void RestaurantGameController::CallDestroy() {
     DbLog::LogWarning("Destroy");
     PlayerManager::playerData()->isReady = false;
     if (gatewayHandler)
-        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}, {UNPAID_SINCE, {}}});
+        gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, ""}, {UNPAID_SINCE, {}}});
     viewControl->CallDestroy();
     if (paymentController) paymentController->CallDestroy();
     Parent::CallDestroy();
@@ -180,21 +180,21 @@ void Controller::CallDestroy() {
 
 // ---- Roles and input
 
-void Controller::SetAllowInput(bool p_allow) {
+void RestaurantGameController::SetAllowInput(bool p_allow) {
     inputController->SetAllowInput(p_allow);
     inputController->SetAutoRaycast(p_allow);
     if (mainPlayer()) mainPlayer()->input()->LockControl(*mainPlayer(), !p_allow);
     viewControl->mainHUD->object().SetActive(p_allow);
 }
 
-void Controller::PlaceMainPlayer(const std::string& p_area) {
+void RestaurantGameController::PlaceMainPlayer(const std::string& p_area) {
     SceneObject& player = mainPlayer()->object();
     const SpawnPoint spot = professionController->GetSpawnPosition(p_area);
     player.SetPlace(spot.position, spot.rotation);
     cameraController->LookCam->JumpBehind(player);
 }
 
-void Controller::OnPlayerSetRole(const std::string& p_userName, const std::string& p_role) {
+void RestaurantGameController::OnPlayerSetRole(const std::string& p_userName, const std::string& p_role) {
     const Player player = GetPlayer(p_userName);
     if (!player) return;
     if (p_role == kind().cook) player->EquipCookOutfit();
@@ -203,7 +203,9 @@ void Controller::OnPlayerSetRole(const std::string& p_userName, const std::strin
 
 // ---- What later arrivals see. Stored states are restored by the handlers of the same actions.
 
-void Controller::PlayerUpdateUserVariable(const std::string& p_name, const Value& p_value) { gatewayHandler->UpdateUserVariable(p_name, p_value); }
+void RestaurantGameController::PlayerUpdateUserVariable(const std::string& p_name, const Value& p_value) {
+    gatewayHandler->UpdateUserVariable(p_name, p_value);
+}
 
 static Shared<GameActionDAO> MakeAction(const std::string& p_target, const char* p_name, const std::string& p_otherTarget = "") {
     const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
@@ -213,45 +215,49 @@ static Shared<GameActionDAO> MakeAction(const std::string& p_target, const char*
     return action;
 }
 
-void Controller::LoadPlayerSit(const std::string& p_userName) { SitPlayer(*MakeAction(p_userName, SIT_DOWN)); }
-void Controller::LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher) {
+void RestaurantGameController::LoadPlayerSit(const std::string& p_userName) { SitPlayer(*MakeAction(p_userName, SIT_DOWN)); }
+void RestaurantGameController::LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher) {
     SyncActionFireExtinguisherAction(*MakeAction(p_userName, HOLD, p_extinguisher));
 }
-void Controller::LoadPlayerAimFireExt(const std::string& p_userName) { SyncActionAimFireExtinguisherAction(*MakeAction(p_userName, TURN_ON)); }
-void Controller::LoadPlayerOrderHand(const std::string& p_userName) { orderSystemController->LoadPlayerOrderHand(p_userName); }
+void RestaurantGameController::LoadPlayerAimFireExt(const std::string& p_userName) {
+    SyncActionAimFireExtinguisherAction(*MakeAction(p_userName, TURN_ON));
+}
+void RestaurantGameController::LoadPlayerOrderHand(const std::string& p_userName) { orderSystemController->LoadPlayerOrderHand(p_userName); }
 
 // ---- Coins and the order menu
 
-int Controller::HowMuchOrder() const {
+int RestaurantGameController::HowMuchOrder() const {
     int total = 0;
     for (const OrderSystemController::custOrder& order : orderSystemController->orderList)
         if (const Shared<KitchenVO> food = foodMenu->Find(order.orderName)) total += food->price();
     return total;
 }
 
-bool Controller::CheckCoins(int p_totalCost) const { return PlayerManager::playerData()->coins >= p_totalCost; }
-void Controller::SendUseCoin(int p_coins) { SFSManager::handlerExtension().SendUseCoin(p_coins); }
-bool Controller::CheckIfSitting() const { return mainPlayer() && mainPlayer()->locomotion()->isSit; }
-void Controller::OnOrderHand() { orderSystemController->SendActionStartOrderAction(userName()); }
+bool RestaurantGameController::CheckCoins(int p_totalCost) const { return PlayerManager::playerData()->coins >= p_totalCost; }
+void RestaurantGameController::SendUseCoin(int p_coins) { SFSManager::handlerExtension().SendUseCoin(p_coins); }
+bool RestaurantGameController::CheckIfSitting() const { return mainPlayer() && mainPlayer()->locomotion()->isSit; }
+void RestaurantGameController::OnOrderHand() { orderSystemController->SendActionStartOrderAction(userName()); }
 
-void Controller::ShowGreetingDialogue(const std::string& p_customer) { viewControl->mainHUD->OpenPreGreetingsPanel(p_customer); }
-void Controller::ShowMenu(const std::string& p_staff, const std::string& p_customer) {
+void RestaurantGameController::ShowGreetingDialogue(const std::string& p_customer) { viewControl->mainHUD->OpenPreGreetingsPanel(p_customer); }
+void RestaurantGameController::ShowMenu(const std::string& p_staff, const std::string& p_customer) {
     if (IsMe(p_customer)) viewControl->mainHUD->OpenOrderMenu(p_staff);
 }
-std::string Controller::HideMenu(const std::string& p_customer) { return IsMe(p_customer) ? viewControl->mainHUD->CloseOrderMenu() : ""; }
-std::string Controller::GetStaffName() const { return viewControl->mainHUD->GetStaffName(); }
+std::string RestaurantGameController::HideMenu(const std::string& p_customer) {
+    return IsMe(p_customer) ? viewControl->mainHUD->CloseOrderMenu() : "";
+}
+std::string RestaurantGameController::GetStaffName() const { return viewControl->mainHUD->GetStaffName(); }
 
 // ---- Shift pay
 
-void Controller::CountWork(const std::string& p_userName, const char* p_counter) {
+void RestaurantGameController::CountWork(const std::string& p_userName, const char* p_counter) {
     if (professionController->isPlayerStaff(p_userName)) awardController->Count(p_userName, p_counter);
 }
 
 // Tells later arrivals, one of whom may soon be the host.
-void Controller::StartPayClock() { PlayerUpdateUserVariable(UNPAID_SINCE, SFSManager::ToServerTime(Clock::realTime())); }
+void RestaurantGameController::StartPayClock() { PlayerUpdateUserVariable(UNPAID_SINCE, SFSManager::ToServerTime(Clock::realTime())); }
 
 // The pay cheque is shown once the server has said what it has paid.
-void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel) {
+void RestaurantGameController::RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel) {
     if (!p_player) return;
     const float seconds = std::exchange(p_player->playTime, 0.f);
     if (p_player->isMe()) StartPayClock();
@@ -259,7 +265,7 @@ void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p
     paymentController->ReportShift(p_userName, seconds, p_withPanel);
 }
 
-void Controller::SyncActionSendReward(GameActionDAO& p_action) {
+void RestaurantGameController::SyncActionSendReward(GameActionDAO& p_action) {
     constexpr int MOST_COINS = static_cast<int>(2 * PAY_CHECK_TIME * COINS_PER_SECONDS);  // more than any shift earns
     constexpr float PAUSE = 30;                                                           // seconds; the server pays no coin for less
     const bool isEarly = chequeTime > 0 && Clock::realTime() < chequeTime + PAUSE;
@@ -271,7 +277,7 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
 
 // Called when the waiter who serves the local guest has gone to another guest, or when the guest whom the local waiter has greeted has another
 // waiter.
-void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
+void RestaurantGameController::SyncActionLeaveStaff(GameActionDAO& p_action) {
     OrderSystemController& orders = *orderSystemController;
     DbLog::LogWarning(Text("SyncActionLeaveStaff ", p_action.target, " ", userName()));
     if (!IsMe(p_action.target)) return;

@@ -14,53 +14,59 @@
 
 namespace game::restaurant {
 
-using Controller = RestaurantGameController;
-
 static constexpr const char *KNIFE = "MYKNIFE", *ROLLING_PIN = "MYPIN";
 
-static Ref<ModelCharacterController> ModelOf(const Controller::Player& p_player) {
+static Ref<ModelCharacterController> ModelOf(const RestaurantGameController::Player& p_player) {
     return p_player && p_player->isModelLoaded() ? p_player->character->modelController : nullptr;
 }
 
 // ---- Services for the kitchen
 
-bool Controller::isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const {
+bool RestaurantGameController::isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const {
     return !mainPlayer() || mainPlayer()->GetUserDistance(p_object) > p_distance;
 }
-Vector3 Controller::GetInputControlRayHitPos() const { return inputController->raycastHit.point; }
-void Controller::activeDrag(bool p_active, bool p_holding) {
+Vector3 RestaurantGameController::GetInputControlRayHitPos() const { return inputController->raycastHit.point; }
+void RestaurantGameController::activeDrag(bool p_active, bool p_holding) {
     if (!p_holding) inputController->SetHasActiveObject(p_active);
 }
-void Controller::SetMonitorAnim(const std::string& p_userName, int p_monitor) { syncGameAction->SendMonitorPress(p_userName, p_monitor); }
+void RestaurantGameController::SetMonitorAnim(const std::string& p_userName, int p_monitor) {
+    syncGameAction->SendMonitorPress(p_userName, p_monitor);
+}
 
 // ---- Gestures
 
-void Controller::AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station) {
+void RestaurantGameController::AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station) {
     if (!p_station) return;
     p_player->object().SetPlace(p_station->position(), p_station->rotation());
     p_player->locomotion()->StopMovement(true);
 }
 
-void Controller::PlayCookAction(const Player& p_player, AnimCookId p_gesture, const Ref<SceneObject>& p_station) {
+void RestaurantGameController::PlayCookAction(const Player& p_player, AnimCookId p_gesture, const Ref<SceneObject>& p_station) {
     if (const Ref<ModelCharacterController> model = ModelOf(p_player)) model->CookAction(p_gesture);
     if (p_player) AnimPosObj(p_player, p_station);
 }
 
-void Controller::SetAnimChop(const Player& p_player, const Ref<SceneObject>& p_station) {
+void RestaurantGameController::SetAnimChop(const Player& p_player, const Ref<SceneObject>& p_station) {
     PlayCookAction(p_player, AnimCookId::CHOP, p_station);
     UseTool(p_player, KNIFE, receipeController->knifePrefab, {0.16f, -0.04f, -0.12f}, {90, 0, 0});
 }
-void Controller::SetAnimRoll(const Player& p_player, const Ref<SceneObject>& p_station) {
+void RestaurantGameController::SetAnimRoll(const Player& p_player, const Ref<SceneObject>& p_station) {
     PlayCookAction(p_player, AnimCookId::ROLLING, p_station);
     UseTool(p_player, ROLLING_PIN, receipeController->rollingPinPrefab, {0.2371092f, -0.1548843f, -0.1044835f}, {28.44431f, 77.69837f, 83.31941f});
 }
-void Controller::SetAnimMold(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::MOLD, p_station); }
-void Controller::SetAnimPress(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::PRESS, p_station); }
-void Controller::SetAnimDeco(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::DECO, p_station); }
+void RestaurantGameController::SetAnimMold(const Player& p_player, const Ref<SceneObject>& p_station) {
+    PlayCookAction(p_player, AnimCookId::MOLD, p_station);
+}
+void RestaurantGameController::SetAnimPress(const Player& p_player, const Ref<SceneObject>& p_station) {
+    PlayCookAction(p_player, AnimCookId::PRESS, p_station);
+}
+void RestaurantGameController::SetAnimDeco(const Player& p_player, const Ref<SceneObject>& p_station) {
+    PlayCookAction(p_player, AnimCookId::DECO, p_station);
+}
 
 // Shows a tool in the player's hand. It is created once for each player, and hidden between two uses.
-void Controller::UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position,
-                         const Vector3& p_rotation) {
+void RestaurantGameController::UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position,
+                                       const Vector3& p_rotation) {
     if (!p_player) return;
     Ref<SceneObject> tool = p_player->object().FindBelow(p_name);
     if (!tool && !p_template.empty()) {
@@ -76,7 +82,7 @@ void Controller::UseTool(const Player& p_player, const char* p_name, const Templ
     p_player->SetHoldItem(item);
 }
 
-void Controller::StopAnimation(const Player& p_player) {
+void RestaurantGameController::StopAnimation(const Player& p_player) {
     if (!p_player) return;
     if (const Ref<ModelCharacterController> model = ModelOf(p_player)) {
         model->StopCookAction();
@@ -90,7 +96,7 @@ void Controller::StopAnimation(const Player& p_player) {
         }
 }
 
-void Controller::AnimRaiseHand(bool p_raise, const std::string& p_userName, const Ref<SceneObject>& p_station) {
+void RestaurantGameController::AnimRaiseHand(bool p_raise, const std::string& p_userName, const Ref<SceneObject>& p_station) {
     const Player player = GetPlayer(p_userName);
     if (!player) return;
     if (!p_raise) return StopAnimation(player);
@@ -100,7 +106,7 @@ void Controller::AnimRaiseHand(bool p_raise, const std::string& p_userName, cons
 
 // ---- Eating
 
-void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName) {
+void RestaurantGameController::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName) {
     const std::string food = p_dish.dishName();
     const bool isAwaited = p_player && p_player->locomotion()->isSit && orderSystemController->IsThisYourFood(food, p_userName);
     // If the dish was served just as the local guest got up, the others have seen them eat it. It is still owed.
@@ -115,7 +121,7 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
 }
 
 // Shows how the guest eats or drinks. The kitchen has removed its own item; a drink is shown in the guest's hand, and a dish in front of them.
-Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
+Routine RestaurantGameController::Eat(Player p_player, Shared<KitchenVO> p_food) {
     constexpr float EATING_SECONDS = 1.5f, TABLE_HEIGHT = 0.82f;
     const bool isDrink = p_food->name().find("Gelato") == std::string::npos && p_food.As<IngredientsVO>();
     SceneObject& served = Templates::Find(p_food->sprite)->Instantiate(object());

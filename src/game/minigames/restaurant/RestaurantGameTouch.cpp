@@ -24,9 +24,7 @@
 
 namespace game::restaurant {
 
-using Controller = RestaurantGameController;
-
-void Controller::OnFrame() {
+void RestaurantGameController::OnFrame() {
     Parent::OnFrame();
     if (isGameOver || !gatewayHandler || !gatewayHandler->isRoomStatePlaying || !inputController->isAllowInput) return;
     ShareNoSeat();
@@ -40,7 +38,7 @@ void Controller::OnFrame() {
 }
 
 // Handles a tap, and no drag: a drag that begins on one of these objects only turns the camera.
-void Controller::HandleTap(SceneObject& p_tapped) {
+void RestaurantGameController::HandleTap(SceneObject& p_tapped) {
     if (const Ref<GameChair> chair = p_tapped.Get<GameChair>()) SelectSeat(*chair);
     if (p_tapped.Get<MonitorSlot>()) SendOrderToKitchen(p_tapped);
     if (const Ref<OrderHand> hand = p_tapped.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
@@ -52,7 +50,7 @@ void Controller::HandleTap(SceneObject& p_tapped) {
 }
 
 // A touch on a station, or on the flames over it, turns the player to it and sprays. A touch on anything else but the ground stops that.
-void Controller::HandleSpray() {
+void RestaurantGameController::HandleSpray() {
     const LayerMask flames{LayerHelper::LAYER_IGNORE_RAYCAST};
     const Hit hit = Physics::CastRay(inputController->currentRay, inputController->raycastDistance, flames, Triggers::HIT);
     const Ref<SceneObject> touched = hit ? &hit.collider->object() : pressed;
@@ -68,7 +66,7 @@ void Controller::HandleSpray() {
 
 // ---- Seats
 
-void Controller::SelectSeat(GameChair& p_chair) {
+void RestaurantGameController::SelectSeat(GameChair& p_chair) {
     constexpr float REACH = 4;
     if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(REACH, p_chair.object())) return;
     viewControl->mainHUD->ShowLeaveBtn(true);
@@ -79,7 +77,7 @@ void Controller::SelectSeat(GameChair& p_chair) {
 }
 
 // If two players have tapped a chair at the same moment, the first in alphabetical order keeps it.
-void Controller::ShareNoSeat() {
+void RestaurantGameController::ShareNoSeat() {
     constexpr float WIDTH = 0.3f, SECONDS = 1;  // a player on the way to another chair only passes by
     constexpr float AT_ONCE = 2;                // seconds after which nobody else can claim the seat
     const auto players = allPlayers();
@@ -93,14 +91,14 @@ void Controller::ShareNoSeat() {
     if (sharedSeatTime > SECONDS) LeaveSeat();
 }
 
-void Controller::LeaveSeat() {
+void RestaurantGameController::LeaveSeat() {
     viewControl->mainHUD->ShowLeaveBtn(false);
     syncGameAction->SendSitAction(userName(), STAND_UP);
     cameraController->LookIntoCorner(mainPlayer()->object());
     PlayerUpdateUserVariable(IS_SIT, false);
 }
 
-void Controller::SitPlayer(GameActionDAO& p_action) {
+void RestaurantGameController::SitPlayer(GameActionDAO& p_action) {
     constexpr float STANDING_MASS = 10, SEATED_MASS = 10000;
     const Player player = GetPlayer(p_action.target);
     if (!player) return;
@@ -122,28 +120,28 @@ void Controller::SitPlayer(GameActionDAO& p_action) {
 
 // ---- Orders, and the way out
 
-void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
+void RestaurantGameController::SendOrderToKitchen(SceneObject& p_monitor) {
     const bool hasOrder = !orderSystemController->carriedList.empty();
     if (hasOrder && !receipeController->IsTooFar(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
 }
 
-bool Controller::MayGreet(const std::string& p_guest) const {
+bool RestaurantGameController::MayGreet(const std::string& p_guest) const {
     return !IsMe(p_guest) && professionController->isPlayerStaff(userName()) && !orderSystemController->isBusy();
 }
 
-void Controller::SetGreetingDialogueAction(OrderHand& p_hand) {
+void RestaurantGameController::SetGreetingDialogueAction(OrderHand& p_hand) {
     if (MayGreet(p_hand.userName) && !receipeController->IsTooFar(kind().handRange, p_hand.object()))
         orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
 }
 
-void Controller::PlayerExitGame(SceneObject& p_exit) {
+void RestaurantGameController::PlayerExitGame(SceneObject& p_exit) {
     constexpr float REACH = 2;
     if (!receipeController->IsTooFar(REACH, p_exit)) RequestQuitGame();
 }
 
 // ---- Fire extinguishers
 
-void Controller::SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status) {
+void RestaurantGameController::SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status) {
     constexpr float REACH = 4;
     if (p_status == std::string_view(HOLD)) {
         const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
@@ -153,17 +151,17 @@ void Controller::SendActionFireExtinguisher(const std::string& p_userName, const
     PlayerUpdateUserVariable(IS_HOLD, p_extinguisher);
 }
 
-void Controller::DropFireExtinguisher() {
+void RestaurantGameController::DropFireExtinguisher() {
     if (isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
     SendActionFireExtinguisher(userName(), "", DROP);
 }
 
-void Controller::SendActionAimFireExtinguisher(const std::string& p_userName, const char* p_status) {
+void RestaurantGameController::SendActionAimFireExtinguisher(const std::string& p_userName, const char* p_status) {
     syncGameAction->AimFireExtinguisher(p_userName, p_status);
     PlayerUpdateUserVariable(IS_AIM, p_status == std::string_view(TURN_ON));
 }
 
-void Controller::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
+void RestaurantGameController::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.target);
     if (!player) return;
     if (p_action.name == DROP) return PutBackExtinguisher(player);
@@ -174,7 +172,7 @@ void Controller::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
     if (player->isMe()) viewControl->mainHUD->ShowDropFireExtinguisher(true);
 }
 
-void Controller::PutBackExtinguisher(const Player& p_player) {
+void RestaurantGameController::PutBackExtinguisher(const Player& p_player) {
     const Ref<FireExtinguisher> held = FindHeldExtinguisher(p_player->object());
     if (!held) return;
     p_player->UnHoldItem(false);
@@ -184,7 +182,7 @@ void Controller::PutBackExtinguisher(const Player& p_player) {
     PlayerUpdateUserVariable(IS_HOLD, "");
 }
 
-void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName) {
+void RestaurantGameController::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName) {
     const Player player = GetPlayer(p_userName);
     if (!player) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
@@ -193,7 +191,7 @@ void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std:
     player->SetHoldItem(item);
 }
 
-void Controller::SyncActionAimFireExtinguisherAction(GameActionDAO& p_action) {
+void RestaurantGameController::SyncActionAimFireExtinguisherAction(GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.target);
     const Ref<FireExtinguisher> held = player ? FindHeldExtinguisher(player->object()) : nullptr;
     if (!held) return;
@@ -203,15 +201,17 @@ void Controller::SyncActionAimFireExtinguisherAction(GameActionDAO& p_action) {
     if (player->isMe()) isOnFireExtinguisher = isOn;
 }
 
-Ref<FireExtinguisher> Controller::FindFireExtinguishers(const std::string& p_name) const {
+Ref<FireExtinguisher> RestaurantGameController::FindFireExtinguishers(const std::string& p_name) const {
     for (const Ref<FireExtinguisher>& extinguisher : fireExtinguishers)
         if (extinguisher && extinguisher->object().name == p_name) return extinguisher;
     return nullptr;
 }
 
-Ref<FireExtinguisher> Controller::FindHeldExtinguisher(const SceneObject& p_player) const { return p_player.GetInChildren<FireExtinguisher>(); }
+Ref<FireExtinguisher> RestaurantGameController::FindHeldExtinguisher(const SceneObject& p_player) const {
+    return p_player.GetInChildren<FireExtinguisher>();
+}
 
-bool Controller::CheckIfHoldingItem(const std::string& p_userName) const {
+bool RestaurantGameController::CheckIfHoldingItem(const std::string& p_userName) const {
     const Player player = GetPlayer(p_userName);
     return player && FindHeldExtinguisher(player->object());
 }

@@ -11,52 +11,50 @@ REGISTER(RestaurantItemPickupController)
 REGISTER(RestaurantItemsHandler)
 REGISTER(RestaurantLevelController)
 
-using Pickup = RestaurantItemPickupController;
-
-void Pickup::Init() {
+void RestaurantItemPickupController::Init() {
     if (std::exchange(isInit, true)) return;
     if (!collider) collider = object().Get<Collider>();
     Reset();
 }
 
-void Pickup::Reset() {
+void RestaurantItemPickupController::Reset() {
     CancelCalls();
     isCollected = false;
     for (const Ref<SceneObject>& part : {main, showVFX, Ref<SceneObject>(&object())})
         if (part) part->SetActive(false);
 }
 
-void Pickup::ShowUp() {
+void RestaurantItemPickupController::ShowUp() {
     if (isCollected) return;
     object().SetActive(true);
     main->SetActive(true);
 }
 
-void Pickup::ShowUp(const Vector3& p_position) {
+void RestaurantItemPickupController::ShowUp(const Vector3& p_position) {
     ShowUp();
     object().SetPosition(p_position);
 }
 
-void Pickup::ShowUp(const Ref<SceneObject>& p_place) {
+void RestaurantItemPickupController::ShowUp(const Ref<SceneObject>& p_place) {
     if (p_place) ShowUp(p_place->position());
     else ShowUp();
 }
 
-void Pickup::Collect() {
+void RestaurantItemPickupController::Collect() {
     isCollected = true;
     main->SetActive(false);
     RemoveThis(ActiveCollectEffect());
 }
 
-float Pickup::ActiveCollectEffect() {
+float RestaurantItemPickupController::ActiveCollectEffect() {
     if (!collectVFX) return 1;
     collectVFX->SetActive(true);
     return collectVFX->GetInChildren<ParticleSystem>()->duration;
 }
 
-void Pickup::RemoveThis(float p_delay) { CallLater(p_delay, Call<&Pickup::CallDestroy>(this)); }
+void RestaurantItemPickupController::RemoveThis(float p_delay) { CallLater(p_delay, Call<&RestaurantItemPickupController::CallDestroy>(this)); }
 
-void Pickup::SetTag(const std::string& p_tag) {
+void RestaurantItemPickupController::SetTag(const std::string& p_tag) {
     object().tag = p_tag;
     for (const Ref<Collider>& below : object().GetAllInChildren<Collider>()) below->object().tag = p_tag;
 }

@@ -8,16 +8,14 @@ namespace game::restaurant {
 REGISTER(Outfit)
 REGISTER(RestaurantPlayerController)
 
-using Player = RestaurantPlayerController;
+float RestaurantPlayerController::GetUserDistance(const SceneObject& p_object) const { return Distance(object().position(), p_object.position()); }
 
-float Player::GetUserDistance(const SceneObject& p_object) const { return Distance(object().position(), p_object.position()); }
-
-void Player::SetUserData(const Shared<UserData>& p_user) {
+void RestaurantPlayerController::SetUserData(const Shared<UserData>& p_user) {
     PlayerBaseController::SetUserData(p_user);
     if (isMe() && !input()) AddCharacterInput<RestaurantCharacterInput>();
 }
 
-void Player::Equip(const std::vector<Outfit>& p_outfits) {
+void RestaurantPlayerController::Equip(const std::vector<Outfit>& p_outfits) {
     if (!isModelLoaded()) return;
     ModelCharacterController& model = *character->modelController;
     const auto color = [this](ColorType p_type) { return outfitColors.at(static_cast<std::size_t>(p_type)); };

@@ -15,50 +15,50 @@ namespace game::restaurant {
 
 REGISTER(RestaurantViewControl)
 
-using View = RestaurantViewControl;
-
-void View::Init() {
+void RestaurantViewControl::Init() {
     ShowPanels(false, false);
     waitingPanel->SetActive(true);
     AddEvents();
 }
 
-void View::AddEvents() { listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&View::SetPlayerCoins>(this)); }
+void RestaurantViewControl::AddEvents() {
+    listeners.Add(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&RestaurantViewControl::SetPlayerCoins>(this));
+}
 
-void View::SetPlayerCoins(const EventObject& p_event) {
+void RestaurantViewControl::SetPlayerCoins(const EventObject& p_event) {
     if (p_event.data.As<int>() < p_event.data2.As<int>()) Audio::Play(gameController->Sound("customer_deductcoins"));
     GetCoins();
 }
 
-void View::GetCoins() { coins->text = FormatNumber(PlayerManager::playerData()->coins, "#,##0"); }
-void View::ShowBalanceInfoObj(bool p_show) { balanceInfoObj->SetActive(p_show); }
+void RestaurantViewControl::GetCoins() { coins->text = FormatNumber(PlayerManager::playerData()->coins, "#,##0"); }
+void RestaurantViewControl::ShowBalanceInfoObj(bool p_show) { balanceInfoObj->SetActive(p_show); }
 
-void View::ShowEarnedPanel(int p_payCheck) {
+void RestaurantViewControl::ShowEarnedPanel(int p_payCheck) {
     earnedPanel->object().SetActive(true);
     earnedPanel->SetValue(p_payCheck);
     Audio::Play(gameController->Sound("receivepaycheck"));
 }
-void View::ShowShiftCompletedPanel() { shiftCompletePanel->object().SetActive(true); }
+void RestaurantViewControl::ShowShiftCompletedPanel() { shiftCompletePanel->object().SetActive(true); }
 
-void View::ShowPanels(bool p_play, bool p_complete) {
+void RestaurantViewControl::ShowPanels(bool p_play, bool p_complete) {
     playPanel->SetActive(p_play);
     completePanel->SetActive(p_complete);
 }
-void View::ShowStartPanel() { ShowPanels(false, false); }
-void View::ShowPlayPanel() { ShowPanels(true, false); }
-void View::ShowCompletePanel() { ShowPanels(false, true); }
-void View::HideWaitingPanel() { waitingPanel->SetActive(false); }
+void RestaurantViewControl::ShowStartPanel() { ShowPanels(false, false); }
+void RestaurantViewControl::ShowPlayPanel() { ShowPanels(true, false); }
+void RestaurantViewControl::ShowCompletePanel() { ShowPanels(false, true); }
+void RestaurantViewControl::HideWaitingPanel() { waitingPanel->SetActive(false); }
 
-void View::ShowRolePanel() {
+void RestaurantViewControl::ShowRolePanel() {
     chooseStaffRole->SetActive(false);
     chooseRolePanel->SetActive(true);
 }
-void View::ShowStaffRolePanel() {
+void RestaurantViewControl::ShowStaffRolePanel() {
     chooseRolePanel->SetActive(false);
     chooseStaffRole->SetActive(true);
 }
 
-void View::TestCode() const {
+void RestaurantViewControl::TestCode() const {
     const float now = Clock::realTime();
     const std::int64_t serverTime = SFSManager::ToServerTime(now);
     DbLog::Log(Text("init: ", now));

@@ -1,5 +1,7 @@
 #include "game/pets/actor/DroneController.h"
 
+#include <utility>
+
 #include "engine/object/Register.h"
 #include "game/pets/actor/ModelSlottedPet.h"
 #include "game/pets/actor/PetAIBehaviour.h"
@@ -59,11 +61,16 @@ void DroneController::RemovePart(const Shared<AccessoriesVO>& p_item, bool p_rem
 // ---- Landing and taking off
 
 void DroneController::GoDown() {
-    if (isCarryingOut(FETCH) && locomotion) locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);
+    if (!isCarryingOut(FETCH) || !locomotion) return;
+    GoUp();
+    extraGravity = std::exchange(locomotion->extraGravity, 0.f);  // it sinks slowly
+    locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);
 }
 
 void DroneController::GoUp() {
-    if (locomotion) locomotion->SetCurrentLocomotionType(locomotion->locomotionType);
+    if (!locomotion) return;
+    if (extraGravity) locomotion->extraGravity = *std::exchange(extraGravity, std::nullopt);
+    locomotion->SetCurrentLocomotionType(locomotion->locomotionType);
 }
 
 void DroneController::EnableleMovements() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/pets/actor/TrainedPetController.h"
 
 namespace game {
@@ -37,6 +39,8 @@ private:
     void GoDown();
     void GoUp();
     void SettleLocomotion();
+
+    std::optional<float> extraGravity;  // that of the locomotion, which has none while the drone sinks onto a toy
 };
 
 }  // namespace game

@@ -97,7 +97,7 @@ public:
     void EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target);
 
     // ---- Commands. The owner makes a gesture first. A command is ignored while the pet is busy.
-    Shared<PetActionData> GetAction(const std::string& p_name) const;
+    Shared<PetActionData> GetAction(const std::string& p_name) const;  // the last one with that name
     void OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     virtual void OnCommand(const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     // Ends a command that another player has cancelled.

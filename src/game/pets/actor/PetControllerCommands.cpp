@@ -1,6 +1,8 @@
 // How a PetController carries out commands.
 #include <map>
+#include <ranges>
 
+#include "engine/data/Find.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/data/PlayerManager.h"
 #include "game/pets/PetManager.h"
@@ -21,7 +23,10 @@ static constexpr float BESIDE_OWNER = 2;  // metres
 
 Ref<WorldHandlerPet> PetController::handler() { return PetManager::worldHandlerPet(); }
 
-Shared<PetActionData> PetController::GetAction(const std::string& p_name) const { return petData ? petData->GetPetAction(p_name) : nullptr; }
+Shared<PetActionData> PetController::GetAction(const std::string& p_name) const {
+    const auto isNamed = [&](const auto& p_action) { return p_action->actionVO && p_action->actionVO->actionName == p_name; };
+    return petData ? FindWhere(std::views::reverse(petData->petActions), isNamed) : nullptr;
+}
 
 bool PetController::isCarryingOut(std::string_view p_action) const {
     return isMe() && selectedActionData && selectedActionData->actionVO->actionName == p_action;

@@ -68,12 +68,10 @@ void PetActionItem::SetProgressText(float p_progress) {
     if (progressText) progressText->text = Text(std::lround(p_progress / PetManager::stageProgresses.back() * 100), "%");
 }
 
-// There is nothing left to train.
+// The pet can do it. What every pet knows from the start can still be trained, so the bar goes on showing the progress.
 void PetActionItem::CompletedTraining() {
     Show_ProgressHolder(false);
     Show_ProgressFull(true);
-    if (sliderTrainingProgress) sliderTrainingProgress->Set(1, false);
-    ShowTraining();
     if (!isTraining) return;
     BasePageItem::DisableItem();
     if (actionName) actionName->alpha = 0.5f;
@@ -81,8 +79,8 @@ void PetActionItem::CompletedTraining() {
 
 void PetActionItem::OnSelect() {
     if (disabled) return;
-    PlaySelectSFX();
     BasePageItem::OnSelect();
+    PlaySelectSFX();
 }
 
 void PetActionItem::PlaySelectSFX() const {

@@ -44,9 +44,9 @@ void PetFoodItem::SetItemCounter(int p_amount) { ShowCount(lblItemCount, p_amoun
 
 void PetFoodItem::OnSelect() {
     if (disabled) return;
-    PlaySelectSFX();
-    HideParentObject();
     BasePageItem::OnSelect();
+    HideParentObject();
+    PlaySelectSFX();
 }
 
 void PetFoodItem::OnSelectItem() {
@@ -92,8 +92,8 @@ void PetAccessoryItem::SetItemCounter(int p_amount) {
 
 void PetAccessoryItem::OnSelectItem() {
     if (disabled) return;
-    PlaySelectSFX();
     BasePageItem::OnSelectItem();
+    PlaySelectSFX();
     if (const Ref<DragItemUIControl> drag = object().Get<DragItemUIControl>()) drag->CheckActionWhenSelect();
 }
 

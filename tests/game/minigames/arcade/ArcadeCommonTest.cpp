@@ -46,7 +46,7 @@ TEST_F(ArcadeCommonTest, APauseEndsHoweverQuicklyItIsLeft) {
 TEST_F(ArcadeCommonTest, PoolsUseTheirCopiesAgainAndNeverRunDry) {
     SceneObject& coin = SceneObject::Make("Coin", SceneObject::Templates());
     ObjectPool pool(&coin);
-    pool.Fill(2);
+    pool.Preload(2);
     EXPECT_EQ(&pool.GetFree(), &pool.GetFree());
     SceneObject& first = pool.Spawn({1, 0, 0});
     SceneObject& second = pool.Spawn({2, 0, 0});
@@ -63,7 +63,7 @@ TEST_F(ArcadeCommonTest, PoolsUseTheirCopiesAgainAndNeverRunDry) {
 
 TEST_F(ArcadeCommonTest, WhatComesFromAPoolGoesBackThere) {
     auto& pools = Make<ObjectPools>(R"({
-        "arcade::ObjectPools": { "filled": [{ "source": "Coin", "count": 2, "ObjectPoolID": "Money", "TargetSpawnParent": "Purse" }] },
+        "arcade::ObjectPools": { "InitData": [{ "SourcePrefab": "Coin", "StartCount": 2, "ObjectPoolID": "Money", "TargetSpawnParent": "Purse" }] },
         "/Coin": {}, "/Purse": {},
     })");
     Frame::Run(0.02f);

@@ -22,7 +22,7 @@ protected:
     }
     SceneObject& AddObstacle(const char* p_name, const Vector3& p_place) const {
         SceneObject& obstacle = game.object().FindBelow(p_name)->Instantiate(p_place, {});
-        obstacle.Get<RiderIvuduObstacle>()->Setup(ship.object());
+        obstacle.Get<RiderIvuduObstacle>()->SetupObstacle(ship.object());
         obstacle.SetActive(true);
         return obstacle;
     }
@@ -143,7 +143,7 @@ TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {
     EXPECT_EQ(countParts(), 1u);
     game.view().ShowShipSelectUI();
     Frame::Run(0.02f);
-    game.view().shipSelectionUI->Step(1);
+    game.view().shipSelectionUI->ChangeItem(1);
     RunFrames(30, 0.02f);
     EXPECT_TRUE(game.view().shipSelectionUI->unlockButton->isActive());
     game.view().shipSelectionUI->OnUIClickUnlock();

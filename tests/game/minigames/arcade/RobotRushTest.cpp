@@ -178,18 +178,18 @@ TEST_F(RobotRushTest, TheShopSellsRobotsForTheNextRound) {
     StoredSettings::Set("Money", priceOf(1) + priceOf(2) - 1);
     game->ShowShop();
     Frame::Run(0.02f);
-    shop.Step(1);
+    shop.ChangeItem(1);
     RunSeconds(1);
     EXPECT_EQ(StoredSettings::GetInt("CurrentPlayer"), 0) << "it is not the player's yet";
     shop.SelectItem();
     EXPECT_EQ(StoredSettings::GetInt("Coil(Clone)"), 1);
     EXPECT_EQ(StoredSettings::GetInt("CurrentPlayer"), 1);
-    shop.Step(1);
+    shop.ChangeItem(1);
     RunSeconds(1);
     shop.SelectItem();
     EXPECT_EQ(shop.coins->Coins(), priceOf(2) - 1) << "there is not enough for another one";
-    shop.Step(1);
-    shop.Step(1);  // wraps around to the item that has been bought
+    shop.ChangeItem(1);
+    shop.ChangeItem(1);  // wraps around to the item that has been bought
     RunSeconds(1);
     shop.SelectItem();
     EXPECT_FALSE(shop.object().isActive());

@@ -93,7 +93,7 @@ protected:
         while (play.wave == wave) play.MissileHit(enemies().front()->object());
     }
     void LoseShip() const {
-        play.player->IsInvincible = false;
+        play.playerLogic->IsInvincible = false;
         play.PlayerHit();
     }
 
@@ -154,14 +154,14 @@ TEST_F(SplineShooterTest, AHitCostsOneShipAndThenNoneForFourSeconds) {
     EXPECT_EQ(play.ship_count, 2);
     EXPECT_EQ(play.score, 100);
     play.PlayerHit();
-    EXPECT_TRUE(play.player->isDead);
+    EXPECT_TRUE(play.playerLogic->isDead);
     Wait(1.5f);
-    EXPECT_FALSE(play.player->isDead);
+    EXPECT_FALSE(play.playerLogic->isDead);
     play.PlayerHit();
     EXPECT_EQ(play.ship_count, 2);
     Wait(3);
-    EXPECT_FALSE(play.player->IsInvincible);
-    EXPECT_TRUE(play.player->look->isActive());
+    EXPECT_FALSE(play.playerLogic->IsInvincible);
+    EXPECT_TRUE(play.playerLogic->look->isActive());
 }
 
 TEST_F(SplineShooterTest, ARoundThatIsLostWhileAWaveArrivesStaysLost) {

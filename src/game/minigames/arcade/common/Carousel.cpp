@@ -32,11 +32,11 @@ void Carousel::OnCreate() {
         SceneObject& copy = original->object().Instantiate(*container);
         copy.SetActive(true);
         copy.SetLayer(container->layer, SceneObject::Below::ALL);
-        items.push_back(copy.Get<CarouselItem>());
+        listCharacter.push_back(copy.Get<CarouselItem>());
     }
-    turns.resize(items.size());
+    turns.resize(listCharacter.size());
     stage->EventDrag.Add(Call<&Carousel::Drag>(this));
-    stage->EventDragEnd.Add({this, [this] { SnapTo(std::round(scroll)); }});
+    stage->EventDragEnd.Add({this, [this] { SnapAndRotate(std::round(scroll)); }});
 }
 
 void Carousel::OnEnable() {
@@ -53,16 +53,16 @@ Ref<CarouselItem> Carousel::Selected() const {
 int Carousel::front() const { return Wrap(static_cast<int>(std::lround(scroll))); }
 
 int Carousel::Wrap(int p_index) const {
-    const int count = static_cast<int>(items.size());
-    return style == Style::CIRCLE ? (p_index % count + count) % count : std::clamp(p_index, 0, count - 1);
+    const int count = static_cast<int>(listCharacter.size());
+    return scrollerStyle == ScrollerStyle::Circle ? (p_index % count + count) % count : std::clamp(p_index, 0, count - 1);
 }
 
-void Carousel::Step(int p_by) {
+void Carousel::ChangeItem(int p_by) {
     const float next = std::round(goal) + static_cast<float>(p_by);
-    SnapTo(style == Style::CIRCLE ? next : static_cast<float>(Wrap(static_cast<int>(next))));
+    SnapAndRotate(scrollerStyle == ScrollerStyle::Circle ? next : static_cast<float>(Wrap(static_cast<int>(next))));
 }
 
-void Carousel::SnapTo(float p_goal) {
+void Carousel::SnapAndRotate(float p_goal) {
     goal = p_goal;
     isSnapping = true;
     StopRotateCurrentCharacter(true);
@@ -72,7 +72,7 @@ void Carousel::SnapTo(float p_goal) {
 void Carousel::Drag(const Vector2& p_delta) {
     constexpr float UNITS_PER_ITEM = 320;
     scroll -= p_delta.x / UNITS_PER_ITEM;
-    if (style == Style::LINE) scroll = std::clamp(scroll, 0.f, static_cast<float>(items.size() - 1));
+    if (scrollerStyle == ScrollerStyle::Line) scroll = std::clamp(scroll, 0.f, static_cast<float>(listCharacter.size() - 1));
     goal = scroll;
     isSnapping = false;
     StopRotateCurrentCharacter(true);
@@ -80,18 +80,18 @@ void Carousel::Drag(const Vector2& p_delta) {
 
 void Carousel::OnFrame() {
     constexpr float ITEMS_PER_SECOND = 4;
-    if (items.empty()) return;
+    if (listCharacter.empty()) return;
     scroll = MoveTowards(scroll, goal, ITEMS_PER_SECOND * Clock::realDelta());
     if (isSnapping && scroll == goal) {
         isSnapping = false;
         StartRotateCurrentCharacter();
     }
     TurnItems();
-    const auto count = static_cast<float>(items.size());
-    for (std::size_t i = 0; i < items.size(); ++i) {
+    const auto count = static_cast<float>(listCharacter.size());
+    for (std::size_t i = 0; i < listCharacter.size(); ++i) {
         float offset = static_cast<float>(i) - scroll;
-        if (style == Style::CIRCLE) offset -= count * std::round(offset / count);
-        Place(items[i]->object(), offset, turns[i]);
+        if (scrollerStyle == ScrollerStyle::Circle) offset -= count * std::round(offset / count);
+        MoveAndScale(listCharacter[i]->object(), offset, turns[i]);
     }
     if (shown != front()) ShowFront();
 }
@@ -100,27 +100,27 @@ void Carousel::TurnItems() {
     constexpr float RESET_SPEED = 180;  // degrees a second
     for (std::size_t i = 0; i < turns.size(); ++i) {
         const bool isFront = static_cast<int>(i) == front();
-        if (isTurningTogether || (isFront && isRotating)) turns[i] = std::fmod(turns[i] + rotateSpeed * Clock::realDelta(), 360.f);
+        if (isTurningTogether || (isFront && isCurrentCharacterRotating)) turns[i] = std::fmod(turns[i] + rotateSpeed * Clock::realDelta(), 360.f);
         else if (!isFront || isResetting) turns[i] = MoveTowards(turns[i], 0, RESET_SPEED * Clock::realDelta());
     }
 }
 
-void Carousel::StartRotateCurrentCharacter() { isRotating = true; }
+void Carousel::StartRotateCurrentCharacter() { isCurrentCharacterRotating = true; }
 
 void Carousel::StopRotateCurrentCharacter(bool p_resetRotation) {
-    isRotating = false;
+    isCurrentCharacterRotating = false;
     isResetting = p_resetRotation;
 }
 
-void Carousel::Place(SceneObject& p_item, float p_offset, float p_turn) const {
+void Carousel::MoveAndScale(SceneObject& p_item, float p_offset, float p_turn) const {
     constexpr float IN_SIGHT = 1.3f;
     p_item.SetActive(std::abs(p_offset) < IN_SIGHT);
     const float near = std::max(0.f, 1 - 2 * std::abs(p_offset));
-    Vector3 place{p_offset * spacing, 0, -forward * near};
-    if (style == Style::CIRCLE) {
-        const float angle = p_offset * 2 * std::numbers::pi_v<float> / static_cast<float>(items.size());
-        const float radius = spacing * static_cast<float>(items.size()) / (2 * std::numbers::pi_v<float>);
-        place = {std::sin(angle) * radius, 0, (1 - std::cos(angle)) * radius - forward * near};
+    Vector3 place{p_offset * characterSpace, 0, -moveForwardAmount * near};
+    if (scrollerStyle == ScrollerStyle::Circle) {
+        const float angle = p_offset * 2 * std::numbers::pi_v<float> / static_cast<float>(listCharacter.size());
+        const float radius = characterSpace * static_cast<float>(listCharacter.size()) / (2 * std::numbers::pi_v<float>);
+        place = {std::sin(angle) * radius, 0, (1 - std::cos(angle)) * radius - moveForwardAmount * near};
     }
     p_item.SetLocalPlace(place, Quaternion::About(Vector3::UP, heading + p_turn), Vector3::ONE * Lerp(minScale, maxScale, near));
 }
@@ -128,16 +128,16 @@ void Carousel::Place(SceneObject& p_item, float p_offset, float p_turn) const {
 void Carousel::ShowFront() {
     constexpr Color LOCKED{0.3f, 0.33f, 0.45f};
     shown = front();
-    const CarouselItem& item = *items[static_cast<std::size_t>(shown)];
+    const CarouselItem& item = *listCharacter[static_cast<std::size_t>(shown)];
     const bool isUnlocked = isFrontUnlocked(), isAffordable = coins->Coins() >= item.price;
     lblName->text = item.itemName;
-    lblCoins->text = ToText(coins->Coins());
-    lblPrice->text = isUnlocked ? "" : ToText(item.price);
-    lblPrice->object().parent()->SetActive(!isUnlocked);
-    selectButton->SetActive(isUnlocked);
+    totalCoins->text = ToText(coins->Coins());
+    priceText->text = isUnlocked ? "" : ToText(item.price);
+    priceText->object().parent()->SetActive(!isUnlocked);
+    selectButon->SetActive(isUnlocked);
     unlockButton->SetActive(!isUnlocked && isAffordable);
     lockButton->SetActive(!isUnlocked && !isAffordable);
-    for (const Ref<CarouselItem>& each : items)
+    for (const Ref<CarouselItem>& each : listCharacter)
         for (const Ref<MeshRenderer>& part : each->object().GetAllInChildren<MeshRenderer>())
             part->OwnMaterial().color = each->IsUnlocked() ? Color() : LOCKED;
 }
@@ -151,7 +151,7 @@ void Carousel::OnUIClickSelect() {
 
 void Carousel::OnUIClickUnlock() {
     Audio::Play(clickSound);
-    if (!items[static_cast<std::size_t>(front())]->Unlock(*coins)) return;
+    if (!listCharacter[static_cast<std::size_t>(front())]->Unlock(*coins)) return;
     Audio::Play("unlock");
     if (unlockEffect) {
         unlockEffect->SetActive(false);

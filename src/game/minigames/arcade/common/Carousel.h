@@ -27,33 +27,34 @@ private:
 
 // Shows items side by side or on a ring. The player swipes or steps through them, buys them, and chooses one.
 class Carousel : public Component {
-    EXPOSE(Carousel, Component, style, container, templates, coins, choiceKey, stage, lblName, lblCoins, lblPrice, selectButton, unlockButton,
-           lockButton, unlockEffect, spacing, forward, minScale, maxScale, heading, rotateSpeed, clickSound, Step, OnUIClickSelect, OnUIClickUnlock)
+    EXPOSE(Carousel, Component, scrollerStyle, container, templates, coins, choiceKey, stage, lblName, totalCoins, priceText, selectButon,
+           unlockButton, lockButton, unlockEffect, characterSpace, moveForwardAmount, minScale, maxScale, heading, rotateSpeed, clickSound,
+           ChangeItem, OnUIClickSelect, OnUIClickUnlock)
 public:
-    enum class Style { LINE, CIRCLE };
+    enum class ScrollerStyle { Line, Circle };
     Signal<int> EventSelect;  // carries the index of the chosen item
 
-    Style style = Style::LINE;
+    ScrollerStyle scrollerStyle = ScrollerStyle::Line;
     Ref<SceneObject> container;  // the parent of the copies; the front item is at its origin
     std::vector<Ref<CarouselItem>> templates;
     Ref<CoinManager> coins;
     std::string choiceKey;  // the setting that stores the choice
     Ref<TouchArea> stage;   // the area for swipes
-    Ref<Label> lblName, lblCoins, lblPrice;
-    Ref<SceneObject> selectButton, unlockButton, lockButton;  // one of them is shown; lockButton means that there are not enough coins
-    Ref<SceneObject> unlockEffect;                            // optional: switched on when an item has been bought
-    float spacing = 3;                                        // the distance between two items
-    float forward = 2;                                        // the distance by which the front item is nearer
-    float minScale = 1, maxScale = 1.5f;                      // of the other items, and of the front one
-    float heading = 0;                                        // degrees; of items that do not turn
-    float rotateSpeed = 30;                                   // degrees per second; of the front item
+    Ref<Label> lblName, totalCoins, priceText;
+    Ref<SceneObject> selectButon, unlockButton, lockButton;  // one of them is shown; lockButton means that there are not enough coins
+    Ref<SceneObject> unlockEffect;                           // optional: switched on when an item has been bought
+    float characterSpace = 3;                                // the distance between two items
+    float moveForwardAmount = 2;                             // the distance by which the front item is nearer
+    float minScale = 1, maxScale = 1.5f;                     // of the other items, and of the front one
+    float heading = 0;                                       // degrees; of items that do not turn
+    float rotateSpeed = 30;                                  // degrees per second; of the front item
     std::string clickSound;
 
     int SelectedIndex() const { return choice().GetIndex(templates.size()); }
     Ref<CarouselItem> Selected() const;  // the template of the chosen item
 
     int front() const;  // the index of the front item
-    void Step(int p_by);
+    void ChangeItem(int p_by);
     void StartRotateCurrentCharacter();  // lets the front item turn; also called at the end of each movement
     void StopRotateCurrentCharacter(bool p_resetRotation);
     void OnUIClickSelect();
@@ -65,23 +66,23 @@ public:
 
 protected:
     StoredNumber choice() const { return {.key = choiceKey}; }
-    bool isFrontUnlocked() const { return items[static_cast<std::size_t>(front())]->IsUnlocked(); }
+    bool isFrontUnlocked() const { return listCharacter[static_cast<std::size_t>(front())]->IsUnlocked(); }
     virtual void ShowFront();
 
     bool isTurningTogether = false;  // all items have the same heading, which goes on from one to the next
 
 private:
     int Wrap(int p_index) const;
-    void SnapTo(float p_goal);
+    void SnapAndRotate(float p_goal);
     void Drag(const Vector2& p_delta);
     void TurnItems();
-    void Place(SceneObject& p_item, float p_offset, float p_turn) const;
+    void MoveAndScale(SceneObject& p_item, float p_offset, float p_turn) const;
 
-    std::vector<Ref<CarouselItem>> items;  // the copies
-    std::vector<float> turns;              // degrees; of each item
-    float scroll = 0, goal = 0;            // the index that is in front now, and the one that it moves to
+    std::vector<Ref<CarouselItem>> listCharacter;  // the copies
+    std::vector<float> turns;                      // degrees; of each item
+    float scroll = 0, goal = 0;                    // the index that is in front now, and the one that it moves to
     bool isSnapping = false;
-    bool isRotating = true, isResetting = false;
+    bool isCurrentCharacterRotating = true, isResetting = false;
     int shown = -1;  // the index for which the buttons are shown
 };
 

@@ -8,11 +8,11 @@
 namespace game::arcade {
 
 REGISTER(ObjectPools)
-REGISTER(PoolStart)
+REGISTER(ZWObjectPoolInitData)
 
-ObjectPool::ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent) : original(p_template), parent(p_parent) {}
+ObjectPool::ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent) : gameObjectPrefab(p_template), spawnTarget(p_parent) {}
 
-void ObjectPool::Fill(int p_count) {
+void ObjectPool::Preload(int p_count) {
     std::erase(all, nullptr);
     while (std::ssize(all) < p_count) Add();
 }
@@ -35,42 +35,42 @@ int ObjectPool::activeCount() const {
 }
 
 SceneObject& ObjectPool::Add() {
-    SceneObject& copy = original->Instantiate(parent ? *parent : SceneObject::Scene());
+    SceneObject& copy = gameObjectPrefab->Instantiate(spawnTarget ? *spawnTarget : SceneObject::Scene());
     copy.SetActive(false);
     all.push_back(&copy);
     return copy;
 }
 
 void ObjectPools::OnStart() {
-    for (const PoolStart& start : filled) {
-        ObjectPool& pool = Of(*start.source, start.TargetSpawnParent);
-        pool.Fill(start.count);
-        if (!start.ObjectPoolID.empty()) poolsByID[start.ObjectPoolID] = &pool;
+    for (const ZWObjectPoolInitData& start : InitData) {
+        ObjectPool& pool = Of(*start.SourcePrefab, start.TargetSpawnParent);
+        pool.Preload(start.StartCount);
+        if (!start.ObjectPoolID.empty()) objectPoolsByID[start.ObjectPoolID] = &pool;
     }
     isReady = true;
 }
 
 ObjectPool& ObjectPools::Of(SceneObject& p_template, Ref<SceneObject> p_parent) {
-    for (auto& [original, pool] : pools)
+    for (auto& [original, pool] : objectPools)
         if (original == &p_template) return pool;
-    return pools.emplace_back(&p_template, ObjectPool(&p_template, p_parent ? p_parent : &object())).second;
+    return objectPools.emplace_back(&p_template, ObjectPool(&p_template, p_parent ? p_parent : &object())).second;
 }
 
 SceneObject& ObjectPools::Spawn(const std::string& p_poolID, const Vector3& p_position, const Quaternion& p_rotation) {
-    const auto pool = poolsByID.find(p_poolID);
-    if (pool == poolsByID.end()) throw DataError(Text("no pool is called ", p_poolID));
+    const auto pool = objectPoolsByID.find(p_poolID);
+    if (pool == objectPoolsByID.end()) throw DataError(Text("no pool is called ", p_poolID));
     return pool->second->Spawn(p_position, p_rotation);
 }
 
 void ObjectPools::Despawn(SceneObject& p_object) {
-    if (std::ranges::any_of(pools, [&](const auto& p_pool) { return Contains(p_pool.second.copies(), Ref<SceneObject>(&p_object)); }))
+    if (std::ranges::any_of(objectPools, [&](const auto& p_pool) { return Contains(p_pool.second.copies(), Ref<SceneObject>(&p_object)); }))
         p_object.SetActive(false);
     else p_object.Destroy();
 }
 
 void ObjectPools::ClearAll() {
-    poolsByID.clear();
-    pools.clear();
+    objectPoolsByID.clear();
+    objectPools.clear();
 }
 
 void ObjectPools::PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds) {

@@ -17,7 +17,7 @@ class ObjectPool {
 public:
     explicit ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent = nullptr);
 
-    void Fill(int p_count);                                                            // creates copies until there are that many
+    void Preload(int p_count);                                                         // creates copies until there are that many
     SceneObject& GetFree();                                                            // inactive; returns the same copy until it is activated
     SceneObject& Spawn(const Vector3& p_position, const Quaternion& p_rotation = {});  // already active
     const std::vector<Ref<SceneObject>>& copies() const { return all; }
@@ -26,25 +26,25 @@ public:
 private:
     SceneObject& Add();
 
-    Ref<SceneObject> original, parent;
+    Ref<SceneObject> gameObjectPrefab, spawnTarget;
     std::vector<Ref<SceneObject>> all;
 };
 
 // The number of copies with which a pool begins.
-struct PoolStart {
-    EXPOSE(PoolStart, void, source, count, ObjectPoolID, TargetSpawnParent)
+struct ZWObjectPoolInitData {
+    EXPOSE(ZWObjectPoolInitData, void, SourcePrefab, StartCount, ObjectPoolID, TargetSpawnParent)
 public:
-    Ref<SceneObject> source;
-    int count = 5;
+    Ref<SceneObject> SourcePrefab;
+    int StartCount = 5;
     std::string ObjectPoolID;            // optional: a name for the pool; if two pools have the same one, the later one counts
     Ref<SceneObject> TargetSpawnParent;  // optional: the parent of the copies
 };
 
 // The pools of a game, one for each template. They are destroyed with its scene.
 class ObjectPools : public Component {
-    EXPOSE(ObjectPools, Component, filled)
+    EXPOSE(ObjectPools, Component, InitData)
 public:
-    std::vector<PoolStart> filled;  // the pools that are created at the start, and not only when they are needed
+    std::vector<ZWObjectPoolInitData> InitData;  // the pools that are created at the start, and not only when they are needed
 
     ObjectPool& Of(SceneObject& p_template, Ref<SceneObject> p_parent = nullptr);  // a new pool creates its copies below p_parent
     SceneObject& Spawn(SceneObject& p_template, const Vector3& p_position, const Quaternion& p_rotation = {}) {
@@ -61,8 +61,8 @@ public:
     void OnStart() override;
 
 private:
-    std::deque<std::pair<Ref<SceneObject>, ObjectPool>> pools;  // a deque, since its elements are never moved
-    std::map<std::string, ObjectPool*> poolsByID;
+    std::deque<std::pair<Ref<SceneObject>, ObjectPool>> objectPools;  // a deque, since its elements are never moved
+    std::map<std::string, ObjectPool*> objectPoolsByID;
     bool isReady = false;  // true once the first copies have been created
 };
 

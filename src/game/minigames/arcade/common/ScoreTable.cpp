@@ -18,10 +18,10 @@ static std::string ShowCaret(const ScoreTable::Line& p_line) {
 }
 
 void ScoreTable::Show(const std::vector<Line>& p_lines) {
-    container->DestroyChildren();
+    HighScoresContainer->DestroyChildren();
     int rank = 0;
     for (const Line& line : p_lines) {
-        SceneObject& object = rowTemplate->Instantiate(*container);
+        SceneObject& object = rowTemplate->Instantiate(*HighScoresContainer);
         const auto row = object.Get<ScoreRow>();
         row->lblRank->text = ToText(++rank);
         row->lblName->text = ShowCaret(line);

@@ -28,7 +28,7 @@ template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, 
 }
 
 // The characters of initials, in the order in which a stick turns through them.
-constexpr std::string_view INITIALS_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
+constexpr std::string_view VALID_CHARACTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
 
 // One line of a score table.
 class ScoreRow : public Component {
@@ -40,7 +40,7 @@ public:
 
 // A list of the best results. Names are shown literally, whatever markup they contain.
 class ScoreTable : public Component {
-    EXPOSE(ScoreTable, Component, container, rowTemplate)
+    EXPOSE(ScoreTable, Component, HighScoresContainer, rowTemplate)
 public:
     struct Line {
         std::string name;
@@ -50,7 +50,7 @@ public:
         int caret = -1;       // the index of the character of the name that is being edited
     };
 
-    Ref<SceneObject> container, rowTemplate;
+    Ref<SceneObject> HighScoresContainer, rowTemplate;
 
     void Show(const std::vector<Line>& p_lines);  // replaces the lines
 };

@@ -12,12 +12,12 @@ void GameViewControl::ShowOnly(const Ref<SceneObject>& p_panel) {
     if (p_panel == playPanel) gamePanel->SetActive(true);
 }
 
-void GameViewControl::ShowResult(bool p_isVictory, int p_score) {
+void GameViewControl::ShowCompletePanel(bool p_isVictory, int p_score) {
     labelVictory->SetActive(p_isVictory);
     labelGameOver->SetActive(!p_isVictory);
     labelScore->text = Text("score ", p_score);
     labelHighscore->text = GetHighscoreText();
-    ShowCompletePanel();
+    Parent::ShowCompletePanel();
 }
 
 }  // namespace game::arcade::dizavurod

@@ -15,7 +15,7 @@ public:
     Ref<Label> labelMenuScore, labelScore, labelHighscore;
     Ref<SceneObject> labelVictory, labelGameOver;  // the headlines of the result
 
-    void ShowResult(bool p_isVictory, int p_score);
+    void ShowCompletePanel(bool p_isVictory, int p_score);
 
 protected:
     void ShowOnly(const Ref<SceneObject>& p_panel) override;

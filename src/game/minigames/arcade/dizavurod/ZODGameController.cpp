@@ -18,7 +18,7 @@ REGISTER(ZODGameController)
 
 void ZODGameController::OnStart() {
     if (rounds.empty()) DbLog::LogWarning("You must assign at least one round in the gamecontroller");
-    EventGameOver.Add(Call<&GameViewControl::ShowResult>(&*viewControl));
+    EventGameOver.Add(Call<&GameViewControl::ShowCompletePanel>(&*viewControl));
     scoreTextPadding = scoreText->text;
     for (const Powerup& powerup : powerups)
         if (powerup.icon) powerup.icon->object().parent()->SetActive(false);

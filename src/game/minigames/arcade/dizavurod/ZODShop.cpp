@@ -16,7 +16,7 @@ void ZODShop::OnCreate() {
 void ZODShop::OnFrame() {
     const float axis = Input::RawAxis(changeItemButton);
     const int push = axis > 0 ? 1 : axis < 0 ? -1 : 0;
-    if (std::exchange(pushed, push) != push && push != 0) Step(push);
+    if (std::exchange(pushed, push) != push && push != 0) ChangeItem(push);
     if (Input::IsDown(selectItemButton)) SelectItem();
     Parent::OnFrame();
 }
@@ -29,8 +29,8 @@ void ZODShop::SelectItem() {
 void ZODShop::ShowFront() {
     Parent::ShowFront();
     if (isFrontUnlocked()) choice().Set(front());
-    lblCoins->text += moneySign;
-    lblPrice->text += moneySign;
+    totalCoins->text += moneySign;
+    priceText->text += moneySign;
     ShowStatistic(rotateSpeed, rotateSpeedMax, [](const ZODPlayer& p_robot) { return p_robot.rotateSpeed; });
     ShowStatistic(health, healthMax, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.health); });
     ShowStatistic(damage, damageMax, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.shotObject->shotDamage); });

@@ -16,7 +16,7 @@ void RiderIvuduGameController::Init(GameGatewayHandler& p_handler, const Shared<
     RiderIvuduPlayerController& player = *levelManager->playerController;
     player.EventUpdateLaserTimerMeter = Call<&RiderIvuduGameHUDPanel::OnUpdateLaserTimerMeter>(&*view().gameHUDPanel);
     player.EventUpdateMagnetTimerMeter = Call<&RiderIvuduGameHUDPanel::OnUpdateMagnetTimerMeter>(&*view().gameHUDPanel);
-    levelManager->EventLevelGameOver = Call<&RiderIvuduGameController::OnLevelGameOver>(this);
+    levelManager->EventLevelGameOver = Call<&RiderIvuduGameController::OnShowGameOverUI>(this);
     levelManager->EventLevelRestart = Call<&RiderIvuduGameController::OnLevelRestart>(this);
     view().pausePanel->EventPause = Call<&RiderIvuduLevelManager::PauseGame>(&*levelManager);
     view().shipSelectionUI->EventSelect.Add(Call<&RiderIvuduGameController::EventSelectShip>(this));
@@ -31,7 +31,7 @@ void RiderIvuduGameController::ScreenReady() {
 void RiderIvuduGameController::ShowQuitPanel() {
     if (view().shipSelectionUI->object().isActive()) view().HideShipSelectUI();
     else if (view().isPlaying()) Parent::ShowQuitPanel();
-    else view().ShowExitMenu();
+    else view().OnDirectExitMenuPanel();
 }
 
 void RiderIvuduGameController::GameReadyToStart() {
@@ -46,7 +46,7 @@ void RiderIvuduGameController::EventSelectShip() {
     levelManager->PrepareLevel();
 }
 
-void RiderIvuduGameController::OnLevelGameOver() {
+void RiderIvuduGameController::OnShowGameOverUI() {
     constexpr float CRASH_SECONDS = 1;
     isGameOver = view().pausePanel->isRoundOver = true;
     CallLater(CRASH_SECONDS, Call<&RiderIvuduGameController::ShowGameOverUI>(this));
@@ -65,7 +65,7 @@ void RiderIvuduGameController::OnUIReplayGame() {
 
 void RiderIvuduGameController::OnLevelRestart() {
     isGameOver = false;
-    view().exitMenu->SetActive(false);  // it may have been opened after the click
+    view().exitMenuPanel->SetActive(false);  // it may have been opened after the click
     view().ShowPlayPanel();
 }
 

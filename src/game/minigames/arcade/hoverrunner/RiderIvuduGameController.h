@@ -28,7 +28,7 @@ protected:
 
 private:
     void EventSelectShip();
-    void OnLevelGameOver();
+    void OnShowGameOverUI();
     void ShowGameOverUI();
     void OnLevelRestart();
 };

@@ -31,7 +31,7 @@ void RiderIvuduLevelManager::PrepareLevel() {
     cameraController->ResetToStartPos();
     currentSkyColorIndex = static_cast<std::size_t>(Random::Int(0, static_cast<int>(skyColors.size())));
     skyTime = 0;
-    ChangeSky();
+    LerpSkyboxColor();
 }
 
 void RiderIvuduLevelManager::RestartGame(float p_delay) {
@@ -64,7 +64,7 @@ void RiderIvuduLevelManager::GameOver() {
 
 void RiderIvuduLevelManager::OnFrame() {
     if (state != Level_State::Playing) return;
-    ChangeSky();
+    LerpSkyboxColor();
     for (int passed = track->Advance(); passed > 0; --passed) {
         scoreManager->AddScore(1);
         if (scoreManager->Score() % changeEnvironmentScore != 0) continue;
@@ -73,7 +73,7 @@ void RiderIvuduLevelManager::OnFrame() {
     }
 }
 
-void RiderIvuduLevelManager::ChangeSky() {
+void RiderIvuduLevelManager::LerpSkyboxColor() {
     if (skyTime == 0) skyDuration = Random::Float(minSkyColorLerpTime, maxSkyColorLerpTime);
     skyTime += Clock::delta();
     const std::size_t next = (currentSkyColorIndex + 1) % skyColors.size();

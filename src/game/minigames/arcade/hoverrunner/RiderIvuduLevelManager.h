@@ -39,7 +39,7 @@ private:
     void SetState(Level_State p_state);
     Routine Restart(float p_delay);
     void GameOver();
-    void ChangeSky();
+    void LerpSkyboxColor();
 
     Level_State state = Level_State::Prepare;
     std::size_t currentSkyColorIndex = 0;

@@ -18,7 +18,7 @@ using Sounds = RiderIvuduSoundConfig;
 
 static constexpr float QUARTER = 90;  // degrees
 
-void RiderIvuduObstacle::Setup(SceneObject& p_player) {
+void RiderIvuduObstacle::SetupObstacle(SceneObject& p_player) {
     player = &p_player;
     const auto& parts = object().children();
     if (boxPlaces.empty())
@@ -131,11 +131,11 @@ void RiderIvuduObstacle::Sink() {
 }
 
 void RiderIvuduObstacle::DoGrow() {
-    Start(&RiderIvuduObstacle::Grow);
+    Start(&RiderIvuduObstacle::GrowUp);
     Audio::Play(Sounds::ROCKET_APPEAR);
 }
 
-void RiderIvuduObstacle::Grow() { object().SetLocalScale({1, EaseType::EaseOutQuart(part()), 1}); }
+void RiderIvuduObstacle::GrowUp() { object().SetLocalScale({1, EaseType::EaseOutQuart(part()), 1}); }
 
 void RiderIvuduObstacle::DoSpin() {
     Bouncing();
@@ -144,21 +144,21 @@ void RiderIvuduObstacle::DoSpin() {
 
 void RiderIvuduObstacle::Bouncing() {
     direction = Random::Chance(0.5f) ? 1.f : -1.f;
-    Start(&RiderIvuduObstacle::Spin);
+    Start(&RiderIvuduObstacle::Spinning);
 }
 
-void RiderIvuduObstacle::Spin() {
+void RiderIvuduObstacle::Spinning() {
     constexpr float DEGREES_PER_SECOND = 120;
     object().SetRotation(Quaternion::About(Vector3::UP, direction * DEGREES_PER_SECOND * passed));
 }
 
 void RiderIvuduObstacle::RollTheBall() {
     direction = object().position().z > 0 ? -1.f : 1.f;
-    Start(&RiderIvuduObstacle::Roll);
+    Start(&RiderIvuduObstacle::Rolling);
     Audio::Play(Sounds::ROLLING_BALL);
 }
 
-void RiderIvuduObstacle::Roll() {
+void RiderIvuduObstacle::Rolling() {
     const float speed = 2 * EDGE / handlingTime;
     Vector3 place = object().position();
     if (place.z * direction >= EDGE) return;

@@ -22,7 +22,7 @@ public:
     Vector3 size;                                  // the size of the first object below it
     float checkingDistance = 0, handlingTime = 1;  // drawn each time it is put on the track
 
-    void Setup(SceneObject& p_player);  // called whenever it is put on the track
+    void SetupObstacle(SceneObject& p_player);  // called whenever it is put on the track
 
     // The movements, one for each Obstacle_Type.
     void DoHide();         // one or two boxes sink
@@ -50,9 +50,9 @@ private:
     float SideOfPlayer(float p_distance) const;
     void Turn();
     void Sink();
-    void Grow();
-    void Spin();
-    void Roll();
+    void GrowUp();
+    void Spinning();
+    void Rolling();
 
     Ref<SceneObject> player;
     std::vector<Vector3> boxPlaces;  // the initial places of the objects below it

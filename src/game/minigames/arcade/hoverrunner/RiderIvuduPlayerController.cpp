@@ -87,8 +87,8 @@ void RiderIvuduPlayerController::Steer(float p_direction) {
     playerBody->SetLocalRotation(Quaternion::FromEuler({bank, 0, 0}));
     using Direction = ArcadeGameJoystick::JOYSTICK_DIRECTION;
     arcadeJoystick->SetJoystickDirection(p_direction > 0 ? Direction::LEFT : p_direction < 0 ? Direction::RIGHT : Direction::NEUTRAL);
-    arcadeButtonLeft->ShowPressed(p_direction > 0);
-    arcadeButtonRight->ShowPressed(p_direction < 0);
+    arcadeGameButtonLeft->ShowPressed(p_direction > 0);
+    arcadeGameButtonRight->ShowPressed(p_direction < 0);
 }
 
 bool RiderIvuduPlayerController::IsOverGround() const {
@@ -200,7 +200,7 @@ void RiderIvuduPlayerController::Die(float p_disappearAfter) {
 // ---- The camera
 
 void RiderIvuduCameraController::ResetToStartPos() {
-    object().SetPosition(startPoint);
+    object().SetPosition(cameraStartPoint);
     velocity = {};
 }
 
@@ -214,7 +214,7 @@ void RiderIvuduCameraController::OnLateFrame() {
         isFollow = true;
         object().SetPosition(SmoothDamp(place, ship + originalDistance, velocity, smoothTime, NO_LIMIT, Clock::delta()));
     } else if (!isFollow) {
-        originalDistance = {place.x - ship.x, place.y - ship.y, startPoint.z};  // the ship starts in the middle, and may be steered already
+        originalDistance = {place.x - ship.x, place.y - ship.y, cameraStartPoint.z};  // the ship starts in the middle, and may be steered already
     }
 }
 

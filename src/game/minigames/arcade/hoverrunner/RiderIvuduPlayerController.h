@@ -37,9 +37,9 @@ private:
 // The ship. It flies ahead by itself, and the player steers it sideways: with keys, or with a finger on that half of the screen. It crashes on
 // obstacles and falls through gaps. With the laser it flies at top speed and destroys obstacles ahead, and the magnet attracts coins.
 class RiderIvuduPlayerController : public Component {
-    EXPOSE(RiderIvuduPlayerController, Component, playerBody, ships, arcadeJoystick, arcadeButtonLeft, arcadeButtonRight, hitItem, hitObstacle,
-           lossEffect, pools, normalSpeed, maxSpeed, turnSpeed, turnAngle, speedIncreaseFactor, laserModeTime, magnetModeTime, magnetModeRadius,
-           laserLength)
+    EXPOSE(RiderIvuduPlayerController, Component, playerBody, ships, arcadeJoystick, arcadeGameButtonLeft, arcadeGameButtonRight, hitItem,
+           hitObstacle, lossEffect, pools, normalSpeed, maxSpeed, turnSpeed, turnAngle, speedIncreaseFactor, laserModeTime, magnetModeTime,
+           magnetModeRadius, laserLength)
 public:
     Callback<void()> EventPlayerDied;
     Callback<void(int)> EventScore;
@@ -48,7 +48,7 @@ public:
     Ref<SceneObject> playerBody;
     Ref<Carousel> ships;
     Ref<ArcadeGameJoystick> arcadeJoystick;
-    Ref<ArcadeGameButton> arcadeButtonLeft, arcadeButtonRight;
+    Ref<ArcadeGameButton> arcadeGameButtonLeft, arcadeGameButtonRight;
     Ref<SceneObject> hitItem, hitObstacle, lossEffect;
     Ref<ObjectPools> pools;
     float normalSpeed = 10, maxSpeed = 60;  // units per second; the ship flies at maxSpeed while it has the laser
@@ -107,11 +107,11 @@ public:
     void EnableBlur() { object().Get<Blur>()->enabled = true; }
     void DisableBlur() { object().Get<Blur>()->enabled = false; }
 
-    void OnCreate() override { startPoint = object().position(); }
+    void OnCreate() override { cameraStartPoint = object().position(); }
     void OnLateFrame() override;
 
 private:
-    Vector3 startPoint, velocity;
+    Vector3 cameraStartPoint, velocity;
     Vector3 originalDistance;  // from the ship to the camera, as it was when the camera began to follow
     bool isFollow = false;     // whether it has ever followed the ship
 };

@@ -61,7 +61,7 @@ int RiderIvuduTrack::Advance() {
 SceneObject& RiderIvuduTrack::Put(const Ref<SceneObject>& p_template, const Vector3& p_place) {
     SceneObject& thing = pools->Spawn(*p_template, p_place);
     for (const auto& part : thing.children()) part->SetActive(true);  // parts may have been hidden when it was last used
-    if (const auto obstacle = thing.Get<RiderIvuduObstacle>()) obstacle->Setup(*player);
+    if (const auto obstacle = thing.Get<RiderIvuduObstacle>()) obstacle->SetupObstacle(*player);
     pieces.back().things.push_back(&thing);
     return thing;
 }

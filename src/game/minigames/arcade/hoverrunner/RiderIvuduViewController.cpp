@@ -27,14 +27,14 @@ void RiderIvuduViewController::Init() {
     scores->HighscoreUpdated.Add(Call<&RiderIvuduGameHUDPanel::SetBestScore>(&*gameHUDPanel));
 }
 
-void RiderIvuduViewController::ShowExitMenu() {
+void RiderIvuduViewController::OnDirectExitMenuPanel() {
     Audio::Play(RiderIvuduSoundConfig::UI_SELECT);
-    exitMenu->SetActive(true);
+    exitMenuPanel->SetActive(true);
 }
 
-void RiderIvuduViewController::HideExitMenu() {
+void RiderIvuduViewController::OnCloseExitMenu() {
     Audio::Play(RiderIvuduSoundConfig::UI_TOGGLE);
-    exitMenu->SetActive(false);
+    exitMenuPanel->SetActive(false);
 }
 
 void RiderIvuduViewController::ShowOnly(const Ref<SceneObject>& p_panel) {

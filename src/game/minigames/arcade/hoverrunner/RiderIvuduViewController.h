@@ -27,20 +27,20 @@ private:
 // The screens of the hover runner, with the choice of ships over the title.
 class RiderIvuduViewController : public ArcadeViewControl {
     EXPOSE(RiderIvuduViewController, ArcadeViewControl, scores, gameHUDPanel, shipSelectionUI, lblTitleBest, lblEndScore, lblEndBest, lblNewBest,
-           exitMenu, ShowShipSelectUI, HideShipSelectUI, ShowExitMenu, HideExitMenu)
+           exitMenuPanel, ShowShipSelectUI, HideShipSelectUI, OnDirectExitMenuPanel, OnCloseExitMenu)
 public:
     Ref<ScoreManager> scores;
     Ref<RiderIvuduGameHUDPanel> gameHUDPanel;
     Ref<Carousel> shipSelectionUI;
     Ref<Label> lblTitleBest, lblEndScore, lblEndBest;
     Ref<SceneObject> lblNewBest;
-    Ref<SceneObject> exitMenu;  // asks on the title and the results whether to leave; during a run the pause panel does
+    Ref<SceneObject> exitMenuPanel;  // asks on the title and the results whether to leave; during a run the pause panel does
 
     void Init() override;
     void ShowShipSelectUI() { shipSelectionUI->object().SetActive(true); }
     void HideShipSelectUI() { shipSelectionUI->object().SetActive(false); }
-    void ShowExitMenu();
-    void HideExitMenu();
+    void OnDirectExitMenuPanel();  // opens the exit menu
+    void OnCloseExitMenu();
 
 protected:
     void ShowOnly(const Ref<SceneObject>& p_panel) override;

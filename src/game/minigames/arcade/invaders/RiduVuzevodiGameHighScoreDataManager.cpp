@@ -68,11 +68,11 @@ void RiduVuzevodiGameHighScoreDataManager::NewScoreNdxDir(int p_step) {
 void RiduVuzevodiGameHighScoreDataManager::UpdateLetter(int p_step) {
     if (newScore < 0) return;
     RiduVuzevodiGameHighScore& entry = highScores[static_cast<std::size_t>(newScore)];
-    validndx = Wrap(validndx + p_step, INITIALS_SIGNS.size());
+    validndx = Wrap(validndx + p_step, VALID_CHARACTERS.size());
     const auto caret = static_cast<std::size_t>(entry.caretLoc);
     std::u32string characters = ToCharacters(entry.initials);
     if (caret >= characters.size()) return;
-    characters[caret] = static_cast<char32_t>(INITIALS_SIGNS[static_cast<std::size_t>(validndx)]);
+    characters[caret] = static_cast<char32_t>(VALID_CHARACTERS[static_cast<std::size_t>(validndx)]);
     entry.initials = FromCharacters(characters);
 }
 
@@ -80,7 +80,7 @@ void RiduVuzevodiGameHighScoreDataManager::NewScoreDone() {
     if (newScore < 0) return;
     highScores[static_cast<std::size_t>(newScore)].caretLoc = -1;
     newScore = -1;
-    validndx = static_cast<int>(INITIALS_SIGNS.size());
+    validndx = static_cast<int>(VALID_CHARACTERS.size());
     Save();
 }
 

@@ -36,7 +36,7 @@ private:
     static int Wrap(int p_index, std::size_t p_count);
 
     int newScore = -1;  // the index of the result that is being edited
-    int validndx = static_cast<int>(INITIALS_SIGNS.size());
+    int validndx = static_cast<int>(VALID_CHARACTERS.size());
 };
 
 }  // namespace game::arcade::invaders

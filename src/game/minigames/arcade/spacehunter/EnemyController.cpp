@@ -86,7 +86,7 @@ void EnemyController::Shoot() {
     if (!isVisible || sinceVolley < SecondsBetweenShots(enemyLevelDataObject.shootingSpeed) || !IsAhead(playerLayer)) return;
     sinceVolley = 0;
     const EnemyLevelDataObject& data = enemyLevelDataObject;
-    Fire(shootingPointControls, {.bullet = *bullet,
+    Fire(shootingPointControls, {.bullet = *enemyBulletControlPrefab,
                                  .pools = *IngameManager::instance->pools,
                                  .damage = data.damage,
                                  .speed = data.bulletSpeed,

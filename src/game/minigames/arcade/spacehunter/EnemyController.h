@@ -8,15 +8,15 @@ namespace game::arcade::spacehunter {
 // An enemy ship. It enters from the edge of the picture, turns towards the player, fires when they are straight ahead, and rams them. The types only
 // differ in their models and records.
 class EnemyController : public Component, public BulletTarget {
-    EXPOSE(EnemyController, Component, enemyType, body, collider, playerLayer, enemyLayer, bullet, limitFlyingSpeed, flashColor)
+    EXPOSE(EnemyController, Component, enemyType, body, collider, playerLayer, enemyLayer, enemyBulletControlPrefab, limitFlyingSpeed, flashColor)
 public:
     EnemyType enemyType = EnemyType::CRAPPY;
     Ref<HitFlash> body;
     Ref<BoxCollider> collider;
     LayerMask playerLayer, enemyLayer;
-    Ref<SceneObject> bullet;     // a template
-    float limitFlyingSpeed = 5;  // the speed limit while it is behind another enemy
-    Color flashColor;            // shown when it is hit
+    Ref<SceneObject> enemyBulletControlPrefab;  // a template
+    float limitFlyingSpeed = 5;                 // the speed limit while it is behind another enemy
+    Color flashColor;                           // shown when it is hit
     EnemyParameterData enemyParameterData;
 
     void OnSetup(const EnemyParameterData& p_data);  // resets the enemy for another use

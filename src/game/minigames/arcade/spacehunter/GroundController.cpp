@@ -25,10 +25,10 @@ void GroundController::OnLateFrame() {
     });
     for (int x = first.first; x <= last.first; ++x)
         for (int z = first.second; z <= last.second; ++z)
-            if (!tiles.contains({x, z})) tiles[{x, z}] = &Lay({x, z});
+            if (!tiles.contains({x, z})) tiles[{x, z}] = &CreateGround({x, z});
 }
 
-SceneObject& GroundController::Lay(Cell p_cell) {
+SceneObject& GroundController::CreateGround(Cell p_cell) {
     const auto chosen = std::ranges::find(environmentSelectionDatas, environmentType, &EnvironmentSelectionData::environmentType);
     const Vector3 place{static_cast<float>(p_cell.first) * tileSize, object().position().y, static_cast<float>(p_cell.second) * tileSize};
     const Quaternion turn = Quaternion::About(Vector3::UP, static_cast<float>(Random::Int(0, 4)) * 90);

@@ -32,7 +32,7 @@ public:
 
 private:
     using Cell = std::pair<int, int>;
-    SceneObject& Lay(Cell p_cell);
+    SceneObject& CreateGround(Cell p_cell);
 
     std::map<Cell, Ref<SceneObject>> tiles;
 };

@@ -71,8 +71,8 @@ void IngameManager::AddDeadEnemy(const EnemyController& p_enemy) {
     constexpr float AFTER_EXPLOSION = 0.1f;
     --enemiesLeft;
     const Vector3 place = p_enemy.object().position();
-    pools->PlayEffect(*enemyExplode, place);
-    EnemyDied(p_enemy);
+    pools->PlayEffect(*enemyExplodePrefab, place);
+    DeathAction(p_enemy);
     CallLater(AFTER_EXPLOSION, {this, [this, place, data = p_enemy.enemyParameterData] { Drop(data, place); }});
 }
 
@@ -111,8 +111,8 @@ void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_plac
 void IngameManager::CollectCoin(const Vector3& p_place) {
     AddCollectedCoins(1);
     SoundManager::PlayOneSound("dorid_collect_coins");
-    pools->PlayEffect(*coinCollectEffect, p_place);
-    CoinsCollected();
+    pools->PlayEffect(*coinCollectEffectPrefab, p_place);
+    CollectAction();
 }
 
 // ---- Pauses and the end

@@ -11,14 +11,15 @@ enum class IngameState { Ingame_Playing, Ingame_Pause, Ingame_GameOver, Ingame_C
 
 // A run: one wave of enemies after the other, until the ship is destroyed. It spawns the enemies, and the items that they drop.
 class IngameManager : public Component {
-    EXPOSE(IngameManager, Component, testingLevel, listLevelConfig, player, pools, coinManager, enemyControls, items, enemyExplode, coinCollectEffect)
+    EXPOSE(IngameManager, Component, testingLevel, listLevelConfig, player, pools, coinManager, enemyControls, items, enemyExplodePrefab,
+           coinCollectEffectPrefab)
 public:
     static inline Ref<IngameManager> instance;  // the one in the present scene
 
     Signal<IngameState> GameStateChanged;
     Signal<int, const std::vector<EnemyParameterData>&> EventWave;  // carries the number of the wave and its enemies
-    Signal<const EnemyController&> EnemyDied;
-    Signal<> CoinsCollected;
+    Signal<const EnemyController&> DeathAction;                     // raised when an enemy has been destroyed
+    Signal<> CollectAction;                                         // raised when a coin has been collected
 
     int testingLevel = 0;  // for testing: unless it is 0, every wave is like this one
     std::vector<LevelConfig> listLevelConfig;
@@ -27,7 +28,7 @@ public:
     Ref<CoinManager> coinManager;
     std::vector<Ref<EnemyController>> enemyControls;  // templates, one for each type
     std::vector<Ref<ItemController>> items;           // templates, one for each type
-    Ref<SceneObject> enemyExplode, coinCollectEffect;
+    Ref<SceneObject> enemyExplodePrefab, coinCollectEffectPrefab;
 
     IngameState state() const { return gameState; }
     bool isInWave() const { return gameState == IngameState::Ingame_Playing; }

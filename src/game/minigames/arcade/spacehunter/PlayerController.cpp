@@ -91,8 +91,11 @@ void PlayerController::FireBullets() {
     if (shootingRateCounter <= SecondsBetweenShots(currentLevelData.shootingSpeed)) return;
     shootingRateCounter = 0;
     SoundManager::PlayOneSound("spacehunter_shoot");
-    Fire(shootingPointControls,
-         {.bullet = *bullet, .pools = *pools, .damage = currentLevelData.damage, .speed = currentLevelData.bulletSpeed, .guns = firingPointCount()});
+    Fire(shootingPointControls, {.bullet = *playerBulletControlPrefab,
+                                 .pools = *pools,
+                                 .damage = currentLevelData.damage,
+                                 .speed = currentLevelData.bulletSpeed,
+                                 .guns = firingPointCount()});
 }
 
 void PlayerController::EnableMagnetMode() {

@@ -22,8 +22,8 @@ enum class PlayerState { Player_Prepare, Player_Living, Player_Pause, Player_Die
 
 // The player's ship, with the chosen model. It always flies ahead, and turns in the direction of the stick or the keys.
 class PlayerController : public Component, public BulletTarget {
-    EXPOSE(PlayerController, Component, characterContainer, body, pools, bullet, explodeParticle, healingParticle, completeLevelParticle,
-           magnetModeTime, doubleBulletsModeTime, tripleBulletsModeTime, bumpedDamage)
+    EXPOSE(PlayerController, Component, characterContainer, body, pools, playerBulletControlPrefab, explodeParticle, healingParticle,
+           completeLevelParticle, magnetModeTime, doubleBulletsModeTime, tripleBulletsModeTime, bumpedDamage)
 public:
     Signal<int, int> PlayerHealthChanged;   // carries the present and the greatest health
     Signal<float> PlayerPickedMagnet;       // raised in each frame with the part of the time that is left; 0 at the end
@@ -34,8 +34,8 @@ public:
     Ref<CharacterContainer> characterContainer;
     Ref<HitFlash> body;  // the parent of the ship's model
     Ref<ObjectPools> pools;
-    Ref<SceneObject> bullet, explodeParticle, healingParticle, completeLevelParticle;   // templates
-    float magnetModeTime = 20, doubleBulletsModeTime = 15, tripleBulletsModeTime = 10;  // seconds
+    Ref<SceneObject> playerBulletControlPrefab, explodeParticle, healingParticle, completeLevelParticle;  // templates
+    float magnetModeTime = 20, doubleBulletsModeTime = 15, tripleBulletsModeTime = 10;                    // seconds
     int bumpedDamage = 5;
 
     PlayerState state() const { return playerState; }

@@ -26,7 +26,7 @@ void PlayingViewController::OnCreate() {
     IngameManager& game = *IngameManager::instance;
     game.EventWave.Add(Call<&PlayingViewController::SetUpEnemyInfo>(this));
     game.GameStateChanged.Add(Call<&PlayingViewController::GameStateChanged>(this));
-    game.EnemyDied.Add(Call<&PlayingViewController::UpdateDeadEnemy>(this));
+    game.DeathAction.Add(Call<&PlayingViewController::UpdateDeadEnemy>(this));
     game.player->PlayerHealthChanged.Add(Call<&PlayingViewController::SetPlayerHealthUI>(this));
     game.player->PlayerPickedMagnet.Add(Call<&PlayingViewController::CountDownMagnetMode>(this));
     game.player->PlayerPickedBullet.Add(Call<&PlayingViewController::CountDownBulletsMode>(this));
@@ -70,9 +70,10 @@ void PlayingViewController::UpdateDeadEnemy(const EnemyController& p_enemy) {
 void PlayingViewController::SetPlayerHealthUI(int p_current, int p_maximum) {
     constexpr float SECONDS = 0.3f;
     healthText->text = Text(p_current, " / ", p_maximum);
-    filling.Stop();
-    const float from = healthBar->fill, to = static_cast<float>(p_current) / static_cast<float>(p_maximum);
-    filling = StartRoutine(Animate(SECONDS, LerpType::EaseOutCubic, [this, from, to](float p_part) { healthBar->fill = Lerp(from, to, p_part); }));
+    cRFilling.Stop();
+    const float from = healthSlider->fill, to = static_cast<float>(p_current) / static_cast<float>(p_maximum);
+    cRFilling =
+        StartRoutine(Animate(SECONDS, LerpType::EaseOutCubic, [this, from, to](float p_part) { healthSlider->fill = Lerp(from, to, p_part); }));
 }
 
 void PlayingViewController::ShowBar(Sprite& p_bar, float p_part) {
@@ -81,7 +82,7 @@ void PlayingViewController::ShowBar(Sprite& p_bar, float p_part) {
 }
 
 void PlayingViewController::CountDownBulletsMode(float p_part, int p_bulletCount) {
-    ShowBar(*bulletBar, p_part);
+    ShowBar(*bulletSlider, p_part);
     for (std::size_t i = 0; i < bullets.size(); ++i) bullets[i]->SetActive(static_cast<int>(i) < p_bulletCount);
 }
 

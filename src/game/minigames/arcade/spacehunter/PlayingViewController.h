@@ -21,22 +21,22 @@ public:
 
 // The HUD of a run: the wave and its enemies, the ship's health, its power-ups and how long they last.
 class PlayingViewController : public Component {
-    EXPOSE(PlayingViewController, Component, playerIcon, playerLevelTxt, levelText, healthText, healthBar, magnetBar, bulletBar, bullets,
+    EXPOSE(PlayingViewController, Component, playerIcon, playerLevelTxt, levelText, healthText, healthSlider, magnetSlider, bulletSlider, bullets,
            enemyInfoViewTrans, enemyInfoItemPrefab)
 public:
     Ref<SceneObject> playerIcon;  // the parent of the ship's model
     Ref<Label> playerLevelTxt;
     Ref<Label> levelText, healthText;
-    Ref<Sprite> healthBar;
-    Ref<Sprite> magnetBar, bulletBar;       // each is on its background, which is shown while the power-up lasts
-    std::vector<Ref<SceneObject>> bullets;  // one picture for each gun
+    Ref<Sprite> healthSlider;
+    Ref<Sprite> magnetSlider, bulletSlider;  // each is on its background, which is shown while the power-up lasts
+    std::vector<Ref<SceneObject>> bullets;   // one picture for each gun
     Ref<SceneObject> enemyInfoViewTrans, enemyInfoItemPrefab;
 
     void SetPlayerInfo(const CharacterInforController& p_ship);
     void SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies);
     void UpdateDeadEnemy(const EnemyController& p_enemy);
     void SetPlayerHealthUI(int p_current, int p_maximum);
-    void CountDownMagnetMode(float p_part) { ShowBar(*magnetBar, p_part); }
+    void CountDownMagnetMode(float p_part) { ShowBar(*magnetSlider, p_part); }
     void CountDownBulletsMode(float p_part, int p_bulletCount);
 
     void OnCreate() override;
@@ -51,7 +51,7 @@ private:
         int number = 0;
     };
     std::map<EnemyType, Entry> dicEnemyInfo;
-    Routine filling;
+    Routine cRFilling;
 };
 
 // A text in the world that rises and fades out.

@@ -12,8 +12,8 @@ REGISTER(RurarAvovurGameController)
 void RurarAvovurGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     gameController->GameStateChanged.Add(Call<&RurarAvovurGameController::GameStateChanged>(this));
-    gameController->EnemyDied.Add(Call<&RurarAvovurGameController::EnemyDied>(this));
-    gameController->CoinsCollected.Add(Call<&RurarAvovurGameController::CoinsCollected>(this));
+    gameController->DeathAction.Add(Call<&RurarAvovurGameController::EnemyDied>(this));
+    gameController->CollectAction.Add(Call<&RurarAvovurGameController::CoinsCollected>(this));
     scoreManager->ScoreUpdated.Add(Call<&RurarAvovurGameController::UpdatePlayerScore>(this));
     viewControl->pausePanel->EventPause = Call<&RurarAvovurGameController::OnPause>(this);
 }
@@ -52,7 +52,7 @@ void RurarAvovurGameController::GameStateChanged(IngameState p_state) {
 void RurarAvovurGameController::CompleteGame() {
     isGameOver = true;
     gatewayHandler->SendGameComplete();
-    lblEndScore->text = ToText(scoreManager->Score());
+    endScore->text = ToText(scoreManager->Score());
     lblEndBest->text = Text("BEST SCORE: ", scoreManager->HighScore());
     viewControl->ShowCompletePanel();
 }

@@ -11,13 +11,13 @@ class RurarAvovurGameHandler : public GameGatewayHandler {
 
 // The controller of the space hunter. It counts points for enemies and coins, and keeps the best score.
 class RurarAvovurGameController : public ArcadeGameController {
-    EXPOSE(RurarAvovurGameController, ArcadeGameController, gameController, scoreManager, pointsText, lblTitleBest, lblScore, lblEndScore, lblEndBest,
+    EXPOSE(RurarAvovurGameController, ArcadeGameController, gameController, scoreManager, pointsText, lblTitleBest, playerScore, endScore, lblEndBest,
            enemyPointValue, coinPointValue)
 public:
     Ref<IngameManager> gameController;
     Ref<ScoreManager> scoreManager;
     Ref<FadingTextController> pointsText;  // a template
-    Ref<Label> lblTitleBest, lblScore, lblEndScore, lblEndBest;
+    Ref<Label> lblTitleBest, playerScore, endScore, lblEndBest;
     int enemyPointValue = 30, coinPointValue = 10;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
@@ -29,7 +29,7 @@ protected:
 private:
     void GameStateChanged(IngameState p_state);
     void OnPause(bool p_isPaused);
-    void UpdatePlayerScore(int p_score) { lblScore->text = Text("score: ", p_score); }
+    void UpdatePlayerScore(int p_score) { playerScore->text = Text("score: ", p_score); }
     void EnemyDied(const EnemyController& p_enemy);
     void CoinsCollected() { scoreManager->AddScore(coinPointValue); }
     void CompleteGame();

@@ -15,7 +15,7 @@ REGISTER(EnemyLogicController)
 void MoveToLocation::StartMove(const Vector3& p_start, const Vector3& p_destination, bool p_useLocal, float p_speed) {
     startLocation = p_start;
     destination = p_destination;
-    useLocal = p_useLocal;
+    useLocalPosition = p_useLocal;
     startRotation = object().localRotation();
     destinationRotation = FacingAlong(destination - startLocation);
     part = 0;
@@ -27,7 +27,7 @@ void MoveToLocation::OnFrame() {
     const float distance = Distance(startLocation, destination);
     part += distance > 0 ? Clock::delta() * moveSpeed / distance : 1;
     const Vector3 place = Lerp(startLocation, destination, part);
-    if (useLocal) object().SetLocalPosition(place);
+    if (useLocalPosition) object().SetLocalPosition(place);
     else object().SetPosition(place);
     object().SetLocalRotation(Lerp(startRotation, destinationRotation, part));
     if (part < 1) return;

@@ -20,7 +20,7 @@ private:
     Vector3 startLocation, destination;
     Quaternion startRotation, destinationRotation;
     float part = 0, moveSpeed = 0;  // units per second; 0 while it does not move
-    bool useLocal = true;
+    bool useLocalPosition = true;
 };
 
 // An enemy. It waits in the formation, flies its path and returns, and fires all the while.

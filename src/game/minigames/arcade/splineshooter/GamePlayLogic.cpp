@@ -18,7 +18,7 @@ void GamePlayLogic::StartGame(int p_highscore) {
     ship_count = SHIPS;
     HighScoreLabelValue->text = ToText(highestScore);
     ScoreLabelValue->text = ToText(score);
-    player->object().SetActive(true);
+    playerLogic->object().SetActive(true);
     ShowShips();
     StartWave();
 }
@@ -83,10 +83,10 @@ void GamePlayLogic::MissileHit(SceneObject& p_hit) {
 }
 
 void GamePlayLogic::PlayerHit(Ref<SceneObject> p_rammer) {
-    if (player->IsInvincible || IsGameOver()) return;
+    if (playerLogic->IsInvincible || IsGameOver()) return;
     if (!GodMode) --ship_count;
     if (p_rammer) MissileHit(*p_rammer);
-    player->PlayerDied();
+    playerLogic->PlayerDied();
     ShowShips();
     if (!IsGameOver()) return;
     EventGameOver(score);
@@ -97,7 +97,7 @@ Routine GamePlayLogic::DoGameOver() {
     StopRoutine("DropEnemiesToView");  // so that enemies that are still on their way turn round
     if (!IsWaveActive()) EnemiesContainerLogic->ActivateEnemies(wave);
     gameMode = GAME_MODE::GAME_OVER;
-    player->object().SetActive(false);
+    playerLogic->object().SetActive(false);
     GameOverText->SetActive(true);
     SceneObject& formation = EnemiesContainerLogic->object();
     for (const Ref<EnemyLogicController>& enemy : formation.GetAllInChildren<EnemyLogicController>()) enemy->FlitAway();

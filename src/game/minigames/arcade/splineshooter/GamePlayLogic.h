@@ -13,7 +13,7 @@ enum class GAME_MODE { WAVE_START, WAVE_ACTIVE, GAME_OVER, COLLECING_SCORE, REST
 // The rules of a round: wave after wave enters the field, more aggressive each time, until the player has lost three ships. All objects of a round
 // are below this one.
 class GamePlayLogic : public Component {
-    EXPOSE(GamePlayLogic, Component, GodMode, StartingWave, EnemiesContainerLogic, player, ScoreLabelValue, WaveLabelValue, HighScoreLabelValue,
+    EXPOSE(GamePlayLogic, Component, GodMode, StartingWave, EnemiesContainerLogic, playerLogic, ScoreLabelValue, WaveLabelValue, HighScoreLabelValue,
            PlayerShipsLeftContainer, WaveText, GameOverText, Highscore)
 public:
     static inline Ref<GamePlayLogic> instance;  // the running game
@@ -21,7 +21,7 @@ public:
     bool GodMode = false;  // hits cost no ships
     int StartingWave = 1;
     Ref<EnemyContainerLogic> EnemiesContainerLogic;
-    Ref<PlayerLogicController> player;
+    Ref<PlayerLogicController> playerLogic;
     Ref<Label> ScoreLabelValue, WaveLabelValue, HighScoreLabelValue;
     Ref<SceneObject> PlayerShipsLeftContainer;  // has a picture for each ship in reserve
     Ref<Label> WaveText;                        // announces the next wave, and hides itself

@@ -176,6 +176,7 @@ void Arena::ShowOutcome() {
 }
 
 void Arena::ShowResults() {
+    Parent::ShowResults();
     PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());

@@ -142,10 +142,9 @@ void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupCo
 // ---- Actions of the local player
 
 void Match::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
-    if (!syncGameAction || std::exchange(isAiming, p_isAiming) == p_isAiming) return;
-    if (isAiming) playPanel().ShowCrossHairAim();
+    if (p_isAiming) playPanel().ShowCrossHairAim();
     else playPanel().ShowCrossHairNormal();
-    syncGameAction->SendAim(isAiming);
+    if (syncGameAction && std::exchange(isAiming, p_isAiming) != p_isAiming) syncGameAction->SendAim(isAiming);
 }
 
 void Match::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
@@ -159,9 +158,9 @@ void Match::OnActionReload(ShooterPlayerController&) {
 void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
     if (!p_slot) return;
     playPanel().SetWeapon(p_index);
+    Audio::Play("laserui_weapondisplay_changeweapon");
     if (!syncGameAction) return mainShooter()->SetWeapon(p_slot->weapon, nullptr, raycastLayer);  // in the lobby; the others see it at the start
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
-    Audio::Play("laserui_weapondisplay_changeweapon");
 }
 
 // ---- Handlers of the channel's actions

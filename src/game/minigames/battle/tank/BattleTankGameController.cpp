@@ -184,6 +184,7 @@ void TankMatch::ShowOutcome() {
 }
 
 void TankMatch::ShowResults() {
+    Parent::ShowResults();
     PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());

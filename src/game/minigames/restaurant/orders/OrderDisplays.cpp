@@ -6,6 +6,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/ItemPictures.h"
@@ -86,6 +87,8 @@ void OrderItem::SetOrderItem(const FoodMenuController& p_menu, const OrderData& 
 void OrderWaiting::SetWaitingOrder(int p_number, std::int64_t p_endTime, const Shared<OrderVO>& p_orderVO) {
     tableNo->text = ToText(p_number);
     StartTimer(p_orderVO, p_endTime);
+    const float localTime = SFSManager::ToLocalTime(p_endTime), left = localTime - Clock::realTime(), longest = orderVO->WaitingTimer;
+    DbLog::LogWarning(Text(p_endTime, " ", localTime, " ", left, " ", longest, " ", longest - left));
 }
 
 void OrderWaiting::ShowTime(float p_fraction) {

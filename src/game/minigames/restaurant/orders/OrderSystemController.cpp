@@ -262,6 +262,12 @@ void OrderSystemController::ShowList(OrderMenuUIHandler& p_display, const std::s
     p_display.dishes->Show(*foodMenu, dishes);
 }
 
+// Logs "mira|Soda|mira_3|3|1767027600000|12".
+static void LogDish(const std::string& p_customer, const std::string& p_dish, int p_type, std::int64_t p_endTime, int p_number) {
+    DbLog::LogWarning(Text(p_customer, "|", p_dish, "|", p_customer, "_", p_type, "|", p_type, "|", p_endTime, "|", p_number));
+}
+static void LogDish(const OrderData& p_order) { LogDish(p_order.p_username, p_order.orderName, p_order.type, p_order.orderTime, p_order.tableNo); }
+
 void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     MonitorSlot& monitor = *p_monitor.Get<MonitorSlot>();
     if (monitor.orderUIMenuHanlder || carriedList.empty() || customerName.empty()) return;
@@ -272,8 +278,10 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
 
     const std::int64_t endTime = SFSManager::ToServerTime(Clock::realTime() + orderVO->WaitingTimer);
     const int number = QueNumberTracker % LAST_NUMBER + 1;
-    for (const custOrder& dish : carriedList)
+    for (const custOrder& dish : carriedList) {
+        LogDish(dish.customerName, dish.orderName, dish.type, endTime, number);
         syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(carriedList.size()));
+    }
     carriedList.clear();
     customerName.clear();
 }
@@ -367,12 +375,14 @@ bool OrderSystemController::IsOwed(const std::string& p_food) const { return Con
 void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const std::string& p_customer) {
     const auto served = std::ranges::find_if(PlayerOrders, IsDish(p_food, p_customer));
     if (served == PlayerOrders.end()) return;
+    LogDish(*served);
     PlayerOrders.erase(served);
-    for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
-        if (tile->orderBy == p_customer && tile->orderName == p_food) {
-            tile->object().DestroyNow();
-            break;
-        }
+    for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>()) {
+        DbLog::LogWarning(Text(tile->orderBy, " ", tile->orderName, " ", p_customer, " ", p_food));
+        if (tile->orderBy != p_customer || tile->orderName != p_food) continue;
+        tile->object().DestroyNow();
+        break;
+    }
     if (HowManyOrdersPending(p_customer) == 0) FinishOrder(p_customer);
     else UpdateOrderWaitFoodList(p_customer);
     if (!IsMe(p_customer)) return;
@@ -398,6 +408,8 @@ std::vector<OrderSystemController::custOrder> OrderSystemController::FindOwedDis
 // A guest who gets up or calls again keeps the paid dishes, so that the next waiter gets the list.
 void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) {
     if (IsMe(p_customer)) orderList = FindOwedDishes();
+    for (const OrderData& order : PlayerOrders)
+        if (order.p_username == p_customer) LogDish(order);
     std::erase_if(PlayerOrders, IsOf(p_customer));
     for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
         if (tile->orderBy == p_customer) tile->object().DestroyNow();

@@ -31,6 +31,7 @@ void ChooseRole::OnSelectCustomer() {
     BecomeGuest();
     Play(gameController, "ui_select");
     Audio::Play(gameController->kind().entranceSound);
+    Audio::PlayAmbience("dari_ambience_pizzadining");
 }
 
 void ChooseRole::BecomeGuest() {
@@ -39,7 +40,6 @@ void ChooseRole::BecomeGuest() {
     gameController->cameraController->LookAcross();
     viewControl->HideWaitingPanel();
     gameController->ChooseRoleCustomer();
-    Audio::PlayAmbience("dari_ambience_pizzadining");
 }
 
 void ChooseRole::OnSelectStaff() {

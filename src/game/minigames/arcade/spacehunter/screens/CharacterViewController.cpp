@@ -41,23 +41,23 @@ void ScrollviewSnap::OnCreate() {
 
 void CharacterViewController::OnStart() {
     for (std::size_t i = 0; i < characterItems.size(); ++i) characterItems[i]->OnSetup(*characterContainer->characterControls.at(i));
-    ShowCharacter(characterContainer->SelectedCharacterIndex());
+    SetCurrentSelectedCharacter(characterContainer->SelectedCharacterIndex());
     SoundManager::PlayMusic();
 }
 
 void CharacterViewController::OnSelectedCharacter(int p_index) {
     SoundManager::PlayOneSound("tick");
-    ShowCharacter(p_index);
+    SetCurrentSelectedCharacter(p_index);
 }
 
-void CharacterViewController::ShowCharacter(int p_index) {
+void CharacterViewController::SetCurrentSelectedCharacter(int p_index) {
     currentIndex = p_index;
-    showcase->Show(current().object());
+    showcase->Show(currentCharacterControl().object());
     UpdateCharacterInfor();
 }
 
 void CharacterViewController::UpdateCharacterInfor() {
-    const CharacterInforController& ship = current();
+    const CharacterInforController& ship = currentCharacterControl();
     const LevelData &now = ship.GetCurrentData(), &top = ship.GetMaxData();
     const bool isUnlocked = ship.IsUnlocked(), isMaxLevel = ship.IsMaxLevel();
     selectBtn->object().SetActive(isUnlocked);
@@ -80,13 +80,13 @@ void CharacterViewController::UpdateCharacterInfor() {
 
 void CharacterViewController::UnlockBtn() {
     SoundManager::PlayButtonSound();
-    if (current().Unlock(*coinManager)) SoundManager::PlayOneSound("unlock");
+    if (currentCharacterControl().Unlock(*coinManager)) SoundManager::PlayOneSound("unlock");
     UpdateCharacterInfor();
 }
 
 void CharacterViewController::UpgradeBtn() {
     SoundManager::PlayButtonSound();
-    current().Upgrade(*coinManager);
+    currentCharacterControl().Upgrade(*coinManager);
     UpdateCharacterInfor();
 }
 

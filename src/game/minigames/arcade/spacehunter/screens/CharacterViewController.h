@@ -65,8 +65,10 @@ public:
     void OnStart() override;
 
 private:
-    CharacterInforController& current() const { return *characterContainer->characterControls.at(static_cast<std::size_t>(currentIndex)); }
-    void ShowCharacter(int p_index);
+    CharacterInforController& currentCharacterControl() const {
+        return *characterContainer->characterControls.at(static_cast<std::size_t>(currentIndex));
+    }
+    void SetCurrentSelectedCharacter(int p_index);
     void UpdateCharacterInfor();
 
     int currentIndex = 0;

@@ -88,16 +88,16 @@ void HomeViewController::ShowSwitches() const {
 // ---- Environments
 
 void HomeViewController::ShowEnvironments() const {
-    for (const Ref<EnvironmentItemController>& item : environments) item->OnSetup(coinManager->Coins());
+    for (const Ref<EnvironmentItemController>& item : environmentItemControls) item->OnSetup(coinManager->Coins());
 }
 
 void HomeViewController::SelectEnvironment(int p_index) {
-    GroundController::environmentType = environments.at(static_cast<std::size_t>(p_index))->environmentType;
+    GroundController::environmentType = environmentItemControls.at(static_cast<std::size_t>(p_index))->environmentType;
     LoadSceneAfterClick("Ingame");
 }
 
 void HomeViewController::UnlockEnvironment(int p_index) {
-    if (environments.at(static_cast<std::size_t>(p_index))->Unlock(*coinManager)) SoundManager::PlayOneSound("unlock");
+    if (environmentItemControls.at(static_cast<std::size_t>(p_index))->Unlock(*coinManager)) SoundManager::PlayOneSound("unlock");
     ShowEnvironments();
 }
 

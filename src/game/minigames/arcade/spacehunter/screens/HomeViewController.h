@@ -21,8 +21,8 @@ public:
 // The game's home screen: the chosen ship, and buttons for the ships, the environments and the daily reward.
 class HomeViewController : public ViewManager {
     EXPOSE(HomeViewController, ViewManager, showcase, characterContainer, coinManager, title, bottomBar, settingColumn, soundIcon, musicIcon, warning,
-           currentLevelTxt, totalCoinsTxt, environmentView, environments, dailyRewardView, PlayBtn, CharacterBtn, RewardBtn, SettingBtn, ToggleSound,
-           ToggleMusic, CloseViews, SelectEnvironment, UnlockEnvironment)
+           currentLevelTxt, totalCoinsTxt, environmentView, environmentItemControls, dailyRewardView, PlayBtn, CharacterBtn, RewardBtn, SettingBtn,
+           ToggleSound, ToggleMusic, CloseViews, SelectEnvironment, UnlockEnvironment)
 public:
     Ref<Showcase> showcase;
     Ref<CharacterContainer> characterContainer;
@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> warning;  // shown while a reward can be claimed
     Ref<Label> currentLevelTxt, totalCoinsTxt;
     Ref<SceneObject> environmentView;
-    std::vector<Ref<EnvironmentItemController>> environments;
+    std::vector<Ref<EnvironmentItemController>> environmentItemControls;
     Ref<DailyRewardView> dailyRewardView;
 
     void PlayBtn() { OpenView(*environmentView); }

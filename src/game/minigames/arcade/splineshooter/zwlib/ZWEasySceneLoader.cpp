@@ -32,19 +32,19 @@ Routine ZWEasySceneLoader::Load() {
         co_await StartRoutine(Fade(0, 1, FadeInTime));
         co_await Seconds(PreloadDelay);
     }
-    loading = Scenes::LoadInBackground(SceneToLoad);
-    loading->isHeld = true;
-    co_await Until([this] { return loading->progress >= 0.9f || loading->isFailed; });
+    asynop = Scenes::LoadInBackground(SceneToLoad);
+    asynop->isHeld = true;
+    co_await Until([this] { return asynop->progress >= 0.9f || asynop->isFailed; });
     loadSeconds = Clock::time() - start;
     co_await Seconds(ActivateDelay);
     ActivateLoadedScene();
-    co_await Until([this] { return loading->isDone || loading->isFailed; });
+    co_await Until([this] { return asynop->isDone || asynop->isFailed; });
     if (overlay) co_await StartRoutine(Fade(1, 0, FadeOutTime));
     object().Destroy();
 }
 
 void ZWEasySceneLoader::ActivateLoadedScene() {
-    if (loading) loading->isHeld = false;
+    if (asynop) asynop->isHeld = false;
 }
 
 Routine ZWEasySceneLoader::Fade(float p_from, float p_to, float p_seconds) {

@@ -20,7 +20,7 @@ public:
     Ref<Widget> overlay;                                // below its object; without an overlay, nothing fades
 
     bool isLoading() const { return loadingStarted; }
-    float loadProgress() const { return loading ? loading->progress : -1; }  // 0 to 1, -1 before it begins
+    float loadProgress() const { return asynop ? asynop->progress : -1; }  // 0 to 1, -1 before it begins
 
     float loadTime() const { return loadSeconds; }  // seconds from the request until the scene was loaded
 
@@ -33,7 +33,7 @@ private:
     Routine Load();
     Routine Fade(float p_from, float p_to, float p_seconds);
 
-    Shared<SceneLoading> loading;
+    Shared<SceneLoading> asynop;
     bool loadingStarted = false;
     float loadSeconds = 0;
 };

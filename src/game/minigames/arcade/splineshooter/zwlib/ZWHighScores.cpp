@@ -71,7 +71,7 @@ void ZWHighScoreRenderer::SetHighScoreData(int p_rank, const ZWHighScore& p_scor
     displayScore();
 }
 
-void ZWHighScoreRenderer::EditHighScoreStart(std::string_view p_characters, Edited p_edited) {
+void ZWHighScoreRenderer::EditHighScoreStart(std::string_view p_characters, ZWHighScoreUpdateCallback p_edited) {
     if (!p_characters.empty()) selectableCharacters = p_characters;
     updateCallbackFunc = std::move(p_edited);
     isEditMode = true;
@@ -126,9 +126,9 @@ void ZWHighScoreRenderer::RotateChar(int p_by) {
 // ---- All of them
 
 void ZWHighScoreViewer::OnStart() {
-    manager.SetMaximumScoresCount(HighScoreMaxCount);
-    manager.SetHighScoreFilename(HighscoresFile);
-    manager.DefaultScoreList = DefaultScores;
+    highScoresManager.SetMaximumScoresCount(HighScoreMaxCount);
+    highScoresManager.SetHighScoreFilename(HighscoresFile);
+    highScoresManager.DefaultScoreList = DefaultScores;
     if (!hasRows())
         DbLog::LogError(
             "ZWHighScoreViewer::HighScoreRendererPrefab is either null or does not have a component script that implements the IZWHighScoreHandler "
@@ -142,10 +142,10 @@ void ZWHighScoreViewer::LoadAndDisplayScores() {
 }
 
 void ZWHighScoreViewer::displayHighScores() {
-    container->DestroyChildren();
+    HighScoresContainer->DestroyChildren();
     if (!hasRows()) return;
     for (int place = 0; place < std::ssize(scores()); ++place) {
-        SceneObject& object = rowTemplate->Instantiate(*container);
+        SceneObject& object = rowTemplate->Instantiate(*HighScoresContainer);
         const Ref<IZWHighScoreHandler> row = object.Get<IZWHighScoreHandler>();
         row->SetHighScoreData(place + 1, scores()[static_cast<std::size_t>(place)]);
         object.SetActive(true);
@@ -157,24 +157,24 @@ void ZWHighScoreViewer::displayHighScores() {
 
 bool ZWHighScoreViewer::AddScore(int p_score) {
     if (edited >= 0) FinishEdit();
-    edited = manager.AddNewScore(p_score, NewScoreInitials);
+    edited = highScoresManager.AddNewScore(p_score, NewScoreInitials);
     displayHighScores();
     if (edited < 0) return false;
-    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_NEW, editedScore(), editedRow);
+    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_NEW, mostRecentHighScore(), editedRow);
     return true;
 }
 
 void ZWHighScoreViewer::ClearScores() {
     edited = -1;
-    manager.HighScoresList.clear();
+    highScoresManager.HighScoresList.clear();
     SaveScores();
     displayHighScores();
 }
 
 void ZWHighScoreViewer::HandleScoreEditUpdate(const std::string& p_initials, bool p_isDone) {
-    editedScore().Initials = p_initials;
+    mostRecentHighScore().Initials = p_initials;
     if (p_isDone) return FinishEdit();
-    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_UPDATE, editedScore(), editedRow);
+    onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_UPDATE, mostRecentHighScore(), editedRow);
 }
 
 void ZWHighScoreViewer::OnFrame() {
@@ -186,7 +186,7 @@ void ZWHighScoreViewer::OnFrame() {
 void ZWHighScoreViewer::FinishEdit() {
     if (editedRow) editedRow->Get<IZWHighScoreHandler>()->EditHighScoreComplete();
     SaveScores();
-    const ZWHighScore done = editedScore();
+    const ZWHighScore done = mostRecentHighScore();
     edited = -1;
     onZWHighScoreEvent(ZWHighScoreEventType::ZWHIGH_SCORE_EDIT_DONE, done, editedRow);
 }

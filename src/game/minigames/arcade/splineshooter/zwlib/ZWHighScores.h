@@ -53,11 +53,11 @@ enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHI
 // The functions that the viewer needs of a component on a line of the list.
 class IZWHighScoreHandler {
 public:
-    using Edited = Callback<void(const std::string&, bool)>;  // carries the initials, and whether they are complete
+    using ZWHighScoreUpdateCallback = Callback<void(const std::string&, bool)>;  // carries the initials, and whether they are complete
 
     virtual ~IZWHighScoreHandler() = default;
     virtual void SetHighScoreData(int p_rank, const ZWHighScore& p_score) = 0;
-    virtual void EditHighScoreStart(std::string_view p_characters, Edited p_edited) = 0;
+    virtual void EditHighScoreStart(std::string_view p_characters, ZWHighScoreUpdateCallback p_edited) = 0;
     virtual void EditHighScoreComplete() = 0;
 };
 
@@ -70,7 +70,7 @@ public:
     Color NewScoreColor = Color::FromRGB(0x808080);  // the color of the character that is being edited
 
     void SetHighScoreData(int p_rank, const ZWHighScore& p_score) override;
-    void EditHighScoreStart(std::string_view p_characters, Edited p_edited) override;
+    void EditHighScoreStart(std::string_view p_characters, ZWHighScoreUpdateCallback p_edited) override;
     void EditHighScoreComplete() override;
 
     void OnFrame() override;
@@ -80,9 +80,9 @@ private:
     void RotateChar(int p_by);
     void displayScore();
 
-    Edited updateCallbackFunc;
+    ZWHighScoreUpdateCallback updateCallbackFunc;
     ZWHighScore workingHighScore;
-    std::string selectableCharacters{INITIALS_SIGNS};  // the viewer may choose others
+    std::string selectableCharacters{VALID_CHARACTERS};  // the viewer may choose others
     int currentCaretIndex = 0;
     float currentInputDelay = 0.1f;  // seconds
     bool isEditMode = false;
@@ -98,7 +98,7 @@ public:
     std::vector<ZWHighScore> DefaultScores;
     bool AutosetDefaultScores = true;  // replaces an empty list by DefaultScores
     bool AutoloadScores = true;        // loads the list when the scene starts
-    std::string SelectableCharacters{INITIALS_SIGNS};
+    std::string SelectableCharacters{VALID_CHARACTERS};
     std::string HighscoresFile = ZWHighScoresManager::DEFAULT_FILENAME;
     int HighScoreMaxCount = 10;
     std::string NewScoreInitials = "___";
@@ -106,10 +106,10 @@ public:
 
     bool AddScore(int p_score);
     void ClearScores();
-    void LoadScores() { manager.LoadHighScores(manager.HighScoreFilename(), AutosetDefaultScores); }
+    void LoadScores() { highScoresManager.LoadHighScores(highScoresManager.HighScoreFilename(), AutosetDefaultScores); }
     void LoadAndDisplayScores();
-    void SaveScores() const { manager.SaveHighScores(manager.HighScoreFilename()); }
-    const std::vector<ZWHighScore>& scores() const { return manager.HighScoresList; }
+    void SaveScores() const { highScoresManager.SaveHighScores(highScoresManager.HighScoreFilename()); }
+    const std::vector<ZWHighScore>& scores() const { return highScoresManager.HighScoresList; }
 
     void OnStart() override;
     void OnFrame() override;
@@ -119,9 +119,9 @@ private:
     void displayHighScores();
     void HandleScoreEditUpdate(const std::string& p_initials, bool p_isDone);
     void FinishEdit();
-    ZWHighScore& editedScore() { return manager.HighScoresList.at(static_cast<std::size_t>(edited)); }
+    ZWHighScore& mostRecentHighScore() { return highScoresManager.HighScoresList.at(static_cast<std::size_t>(edited)); }
 
-    ZWHighScoresManager manager;
+    ZWHighScoresManager highScoresManager;
     int edited = -1;             // the index of the score whose initials are being edited
     Ref<SceneObject> editedRow;  // the row that shows this score
 };
