@@ -54,7 +54,7 @@ void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
     std::unique_ptr<int[]> longer;  // assigned after the copy, since p_runs may refer to the old runs
     if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
     std::ranges::copy(p_runs, longer ? longer.get() : few.data());
-    count = static_cast<std::uint32_t>(p_runs.size());
+    dataLength = static_cast<std::uint32_t>(p_runs.size());
     many = std::move(longer);
 }
 

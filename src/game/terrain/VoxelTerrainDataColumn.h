@@ -35,7 +35,7 @@ public:
     VoxelTerrainDataColumn(VoxelTerrainDataColumn&&) = default;
     VoxelTerrainDataColumn& operator=(VoxelTerrainDataColumn&&) = default;
 
-    std::span<const int> data() const { return {many ? many.get() : few.data(), count}; }
+    std::span<const int> data() const { return {many ? many.get() : few.data(), dataLength}; }
     void SetData(std::span<const int> p_runs);  // removes air on top, and merges air at the bottom
     bool AddData(int p_run);                    // adds solid ground on top; returns false if it is not higher than the present top
     bool IsAscending() const;                   // false only for damaged files
@@ -65,7 +65,7 @@ private:
     void Hold(std::span<const int> p_runs);
 
     std::array<int, 3> few{};
-    std::uint32_t count = 1;
+    std::uint32_t dataLength = 1;
     std::unique_ptr<int[]> many;  // all runs, if they are more than fit into few
 };
 

@@ -141,7 +141,7 @@ void WorldCoreObjectBase::NotePlace() {
     const VoxelTerrainChunk& below = *chunk();
     propInfo->position = object().position() - (propInfo->isGlobalProp ? Vector3() : below.object().localPosition());
     if (propInfo->isGlobalProp) VoxelTerrainControl::instance->terrainData->globalProps().change.Set();
-    else if (const auto data = below.data()) data->MarkChangedProp();
+    else if (const auto data = below.data()) data->MarkUpdatedProp();
 }
 
 }  // namespace game

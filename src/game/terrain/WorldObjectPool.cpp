@@ -8,7 +8,7 @@ std::string WorldObjectPool::KeyOf(WorldPropType p_type, const std::string& p_ob
 
 void WorldObjectPool::AddPoolingObject(const std::string& p_key, WorldCoreObjectBase& p_object) {
     p_object.SetPoolingMode(true);
-    p_object.object().SetParent(container);
+    p_object.object().SetParent(poolingContainer);
     poolingObjects[p_key].push_back(&p_object);
 }
 

@@ -15,7 +15,7 @@ class WorldObjectPool {
 public:
     static constexpr int maxPoolingItems = 50;  // with more objects, unused ones are destroyed sooner
 
-    explicit WorldObjectPool(SceneObject& p_container) : container(&p_container) {}
+    explicit WorldObjectPool(SceneObject& p_container) : poolingContainer(&p_container) {}
 
     static std::string KeyOf(WorldPropType p_type, const std::string& p_objectName);
 
@@ -26,7 +26,7 @@ public:
     int totalPoolingObjects() const;
 
 private:
-    Ref<SceneObject> container;
+    Ref<SceneObject> poolingContainer;
     std::map<std::string, std::vector<Ref<WorldCoreObjectBase>>> poolingObjects;  // oldest first
     float timerCheckPoolingObjects = 0;
 };

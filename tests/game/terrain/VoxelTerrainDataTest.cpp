@@ -118,7 +118,7 @@ TEST_F(VoxelTerrainDataTest, ChangesPersist) {
         again.LoadTerrain();
         EXPECT_EQ(again.GetTerrainHeight(2, 2), height);
     }
-    again.GetChunkData({1, 0})->MarkChangedProp();
+    again.GetChunkData({1, 0})->MarkUpdatedProp();
     again.SaveAllChangedChunksImmediately();
     EXPECT_EQ(Load().GetChunkData({1, 0})->props.GetProps(WorldPropType::TREE).size(), 1u);
 }

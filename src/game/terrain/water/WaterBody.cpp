@@ -51,7 +51,7 @@ void WaterBody::OnDisable() {
 
 void WaterBody::InitializeRipple() {
     size = DisplacementResolution;
-    cells.assign(size * size, {});
+    waveAcceleration.assign(size * size, {});
     cutOutTextureGray.clear();
     if (CutOutTexture) {
         const Image mask = CutOutTexture->image().Resized(size, size);
@@ -95,17 +95,17 @@ void WaterBody::RippleTextureRecalculate() {
 void WaterBody::StepRipples() {
     if (UseProjectedWaves) UpdateProjector();
     const int count = size * size;
+    const auto heightOf = [this](int p_cell) { return waveAcceleration[p_cell].height; };
     for (int i = size + 1; i < count - size - 1; ++i)
         if (i % size != 0)
-            cells[i].velocity +=
-                (cells[i - 1].height + cells[i + 1].height + cells[i - size].height + cells[i + size].height) * 0.25f - cells[i].height;
+            waveAcceleration[i].velocity += (heightOf(i - 1) + heightOf(i + 1) + heightOf(i - size) + heightOf(i + size)) * 0.25f - heightOf(i);
 
     const float speed = Multithreading ? Speed : Speed * Clock::PHYSICS_STEP * UpdateFPS;
     for (int i = 0; i < count; ++i) {
-        cells[i].height += speed * cells[i].velocity;
-        if (!cutOutTextureGray.empty()) cells[i].height *= cutOutTextureGray[i];
-        cells[i].height *= 1 - Damping;
-        cells[i].velocity *= 1 - Damping;
+        waveAcceleration[i].height += speed * waveAcceleration[i].velocity;
+        if (!cutOutTextureGray.empty()) waveAcceleration[i].height *= cutOutTextureGray[i];
+        waveAcceleration[i].height *= 1 - Damping;
+        waveAcceleration[i].velocity *= 1 - Damping;
     }
 }
 
@@ -120,9 +120,10 @@ void WaterBody::UpdateProjector() {
     const auto isInside = [this](int p_index) { return p_index >= 1 && p_index < size; };
     for (int i = 0; i < count; ++i) {
         const int to = shift >= 0 ? i : count - 1 - i;  // no cell is written before it has been read
-        if (isInside(to % size + x) && isInside(to / size + z)) cells[to] = cells[to + shift];
+        if (isInside(to % size + x) && isInside(to / size + z)) waveAcceleration[to] = waveAcceleration[to + shift];
     }
-    for (int i = 0; i < size; ++i) cells[i] = cells[count - 1 - i] = cells[i * size] = cells[i * size + size - 1] = {};
+    for (int i = 0; i < size; ++i)
+        waveAcceleration[i] = waveAcceleration[count - 1 - i] = waveAcceleration[i * size] = waveAcceleration[i * size + size - 1] = {};
 }
 
 void WaterBody::CreateRippleByPosition(const Vector3& p_position, float p_velocity) {
@@ -133,7 +134,7 @@ void WaterBody::SetRippleTexture(int p_x, int p_z, float p_strength) {
     const std::lock_guard lock(mutex);
     const int toEdge = std::min({p_x, p_z, size - 1 - p_x, size - 1 - p_z});
     for (const Splash& splash : SPLASHES)
-        if (toEdge >= splash.margin) cells[(p_z + splash.z) * size + p_x + splash.x].velocity -= splash.part * p_strength / 100;
+        if (toEdge >= splash.margin) waveAcceleration[(p_z + splash.z) * size + p_x + splash.x].velocity -= splash.part * p_strength / 100;
 }
 
 int WaterBody::FindCell(float p_x, float p_z) const {
@@ -147,7 +148,7 @@ float WaterBody::GetTextureHeightByPosition(float p_x, float p_z) const {
     const int cell = FindCell(p_x, p_z);
     if (cell < 0) return 0;
     const std::lock_guard lock(mutex);
-    return cells[cell].height * textureColorMultiplier;
+    return waveAcceleration[cell].height * textureColorMultiplier;
 }
 
 Vector3 WaterBody::GetOffsetByPosition(const Vector3& p_point) const {

@@ -67,7 +67,7 @@ private:
 
     mutable std::mutex mutex;              // protects the cells and the position of the ripples, which the worker thread changes
     int size = 0;                          // the size of the ripple grid, in cells
-    std::vector<Cell> cells;               // row by row along x
+    std::vector<Cell> waveAcceleration;    // the height and velocity of each cell, row by row along x
     std::vector<float> cutOutTextureGray;  // the remaining part of a ripple's height for each cell, 0 to 1; empty without a CutOutTexture
     Vector3 movedObjPos, scaleBounds;
     Vector2 projectorPosition;  // the offset of the ripples, in cells

@@ -155,7 +155,7 @@ Shared<BlockDAO> BuilderGlobalProcess::DescribeChange(const WorldObject& p_objec
 }
 
 // While the line is down, new blocks are kept at once, since the game may be closed before it is back.
-void BuilderGlobalProcess::Send(const BlockDAO& p_change) {
+void BuilderGlobalProcess::SynchBlockDAO(const BlockDAO& p_change) {
     SFSManager::handlerWorld().SendBuilderBlockData(p_change.action, p_change.ToSFSObject());
     if (SFSManager::handlerConnection().isLineDown()) blockBuilderData->KeepUnsentBlocks();
 }
@@ -170,19 +170,19 @@ void BuilderGlobalProcess::SynchNewObject(WorldObject& p_object) {
     const Ref<WorldBlockObject> painted = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
     block->SetColor(painted ? painted->colorVO : nullptr).SetMaterial(painted ? painted->materialVO : nullptr);
     blockBuilderData->AddBlock(block, false);
-    Send(*block);
+    SynchBlockDAO(*block);
 }
 
 void BuilderGlobalProcess::SynchMoveObject(WorldObject& p_object) {
     const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_TRANSFORM);
     change->SetOldPosition(moveObjectOriginalPosition);
     blockBuilderData->UpdateBlockTransform(*change, false);
-    Send(*change);
+    SynchBlockDAO(*change);
 }
 
 void BuilderGlobalProcess::SynchRemoveObject(WorldObject& p_object) {
     blockBuilderData->RemoveBlock(p_object.nId, false);
-    Send(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
+    SynchBlockDAO(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
 }
 
 void BuilderGlobalProcess::SynchEditObjectTransform(WorldObject& p_object, WorldObjectEditTransformLink&) { SynchMoveObject(p_object); }
@@ -192,7 +192,7 @@ void BuilderGlobalProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderE
     if (p_mode != WorldBuilderEditMode::PAINT_TEXTURE) change->SetColor(p_paint);
     if (p_mode != WorldBuilderEditMode::PAINT_COLOR) change->SetMaterial(p_paint);
     blockBuilderData->UpdateBlockData(*change, false);
-    Send(*change);
+    SynchBlockDAO(*change);
 }
 
 // ---- Blocks that the server has not heard of
@@ -215,7 +215,7 @@ void BuilderGlobalProcess::RepeatUnsentBlocks() {
         rebuilt.push_back(made);
         inventory.RemoveItem(block->data, 1, false);
         blockBuilderData->AddBlock(block, false);
-        Send(*block);
+        SynchBlockDAO(*block);
     }
 }
 

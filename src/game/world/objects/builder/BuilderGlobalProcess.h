@@ -45,7 +45,7 @@ private:
 
     void MakeRoomFor(const WorldObject& p_object);
     Shared<BlockDAO> DescribeChange(const WorldObject& p_object, const char* p_action) const;
-    void Send(const BlockDAO& p_change);
+    void SynchBlockDAO(const BlockDAO& p_change);
 
     Ref<SceneObject> followTarget;  // null until the objects of the stored blocks have been created
 };

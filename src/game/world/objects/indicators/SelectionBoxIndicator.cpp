@@ -127,7 +127,7 @@ void SelectionBoxIndicator::Activate(ObjectEditType p_type) {
 void SelectionBoxIndicator::SetColor(bool p_isError) {
     const Color& color = p_isError ? colorError : colorDefault;
     for (SurfaceRenderer& line : LiveList(allLines)) line.OwnMaterial().color = color;
-    for (WorldObjectEditTransformLink& face : LiveList(allFaces)) face.SetHandleColor(color);
+    for (WorldObjectEditTransformLink& face : LiveList(allFaces)) face.SetColor(color);
 }
 
 // ---- Faces

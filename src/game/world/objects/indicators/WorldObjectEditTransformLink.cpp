@@ -24,7 +24,7 @@ void WorldObjectEditTransformLink::ShowRenderer(bool p_show) {
     if (render) render->enabled = p_show;
 }
 
-void WorldObjectEditTransformLink::SetHandleColor(const Color& p_color) {
+void WorldObjectEditTransformLink::SetColor(const Color& p_color) {
     if (!render) return;
     Color& color = render->OwnMaterial().color;
     color = {p_color.r, p_color.g, p_color.b, color.a};
@@ -49,7 +49,7 @@ void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) 
     storedInitScale = edited.localScale();
     storedInitRotation = edited.rotation();
     distToCam = Distance(p_camera.object().position(), object().position());
-    screenAxis = p_camera.WorldToScreen(edited.position() + worldDirection()) - p_camera.WorldToScreen(edited.position());
+    world2DEditAxis = p_camera.WorldToScreen(edited.position() + worldDirection()) - p_camera.WorldToScreen(edited.position());
     rotationScreenAxis = FindRotationAxis(p_camera, rotateDirection);
     rotationScreenAxis2 = FindRotationAxis(p_camera, rotateDirection2);
     // Both axes are blended halfway towards the horizontal and the vertical, since that is how people drag.
@@ -67,7 +67,7 @@ Vector2 WorldObjectEditTransformLink::FindRotationAxis(const Camera& p_camera, c
     return Vector2{seen.x, seen.y}.normalized();
 }
 
-float WorldObjectEditTransformLink::Measure(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const {
+float WorldObjectEditTransformLink::GetEditDelta(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const {
     const float along = p_screenAxis.x * p_drag.direction.x + p_screenAxis.y * p_drag.direction.y;
     const Ray to = p_drag.camera.ScreenToRay(p_drag.start + p_screenAxis * along), from = p_drag.camera.ScreenToRay(p_drag.start);
     const float moved = p_drag.camera.isOrthographic ? Distance(to.origin, from.origin) : Distance(to.direction, from.direction);
@@ -86,9 +86,9 @@ void WorldObjectEditTransformLink::ProccessTransform(const Camera& p_camera, con
     if (!isProcessing || !mainObject) return;
     const Drag drag{p_camera, p_startPos, p_currentPos - p_startPos};
     if (editType == ObjectEditType::ROTATION) return ProccessTransformRotate(drag);
-    const float towardsCamera = std::clamp(std::pow(screenAxis.z, 4.f), 0.f, 0.8f);
+    const float towardsCamera = std::clamp(std::pow(world2DEditAxis.z, 4.f), 0.f, 0.8f);
     const float factor = (p_camera.isOrthographic ? 1 : distToCam) / (1 - towardsCamera);
-    if (!Accept(Measure(drag, Vector2{screenAxis.x, screenAxis.y}.normalized(), factor))) return;
+    if (!Accept(GetEditDelta(drag, Vector2{world2DEditAxis.x, world2DEditAxis.y}.normalized(), factor))) return;
     if (editType == ObjectEditType::LIFT) ProccessTransformLift();
     if (editType == ObjectEditType::SCALE) ProccessTransformScale();
 }
@@ -116,8 +116,8 @@ void WorldObjectEditTransformLink::ProccessTransformScale() {
 
 void WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
     const float factor = p_drag.camera.isOrthographic ? 360 / p_drag.camera.halfHeight : 360;  // degrees
-    const float first = Measure(p_drag, rotationScreenAxis, factor);
-    const float second = rotateDirection2 == Vector3() ? 0 : Measure(p_drag, rotationScreenAxis2, factor);
+    const float first = GetEditDelta(p_drag, rotationScreenAxis, factor);
+    const float second = rotateDirection2 == Vector3() ? 0 : GetEditDelta(p_drag, rotationScreenAxis2, factor);
     const bool isSecond = std::abs(first) < std::abs(second);
     if (!Accept(isSecond ? second : first)) return;
     editDelta = WorldHelper::SnapNumber(editDelta, selectionBox->snapAngle);

@@ -36,7 +36,7 @@ public:
     float ObjectLength() const;  // the object's length along the axis, in whole steps of the grid
     void SetSelectionBox(SelectionBoxIndicator& p_box);
     void ShowRenderer(bool p_show);
-    void SetHandleColor(const Color& p_color);
+    void SetColor(const Color& p_color) override;
 
     void InitProcessTransform(const Camera& p_camera);
     void ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);  // positions on the screen, in pixels
@@ -55,7 +55,7 @@ private:
         Vector2 start, direction;
     };
     Vector2 FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const;
-    float Measure(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const;
+    float GetEditDelta(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const;
     bool Accept(float p_amount);
     void ProccessTransformLift();
     void ProccessTransformScale();
@@ -63,7 +63,7 @@ private:
     void PlaceBy(const Vector3& p_fixedPoint);
 
     float lastEditDelta = 0, distToCam = 0;
-    Vector3 screenAxis;  // one metre along the axis as the camera sees it: x and y in pixels, z in depth
+    Vector3 world2DEditAxis;  // one metre along the axis as the camera sees it: x and y in pixels, z in depth
     Vector2 rotationScreenAxis, rotationScreenAxis2;
     Vector3 storedInitPosition, storedInitScale = Vector3::ONE;
     Quaternion storedInitRotation;
