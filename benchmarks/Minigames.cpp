@@ -164,10 +164,10 @@ void MinigameDroneRace(benchmark::State& p_state) {
     using dronerace::PowerUp_Name;
     auto& race = StartFullMatch<dronerace::DroneRaceGameController>("DroneRaceGame");
     for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
-    if (!race.mainPlayer->drone()->isAllowMove) p_state.SkipWithError("the race has not begun");
-    const dronerace::WaypointCircuit& circuit = *race.currentTrack->waypointCircuit;
+    if (!race.mainPlayer->drone_locomotion()->isAllowMove) p_state.SkipWithError("the race has not begun");
+    const dronerace::WaypointCircuit& circuit = *race.currentTrackController->waypointCircuit;
     MeasureFrames(p_state, [&](int p_frame) {
-        race.mainPlayer->drone()->inputY = 1;
+        race.mainPlayer->drone_locomotion()->inputY = 1;
         float distance = static_cast<float>(p_frame);
         for (const auto& racer : race.remotePlayers) {
             const auto place = circuit.GetRoutePoint(distance += 9);

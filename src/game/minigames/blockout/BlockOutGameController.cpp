@@ -31,11 +31,11 @@ BlockOutGameHandler::Names BlockOutGameHandler::GetTestHostArguments(const Names
 
 void BlockOutGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     MatchGameController::Init(p_handler, p_game);
-    BlockOutEquipPanel& equipPanel = *view().equipPanel;
+    BlockOutEquipPanel& equipPanel = *viewControl().equipPanel;
     equipPanel.SetPresetPowerUpEquip();
     OnSetEquip(equipPanel.powerUpIndex[0], equipPanel.powerUpIndex[1]);
-    view().OnEventSetEquip = Call<&BlockOutGameController::OnSetEquip>(this);
-    if (!mainPlayerBoard->debugPanel) mainPlayerBoard->debugPanel = view().debugPanel;
+    viewControl().OnEventSetEquip = Call<&BlockOutGameController::OnSetEquip>(this);
+    if (!mainPlayerBoard->debugPanel) mainPlayerBoard->debugPanel = viewControl().debugPanel;
     gameCamera->SetCameraZoomBasis(mainPlayerBoard->cameraZoomBasis);
     gameCamera->SetUICamera(Camera::Of(LayerHelper::LAYER_UI));
     HideAllBoards();
@@ -88,7 +88,7 @@ Ref<BlockOutGameController::Player> BlockOutGameController::GeneratePlayer(const
 
 void BlockOutGameController::GenerateMainPlayer(Player& p_player) {
     Channel& channel = *syncGameAction;
-    p_player.playerInput->Init(view());
+    p_player.playerInput->Init(viewControl());
     p_player.OnEventSpawnBlock = Call<&Channel::SendSpawnBlock>(&channel);
     p_player.OnEventMoveBlock = Call<&Channel::SendMoveBlock>(&channel);
     p_player.OnEventBlockActions = Call<&BlockOutGameController::OnBlockActions>(this);
@@ -99,13 +99,13 @@ void BlockOutGameController::GenerateMainPlayer(Player& p_player) {
     p_player.OnEventUpdateCombo = Call<&BlockOutGameController::OnUpdateCombo>(this);
     p_player.AssignBoard(*mainPlayerBoard);
     p_player.EquipPowerUps(FindPowerUp(equippedSlot1), FindPowerUp(equippedSlot2));
-    view().SetPowerUpIcons(p_player.powerUpSlot1, p_player.powerUpSlot2);
+    viewControl().SetPowerUpIcons(p_player.powerUpSlot1, p_player.powerUpSlot2);
     p_player.InitEvents();
 }
 
 void BlockOutGameController::GenerateRemotePlayer(Player& p_player) {
     p_player.AssignBoard(**std::ranges::find_if(remoteBoards, [](const auto& p_board) { return !p_board->assigned_player; }));
-    view().hud().AssignRemotePlayerToBoardUI(p_player);
+    viewControl().hud().AssignRemotePlayerToBoardUI(p_player);
 }
 
 // ---- The start
@@ -115,7 +115,7 @@ void BlockOutGameController::StartGame() {
     PlaceRemoteBoards();
     Audio::StopMusic();
     ShowAllBoards();
-    view().hud().SetGoalText(goalLineClears);
+    viewControl().hud().SetGoalText(goalLineClears);
     syncGameAction->SendSetPowerUpSlots(equippedSlot1, equippedSlot2);
     Audio::Play(Sounds::ENTER_ARENA);
     CallLater(gatewayHandler->WaitAfterServer(0.5f), Call<&BlockOutGameController::StartGameCountDown>(this));
@@ -128,13 +128,13 @@ void BlockOutGameController::PlaceRemoteBoards() {
     for (std::size_t i = 0; i < remotePlayers.size(); ++i) {
         BlockOutBoard& board = *remotePlayers[i]->board;
         board.MoveTo(*places[i]);
-        view().hud().PlaceRemoteBoardUI(remotePlayers[i]->userData->username, board.bottom());
+        viewControl().hud().PlaceRemoteBoardUI(remotePlayers[i]->userData->username, board.bottom());
     }
 }
 
 void BlockOutGameController::StartGameCountDown() {
     if (isGameOver) return;
-    MinigameCountdown& countDown = *view().hud().countDown;
+    MinigameCountdown& countDown = *viewControl().hud().countDown;
     countDown.EventGo = Call<&BlockOutGameController::StartMusic>(this);
     countDown.EventFinished = Call<&BlockOutGameController::MainPlayerStartGame>(this);
     countDown.Play();
@@ -155,7 +155,7 @@ void BlockOutGameController::OnFrame() {
     MatchGameController::OnFrame();
     if (!isMainPlayerTimerOn) return;
     mainPlayerTimer += Clock::delta();
-    view().hud().SetTimerText(mainPlayerTimer);
+    viewControl().hud().SetTimerText(mainPlayerTimer);
 }
 
 // ---- Events of the local player's board
@@ -181,7 +181,7 @@ void BlockOutGameController::OnGameOver(Player_State p_state, int p_lines, int p
 }
 
 void BlockOutGameController::OnUpdateCombo(float p_combo) {
-    view().hud().SetComboText(p_combo);
+    viewControl().hud().SetComboText(p_combo);
     StopRoutine("PlayComboTextSFX");
     if (p_combo >= 1) StartRoutine(PlayComboTextSFX(Truncate(p_combo)));
 }
@@ -196,22 +196,22 @@ Routine BlockOutGameController::PlayComboTextSFX(int p_combo) {
 // ---- Events of all boards
 
 void BlockOutGameController::OnUpdateScore(Player& p_player, float p_score) {
-    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetScoreText(p_score);
-    view().hud().SetScoreText(p_score);
+    if (const auto label = viewControl().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetScoreText(p_score);
+    viewControl().hud().SetScoreText(p_score);
     if (p_score > 0) Audio::Play(Sounds::SCORE_COUNTER);
 }
 
 void BlockOutGameController::OnUpdateLinesClear(Player& p_player, float p_lines, float p_newLines) {
     CompareScore();
     HurryMusic();
-    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetLinesText(p_lines);
-    view().hud().SetLinesText(p_lines);
+    if (const auto label = viewControl().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetLinesText(p_lines);
+    viewControl().hud().SetLinesText(p_lines);
     if (p_newLines > 0) Audio::Play(Sounds::LINE_CLEAR);
 }
 
 void BlockOutGameController::OnUpdatePowerMeter(Player& p_player, float p_value, float p_limit) {
-    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->SetPowerMeter(p_value, p_limit);
-    else view().SetPowerMeter(p_value, p_limit);
+    if (const auto label = viewControl().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->SetPowerMeter(p_value, p_limit);
+    else viewControl().SetPowerMeter(p_value, p_limit);
 }
 
 // Players who are more than five lines behind the leader fill their meter a little faster.
@@ -255,7 +255,7 @@ void BlockOutGameController::DoSetBlockToBoard(GameActionDAO& p_action) {
 }
 
 void BlockOutGameController::DoSetRemotePowerUpSlots(GameActionDAO& p_action) {
-    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_action.user))
+    if (const auto label = viewControl().hud().FindRemotePlayerBoardUI(p_action.user))
         label->SetPowerUpIcons(FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1)), FindPowerUp(static_cast<PowerUp_Name>(p_action.forID2)));
 }
 
@@ -273,7 +273,7 @@ void BlockOutGameController::DoUsePowerUp(GameActionDAO& p_action) {
     if (player == mainPlayer) {
         for (const Ref<Player>& remote : remotePlayers) remote->ApplyPowerUpEffect(powerUp->powerUpName);
     } else if (mainPlayer && !mainPlayer->isGameOver) {
-        view().hud().ShowAttack(player->userData->name, powerUp->displayName);
+        viewControl().hud().ShowAttack(player->userData->name, powerUp->displayName);
         mainPlayer->ApplyPowerUpEffect(powerUp->powerUpName);
     }
 }
@@ -324,7 +324,7 @@ void BlockOutGameController::CheckOutcome() {
 void BlockOutGameController::OnPlayerLeft(Player& p_player) {
     if (isGameOver) return;
     if (p_player.board) p_player.board->Hide();
-    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->object().SetActive(false);
+    if (const auto label = viewControl().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->object().SetActive(false);
     isDefaultWin = remotePlayers.empty() && !mainPlayer->isGameOver;
     if (!isDefaultWin) return CheckOutcome();
     mainPlayer->GameOver();
@@ -337,7 +337,7 @@ void BlockOutGameController::CompleteGame() {
     isMainPlayerTimerOn = false;
     gatewayHandler->timePlay = mainPlayerTimer;
     gatewayHandler->SendGameComplete();
-    view().hud().countDown->Stop();
+    viewControl().hud().countDown->Stop();
     Audio::StopMusic();
     AllowInput(false);
     if (mainPlayer->playerState == Player_State::WINNER) mainPlayerBoard->PlayWinVFX(true);
@@ -346,7 +346,7 @@ void BlockOutGameController::CompleteGame() {
 
 void BlockOutGameController::DelayedCompleteGame() {
     HideAllBoards();
-    view().ShowCompletePanel(rankedPlayers(), isDefaultWin);
+    viewControl().ShowCompletePanel(rankedPlayers(), isDefaultWin);
 }
 
 void BlockOutGameController::ShowAllBoards() {

@@ -55,7 +55,7 @@ protected:
     void OnPlayerLeft(Player& p_player) override;
 
 private:
-    BlockOutViewController& view() const { return dynamic_cast<BlockOutViewController&>(*menus); }
+    BlockOutViewController& viewControl() const { return dynamic_cast<BlockOutViewController&>(*menus); }
     void OnSetEquip(int p_first, int p_second);
     void SetUpLevel(const Shared<MinigameModeVO>& p_mode);
     Shared<BlockOutPowerUpVO> FindPowerUp(PowerUp_Name p_name) const;

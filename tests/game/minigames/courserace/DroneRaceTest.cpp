@@ -88,16 +88,16 @@ protected:
         ItemManager::Initialise();
         PlayerManager::InitQuickTestPlayer();
         me = AddDrone(PlayerManager::playerData(), 0);
-        me->drone()->isAllowMove = true;
+        me->drone_locomotion()->isAllowMove = true;
     }
 
     Ref<DroneRacePlayerController> AddDrone(const Shared<UserData>& p_user, float p_distance) {
         const auto drone = Templates::Instantiate<DroneRacePlayerController>(p_user->isMe ? "Games/DroneRace/MyDrone" : "Games/DroneRace/OtherDrone");
         drone->SetUserData(p_user);
         const auto place = track->waypointCircuit->GetRoutePoint(p_distance);
-        drone->object().SetPlace(place.position + Vector3::UP * drone->drone()->hoverHeight, Quaternion::Looking(place.direction));
+        drone->object().SetPlace(place.position + Vector3::UP * drone->drone_locomotion()->hoverHeight, Quaternion::Looking(place.direction));
         drone->SetUpPlayer(*track->waypointCircuit, 3);
-        drone->drone()->SetUp(*drone);
+        drone->drone_locomotion()->SetUp(*drone);
         handler->AddController(*drone->powerUpController);
         drone->powerUpController->Init(p_user->isMe);
         return drone;
@@ -117,9 +117,9 @@ TEST_F(DroneRaceFlightTest, TheWallsHoldWhateverThePlayerDoes) {
         LoadTrack(name);
         float farthest = 0;
         for (int frame = 0; frame < 6000; ++frame) {
-            if (frame % 20 == 0) me->drone()->inputX = Random::Float(-1, 1);
-            if (frame % 200 == 0) me->drone()->TurboPadEffectOn();
-            me->drone()->inputY = 1;
+            if (frame % 20 == 0) me->drone_locomotion()->inputX = Random::Float(-1, 1);
+            if (frame % 200 == 0) me->drone_locomotion()->TurboPadEffectOn();
+            me->drone_locomotion()->inputY = 1;
             Frame::Run(0.02f);
             farthest = std::max(farthest, offRoad());
         }
@@ -148,31 +148,32 @@ TEST_F(DroneRaceFlightTest, ALapCountsOnlyAfterAWholeRound) {
     me->progressDistance = 3891;
     me->UpdateCurrentLap();
     EXPECT_EQ(finishes, 1);
-    EXPECT_FALSE(me->drone()->isAllowMove);
+    EXPECT_FALSE(me->drone_locomotion()->isAllowMove);
 }
 
 TEST_F(DroneRaceFlightTest, ATurboPadEndsWithAPowerUpInEffect) {
     LoadTrack("Games/DroneRace/DuneDash");
-    me->drone()->TurboPadEffectOn();
+    me->drone_locomotion()->TurboPadEffectOn();
     RunFrames(100, 0.02f);
-    me->drone()->PowerUpEffectOn(1.5f, 3);
+    me->drone_locomotion()->PowerUpEffectOn(1.5f, 3);
     RunFrames(20, 0.02f);
-    EXPECT_EQ(me->drone()->newThrustValue, 1.5f * me->drone()->baseThrust);
+    EXPECT_EQ(me->drone_locomotion()->newThrustValue, 1.5f * me->drone_locomotion()->baseThrust);
     RunFrames(10, 0.02f);
-    EXPECT_EQ(me->drone()->newThrustValue, me->drone()->baseThrust) << "each has a timer, and the first one to end decides";
+    EXPECT_EQ(me->drone_locomotion()->newThrustValue, me->drone_locomotion()->baseThrust) << "each has a timer, and the first one to end decides";
 }
 
 TEST_F(DroneRaceFlightTest, ARocketHitsTheNearestRivalAhead) {
     LoadTrack("Games/DroneRace/DuneDash");
     const auto near = AddDrone(PlayerManager::GenerateRandomBotUser(), 45), far = AddDrone(PlayerManager::GenerateRandomBotUser(), 60);
-    for (const auto& drone : {me, near, far}) drone->drone()->batteriesHeld = 7;
+    for (const auto& drone : {me, near, far}) drone->drone_locomotion()->batteriesHeld = 7;
     me->powerUpController->heldPowerUp = me->powerUpController->GetPowerUpVO(PowerUp_Name::ROCKET);
     me->powerUpController->TryUsePowerUp(PowerUp_Name::ROCKET);
     EXPECT_FALSE(me->powerUpController->heldPowerUp);
     ASSERT_EQ(handler->active_spawnedPowerUps.size(), 1);
     RunFrames(100, 0.02f);
     EXPECT_TRUE(handler->active_spawnedPowerUps.empty());
-    EXPECT_THAT((std::vector{me->drone()->batteriesHeld, near->drone()->batteriesHeld, far->drone()->batteriesHeld}), ElementsAre(7, 2, 7));
+    EXPECT_THAT((std::vector{me->drone_locomotion()->batteriesHeld, near->drone_locomotion()->batteriesHeld, far->drone_locomotion()->batteriesHeld}),
+                ElementsAre(7, 2, 7));
     EXPECT_TRUE(near->powerUpController->isStunned);
     RunFrames(100, 0.02f);
     EXPECT_FALSE(near->powerUpController->isStunned);
@@ -194,7 +195,7 @@ TEST_F(DroneRaceFlightTest, ANetStrikesOnceItIsArmed) {
     RunFrames(50, 0.02f);
     flyThrough();
     EXPECT_TRUE(me->powerUpController->isStunned);
-    EXPECT_LT(me->drone()->newThrustValue, me->drone()->baseThrust);
+    EXPECT_LT(me->drone_locomotion()->newThrustValue, me->drone_locomotion()->baseThrust);
     EXPECT_TRUE(handler->active_spawnedPowerUps.empty());
 }
 
@@ -236,14 +237,14 @@ TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
     };
     EXPECT_FALSE(isTakenToHaveFinished()) << "before the start";
     Start();
-    ASSERT_TRUE(me().drone()->isAllowMove);
+    ASSERT_TRUE(me().drone_locomotion()->isAllowMove);
     EXPECT_FALSE(isTakenToHaveFinished());
     RunFrames(4000, 0.02f);
     EXPECT_TRUE(isTakenToHaveFinished());
 }
 
 TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {
-    const auto track = race().currentTrack;
+    const auto track = race().currentTrackController;
     race().lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect(race().tracks.at(1));
     EXPECT_TRUE(track);
     EXPECT_EQ(race().currentTrackVO, race().tracks[0]);
@@ -260,7 +261,7 @@ TEST_F(DroneRaceMatchTest, TheChosenPartsOfARivalAreSeenFromTheStartOn) {
 TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
     Start();
     me().droneInput()->DisableInput();
-    me().drone()->inputY = 1;
+    me().drone_locomotion()->inputY = 1;
     RunFrames(10, 0.02f);
     EXPECT_TRUE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
     race().CallDestroy();
@@ -271,11 +272,11 @@ TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
 TEST_F(DroneRaceMatchTest, TheResultsWaitForWhoeverGetsAnyFurther) {
     Start();
     DroneRacePlayerController& other = *race().remotePlayers[0];
-    const WaypointCircuit& circuit = *race().currentTrack->waypointCircuit;
+    const WaypointCircuit& circuit = *race().currentTrackController->waypointCircuit;
     const float grid = other.progressDistance;
     const auto fly = [&](int p_seconds, const std::function<float(int)>& p_progress) {
         for (int second = 0; second < p_seconds && !race().isGameOver; ++second) {
-            other.object().SetPosition(circuit.GetRoutePosition(grid + p_progress(second)) + Vector3::UP * other.drone()->hoverHeight);
+            other.object().SetPosition(circuit.GetRoutePosition(grid + p_progress(second)) + Vector3::UP * other.drone_locomotion()->hoverHeight);
             RunFrames(50, 0.02f);
         }
     };
@@ -297,7 +298,7 @@ TEST_F(DroneRaceMatchTest, EndsWhenTheLastRivalLeavesDuringTheCountdown) {
     EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, rival);
     RunFrames(300, 0.02f);
     EXPECT_TRUE(race().isGameOver);
-    EXPECT_FALSE(me().drone()->isAllowMove);
+    EXPECT_FALSE(me().drone_locomotion()->isAllowMove);
 }
 
 }  // namespace game::dronerace

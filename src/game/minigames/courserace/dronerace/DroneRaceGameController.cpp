@@ -30,8 +30,8 @@ Table& DroneRaceGameHandler::InitCreateRoomVariables() {
     return variables;
 }
 
-DroneRaceGameViewController& DroneRaceGameController::view() const { return dynamic_cast<DroneRaceGameViewController&>(*menus); }
-DroneRacePlayPanel& DroneRaceGameController::play() const { return view().play(); }
+DroneRaceGameViewController& DroneRaceGameController::viewController() const { return dynamic_cast<DroneRaceGameViewController&>(*menus); }
+DroneRacePlayPanel& DroneRaceGameController::play() const { return viewController().play(); }
 
 // ---- Before the race
 
@@ -46,11 +46,12 @@ void DroneRaceGameController::SetUpTrack(const Shared<MinigameStageVO>& p_track)
     const auto track = forceUseTrackVO ? forceUseTrackVO : p_track.As<DroneRaceTrackVO>();
     if (currentTrackVO == track || mainPlayer) return;  // the track stays once the drones stand on it
     currentTrackVO = track;
-    if (currentTrack) currentTrack->object().DestroyNow();
-    currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(gameAreaHolder ? *gameAreaHolder : object()).Get<DroneRaceTrackController>();
+    if (currentTrackController) currentTrackController->object().DestroyNow();
+    currentTrackController =
+        Templates::Find(currentTrackVO->prefab)->Instantiate(gameAreaHolder ? *gameAreaHolder : object()).Get<DroneRaceTrackController>();
     DbLog::Log("Current Track Controller");
     DbLog::Log("Current TrackVO: " + currentTrackVO->id);
-    const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
+    const SceneObject& last = *currentTrackController->startPositions->positionSlots.back();
     mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
 
@@ -71,21 +72,21 @@ DroneRaceGameController::Racer DroneRaceGameController::GeneratePlayer(const Sha
     player.ShowName(true);
     player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
     const int place = gatewayHandler->GetPlace(*p_user) + 1;
-    const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(place);
-    player.object().SetPlace(start.position() + start.up() * player.drone()->hoverHeight, start.rotation());
-    player.SetUpPlayer(*currentTrack->waypointCircuit, maxLapCount);
+    const SceneObject& start = currentTrackController->startPositions->GetRaceStartPosition(place);
+    player.object().SetPlace(start.position() + start.up() * player.drone_locomotion()->hoverHeight, start.rotation());
+    player.SetUpPlayer(*currentTrackController->waypointCircuit, maxLapCount);
     player.playerRank = place;
     if (p_user->isMe) BindMainPlayer(player);
-    player.drone()->SetUp(player);
+    player.drone_locomotion()->SetUp(player);
     powerUpHandler->AddController(*player.powerUpController);
     player.powerUpController->Init(p_user->isMe);
     player.droneController->TurnOnTrailVFX();
 
     player.AddSyncTransform(p_user->username, p_user->isMe);
-    player.drone()->AddSyncBodyTransform(p_user->username + "_body", p_user->isMe);
+    player.drone_locomotion()->AddSyncBodyTransform(p_user->username + "_body", p_user->isMe);
     if (p_user->isMe) return &player;
     SFSSyncTransformProcess& process = player.syncTransform->AddSyncProcess();
-    process.SetMoveSpeed(player.drone()->GetMaxSpeed());
+    process.SetMoveSpeed(player.drone_locomotion()->GetMaxSpeed());
     process.isAutoCalculateSpeed = true;
     process.maxPrediction = 0.3f;
     return &player;
@@ -104,14 +105,14 @@ void DroneRaceGameController::BindMainPlayer(DroneRacePlayerController& p_player
     p_player.EventUpdateLapCount = Call<&DroneRaceGameController::OnUpdateLapCount>(this);
     p_player.EventRaceFinished = Call<&DroneRaceGameController::OnRaceFinished>(this);
     p_player.EventWrongWay = Call<&DroneRacePlayPanel::ShowWrongWayMsg>(&panel);
-    p_player.drone()->OnUpdateBatteries = Call<&DroneRacePlayPanel::SetBattery>(&panel);
+    p_player.drone_locomotion()->OnUpdateBatteries = Call<&DroneRacePlayPanel::SetBattery>(&panel);
     p_player.powerUpController->OnUpdateHeldPowerUp = Call<&DroneRaceMobileControlsPanel::SetPowerUpIcon>(&controls);
     p_player.powerUpController->EventUsePowerUp = {this, [this](PowerUp_Name p_name) { syncGameAction->SendUsePowerUp(static_cast<int>(p_name)); }};
 }
 
 void DroneRaceGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
-    mainPlayerCamController->SetUpPlayerCamera(*mainPlayer->drone());
+    mainPlayerCamController->SetUpPlayerCamera(*mainPlayer->drone_locomotion());
     Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
     SendEquipment();
 }
@@ -119,7 +120,7 @@ void DroneRaceGameController::GameReadyToInit() {
 // Parts are named by their ids in the catalogue, so that no player can make others load any other template.
 void DroneRaceGameController::SendEquipment() {
     std::vector<std::string> parts;
-    for (const MinigameEquipmentPage& page : view().equipmentPanel->pages)
+    for (const MinigameEquipmentPage& page : viewController().equipmentPanel->pages)
         parts.push_back(page.pick ? page.pick->id : DroneRaceEquipmentPanel::NOTHING);
     syncGameAction->EquipItem(Join(parts, ","));
 }
@@ -133,7 +134,7 @@ void DroneRaceGameController::ShowEquipment(DroneRacePlayerController& p_player)
 
 // ---- The start
 
-float DroneRaceGameController::raceLength() const { return currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount); }
+float DroneRaceGameController::raceLength() const { return currentTrackController->waypointCircuit->length() * static_cast<float>(maxLapCount); }
 
 void DroneRaceGameController::StartGame() {
     for (const Racer& player : allPlayers()) {
@@ -151,7 +152,7 @@ Routine DroneRaceGameController::StartSequence() {
     co_await Seconds(gatewayHandler->WaitAfterServer(1));
     play().mobilePanel->Show();
     DbLog::Log("Mobile Controls Active");
-    currentTrack->obstaclesManager->StartObstacleMove();
+    currentTrackController->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
     play().countdown->EventFinished = Call<&DroneRaceGameController::StartRace>(this);
     play().countdown->Play();
@@ -160,11 +161,11 @@ Routine DroneRaceGameController::StartSequence() {
 void DroneRaceGameController::StartRace() {
     isRacing = true;
     startTime = Clock::time();
-    earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone()->GetMaxSpeed());
+    earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone_locomotion()->GetMaxSpeed());
     if (isHost())
         for (const Racer& player : allPlayers()) syncGameAction->SendUpdatedRank(player->userData->username, player->playerRank);
     mainPlayer->syncTransform->ForceSyncData();
-    mainPlayer->drone()->isAllowMove = true;
+    mainPlayer->drone_locomotion()->isAllowMove = true;
     Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
 }
 
@@ -181,7 +182,7 @@ void DroneRaceGameController::UpdateRace() {
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
     if (finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
     isRacing = false;
-    CompleteAfter(SECONDS);
+    DelayedCompleteGame(SECONDS);
 }
 
 void DroneRaceGameController::UpdateStandings(const Racer& p_finisher) {
@@ -197,7 +198,7 @@ void DroneRaceGameController::DoUpdateRaceRank(const GameActionDAO& p_action) {
     const Racer player = FindPlayerOf(rankedPlayers(), p_action.target);
     if (!player) return;
     DbLog::Log(Text(player->userData->username, "/", player->userData->name, " rank updated from: ", player->playerRank, " To: ", p_action.raceRank));
-    player->SetStanding(p_action.raceRank);
+    player->OnUpdateStanding(p_action.raceRank);
 }
 
 void DroneRaceGameController::OnUpdateLapCount(int p_lap, int p_laps) {
@@ -243,15 +244,15 @@ void DroneRaceGameController::WatchOthers() {
     std::erase_if(racing, isOut);
     if (racing.empty()) return;
     watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
-    mainPlayerCamController->SetUpPlayerCamera(*watched->drone());
+    mainPlayerCamController->SetUpPlayerCamera(*watched->drone_locomotion());
 }
 
 void DroneRaceGameController::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (!isGameOver && rankedPlayers().size() == 1) CompleteAfter(SECONDS);
+    if (!isGameOver && rankedPlayers().size() == 1) DelayedCompleteGame(SECONDS);
 }
 
-void DroneRaceGameController::CompleteAfter(float p_seconds) {
+void DroneRaceGameController::DelayedCompleteGame(float p_seconds) {
     const auto complete = Call<&DroneRaceGameController::CompleteGame>(this);
     CancelCall(complete);
     CallLater(p_seconds, complete);
@@ -268,12 +269,12 @@ void DroneRaceGameController::CompleteGame() {
     mainPlayer->SetDisable();
     powerUpHandler->StopAllPowerUpSFX();
     powerUpHandler->CallDestroy();
-    currentTrack->obstaclesManager->PlayAmbienceSFX(false);
+    currentTrackController->obstaclesManager->PlayAmbienceSFX(false);
     Audio::StopAmbience();
-    view().ShowCompletePanel();
+    viewController().ShowCompletePanel();
     Audio::StopMusic();
-    view().ShowPreview();
-    dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(rankedPlayers(), raceSeconds);
+    viewController().ShowPreview();
+    dynamic_cast<DroneRaceResultsPanel&>(*viewController().completePanel).SetResults(rankedPlayers(), raceSeconds);
 }
 
 void DroneRaceGameController::QuitGame() {

@@ -40,7 +40,7 @@ public:
     int maxLapCount = 3;
 
     Shared<DroneRaceTrackVO> currentTrackVO;
-    Ref<DroneRaceTrackController> currentTrack;
+    Ref<DroneRaceTrackController> currentTrackController;
     Ref<DroneRaceSyncGameAction> syncGameAction;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
@@ -58,7 +58,7 @@ protected:
     void OnPlayerLeft(DroneRacePlayerController& p_player) override;
 
 private:
-    DroneRaceGameViewController& view() const;
+    DroneRaceGameViewController& viewController() const;
     DroneRacePlayPanel& play() const;
     void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // also places the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
@@ -80,7 +80,7 @@ private:
     void SyncActionEquip(const GameActionDAO& p_action);
 
     void WatchOthers();
-    void CompleteAfter(float p_seconds);
+    void DelayedCompleteGame(float p_seconds);
     void CompleteGame();
 
     std::map<std::string, std::string> equipItems;  // the parts of each drone, by the login name of its player

@@ -38,7 +38,7 @@ void SkyDiveAtmosphere::SetProgress(float p_progress) {
     daylight->sky->SetFloat("_Stars", 1 - part);
 }
 
-SkyDiveViewController& SkyDiveGameController::view() const { return dynamic_cast<SkyDiveViewController&>(*menus); }
+SkyDiveViewController& SkyDiveGameController::viewControl() const { return dynamic_cast<SkyDiveViewController&>(*menus); }
 
 // ---- Before the match
 
@@ -102,13 +102,13 @@ void SkyDiveGameController::BindMainPlayer(SkyDivePlayerController& p_player) {
     p_player.EventActivatePowerUp = Call<&Channel::SendActivatePowerUp>(channel);
     p_player.EventActivateHazardEffect = Call<&Channel::SendHazardEffect>(channel);
     p_player.EventPlayerGameOver = Call<&SkyDiveGameController::OnGameOver>(this);
-    p_player.EventUpdateTotalScore = {this, [this](float p_score) { view().play().SetScoreText(p_score); }};
+    p_player.EventUpdateTotalScore = {this, [this](float p_score) { viewControl().play().SetScoreText(p_score); }};
     p_player.EventUpdateProgress = Call<&SkyDiveGameController::OnUpdatePlayerProgress>(this);
     p_player.EventParachuteAlert = Call<&SkyDiveGameController::OnParachuteAlert>(this);
     p_player.gear().EventAddEquipItem = Call<&Channel::SendAddEquipItem>(channel);
     p_player.gear().EventSetupEquipment = Call<&Channel::SendSetupEquipment>(channel);
     p_player.playerCamera = player_camera;
-    SkyDiveMobileControlsPanel& controls = *view().mobileControlsPanel;
+    SkyDiveMobileControlsPanel& controls = *viewControl().mobileControlsPanel;
     controls.EventPressDoDive_UI = Call<&DiveCharacterInput::DoDive>(p_player.playerInput.Get());
     controls.EventReleaseDoDive_UI = Call<&DiveCharacterInput::StopDive>(p_player.playerInput.Get());
     controls.EventPressUseParachute_UI = Call<&DiveCharacterInput::StartParachute>(p_player.playerInput.Get());
@@ -130,7 +130,7 @@ void SkyDiveGameController::OnBecomeHost() {
 }
 
 void SkyDiveGameController::LoadMainPlayerEquipment() {
-    SkyDiveEquipmentPanel& panel = *view().equipmentPanel;
+    SkyDiveEquipmentPanel& panel = *viewControl().equipmentPanel;
     panel.LoadPicks();
     if (panel.equippedItems.empty()) return;
     SkyDiveCharacterController& diver = mainPlayer->gear();
@@ -142,7 +142,7 @@ void SkyDiveGameController::LoadMainPlayerEquipment() {
 Routine SkyDiveGameController::StartSequence() {
     co_await Seconds(gatewayHandler->WaitAfterServer(2));
     if (isGameOver) co_return;
-    view().mobileControlsPanel->Show();
+    viewControl().mobileControlsPanel->Show();
     co_await Seconds(0.75f);
     StartGameCountDown();
 }
@@ -152,7 +152,7 @@ void SkyDiveGameController::StartGameCountDown() {
     if (isGameOver) return;
     player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);
     NarrativeManager::Instance().CheckAndShowSimulatorOrbitalJump(menus->object().parent());
-    MinigameCountdown& countdown = *view().countdown;
+    MinigameCountdown& countdown = *viewControl().countdown;
     countdown.EventGo = {this, [] { Audio::PlayMusic(Sounds::MUSIC_BACKGROUND); }};
     countdown.EventFinished = Call<&SkyDiveGameController::MainPlayerStartGame>(this);
     countdown.Play();
@@ -170,15 +170,15 @@ void SkyDiveGameController::MainPlayerStartGame() {
 
 void SkyDiveGameController::OnUpdatePlayerProgress(float p_progress) {
     constexpr float MIST_ENDS = 0.7f;
-    view().play().SetMeterValue(p_progress);
+    viewControl().play().SetMeterValue(p_progress);
     atmosphere->SetProgress(p_progress);
     if (p_progress >= MIST_ENDS) player_camera->ManualFadeOutFilter(p_progress);
 }
 
 void SkyDiveGameController::OnParachuteAlert() {
-    view().play().ShowParachuteAlert();
-    view().mobileControlsPanel->ShowBtn_Parachute();
-    view().mobileControlsPanel->HideBtn_Dive();
+    viewControl().play().ShowParachuteAlert();
+    viewControl().mobileControlsPanel->ShowBtn_Parachute();
+    viewControl().mobileControlsPanel->HideBtn_Dive();
 }
 
 void SkyDiveGameController::DoPlayerActionMove(const GameActionDAO& p_action) {
@@ -186,15 +186,15 @@ void SkyDiveGameController::DoPlayerActionMove(const GameActionDAO& p_action) {
     if (!player) return;
     player->DoActionMove(static_cast<Player_MoveAction>(p_action.int1));
     if (player != mainPlayer || player->playerState != Player_State::GLIDING) return;
-    view().mobileControlsPanel->HideButtons();
-    view().play().HideParachuteAlert();
+    viewControl().mobileControlsPanel->HideButtons();
+    viewControl().play().HideParachuteAlert();
 }
 
 void SkyDiveGameController::DoActivatePowerUp(const GameActionDAO& p_action) {
     const Diver player = GetPlayer(p_action.user);
     if (!player) return;
     player->Activate_PowerUp(static_cast<PowerUp_Name>(p_action.int1));
-    if (player == mainPlayer) view().play().ShowPowerUp(powerups, static_cast<PowerUp_Name>(p_action.int1));
+    if (player == mainPlayer) viewControl().play().ShowPowerUp(powerups, static_cast<PowerUp_Name>(p_action.int1));
 }
 
 void SkyDiveGameController::DoActivateHazardEffect(const GameActionDAO& p_action) {
@@ -228,7 +228,7 @@ void SkyDiveGameController::DoSetGameOver(const GameActionDAO& p_action) {
     if (player != mainPlayer) player->totalScore = static_cast<float>(p_action.int1);
     player->LandPlayer(true);  // other clients may not have seen the diver touch the ground
     if (CheckIfAllGameOver()) CompleteGame();
-    else if (player == mainPlayer) view().play().waitingNote->SetActive(true);
+    else if (player == mainPlayer) viewControl().play().waitingNote->SetActive(true);
 }
 
 bool SkyDiveGameController::CheckIfAllGameOver() const {
@@ -244,7 +244,7 @@ void SkyDiveGameController::CompleteGame() {
     if (isGameOver) return;
     isGameOver = true;
     gatewayHandler->SendGameComplete();
-    view().countdown->Stop();
+    viewControl().countdown->Stop();
     Audio::Play(Sounds::ENDGAME_STING);
     AllowInput(false);
     if (mainPlayer) mainPlayer->StopGame();
@@ -263,10 +263,10 @@ void SkyDiveGameController::DelayedCompleteGame() {
     for (const Diver& player : rankedPlayers())
         results.push_back({player->userData, player->totalScore, SkyDivePlayPanel::FormatScore(player->totalScore)});
     RankDivers(results);
-    view().ShowCompletePanel();
+    viewControl().ShowCompletePanel();
     const auto& me = *mainPlayer;
     const std::string summary = Text("Rings: ", me.ringCount, "   Gems: ", me.gemCount, "   Landing: ", me.landingScore);
-    auto& panel = dynamic_cast<SkyDiveCompletePanel&>(*view().completePanel);
+    auto& panel = dynamic_cast<SkyDiveCompletePanel&>(*viewControl().completePanel);
     panel.ShowRanking(results, summary);
 }
 

@@ -71,7 +71,7 @@ protected:
     void OnBecomeHost() override;
 
 private:
-    SkyDiveViewController& view() const;
+    SkyDiveViewController& viewControl() const;
     void ShowModeNarrative();
     void SetPlayerToPlatformSlot(SkyDivePlayerController& p_player);
     void BindMainPlayer(SkyDivePlayerController& p_player);

@@ -54,8 +54,8 @@ const TemplatePath* SkyDiveCoursePart::GetObjectToSpawn_Specific(const std::stri
 }
 
 Ref<SkyDiveInteractiveObjectBase> SkyDiveCoursePart::FillSlot(const ObjectToCopy& p_record) {
-    const int slot = static_cast<int>(records.size());
-    records.push_back(p_record);
+    const int slot = static_cast<int>(objectToCopyList.size());
+    objectToCopyList.push_back(p_record);
     const bool isPlaced = !p_record.isSkip && p_record.spawnPointID >= 0 && p_record.spawnPointID < std::ssize(spawnPoints);
     const TemplatePath* path = isPlaced ? GetObjectToSpawn_Specific(p_record.objectName) : nullptr;
     if (!path) return nullptr;
@@ -76,7 +76,7 @@ void SkyDiveCoursePart::RemoveSpawnedObjects() {
     for (const auto& placed : spawnedObjects)
         if (placed) placed->object().Destroy();
     spawnedObjects.clear();
-    records.clear();
+    objectToCopyList.clear();
     spawnedListed = 0;
     singleRandomPos = -1;
 }

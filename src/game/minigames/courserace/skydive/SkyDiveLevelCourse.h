@@ -34,8 +34,8 @@ public:
     std::vector<Ref<SceneObject>> testGuideObjects;  // help to lay out a course, and are hidden in play
 
     std::vector<Ref<SkyDiveInteractiveObjectBase>> spawnedObjects;
-    std::vector<ObjectToCopy> records;  // of the slots that have been filled so far
-    bool isComplete() const { return static_cast<int>(records.size()) >= itemsInPart; }
+    std::vector<ObjectToCopy> objectToCopyList;  // of the slots that have been filled so far
+    bool isComplete() const { return static_cast<int>(objectToCopyList.size()) >= itemsInPart; }
 
     // ---- Random choices of the host
     ObjectToCopy DrawSlot();

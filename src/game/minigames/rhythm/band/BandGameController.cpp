@@ -95,7 +95,7 @@ void BandGameController::OnPlayerLeft(RhythmPlayer& p_player) {
 
 // ---- The end
 
-void BandGameController::SendFinish() { syncGameAction->SendFinish(me().userData->username, me().playerStats); }
+void BandGameController::OnFinish() { syncGameAction->SendFinish(me().userData->username, me().playerStats); }
 
 void BandGameController::ShowResults() {
     BandGameCompletePanel& results = *viewControl().completePanel.As<BandGameCompletePanel>();

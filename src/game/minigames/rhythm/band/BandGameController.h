@@ -27,7 +27,7 @@ protected:
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
     std::string trackId() const override;
     void PrepareStems() override;
-    void SendFinish() override;
+    void OnFinish() override;
     void OnPlayerLeft(RhythmPlayer& p_player) override;
     void ShowResults() override;
 

@@ -94,7 +94,7 @@ void RhythmGameController::InitializeValues() {
 
 void RhythmGameController::StartGame() {
     eventID = trackId();
-    multiMusicPlayer->AddListener(eventID, Call<&RhythmGameController::EventSongEnd>(this));
+    multiMusicPlayer->AddListener(eventID, Call<&RhythmGameController::onSongEnd>(this));
     std::vector<MusicEvent> events;
     for (const Shared<MusicEvents>& set : multiMusicPlayer->events())
         if (const auto found = set->tracks.find(eventID); found != set->tracks.end()) events = found->second;
@@ -141,7 +141,7 @@ float RhythmGameController::GetVerticalUnitOffsetForSampleTime(int p_sampleTime)
 void RhythmGameController::Restart() {
     if (!std::exchange(hasStarted, false)) return;
     multiMusicPlayer->Stop();
-    multiMusicPlayer->RemoveListener(eventID, Call<&RhythmGameController::EventSongEnd>(this));
+    multiMusicPlayer->RemoveListener(eventID, Call<&RhythmGameController::onSongEnd>(this));
     if (mainPlayer) mainPlayer->ClearNotes();
     noteContainer->SetActive(false);
 }
@@ -177,12 +177,12 @@ void RhythmGameController::EventUserExitRoom(const EventObject& p_event) {
 
 // ---- The end
 
-void RhythmGameController::EventSongEnd(const MusicEvent& p_event) {
+void RhythmGameController::onSongEnd(const MusicEvent& p_event) {
     if (p_event.text != MusicEvents::SONG_END) return;
     Audio::Play(DJGameSoundConfig::DJ_CROWD_CHEER);
     mainPlayer->EnableTouchControl(false);
     viewControl().playPanel->ShowWaiting(remotePlayers.size() > 0);
-    SendFinish();
+    OnFinish();
 }
 
 void RhythmGameController::DoFinish(const RhythmAction& p_action) {

@@ -72,7 +72,7 @@ protected:
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
     virtual std::string trackId() const = 0;  // the track of the local player's notes
     virtual void PrepareStems() = 0;          // called before the song begins
-    virtual void SendFinish() = 0;
+    virtual void OnFinish() = 0;
     virtual void OnPlayerLeft(RhythmPlayer&) {}
     virtual void ShowResults() = 0;
 
@@ -93,7 +93,7 @@ private:
     void InitializeValues();
     void StartGame();
     void StartMusic();
-    void EventSongEnd(const MusicEvent& p_event);
+    void onSongEnd(const MusicEvent& p_event);
     void CheckPlayerFinished();
     void EndMatch();
     void SetPlayerRanks();

@@ -61,8 +61,8 @@ public:
 
 protected:
     virtual void SwitchStems(bool /*p_on*/) {}
-    virtual void UpdateStem() {}  // at the end of each frame without a scratch
-    virtual bool IsScratchedByTouch() { return false; }
+    virtual void UpdateStem() {}                   // at the end of each frame without a scratch
+    virtual bool ScratchSwipe() { return false; }  // whether touches keep a scratch alive
     virtual void Swipe(KeyCode p_key) { touchSwipe = p_key; }
 
     Ref<RhythmGameController> gameController;

@@ -48,7 +48,7 @@ void MusicSelectPanel::Show() {
             row.SetActive(true);
             SongAssigner& entry = *trackList.emplace_back(row.Get<SongAssigner>());
             entry.SetSong(song);
-            entry.OnSelectSong = Call<&MusicSelectPanel::Select>(this);
+            entry.OnSelectSong = Call<&MusicSelectPanel::SelectSong>(this);
         }
     frontSong = GetSelectedSong();
     ShowSelected();
@@ -59,7 +59,7 @@ void MusicSelectPanel::Hide() {
     BasePanel::Hide();
 }
 
-void MusicSelectPanel::Select(const Shared<RhythmSongVO>& p_song) {
+void MusicSelectPanel::SelectSong(const Shared<RhythmSongVO>& p_song) {
     frontSong = p_song;
     Audio::Play(upSound);
     ShowSelected();

@@ -62,7 +62,7 @@ public:
     void OnUIClickSelect();
 
 private:
-    void Select(const Shared<RhythmSongVO>& p_song);
+    void SelectSong(const Shared<RhythmSongVO>& p_song);
     void Step(int p_by, const std::string& p_sound);
     void ShowSelected();
 

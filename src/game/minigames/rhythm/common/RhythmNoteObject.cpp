@@ -46,7 +46,7 @@ void RhythmNoteObject::SetSwipeType() {
     if (type == swipeTypes.end()) return;
     const std::size_t direction = static_cast<std::size_t>(type - swipeTypes.begin()) % KEYS.size();
     swipeControl = KEYS[direction];
-    arrow->spriteName = arrowSprites[direction];
+    arrow->spriteName = specialNoteSprites[direction];
 }
 
 float RhythmNoteObject::DistanceOf(int p_sample) const { return -gameController->GetVerticalUnitOffsetForSampleTime(p_sample); }

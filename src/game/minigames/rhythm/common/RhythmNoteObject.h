@@ -18,7 +18,7 @@ class RhythmLaneController;
 // One note on its way along a lane, at the place that the song's clock gives it. It is a tap, or a note to hold, which has a length; on the special
 // lane these are an arrow to swipe and a scratch. Notes are pooled.
 class RhythmNoteObject : public Component {
-    EXPOSE(RhythmNoteObject, Component, startNote, endNote, spanNote, scratchNote, arrow, tinted, arrowSprites, swipeTypes)
+    EXPOSE(RhythmNoteObject, Component, startNote, endNote, spanNote, scratchNote, arrow, tinted, specialNoteSprites, swipeTypes)
 public:
     static constexpr int COMBO_STEP = 10000;  // samples of holding for which a combo grows by one
 
@@ -26,9 +26,9 @@ public:
     Ref<SceneObject> spanNote;  // an object one metre long, which is scaled to the length of the note
     Ref<SceneObject> scratchNote;
     Ref<Sprite> arrow;
-    std::vector<Ref<SurfaceRenderer>> tinted;  // the parts that take the color of the lane
-    std::vector<std::string> arrowSprites;     // up, left and right
-    std::vector<std::string> swipeTypes;       // the texts of these directions in a song; further texts begin with up again
+    std::vector<Ref<SurfaceRenderer>> tinted;     // the parts that take the color of the lane
+    std::vector<std::string> specialNoteSprites;  // up, left and right
+    std::vector<std::string> swipeTypes;          // the texts of these directions in a song; further texts begin with up again
 
     int SpanSample = COMBO_STEP;  // samples for which the note has to be held for the next step of the combo; 0 at first for a reused note
     int leftScratchCount = 0, rightScratchCount = 0;

@@ -34,7 +34,7 @@ void DJGameController::SwitchStems(int p_layer, bool p_on) {
     if (p_layer != BASE_LAYER) multiMusicPlayer->SetVolume(p_layer, !p_on ? 0 : p_layer == SCRATCH_LAYER ? 0.9f : 1);
 }
 
-void DJGameController::SendFinish() { syncGameAction->SendFinish(mainPlayer->user()->username, mainPlayer->playerStats); }
+void DJGameController::OnFinish() { syncGameAction->SendFinish(mainPlayer->user()->username, mainPlayer->playerStats); }
 
 void DJGameController::ShowResults() {
     RhythmCompletePanel& results = *viewControl().completePanel;

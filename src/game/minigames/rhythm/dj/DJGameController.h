@@ -40,7 +40,7 @@ protected:
     std::string trackId() const override { return currentPlayingTrack->eventID; }
     void PrepareStems() override;
     void OnPlayerLeft(RhythmPlayer& p_player) override { boothOf(p_player).SetActive(false); }
-    void SendFinish() override;
+    void OnFinish() override;
     void ShowResults() override;
 
 private:

@@ -27,7 +27,7 @@ void DJGameLaneController::UpdateStem() {
     disableDuration = std::max(disableDuration - Clock::delta(), 0.f);
 }
 
-bool DJGameLaneController::IsScratchedByTouch() {
+bool DJGameLaneController::ScratchSwipe() {
     constexpr float FAR = 50;  // pixels
     bool isMoved = false;
     for (const TouchPoint& touch : Input::touches()) {

@@ -19,7 +19,7 @@ public:
 protected:
     void SwitchStems(bool p_on) override;
     void UpdateStem() override;
-    bool IsScratchedByTouch() override;  // a finger that moves to and fro keeps a scratch alive
+    bool ScratchSwipe() override;        // a finger that moves to and fro keeps a scratch alive
     void Swipe(KeyCode p_key) override;  // on the scratch lane, a swipe also pushes the records
 
 private:

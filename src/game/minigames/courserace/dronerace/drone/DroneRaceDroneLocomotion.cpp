@@ -96,8 +96,8 @@ void DroneRaceDroneLocomotion::Steer() {
     if (newThrustValue <= 0) return;
     rigid->AddOwnTorque(Vector3::UP * (GetTurnForce() * inputX));
 
-    const Quaternion tilt = Quaternion{0, inputX * GetTurnRot_Y_Value(), -inputX * GetTiltValue(), 1}.normalized();
-    droneBody->SetLocalRotation(Lerp(droneBody->localRotation(), tilt, TILT));
+    const Quaternion tiltRot = Quaternion{0, inputX * GetTurnRot_Y_Value(), -inputX * GetTiltValue(), 1}.normalized();
+    droneBody->SetLocalRotation(Lerp(droneBody->localRotation(), tiltRot, TILT));
 
     if (std::abs(inputX) >= HEARD) PlayOnce(inputX < 0 ? Sounds::MG_DRACE_TURN_LEFT : Sounds::MG_DRACE_TURN_RIGHT);
     if (isDrifting && std::abs(inputX) >= DRIFT_HEARD) PlayOnce(Sounds::MG_DRACE_DRIFT);
@@ -109,12 +109,12 @@ void DroneRaceDroneLocomotion::UpdateThrust() {
         thrustForce = inputY < 0 ? Lerp(thrustForce, 0, brakePower) : Lerp(thrustForce, newThrustValue, acceleration);
         return;
     }
-    const float wanted = (newThrustValue + GetBatterySpeedBoostVal()) * inputY;
-    if (wanted > 0) {
-        thrustForce = Lerp(thrustForce, wanted, acceleration);
+    const float manualThrust = (newThrustValue + GetBatterySpeedBoostVal()) * inputY;
+    if (manualThrust > 0) {
+        thrustForce = Lerp(thrustForce, manualThrust, acceleration);
         PlayMotionSound();
         if (!std::exchange(isAccelPlayed, true)) PlayOnce(Sounds::MG_DRACE_START_ACCEL);
-    } else if (wanted < BRAKE) {
+    } else if (manualThrust < BRAKE) {
         thrustForce = Lerp(thrustForce, 0, brakePower);
         if (thrustForce <= brakePower) thrustForce = 0;
         ComeToRest();

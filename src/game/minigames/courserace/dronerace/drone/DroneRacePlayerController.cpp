@@ -50,7 +50,7 @@ void DroneRacePlayerController::ForceUpdateProgress() {
 
 bool DroneRacePlayerController::isIdle() const { return Clock::isPast(idleTime); }
 
-void DroneRacePlayerController::SetStanding(int p_rank) {
+void DroneRacePlayerController::OnUpdateStanding(int p_rank) {
     playerRank = p_rank;
     EventUpdateStanding(*this, p_rank);
 }
@@ -65,7 +65,7 @@ void DroneRacePlayerController::UpdateTrackProgress() {
     ForceUpdateProgress();
     const auto distanceTo = [&](const Vector3& p_place) { return Distance(circuit->GetRoutePosition(progressDistance), p_place); };
     const bool isOff = distanceTo(position) > FAR;
-    if (isOff && isMe() && drone()->isAllowMove) ReturnToTrack();
+    if (isOff && isMe() && drone_locomotion()->isAllowMove) ReturnToTrack();
     // A reported place is much farther off only after a gap in the connection, since a drone that leaves the road is put back at FAR.
     if (isOff && !isMe() && distanceTo(syncTransform->lastPos) > 2 * FAR)
         progressDistance = circuit->FindProgress(progressDistance, syncTransform->lastPos);
@@ -86,9 +86,9 @@ void DroneRacePlayerController::CheckAdvance() {
 void DroneRacePlayerController::ReturnToTrack() {
     const WaypointCircuit::RoutePoint place = circuit->GetRoutePoint(progressDistance);
     const Vector3 up = circuit->GetRouteUp(progressDistance);
-    drone()->rigid->velocity = {};
-    drone()->thrustForce = 0;
-    object().SetPlace(place.position + up * drone()->hoverHeight, Quaternion::Looking(place.direction, up));
+    drone_locomotion()->rigid->velocity = {};
+    drone_locomotion()->thrustForce = 0;
+    object().SetPlace(place.position + up * drone_locomotion()->hoverHeight, Quaternion::Looking(place.direction, up));
 }
 
 void DroneRacePlayerController::OnFrame() {
@@ -97,7 +97,7 @@ void DroneRacePlayerController::OnFrame() {
 
 void DroneRacePlayerController::CheckWrongWay() {
     constexpr float DEGREES_OFF = 120;
-    const bool isWrong = Angle(drone()->droneBody->forward(), circuit->GetRoutePoint(progressDistance).direction) > DEGREES_OFF;
+    const bool isWrong = Angle(drone_locomotion()->droneBody->forward(), circuit->GetRoutePoint(progressDistance).direction) > DEGREES_OFF;
     if (std::exchange(isWrongWay, isWrong) != isWrong) EventWrongWay(isWrong);
 }
 
@@ -115,15 +115,15 @@ void DroneRacePlayerController::Finish() {
     StopTrackingRaceProgress();
     StopTrackingWrongWay();
     droneInput()->DisableInput();
-    drone()->isAllowMove = false;
-    drone()->StopAllSFX();
+    drone_locomotion()->isAllowMove = false;
+    drone_locomotion()->StopAllSFX();
     EventRaceFinished(*this);
 }
 
 void DroneRacePlayerController::SetDisable() {
-    drone()->isDead = true;
-    drone()->StopMovement();
-    drone()->StopAllSFX();
+    drone_locomotion()->isDead = true;
+    drone_locomotion()->StopMovement();
+    drone_locomotion()->StopAllSFX();
 }
 
 void DroneRacePlayerController::CallDestroy() {
@@ -131,8 +131,8 @@ void DroneRacePlayerController::CallDestroy() {
     EventUpdateLapCount = nullptr;
     EventRaceFinished = nullptr;
     EventWrongWay = nullptr;
-    drone()->RemoveEvents();
-    if (isMe()) drone()->StopAllSFX();
+    drone_locomotion()->RemoveEvents();
+    if (isMe()) drone_locomotion()->StopAllSFX();
     powerUpController->CallDestroy();
     MachinePlayerBaseController::CallDestroy();
 }

@@ -53,7 +53,7 @@ public:
     float prevLapDistanceOffset = 50;  // metres from the finish line, before which a second crossing does not count
     bool isWrongWay = false;
 
-    Ref<DroneRaceDroneLocomotion> drone() const { return locomotion.As<DroneRaceDroneLocomotion>(); }
+    Ref<DroneRaceDroneLocomotion> drone_locomotion() const { return locomotion.As<DroneRaceDroneLocomotion>(); }
     Ref<DroneRaceDroneInput> droneInput() const { return input.As<DroneRaceDroneInput>(); }
     bool isFinished() const { return finishPlace > 0; }
     bool isIdle() const;  // whether it has not come any further for so long that nobody waits for it
@@ -65,7 +65,7 @@ public:
     void ForceUpdateProgress();  // updates the progress by a step, even if the drone stands still
     void StartTrackingWrongWay() { isCheckWrongWay = true; }
     void StopTrackingWrongWay() { isCheckWrongWay = false; }
-    void SetStanding(int p_rank);
+    void OnUpdateStanding(int p_rank);
     void SetEquipItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
     void UpdateCurrentLap();  // called when the drone has crossed the finish line
     void SetDisable();

@@ -87,9 +87,9 @@ void DroneRacePowerUpAction_Rocket::SetLockedTarget(SceneObject& p_target) {
 
 void DroneRacePowerUpAction_Rocket::Tilting() {
     constexpr float STRAIGHT = 0.3f;  // degrees
-    const float heading = object().rotation().euler().y, turned = std::exchange(tiltVec, heading) - heading;
-    const bool isStraight = std::abs(turned) < STRAIGHT;
-    tilt = Lerp(tilt, isStraight ? 0 : std::copysign(maxTilt, turned), isStraight ? 0.2f : 0.1f);
+    const float heading = object().rotation().euler().y, tiltAngle = std::exchange(tiltVec, heading) - heading;
+    const bool isStraight = std::abs(tiltAngle) < STRAIGHT;
+    tilt = Lerp(tilt, isStraight ? 0 : std::copysign(maxTilt, tiltAngle), isStraight ? 0.2f : 0.1f);
     Quaternion rolled = powerUpBody->localRotation();
     rolled.z = tilt;
     powerUpBody->SetLocalRotation(Slerp(powerUpBody->localRotation(), rolled.normalized(), 0.03f));
@@ -122,8 +122,8 @@ void DroneRacePowerUpAction_Rocket::OnPhysicsStep() {
     Vector3 position = object().position();
     const Hit road = Physics::CastRay({position, -up}, 2 * hoverHeight, roadLayer, Triggers::IGNORE);
     const Vector3 normal = road ? road.normal : Vector3::UP;
-    const Quaternion wanted = Quaternion::Looking(aim() + normal * (lockedTarget ? 0 : hoverHeight) - position, normal);
-    object().SetRotation(lockedTarget ? wanted : Lerp(object().rotation(), wanted, TURN));
+    const Quaternion rotateToRoad = Quaternion::Looking(aim() + normal * (lockedTarget ? 0 : hoverHeight) - position, normal);
+    object().SetRotation(lockedTarget ? rotateToRoad : Lerp(object().rotation(), rotateToRoad, TURN));
     position = road ? Lerp(position, road.point + up * hoverHeight, MOVE) : position - Vector3::UP * (FALL * Clock::PHYSICS_STEP);
     smoothVector = lockedTarget ? object().forward() : SmoothDamp(smoothVector, object().forward(), vectorVelocity, LAG, 1e9f, Clock::PHYSICS_STEP);
     object().SetPosition(position + smoothVector * (speed * Clock::PHYSICS_STEP));

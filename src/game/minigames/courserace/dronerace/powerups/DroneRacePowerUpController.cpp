@@ -19,7 +19,7 @@ REGISTER(DroneRacePowerUpController)
 
 using Sounds = DroneRaceSoundConfig;
 
-Ref<DroneRaceDroneLocomotion> DroneRacePowerUpControllerBase::drone() const { return object().Get<DroneRaceDroneLocomotion>(); }
+Ref<DroneRaceDroneLocomotion> DroneRacePowerUpControllerBase::locomotion() const { return object().Get<DroneRaceDroneLocomotion>(); }
 
 void DroneRacePowerUpControllerBase::Init(bool p_isMain) {
     isMainPlayer = p_isMain;
@@ -60,7 +60,7 @@ void DroneRacePowerUpControllerBase::TryUsePowerUp(PowerUp_Name p_name) {
 
 void DroneRacePowerUpControllerBase::UsePowerUp(const DroneRacePowerUpVO& p_powerUp) {
     if (p_powerUp.powerUp_Type == PowerUp_Type::ATTACK) UseAttackPowerUp(p_powerUp);
-    else if (isMainPlayer) drone()->PowerUpEffectOn(p_powerUp.PUEffectVal, p_powerUp.PUDuration);
+    else if (isMainPlayer) locomotion()->PowerUpEffectOn(p_powerUp.PUEffectVal, p_powerUp.PUDuration);
 }
 
 void DroneRacePowerUpControllerBase::UseAttackPowerUp(const DroneRacePowerUpVO& p_powerUp) {
@@ -71,14 +71,14 @@ void DroneRacePowerUpControllerBase::UseAttackPowerUp(const DroneRacePowerUpVO& 
 
 void DroneRacePowerUpControllerBase::AttackPowerUpHit(PowerUp_Name p_name) {
     if (const Shared<DroneRacePowerUpVO> powerUp = GetPowerUpVO(p_name)) {
-        drone()->PowerUpEffectOn(powerUp->PUEffectVal, powerUp->PUDuration);
+        locomotion()->PowerUpEffectOn(powerUp->PUEffectVal, powerUp->PUDuration);
         isStunned = true;
         const auto end = Call<&DroneRacePowerUpControllerBase::RemoveStun>(this);
         CancelCall(end);
         CallLater(powerUp->PUDuration, end);
         DbLog::Log(Text(object().name, " Hit by: ", NameOf(p_name)));
     }
-    drone()->RemoveBattery();
+    locomotion()->RemoveBattery();
 }
 
 // ---- Visual effects and sounds

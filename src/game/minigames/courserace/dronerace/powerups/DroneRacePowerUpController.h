@@ -38,7 +38,7 @@ public:
 protected:
     virtual void HoldPowerUp(const Shared<DroneRacePowerUpVO>& p_powerUp) { heldPowerUp = p_powerUp; }  // nullptr for none
     virtual void UsePowerUp(const DroneRacePowerUpVO& p_powerUp);
-    Ref<DroneRaceDroneLocomotion> drone() const;
+    Ref<DroneRaceDroneLocomotion> locomotion() const;
 
 private:
     void UseAttackPowerUp(const DroneRacePowerUpVO& p_powerUp);

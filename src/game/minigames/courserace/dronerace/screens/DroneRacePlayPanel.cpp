@@ -70,7 +70,7 @@ void DroneRaceProgressMeter::Update(DroneRaceProgressMeterItem& p_item) const {
     if (!p_item.racer) return p_item.object().SetActive(false);
     const DroneRacePlayerController& racer = *p_item.racer;
     const float part = racer.isFinished() ? 1 : std::clamp(racer.progressDistance / computedMaxDistance, 0.f, 1.f);
-    p_item.object().SetLocalPosition({width * (part - 0.5f), p_item.object().localPosition().y, 0});
+    p_item.object().SetLocalPosition({iconsMoveLength * (part - 0.5f), p_item.object().localPosition().y, 0});
     if (!isFirstRankFinished) p_item.ShowLeadIcon(racer.playerRank == 1);
 }
 

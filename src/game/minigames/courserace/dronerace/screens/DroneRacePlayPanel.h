@@ -41,11 +41,11 @@ public:
 
 // Shows the progress of all racers, and who leads.
 class DroneRaceProgressMeter : public Component {
-    EXPOSE(DroneRaceProgressMeter, Component, mainPlayerIcon, remotePlayerIcons, width)
+    EXPOSE(DroneRaceProgressMeter, Component, mainPlayerIcon, remotePlayerIcons, iconsMoveLength)
 public:
     Ref<DroneRaceProgressMeterItem> mainPlayerIcon;
     std::vector<Ref<DroneRaceProgressMeterItem>> remotePlayerIcons;  // one for each other racer that a race can have
-    float width = 800;                                               // of the bar
+    float iconsMoveLength = 800;                                     // the width of the bar
 
     bool isUpdateMainPlayerMeter = true, isUpdateRemoteMeters = true;  // whether the icons move
     bool isFirstRankFinished = false;                                  // the racer who is marked as the leader then stays so

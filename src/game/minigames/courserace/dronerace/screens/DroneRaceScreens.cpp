@@ -31,7 +31,7 @@ void DroneRaceGameViewController::Init(MinigameController& p_controller) {
 
 DroneRacePlayPanel& DroneRaceGameViewController::play() const { return dynamic_cast<DroneRacePlayPanel&>(*playPanel); }
 
-void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_seconds) {
+void DroneRaceResultsPanel::SetResults(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_seconds) {
     std::vector<MinigameResult> results;
     for (const Ref<DroneRacePlayerController>& racer : p_racers)
         results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});

@@ -70,7 +70,7 @@ class DroneRacePlayerResultItem : public MinigamePlayerResultItem {
 class DroneRaceResultsPanel : public courserace::RaceResultsPanel {
     EXPOSE(DroneRaceResultsPanel, RaceResultsPanel)
 public:
-    void ShowStandings(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_seconds);  // the time is that of the local player
+    void SetResults(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_seconds);  // the time is that of the local player
 };
 
 class DroneRaceGameViewController : public MatchViewControl {

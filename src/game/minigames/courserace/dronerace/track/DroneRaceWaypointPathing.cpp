@@ -25,7 +25,7 @@ void DroneRaceWaypointPathing::Reset() {
     if (circuit && progressStyle == ProgressStyle::PointToPoint) TargetWaypoint();
 }
 
-void DroneRaceWaypointPathing::Follow() {
+void DroneRaceWaypointPathing::WaypointsPathing() {
     if (!circuit) return;
     if (progressStyle == ProgressStyle::SmoothAlongRoute) FollowRoute();
     else FollowPoints();
@@ -65,7 +65,7 @@ void DroneRaceWaypointPathing_Rocket::StartPathing(float p_distance) {
 }
 
 void DroneRaceWaypointPathing_Rocket::OnFrame() {
-    if (isPathing) Follow();
+    if (isPathing) WaypointsPathing();
 }
 
 DroneRaceWaypointPathingAI::DroneRaceWaypointPathingAI() {

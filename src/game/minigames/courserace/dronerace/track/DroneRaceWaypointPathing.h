@@ -28,10 +28,10 @@ public:
     virtual void Reset();
 
     void OnCreate() override;
-    void OnFrame() override { Follow(); }
+    void OnFrame() override { WaypointsPathing(); }
 
 protected:
-    void Follow();
+    void WaypointsPathing();
     float targetEasing = 0.32f;  // the part of its way that the target moves in each step
 
 private:
@@ -60,7 +60,7 @@ class DroneRaceWaypointPathingAI : public DroneRaceWaypointPathing {
 public:
     DroneRaceWaypointPathingAI();
     void OnFrame() override {}
-    void OnPhysicsStep() override { Follow(); }
+    void OnPhysicsStep() override { WaypointsPathing(); }
 };
 
 // Flies after the target of the path follower on its object.
