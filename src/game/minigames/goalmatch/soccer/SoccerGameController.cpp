@@ -110,7 +110,7 @@ SoccerGameController::Player SoccerGameController::GeneratePlayer(const Shared<U
     player.ShowName(true);
     player.SetBall(ballscript);
     player.AddSyncTransformPosition(p_user->username, isMe);
-    PutInTeam(player);
+    SetTeamFromPlayId(player);
     player.Init();
     AddSkills(player);
     player.OnBallPickUp = Call<&SoccerGameController::OnPickUpBall>(this);
@@ -118,8 +118,8 @@ SoccerGameController::Player SoccerGameController::GeneratePlayer(const Shared<U
     return &player;
 }
 
-// Red and blue take turns.
-void SoccerGameController::PutInTeam(SoccerPlayerBaseController& p_player) {
+// Red and blue take turns, in the order of the players' ids.
+void SoccerGameController::SetTeamFromPlayId(SoccerPlayerBaseController& p_player) {
     const int number = gatewayHandler->GetPlace(*p_player.userData);
     const TEAM_TYPE team = number % 2 == 0 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
@@ -134,7 +134,7 @@ void SoccerGameController::PutInTeam(SoccerPlayerBaseController& p_player) {
 void SoccerGameController::FormTeams() {
     redTeam_players.clear();
     blueTeam_players.clear();
-    for (const Player& player : allPlayers()) PutInTeam(*player);
+    for (const Player& player : allPlayers()) SetTeamFromPlayId(*player);
 }
 
 void SoccerGameController::AddSkills(SoccerPlayerBaseController& p_player) {
@@ -222,7 +222,7 @@ void SoccerGameController::StartMatchCountdown() {
     playerCam->follow = &mainPlayer->object();
     EnableMovement(false);
     hud().ShowOverlay(true);
-    StartRoutine(_Countdown(std::exchange(isFirstKickOff, false)));
+    StartRoutine(_Countdown(std::exchange(EnterGame, false)));
 }
 
 Routine SoccerGameController::_Countdown(bool p_isFirst) {
@@ -321,10 +321,10 @@ void SoccerGameController::DoGoal(GameActionDAO& p_action) {
     ballscript->hasScored = true;
     playerCam->follow = &ballscript->object();  // the camera shows the ball in the goal
     EnableMovement(false);
-    StartRoutine(_MatchGoal());
+    StartRoutine(MatchGoal());
 }
 
-Routine SoccerGameController::_MatchGoal() {
+Routine SoccerGameController::MatchGoal() {
     constexpr float CHEERING = 3;  // seconds
     hud().ShowOverlay(true);
     co_await Seconds(gatewayHandler->WaitAfterHost(CHEERING));

@@ -67,7 +67,7 @@ private:
     void ShowIntro();
     static void SetLayerRules();
     void CreateBall();
-    void PutInTeam(SoccerPlayerBaseController& p_player);
+    void SetTeamFromPlayId(SoccerPlayerBaseController& p_player);
     void FormTeams();
     void AddSkills(SoccerPlayerBaseController& p_player);
     void BindMainPlayer(SoccerPlayerController& p_player);
@@ -77,7 +77,7 @@ private:
     void StartMatchCountdown();
     Routine _Countdown(bool p_isFirst);
     void KickOff();
-    Routine _MatchGoal();
+    Routine MatchGoal();
     void ResetPitch();
     void RunClock();
     void EndMatch();
@@ -111,9 +111,9 @@ private:
     void DoServerCheck(GameActionDAO& p_action);
     void DoSetHost(GameActionDAO& p_action);
 
-    bool isFirstKickOff = true;
-    float second = 0;      // the elapsed part of the current second
-    float serverTime = 0;  // when the host last sent its clock, in real time
+    bool EnterGame = true;  // the next countdown is the first one of the match
+    float second = 0;       // the elapsed part of the current second
+    float serverTime = 0;   // when the host last sent its clock, in real time
 };
 
 }  // namespace game::goalmatch

@@ -246,12 +246,12 @@ void WaterParkGameController::StartWatching() {
 // Lets the camera follow the leader among those who are still in the race.
 void WaterParkGameController::WatchOthers() {
     const auto isOut = [](const Racer& p_player) { return !p_player || p_player->hasFinished || p_player->isIdle; };
-    if (isGameOver || !isOut(watched)) return;
+    if (isGameOver || !isOut(playerSpectating)) return;
     std::vector<Racer> racing = remotePlayers;
     std::erase_if(racing, isOut);
     if (racing.empty()) return;
-    watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->marker->progress; });
-    jumpCam->follow = jumpCam->lookAt = &watched->object();
+    playerSpectating = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->marker->progress; });
+    jumpCam->follow = jumpCam->lookAt = &playerSpectating->object();
     ShowCamera(*jumpCam);
 }
 

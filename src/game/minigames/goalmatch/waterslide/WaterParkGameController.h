@@ -87,7 +87,7 @@ private:
     enum class Stage { LOBBY, COUNTDOWN, RACE, RANKING };  // the host sends the ranking when nobody races any more
 
     Stage stage = Stage::LOBBY;
-    Racer watched;                         // the racer whom the local player watches when out of the race
+    Racer playerSpectating;                // the racer whom the local player watches when out of the race
     int playerIndex = 0;                   // how many racers there have been
     float idleTimer = 0;                   // real time of the last idle test
     float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took to the goal

@@ -52,10 +52,10 @@ void WaterParkLevelGenerator::GenerateProceduralLevel(int p_seed) {
     DrawPiece();  // the start counts as a piece
     for (std::size_t i = 1; i < points.size(); ++i) {
         const Piece piece = DrawPiece();
-        if (piece == FORWARD || piece == BACKWARD) place.z = Continue(points[i - 1].position, piece).z;
-        else place.x = Continue(points[i - 1].position, piece).x;
-        place.y = static_cast<float>(static_cast<int>(i - 1) * descendingValue);
-        points[i] = {.position = place};
+        if (piece == FORWARD || piece == BACKWARD) pos.z = Continue(points[i - 1].position, piece).z;
+        else pos.x = Continue(points[i - 1].position, piece).x;
+        pos.y = static_cast<float>(static_cast<int>(i - 1) * descendingValue);
+        points[i] = {.position = pos};
     }
     spline->SetPoints(points);
     PlaceFinishLine(points.back().position);
@@ -67,13 +67,13 @@ WaterParkLevelGenerator::Piece WaterParkLevelGenerator::DrawPiece() const {
     Piece piece = draw(FORWARD, NONE);
     if (consecutive[BACKWARD] == maxConsecutiveBackward || consecutive[FORWARD] == maxConsecutiveForward) return draw(LEFT, NONE);
     if (consecutive[LEFT] == maxConsecutiveLeft || consecutive[RIGHT] == maxConsecutiveRight) return draw(FORWARD, LEFT);
-    while (piece == restricted) piece = draw(FORWARD, NONE);
+    while (piece == restrictedNum) piece = draw(FORWARD, NONE);
     return piece;
 }
 
 Vector3 WaterParkLevelGenerator::Continue(Vector3 p_position, Piece p_piece) {
     static constexpr Piece REVERSE[] = {BACKWARD, FORWARD, RIGHT, LEFT};
-    restricted = REVERSE[p_piece];
+    restrictedNum = REVERSE[p_piece];
     const int run = consecutive[p_piece] + 1;
     consecutive = {};
     consecutive[p_piece] = run;

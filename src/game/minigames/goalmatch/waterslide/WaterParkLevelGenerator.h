@@ -44,8 +44,8 @@ private:
     Vector3 Continue(Vector3 p_position, Piece p_piece);
 
     std::array<int, 4> consecutive{};  // the length of the present run of each piece
-    Piece restricted = FORWARD;        // the piece that would lead back over the last one
-    Vector3 place;                     // where the last piece ended
+    Piece restrictedNum = FORWARD;     // the piece that would lead back over the last one
+    Vector3 pos;                       // where the last piece ended
     Ref<SceneObject> scenery;
 };
 

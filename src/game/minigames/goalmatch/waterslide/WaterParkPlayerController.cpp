@@ -228,12 +228,12 @@ void WaterParkPlayerController::JumpInWater() {
 }
 
 void WaterParkPlayerController::LeapOff() {
-    ReachGoal();
+    onFinished();
     ShowName(false);  // until they have landed
     rig->velocity = (object().forward() + Vector3::UP * 1.5f) * waterJumpVelocity;
 }
 
-void WaterParkPlayerController::ReachGoal() {
+void WaterParkPlayerController::onFinished() {
     LeaveRace();
     parentFollower->percent = 1;  // the follower stays where it is, with the camera
     if (std::exchange(hasFinished, true)) return;
@@ -242,8 +242,8 @@ void WaterParkPlayerController::ReachGoal() {
 }
 
 void WaterParkPlayerController::LandInPool() {
-    if (std::exchange(isDown, true)) return;
-    ReachGoal();
+    if (std::exchange(onWaterEnd, true)) return;
+    onFinished();
     ShowName(true);
     rig->velocity *= 0.5f;
     animator().SwimAnim();
@@ -254,7 +254,7 @@ void WaterParkPlayerController::LandInPool() {
 void WaterParkPlayerController::Fail(bool p_isCrash) {
     if (controlMode == CONTROLMODE::NONE) return;
     LeaveRace();
-    isDown = hasFinished = true;
+    onWaterEnd = hasFinished = true;
     rig->velocity = {};
     if (p_isCrash) {
         ShowCrash();
@@ -299,8 +299,8 @@ void WaterParkArcticPlayerController::TouchTrigger(Collider& p_other) {
 
 void WaterParkArcticPlayerController::TouchSolid(Collider& p_other) {
     if (p_other.object().tag != TrackTag::LANDING_ZONE) return WaterParkPlayerController::TouchSolid(p_other);
-    if (std::exchange(isDown, true)) return;
-    ReachGoal();
+    if (std::exchange(onWaterEnd, true)) return;
+    onFinished();
     ShowName(true);
     animator().FlyAnim(false);
     landSuccess->Play();

@@ -70,12 +70,12 @@ protected:
     virtual void ShowCrash();
 
     void CrossFinishLine();
-    void LeapOff();    // jumps over the finish line
-    void ReachGoal();  // takes effect only once
+    void LeapOff();     // jumps over the finish line
+    void onFinished();  // ends the race for them; takes effect only once
     void Fail(bool p_isCrash);
     void PlayAtCamera(const std::string& p_sound) const { Audio::Play(p_sound, mainCam); }
 
-    bool isDown = false;  // has landed behind the finish line
+    bool onWaterEnd = false;  // has landed behind the finish line, or failed
 
 private:
     void Ride();

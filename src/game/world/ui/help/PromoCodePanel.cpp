@@ -64,9 +64,9 @@ void PromoCodePanel::EventGetPromoReward(const EventObject& p_event) {
     ShowMessage(*lblResponse, "promo_activate");
 }
 
-void PromoCodePanel::OnClickLootBox(Ref<SceneObject> p_box) { Open(*lootbox.at(FromText<int>(p_box->name))); }
+void PromoCodePanel::OnClickLootBox(Ref<SceneObject> p_box) { ShowReward(*lootbox.at(FromText<int>(p_box->name))); }
 
-void PromoCodePanel::Open(Sprite& p_box) {
+void PromoCodePanel::ShowReward(Sprite& p_box) {
     EnableLootBox(false);
     p_box.spriteName = LOOTBOX_OPEN;
     rewardItem->object().SetParent(&p_box.object(), false);

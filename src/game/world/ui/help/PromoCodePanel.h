@@ -41,7 +41,7 @@ private:
     void AllowSubmit(bool p_allow);
     void EnableLootBox(bool p_enable);
     void EventGetPromoReward(const EventObject& p_event);
-    void Open(Sprite& p_box);
+    void ShowReward(Sprite& p_box);
     Routine ShowInTurn(std::vector<Shared<RewardItemDAO>> p_rewards);
     void CollectRewards();
 
