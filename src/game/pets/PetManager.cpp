@@ -112,7 +112,7 @@ void PetManager::LoadEntry(const std::string& p_id, const std::string& p_instanc
 
 void PetManager::AddEntry(const Entry& p_entry) {
     inventoryData.push_back(p_entry);
-    OnChangeList();
+    OnAddItem();
 }
 
 // The pet's stats change with time, counted from now on.

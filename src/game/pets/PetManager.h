@@ -28,7 +28,7 @@ public:
 
     // ---- Callbacks
     static inline Callback<void(const Egg&)> OnFinishIncubating, OnProcessingIncubation;  // the first is called once, the second in every frame
-    static inline Callback<void()> OnChangeList;                                          // a pet or an egg has been added, or a pet renamed
+    static inline Callback<void()> OnAddItem;                                             // a pet or an egg has been added, or a pet renamed
     static inline Callback<void(const Shared<PetActionData>&)> OnDoPetAction;  // carries out the action that the player has chosen in a panel
     static inline Callback<void(const Shared<PetFoodData>&)> OnFeedPet;
     static inline Signal<> EventDoneAction;                          // a pet has finished an action

@@ -129,7 +129,7 @@ void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::strin
     const NameChanged receiver = std::exchange(OnNameChange, nullptr);
     if (HasError(p_error)) return receiver(petId, p_error, false);
     if (const Pet pet = GetPetById(petId)) pet->name = name;
-    OnChangeList();
+    OnAddItem();  // the list shows the new name
     receiver(petId, name, true);
 }
 

@@ -104,7 +104,7 @@ void ShopCatalogPanel::TogglePanel(bool p_isSelected, const std::string& p_name)
     if (!p_isSelected) return found->second->Hide();
     found->second->Show();
     if (itemViewPanel->isShow()) itemViewPanel->Hide();
-    HidePreviews();
+    HidePreviewPanel();
     currentScreen = found->second;
 }
 
@@ -137,7 +137,7 @@ void ShopCatalogPanel::OnPurchased() {
 void ShopCatalogPanel::OnTriggerGiftItem(const Shared<ItemShopData>& p_entry) {
     if (!isShow()) return;
     friendListPanel->Show(p_entry);
-    HidePreviews();
+    HidePreviewPanel();
 }
 
 // ---- Previews
@@ -153,7 +153,7 @@ void ShopCatalogPanel::RestorePreview() {
 
 void ShopCatalogPanel::OnHideItemView() {
     if (friendListPanel->isShow()) friendListPanel->Hide();
-    HidePreviews();
+    HidePreviewPanel();
 }
 
 void ShopCatalogPanel::EventUpdateAvatar() { avatarPreviewPanel->SetUser(PlayerManager::playerData()); }

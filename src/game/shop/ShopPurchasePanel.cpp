@@ -24,7 +24,7 @@ template <class Panel> static void TryOn(const Ref<Panel>& p_preview, const Item
 }
 
 void ShopPurchasePanel::ShowPreview(const ItemShopData& p_entry) {
-    HidePreviews();
+    HidePreviewPanel();
     switch (p_entry.shopInfo().category) {
         case ShopCategory::ESPORTS:
         case ShopCategory::AVATAR:
@@ -35,7 +35,7 @@ void ShopPurchasePanel::ShowPreview(const ItemShopData& p_entry) {
     }
 }
 
-void ShopPurchasePanel::HidePreviews() {
+void ShopPurchasePanel::HidePreviewPanel() {
     if (avatarPreviewPanel) avatarPreviewPanel->Hide();
     if (petPreviewPanel) petPreviewPanel->Hide();
 }

@@ -30,7 +30,7 @@ public:
 
 protected:
     void ShowPreview(const ItemShopData& p_entry);  // shows no preview for items that cannot be worn
-    void HidePreviews();
+    void HidePreviewPanel();                        // hides both previews
 };
 
 }  // namespace game

@@ -23,7 +23,7 @@ void ShopQuickPurchasePanel::AddEvents() {
     itemViewPanel->EventGiftItem = Call<&ShopQuickPurchasePanel::EventGiftItem>(this);
     itemViewPanel->EventGoBack = Call<&ShopQuickPurchasePanel::Hide>(this);
     friendPanel->EventSendGift = Call<&ShopQuickPurchasePanel::EventSendGift>(this);
-    friendPanel->OnHidePanel = Call<&ShopQuickPurchasePanel::RestorePreview>(this);
+    friendPanel->OnHidePanel = Call<&ShopQuickPurchasePanel::CheckPreviewPanel>(this);
 }
 
 void ShopQuickPurchasePanel::Show(const Shared<ItemShopData>& p_entry) {
@@ -36,7 +36,7 @@ void ShopQuickPurchasePanel::Show(const Shared<ItemShopData>& p_entry) {
     confirmationPanel->Hide();
     itemViewPanel->OnViewItem(currentItem, nullptr);
     if (avatarPreviewPanel) avatarPreviewPanel->SetUser(PlayerManager::playerData());
-    RestorePreview();
+    CheckPreviewPanel();
 }
 
 void ShopQuickPurchasePanel::OnFrame() {
@@ -50,7 +50,7 @@ void ShopQuickPurchasePanel::OnFrame() {
 void ShopQuickPurchasePanel::BuyItem(const Shared<ItemShopData>& p_entry, bool p_autoConfirm, const std::string& p_friendUserName) {
     itemViewPanel->Hide();
     friendPanel->Hide();
-    HidePreviews();
+    HidePreviewPanel();
     confirmationPanel->OnConfrimation(p_entry, p_friendUserName, nullptr);
     if (p_autoConfirm) confirmationPanel->ConfirmPurchase();
     isWaitComplete = true;
@@ -63,16 +63,16 @@ void ShopQuickPurchasePanel::EventBuyItem(const Shared<ItemShopData>& p_entry) {
 
 void ShopQuickPurchasePanel::EventGiftItem(const Shared<ItemShopData>& p_entry) {
     friendPanel->Show(p_entry);
-    HidePreviews();
+    HidePreviewPanel();
 }
 
 void ShopQuickPurchasePanel::EventSendGift(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName) {
     BuyItem(p_entry, false, p_friendUserName);
 }
 
-// Shows the preview again. Equipment for minigames can only be tried on in the full shop.
-void ShopQuickPurchasePanel::RestorePreview() {
-    if (currentItem->shopInfo().category == ShopCategory::LOADOUT) HidePreviews();
+// Shows the preview for the current item. Equipment for minigames can only be tried on in the full shop.
+void ShopQuickPurchasePanel::CheckPreviewPanel() {
+    if (currentItem->shopInfo().category == ShopCategory::LOADOUT) HidePreviewPanel();
     else ShowPreview(*currentItem);
 }
 

@@ -29,7 +29,7 @@ private:
     void EventBuyItem(const Shared<ItemShopData>& p_entry);
     void EventGiftItem(const Shared<ItemShopData>& p_entry);
     void EventSendGift(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName);
-    void RestorePreview();
+    void CheckPreviewPanel();
 };
 
 }  // namespace game

@@ -79,8 +79,8 @@ void RestaurantGameController::Init(GameGatewayHandler& p_handler, const Shared<
 void RestaurantGameController::ScreenReady() {
     viewControl->ScreenReady();
     viewControl->earnedPanel->EventBanked = Call<&PaymentController::ShowShiftComplete>(paymentController.Get());
-    viewControl->mainHUD->EventLeaveSeat = Call<&RestaurantGameController::LeaveSeat>(this);
-    viewControl->mainHUD->EventDropFireExtinguisher = Call<&RestaurantGameController::DropFireExtinguisher>(this);
+    viewControl->mainHUD->OnClickExit = Call<&RestaurantGameController::LeaveSeat>(this);
+    viewControl->mainHUD->OnClickDrop = Call<&RestaurantGameController::DropFireExtinguisher>(this);
 }
 
 // The room of a restaurant is ready, and plays, as soon as its player has joined.

@@ -21,8 +21,8 @@ void RestaurantPlayerController::Equip(const std::vector<Outfit>& p_outfits) {
     const auto color = [this](ColorType p_type) { return outfitColors.at(static_cast<std::size_t>(p_type)); };
     for (const Outfit& outfit : p_outfits) {
         if (!outfit.accessoriesVO || !model.AddPart(outfit.accessoriesVO)) continue;
-        model.UpdatePartRGBColors(outfit.accessoriesVO->partTypes.at(0), color(outfit.accessoriesColorR), color(outfit.accessoriesColorG),
-                                  color(outfit.accessoriesColorB));
+        model.UpdatePartRGBColors(outfit.accessoriesVO->partTypes.at(0), color(outfit.AccessoriesColorR), color(outfit.AccessoriesColorG),
+                                  color(outfit.AccessoriesColorB));
     }
 }
 

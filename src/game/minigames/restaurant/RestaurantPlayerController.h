@@ -11,17 +11,17 @@ enum class ColorType { Main, Accent, Apron, Pants, Hat };
 
 // A garment of a staff outfit, and which of the restaurant's colors each of its channels takes.
 struct Outfit {
-    EXPOSE(Outfit, void, accessoriesVO, accessoriesColorR, accessoriesColorG, accessoriesColorB)
+    EXPOSE(Outfit, void, accessoriesVO, AccessoriesColorR, AccessoriesColorG, AccessoriesColorB)
 public:
     Shared<AccessoriesVO> accessoriesVO;
-    ColorType accessoriesColorR = ColorType::Main, accessoriesColorG = ColorType::Main, accessoriesColorB = ColorType::Main;
+    ColorType AccessoriesColorR = ColorType::Main, AccessoriesColorG = ColorType::Main, AccessoriesColorB = ColorType::Main;
 };
 
 // A guest or a member of the staff.
 class RestaurantPlayerController : public PlayerBaseController {
-    EXPOSE(RestaurantPlayerController, PlayerBaseController, waiterOutfits, cookOutfits, outfitColors, playTime)
+    EXPOSE(RestaurantPlayerController, PlayerBaseController, WaiterOutfits, CookOutfits, outfitColors, playTime)
 public:
-    std::vector<Outfit> waiterOutfits, cookOutfits;
+    std::vector<Outfit> WaiterOutfits, CookOutfits;
     std::vector<Color> outfitColors;  // one for each ColorType
 
     Ref<SceneObject> playerInitialPosition;  // where the player enters the room
@@ -32,8 +32,8 @@ public:
     void SetInitialPosition() { object().SetPlace(playerInitialPosition->position(), playerInitialPosition->rotation()); }
 
     void SetUserData(const Shared<UserData>& p_user) override;
-    void EquipCookOutfit() { Equip(cookOutfits); }
-    void EquipWaiterOutfit() { Equip(waiterOutfits); }
+    void EquipCookOutfit() { Equip(CookOutfits); }
+    void EquipWaiterOutfit() { Equip(WaiterOutfits); }
 
 private:
     void Equip(const std::vector<Outfit>& p_outfits);

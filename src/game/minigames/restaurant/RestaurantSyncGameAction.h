@@ -74,7 +74,7 @@ public:
                                 *ACTION_ADDSALT = "addSalt", *ACTION_ADDRICE = "addRice", *ACTION_FOODONCHOPPINGBOARD = "foodOnChoppingBoard",
                                 *ACTION_CHOPPROGRESS = "chopProgress", *ACTION_CHOPCOMPLETE = "chopComplete", *ACTION_MIXER = "mixer",
                                 *ACTION_MIXERREADY = "mixerReady", *ACTION_DOUGHPROGRESS = "doughProgress", *ACTION_DOUGHROLLING = "doughRolling",
-                                *ACTION_DOUGHCOMPLETE = "doughComplete", *ACTION_PIZZAFOOD = "pizzaMaking", *ACTION_HOLDPIZZA = "holdpizza",
+                                *ACTION_DOUGHCOMPLETE = "doughComplete", *ACTION_PIZZAFOOD = "pizzaMaking", *ACTION_PLAYERHOLDPIZZA = "holdpizza",
                                 *ACTION_GETFROMOVEN = "getFromOven", *ACTION_OVENBURNING = "ovenBurning", *ACTION_OVENBURNINGOFF = "ovenBurningOff",
                                 *ACTION_EATORDER = "eatOrder", *ACTION_MONITORPRESS = "monitorPress";
 
@@ -96,7 +96,7 @@ public:
     void PizzaFood(Name p_dough, Name p_ingredient, bool p_isReady) {
         Send(ACTION_PIZZAFOOD, {.name = p_dough, .type = p_isReady, .otherTarget = p_ingredient});
     }
-    void HoldPizza(Name p_object, Name p_user) { Send(ACTION_HOLDPIZZA, {.target = p_user, .name = p_object}); }
+    void HoldPizza(Name p_object, Name p_user) { Send(ACTION_PLAYERHOLDPIZZA, {.target = p_user, .name = p_object}); }
     void GetFromOven(Name p_object, Name p_user, bool p_isBurned) {
         Send(ACTION_GETFROMOVEN, {.target = p_user, .name = p_object, .type = p_isBurned});
     }

@@ -118,7 +118,7 @@ void PetPreviewPanel::OnUIClickClose() {
 // ---- The pet on show
 
 // "SUPER_RARE" becomes "Super_rare".
-static std::string LowerRest(std::string_view p_text) { return Text(p_text.front(), ToLower(p_text.substr(1))); }
+static std::string UpperFirst(std::string_view p_text) { return Text(p_text.front(), ToLower(p_text.substr(1))); }
 
 // Describes what the pet needs, or else its kind.
 static std::string DescribeMood(const PetData& p_pet) {
@@ -144,7 +144,7 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     PetManager::SelectPet(petData);
     petData->OnUpdateAffection.Add(Call<&PetPreviewPanel::SetAffection>(this));
     petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
-    iconRarity->spriteName = "Rarity_" + LowerRest(NameOf(kind.rarity));
+    iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
     SetLevel(PetManager::ExpToLevel(petData->xp));
     if (!isEggCrackAnimating) DescribeKind();  // the kind of a hatching pet is still a secret
     sliderAffection->value = petData->Affection / kind.maxAffection;

@@ -49,7 +49,7 @@ void PetPreviewPanel::EventInventoryItemUpdate() {
 // ---- Pets and eggs
 
 void PetPreviewPanel::OnPetSelection(bool p_on) {
-    PetManager::OnChangeList = p_on ? Callback<void()>(Call<&PetPreviewPanel::FillSelection>(this)) : nullptr;
+    PetManager::OnAddItem = p_on ? Callback<void()>(Call<&PetPreviewPanel::FillSelection>(this)) : nullptr;
     if (OpenTab(p_on, petSelectionPanel, btnPet)) FillSelection();
 }
 

@@ -168,7 +168,7 @@ TEST_F(SushiStationsTest, LooseRiceFromTheTrayStillHasToBeRolled) {
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
     Find(id)->OnContactBegin(tray->object());
     ASSERT_EQ(tray->count(), 1);
-    EXPECT_EQ(CookingGuide(kitchen()).FindNext(*kitchen().foodMenu().GetMenuData("Salmon Sushi")).text, "drag the rice onto a bamboo mat");
+    EXPECT_EQ(CookingGuide(kitchen()).FindNext(*kitchen().foodMenuController().GetMenuData("Salmon Sushi")).text, "drag the rice onto a bamboo mat");
     kitchen().syncGameItem->GetTrayItem(id, 1, {1, 1, 5}, false);
     EXPECT_TRUE(kitchen().assemblyMatSlot.front()->CanTake(*Find(id)));
     EXPECT_EQ(Find(id)->mixName(), "");
@@ -212,7 +212,7 @@ TEST_F(SushiStationsTest, CooksAreNotLedToADishThatTheyWouldSpoil) {
 
 TEST_F(SushiStationsTest, TheGuideLeadsFromTheCratesToTheDish) {
     const CookingGuide guide(kitchen());
-    const auto next = [&](const std::string& p_dish) { return guide.FindNext(*kitchen().foodMenu().GetMenuData(p_dish)).text; };
+    const auto next = [&](const std::string& p_dish) { return guide.FindNext(*kitchen().foodMenuController().GetMenuData(p_dish)).text; };
     const auto restore = [](auto p_record, const char* p_text) {
         p_record.LoadData(p_text);
         kitchen().Restore(p_record);

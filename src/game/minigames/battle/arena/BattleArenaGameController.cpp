@@ -83,7 +83,7 @@ static Ref<SceneObject> StartPoint(const std::vector<Ref<SceneObject>>& p_points
     return p_points.at(static_cast<std::size_t>(p_index) % p_points.size());
 }
 
-void BattleArenaGameController::PlacePlayer(Fighter& p_player) {
+void BattleArenaGameController::SetTeamByID(Fighter& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
     const int number = gatewayHandler->GetPlace(*player.userData);
     bool isInTeamA = true;

@@ -25,7 +25,7 @@ public:
 
 protected:
     void SetUpPlayer(BattlePlayerController& p_player) override;
-    void PlacePlayer(Fighter& p_player) override;
+    void SetTeamByID(Fighter& p_player) override;
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void ShowPlayPanel() override;

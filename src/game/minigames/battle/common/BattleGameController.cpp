@@ -87,7 +87,7 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
     data.object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
     allPlayers.push_back(player);
     if (!p_user->isMe) remotePlayers.push_back(player);
-    PlacePlayer(*player);
+    SetTeamByID(*player);
     data.object().Add<PositionHistory>();
     BattleSyncPlayerHealth::Sync(*player, *gatewayHandler);
     if (!p_user->isMe) return player;
@@ -102,7 +102,7 @@ void BattleGameController::FormTeams() {
     if (isGameOver) return;  // the others have left meanwhile, and the one who stayed has won
     teamAPlayers.clear();
     teamBPlayers.clear();
-    for (const Player& player : allPlayers) PlacePlayer(*player);
+    for (const Player& player : allPlayers) SetTeamByID(*player);
     if (mainPlayer) SetSpectatePlayer(*mainPlayer);
 }
 

@@ -64,7 +64,7 @@ public:
 protected:
     // ---- The differences between the games
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
-    virtual void PlacePlayer(Fighter& p_player) = 0;  // puts the player into their team, at its start point
+    virtual void SetTeamByID(Fighter& p_player) = 0;  // puts the player into their team, at its start point
     void FormTeams();                                 // places everybody again, at the start of a match between teams
     virtual void OpenChannels() = 0;
     virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // lets the camera follow that player

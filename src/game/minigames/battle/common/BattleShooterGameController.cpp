@@ -92,7 +92,7 @@ void BattleShooterGameController::OpenChannels() {
     syncGameAction->MapActionProcess(Channel::ACTION_HIT, {this, [this](GameActionDAO& p_hit) { OnHitReported(p_hit.user, p_hit); }});
     syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&BattleShooterGameController::DoDie>(this), ActionSender::HOST);
     syncGameItem = BattleSyncGameItem::Sync<BattleSyncGameItem>(*this);
-    itemsHandler->EventCollected = Call<&BattleShooterGameController::OnItemCollected>(this);
+    itemsHandler->EventCollected = Call<&BattleShooterGameController::OnPlayerCollectedItem>(this);
     itemsHandler->Init(*this, *syncGameItem);
 }
 
@@ -122,7 +122,7 @@ void BattleShooterGameController::UpdateHUD() {
 
 // ---- Pickups
 
-void BattleShooterGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+void BattleShooterGameController::OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
     const Ref<BattlePlayerController> player = p_player.As<BattlePlayerController>();
     if (!player || player->isDead) return;
     ApplyItem(*player, p_item);

@@ -29,7 +29,7 @@ protected:
     void GameReadyToStart() override;
     void UpdateHUD() override;
 
-    virtual void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item);
+    virtual void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item);
     void ApplyItem(BattlePlayerController& p_player, const BattleItemPickupController& p_item) const;  // health or ammunition
 
 private:

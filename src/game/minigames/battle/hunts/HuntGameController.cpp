@@ -115,7 +115,7 @@ void HuntGameController::OpenChannels() {
     syncGameAction->MapActionProcess(BattleSyncGameAction::ACTION_COLLECTED_EGG, Call<&HuntGameController::DoEggCollect>(this));
 }
 
-void HuntGameController::PlacePlayer(Fighter& p_player) {
+void HuntGameController::SetTeamByID(Fighter& p_player) {
     const SceneObject& start = *level->GetTeamPositions().at(0);
     const Bounds area = start.Get<Collider>()->bounds();
     const Vector3 place{Random::Float(area.min.x, area.max.x), area.min.y, Random::Float(area.min.z, area.max.z)};
@@ -190,8 +190,8 @@ void HuntGameController::EventUserIsHost(const EventObject& p_event) {
 
 // ---- Eggs. Every client sees every pickup, and reaches the same result.
 
-void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
-    Parent::OnItemCollected(p_player, p_item);
+void HuntGameController::OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+    Parent::OnPlayerCollectedItem(p_player, p_item);
     const auto hunter = p_player.As<HuntPlayerController>();
     if (hunter && !hunter->isDead && p_item.type == PICKUP::EGG) CollectEgg(*hunter, p_item.value);
 }

@@ -30,7 +30,7 @@ protected:
     void GameReadyToInit() override;
     void OpenChannels() override;
     void GameReadyToStart() override;
-    void PlacePlayer(Fighter& p_player) override;
+    void SetTeamByID(Fighter& p_player) override;
     void ShowPlayPanel() override;
     void OnCountdown() override;
     void OnCountShown() override;
@@ -40,7 +40,7 @@ protected:
     void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;
     bool isDecided() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     bool isCompleted() const override { return mainHunter() && mainHunter()->isEggCompleted; }
-    void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
+    void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
     void EventUserIsHost(const EventObject& p_event) override;
     std::string music() const override { return ""; }
     void ShowOutcome() override;

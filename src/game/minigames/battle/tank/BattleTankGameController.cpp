@@ -71,7 +71,7 @@ BattleTankGameController::Player BattleTankGameController::GeneratePlayer(const 
     return &tank;
 }
 
-void BattleTankGameController::PlacePlayer(Fighter& p_player) {
+void BattleTankGameController::SetTeamByID(Fighter& p_player) {
     constexpr float APART = 3.2f;  // metres
     PlayerDataController& tank = p_player.player();
     const int number = gatewayHandler->GetPlace(*tank.userData), place = number / 2;
@@ -101,7 +101,7 @@ void BattleTankGameController::OpenChannels() {
 
     syncGameItem = BattleTankSyncGameItem::Sync<BattleTankSyncGameItem>(*this);
     syncGameItem->MapActionProcess(BattleTankSyncGameItem::ACTION_EQUIP, Call<&BattleTankGameController::SyncActionEquip>(this));
-    itemsHandler->EventCollected = Call<&BattleTankGameController::OnItemCollected>(this);
+    itemsHandler->EventCollected = Call<&BattleTankGameController::OnPlayerCollectedItem>(this);
     itemsHandler->Init(*this, *syncGameItem);
 
     syncGameBlock = BattleTankSyncGameBlocks::Sync<BattleTankSyncGameBlocks>(*this);
@@ -175,7 +175,7 @@ void BattleTankGameController::DoApplyShootForce(const TankActionDAO& p_action) 
     if (const Ref<BattleTankPlayerController> tank = GetTank(p_action.user)) tank->currentLaunchForce = p_action.force;
 }
 
-void BattleTankGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+void BattleTankGameController::OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
     if (p_player && !p_player->isDead && p_item.type == PICKUP::HEALTH) p_player->IncreaseHealth(static_cast<float>(p_item.value), true);
 }
 

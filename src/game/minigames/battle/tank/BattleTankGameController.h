@@ -45,7 +45,7 @@ public:
 
 protected:
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
-    void PlacePlayer(Fighter& p_player) override;
+    void SetTeamByID(Fighter& p_player) override;
     void OpenChannels() override;
     void SetSpectatePlayer(Fighter& p_player) override;
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
@@ -69,7 +69,7 @@ private:
     void SendActionEquip();
     void SyncActionEquip(const TankItemActionDAO& p_action);
     void DoApplyShootForce(const TankActionDAO& p_action);
-    void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item);
+    void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item);
 };
 
 }  // namespace game::battle

@@ -40,7 +40,7 @@ Shared<MenuIngredientsVO> CookingGuide::FindBegunDish() const {
         const auto& ingredients = p_dish->IngredientsData;
         return static_cast<float>(std::ranges::count_if(ingredients, isBegun) + (base ? 1 : 0)) / static_cast<float>(ingredients.size() + 1);
     };
-    return *std::ranges::max_element(kitchen.foodMenu().menuIngredientsData, {}, partBegun);
+    return *std::ranges::max_element(kitchen.foodMenuController().menuIngredientsData, {}, partBegun);
 }
 
 // Each dish lists first the ingredient that takes longest, so the others are chopped meanwhile.

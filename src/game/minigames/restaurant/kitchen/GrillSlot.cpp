@@ -11,7 +11,7 @@ REGISTER(GrillSlot)
 REGISTER(GrilledItem)
 
 static Shared<MenuIngredientsVO> FindSkewers(const ReceipeController& p_kitchen, const std::string& p_ingredient) {
-    return FoodMenuController::IsGrillable(p_ingredient) ? p_kitchen.foodMenu().GetMenuData(p_ingredient + " Skewers") : nullptr;
+    return FoodMenuController::IsGrillable(p_ingredient) ? p_kitchen.foodMenuController().GetMenuData(p_ingredient + " Skewers") : nullptr;
 }
 
 void GrillSlot::OnCreate() {

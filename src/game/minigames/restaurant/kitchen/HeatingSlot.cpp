@@ -60,7 +60,7 @@ void HeatingSlot::AgreeWithTaker(bool p_isBurned) {
         if (secondsSinceDone() > MaxBurnTime - LATENCY) StartBurning();
         return;
     }
-    if (isBurning) EndFire();
+    if (isBurning) ResetBurning();
     SetFoodState(true, false);
 }
 
@@ -80,7 +80,7 @@ void HeatingSlot::TakeOut() {
     food = nullptr;
     isOccupied = isCooking = isFinished = false;
     if (inPotObj) inPotObj->SetActive(false);
-    if (inPotObj || !isBurning) StopSteam();
+    if (inPotObj || !isBurning) StopLightSmoke();
     UIHandlerObj->SetActive(isBurning);
 }
 
@@ -106,7 +106,7 @@ void HeatingSlot::StartBurning() {
 
 void HeatingSlot::SyncBurningOff() {
     if (!isBurning) return;
-    EndFire();
+    ResetBurning();
     if (inPotObj) return ShowBurnt();
     UIHandlerObj->SetActive(false);
     const Ref<HeatedItem> burnt = food;
@@ -115,12 +115,12 @@ void HeatingSlot::SyncBurningOff() {
     burnt->station = this;  // until somebody takes it out
 }
 
-void HeatingSlot::EndFire() {
+void HeatingSlot::ResetBurning() {
     isBurning = false;
     endTime = 0;
     Switch(SmokeBurning, false);
     Switch(SmokeFire, false);
-    if (!inPotObj) StopSteam();
+    if (!inPotObj) StopLightSmoke();
     if (burningAudio) burningAudio->Stop(0.3f);
     Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // any other fire starts the alarm again
 }
@@ -138,7 +138,7 @@ void HeatingSlot::EndCookingSound() {
     if (!inPotObj && cookingAudio) cookingAudio->Stop(0.5f);
 }
 
-void HeatingSlot::StopSteam() {
+void HeatingSlot::StopLightSmoke() {
     Switch(SmokeLight, false);
     for (const Ref<Sound>& sound : {cookingAudio, steamAudio})
         if (sound) sound->Stop(1);

@@ -75,8 +75,8 @@ private:
     void WaitForCook();
     void Cook();
     void EndCookingSound();
-    void StopSteam();
-    void EndFire();
+    void StopLightSmoke();
+    void ResetBurning();
     void ShowBurnt();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
     void ShowState(const Color& p_color, float p_fill, const char* p_text = "");

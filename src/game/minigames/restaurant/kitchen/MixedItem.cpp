@@ -35,12 +35,12 @@ bool MixedItem::CanTake(const KitchenItem& p_item) const {
 bool MixedItem::IsHinted(const KitchenItem& p_item) const {
     Names names = ingredientsOn;
     names.push_back(p_item.mixName());
-    return receipeController->foodMenu().CanBecomeDish(names);
+    return receipeController->foodMenuController().CanBecomeDish(names);
 }
 
 void MixedItem::SetIngredients(const Names& p_names) {
     ingredientsOn = p_names;
-    dish = receipeController->foodMenu().GetMenuData(ingredientsOn);
+    dish = receipeController->foodMenuController().GetMenuData(ingredientsOn);
     uiHandlerObj->SetActive(hasIcons());
     ShowNamed(ingredientsImg, ingredientsOn);
     SetFlavor();
@@ -50,7 +50,7 @@ void MixedItem::SetFlavor() {
     ShowNamed(flavorStages, ingredientsOn);
     bool isComplete = false;
     for (const Ref<SceneObject>& look : Completed) {
-        look->SetActive(HasAllFor(*receipeController->foodMenu().GetMenuData(look->name)));
+        look->SetActive(HasAllFor(*receipeController->foodMenuController().GetMenuData(look->name)));
         isComplete = isComplete || look->isActiveSelf();
     }
     parts->SetActive(!isComplete);

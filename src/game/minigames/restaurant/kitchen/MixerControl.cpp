@@ -72,10 +72,10 @@ void MixerControl::OnFrame() {
     if (!isProgressing) return;
     ActiveTime = MaxTime + Clock::realTime() - endTime;
     fillbar->fill = std::min(1.0f, ActiveTime / MaxTime);
-    if (ActiveTime > MaxTime) OpenDoor();
+    if (ActiveTime > MaxTime) SetMixerDoorOpen();
 }
 
-void MixerControl::OpenDoor() {
+void MixerControl::SetMixerDoorOpen() {
     isProgressing = false;
     IndicatorObj->SetActive(false);
     anim->Play("DoorOpen");
@@ -95,11 +95,11 @@ void MixerControl::StopMixerAnim() {
     IndicatorObj->SetActive(false);
     progressBar->SetActive(false);
     productObj->SetActive(false);
-    if (isServed || isReporting()) Serve();
-    else CallLater(PATIENCE, Call<&MixerControl::Serve>(this));
+    if (isServed || isReporting()) SetFinishDoughToWorkArea();
+    else CallLater(PATIENCE, Call<&MixerControl::SetFinishDoughToWorkArea>(this));
 }
 
-void MixerControl::Serve() {
+void MixerControl::SetFinishDoughToWorkArea() {
     if (!isActivated || isProgressing) return;  // it has been served meanwhile
     isActivated = false;
     if (isServed || !(isReporting() || receipeController->gatewayHandler->isHost())) return;
@@ -184,7 +184,7 @@ void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     const bool isThere = (slot && slot->isOccupied) || (mixer->isServed && !mixer->isFree(p_action.position()));
     if (isThere) return;  // the host has reported this portion in place of a player whose report came late
     mixer->isServed = true;
-    if (mixer->isProgressing) mixer->OpenDoor();  // it began late here, after a broken connection
+    if (mixer->isProgressing) mixer->SetMixerDoorOpen();  // it began late here, after a broken connection
     mixer->StopMixerAnim();
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();

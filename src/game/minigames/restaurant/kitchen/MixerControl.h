@@ -55,8 +55,8 @@ public:
     void SaveState(std::int64_t p_endTime) const;
     void LoadState(const Table& p_variables);
 
-    void OpenDoor();         // ends the mixing
-    void ShowFinishDough();  // called by the clip of the door; StopMixerAnim is called at its end, or as soon as the product is out
+    void SetMixerDoorOpen();  // ends the mixing
+    void ShowFinishDough();   // called by the clip of the door; StopMixerAnim is called at its end, or as soon as the product is out
     void StopMixerAnim();
 
     void OnCreate() override;
@@ -68,7 +68,7 @@ protected:
 
 private:
     void SetIngredients(const Flags& p_ingredients);  // adds them to those that are in
-    void Serve();                                     // puts the product on a free place
+    void SetFinishDoughToWorkArea();                  // puts the product on a free place
 
     float endTime = 0;  // of the mixing, in real time
     Ref<Sound> mixAudio;

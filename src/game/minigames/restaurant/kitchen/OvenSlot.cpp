@@ -23,7 +23,7 @@ void OvenSlot::OnCreate() {
 
 bool OvenSlot::CanTake(const KitchenItem& p_item) const {
     const auto* dough = dynamic_cast<const DoughItem*>(&p_item);
-    return dough && isFree() && dough->dish && receipeController->foodMenu().CheckIfCookable(dough->ingredientsOn);
+    return dough && isFree() && dough->dish && receipeController->foodMenuController().CheckIfCookable(dough->ingredientsOn);
 }
 
 void OvenSlot::Take(KitchenItem& p_item) {
@@ -80,14 +80,14 @@ void ReceipeController::Restore(const PizzaBox& p_record) {
 }
 
 void ReceipeController::Restore(const Food& p_record) {
-    if (const auto dish = foodMenu().GetMenuData(p_record.voID))
+    if (const auto dish = foodMenuController().GetMenuData(p_record.voID))
         RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned).stationNumber = p_record.ovenIndex;
 }
 
 void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {
     const auto dough = GetTrackingObject<DoughItem>(p_action.fname);
     const auto oven = FindStation(ovenSlot, p_action.status);
-    const auto dish = foodMenu().GetMenuData(p_action.name);
+    const auto dish = foodMenuController().GetMenuData(p_action.name);
     if (dough && oven && dish && dough->HasAllFor(*dish) && oven->isFree()) oven->MakeDish(p_action, *dough, *dish);
 }
 

@@ -71,7 +71,7 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
         map(p_action, std::move(p_handler), ActionSender::PLAYER, ActionOrder::SERVER);
     };
     mapInOrder(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));  // the local player has carried it out already
-    map(Channel::ACTION_HOLDPIZZA, Call<&ReceipeController::SyncActionHoldPizza>(this), ActionSender::NAMED_PLAYER, ActionOrder::SERVER);
+    map(Channel::ACTION_PLAYERHOLDPIZZA, Call<&ReceipeController::SyncActionHoldPizza>(this), ActionSender::NAMED_PLAYER, ActionOrder::SERVER);
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
         map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
 
@@ -104,7 +104,7 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_MONITORPRESS, Call<&ReceipeController::SyncActionMonitorPress>(this), ActionSender::NAMED_PLAYER);
 }
 
-FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
+FoodMenuController& ReceipeController::foodMenuController() const { return *gameController->foodMenu; }
 bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
 bool ReceipeController::IsTooFar(float p_reach, SceneObject& p_object) {
     if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;

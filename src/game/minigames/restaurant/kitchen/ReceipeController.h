@@ -92,7 +92,7 @@ public:
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, const Ref<RestaurantGameController>& p_gameController);
     void SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem);            // maps the handlers of the item channel
     void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);  // maps the handlers of the action channel
-    FoodMenuController& foodMenu() const;
+    FoodMenuController& foodMenuController() const;
 
     bool IsMe(std::string_view p_userName) const;
     bool IsTooFar(float p_reach, SceneObject& p_object);  // whether it is more than p_reach metres from the local player, who is told so

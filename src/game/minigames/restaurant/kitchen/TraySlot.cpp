@@ -37,7 +37,7 @@ void TraySlot::ShowCount() {
     const int number = count();
     txt->text = Text(number, "/", receipeController->MaxFoodTray);
     txt->object().SetActive(number > 0);
-    for (const auto& piece : pieces->children()) piece->SetActive(piece->index() < number);
+    for (const auto& piece : ViewObj->children()) piece->SetActive(piece->index() < number);
 }
 
 void TraySlot::SaveState() const { receipeController->SaveState(Text("trayState", number), Table{{"count", count()}}); }

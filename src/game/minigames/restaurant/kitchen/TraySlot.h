@@ -9,14 +9,14 @@ namespace game::restaurant {
 
 // Keeps the prepared pieces of one ingredient: chopped pieces or rolls of rice. A tap takes one out.
 class TraySlot : public KitchenObject {
-    EXPOSE(TraySlot, KitchenObject, trayFoodName, number, txt, pieces)
+    EXPOSE(TraySlot, KitchenObject, trayFoodName, number, txt, ViewObj)
 public:
     static constexpr float REACH = 4;
 
     std::string trayFoodName;  // the ingredient
     int number = 0;            // in the name of its room variable
     Ref<Label> txt;            // how many there are
-    Ref<SceneObject> pieces;   // the parent of the visible pieces, which are shown one after the other
+    Ref<SceneObject> ViewObj;  // the parent of the visible pieces, which are shown one after the other
 
     int count() const;
     void Store(KitchenItem& p_item);

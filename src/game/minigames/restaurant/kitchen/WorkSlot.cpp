@@ -39,7 +39,7 @@ void WorkSlot::Place(KitchenItem& p_item, float p_seconds, float p_secondsDone) 
 void WorkSlot::SetProgress(float p_secondsDone) {
     ActiveTime = p_secondsDone;
     const float part = std::min(1.0f, ActiveTime / MaxTime);
-    fillBar->fill = part;
+    fillbar->fill = part;
     ShowProgress(part);
 }
 
@@ -122,7 +122,7 @@ void WorkSlot::Work() {
         initLimit = 0;
         if (isMe || isEndForAll()) receipeController->Play("cooking_metercomplete", &object());
         if (isMe) Complete();
-    } else if (isMe && initLimit >= REPORT_TIME) {
+    } else if (isMe && initLimit >= maxLimit) {
         initLimit = 0;
         SendProgress();
     }

@@ -15,10 +15,10 @@ void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part);
 // A place where an item is worked by hand, for as long as a finger stays on it: a chopping board, a rolling mat, a dough slot. The work may be
 // interrupted, and any player may go on with it. Every client runs the clock for itself; the worker's client reports the progress and the end.
 class WorkSlot : public KitchenObject {
-    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, reach, isOccupied, isWorking)
+    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillbar, posObj, workSound, reach, isOccupied, isWorking)
 public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
-    Ref<Sprite> fillBar;
+    Ref<Sprite> fillbar;
     Ref<SceneObject> posObj;  // where the cook stands
     std::string workSound;    // played in a loop during the work
     float reach = 0;          // metres from which a cook can work on it
@@ -55,7 +55,7 @@ private:
     void Work();
     void Complete();
 
-    static constexpr float REPORT_TIME = 0.3f;
+    float maxLimit = 0.3f;     // seconds between two reports of the progress
     float initLimit = 0;       // seconds since the last report, or since the end of the work
     bool isFingerOn = false;   // whether the local player's finger is on it
     bool isAsked = false;      // whether that finger has already begun the work, or was too far away

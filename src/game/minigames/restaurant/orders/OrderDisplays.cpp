@@ -80,8 +80,8 @@ void OrderItem::SetOrderItem(const FoodMenuController& p_menu, const OrderData& 
     orderName = p_order.orderName;
     number->text = ToText(p_order.tableNo);
     StartTimer(p_orderVO, p_order.orderTime);
-    food->Show(p_menu, {orderName});
-    ingredients->Show(p_menu.GetIngredients(orderName));
+    foodHolder->Show(p_menu, {orderName});
+    ingredientsGroupHolder->Show(p_menu.GetIngredients(orderName));
 }
 
 void OrderWaiting::SetWaitingOrder(int p_number, std::int64_t p_endTime, const Shared<OrderVO>& p_orderVO) {

@@ -78,9 +78,9 @@ private:
 
 // An ordered dish on the display that everybody sees, with its ingredients.
 class OrderItem : public OrderTimer {
-    EXPOSE(OrderItem, OrderTimer, food, ingredients, number)
+    EXPOSE(OrderItem, OrderTimer, foodHolder, ingredientsGroupHolder, number)
 public:
-    Ref<DishPictures> food, ingredients;
+    Ref<DishPictures> foodHolder, ingredientsGroupHolder;
     Ref<Label> number;
 
     std::string orderBy, orderName;  // the guest and the dish

@@ -37,7 +37,7 @@ void LocalMainbHUD::HideAllPanels() {
 
 void LocalMainbHUD::OnUIClickFireExtBtn() {
     Audio::Play(gameController->kind().clickSound);
-    EventDropFireExtinguisher();
+    OnClickDrop();
 }
 
 void LocalMainbHUD::OpenPreGreetingsPanel(const std::string& p_customer) {

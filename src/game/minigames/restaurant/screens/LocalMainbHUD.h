@@ -27,7 +27,7 @@ public:
     Ref<PreGreetings> preGreetings;
     Ref<LocalHUDOrderActionPanel> localHudOrderActionPanel;
 
-    Callback<void()> EventLeaveSeat, EventDropFireExtinguisher;
+    Callback<void()> OnClickExit, OnClickDrop;
     Ref<RestaurantGameController> gameController;
 
     void ShowLeaveBtn(bool p_show) { btnExitMachine->SetActive(p_show); }
@@ -41,7 +41,7 @@ public:
     std::string& staffName() const;                  // the waiter who serves the local guest, from the greeting on
     const std::string& GetStaffName() const { return staffName(); }
 
-    void OnUIClickExitBtn() { EventLeaveSeat(); }
+    void OnUIClickExitBtn() { OnClickExit(); }
     void OnUIClickFireExtBtn();
 
     void OnCreate() override { Init(); }

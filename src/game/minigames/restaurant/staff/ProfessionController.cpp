@@ -65,7 +65,7 @@ void ProfessionController::AddToStaff(PlayerRoles p_player, const std::string& p
     p_player.role = STAFF;
     p_player.position = p_position;
     Staff.push_back(std::move(p_player));
-    PublishStaff();
+    Sync_SendListPlayerRoles();
 }
 
 // Ignores players who are back: the other clients also send this action, which may arrive late.
@@ -73,10 +73,10 @@ void ProfessionController::RemovePlayerOnExit(GameActionDAO& p_action) {
     if (gatewayHandler->FindPlayer(p_action.target)) return;
     const auto isGone = [&](const PlayerRoles& p_player) { return p_player.p_username == p_action.target; };
     std::erase_if(Customer, isGone);
-    if (std::erase_if(Staff, isGone) > 0) PublishStaff();
+    if (std::erase_if(Staff, isGone) > 0) Sync_SendListPlayerRoles();
 }
 
-void ProfessionController::PublishStaff() {
+void ProfessionController::Sync_SendListPlayerRoles() {
     if (!gatewayHandler->isHost()) return;
     Value::List texts;
     for (const PlayerRoles& player : Staff) texts.push_back(Text(player.p_id, "|", player.p_username, "|", player.role, "|", player.position));

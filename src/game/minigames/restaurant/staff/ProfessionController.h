@@ -58,7 +58,7 @@ private:
     bool IsPosition(std::string_view p_position) const;
     PlayerRoles MakeRoles(const std::string& p_userName) const;
     void AddToStaff(PlayerRoles p_player, const std::string& p_position);
-    void PublishStaff();
+    void Sync_SendListPlayerRoles();
 
     Ref<GameGatewayHandler> gatewayHandler;
     Ref<RestaurantGameController> gameController;
