@@ -41,7 +41,7 @@ struct Room {
 // The totals since the first login, by the keys of the record.
 struct Session {
     std::string server, token;  // empty before the first login; nothing is measured until then
-    float lastSent = -1;
+    float timerUpdateSession = -1;
 
     std::map<std::string, std::vector<Entry>, std::less<>> groups;
     std::map<std::string, int, std::less<>> counters;
@@ -50,8 +50,8 @@ struct Session {
     std::string lastTeleport;
 
     Timer roomTimer, minigameTimer, buildTimer, terraformTimer;
-    Room room;
-    std::string minigame;
+    Room currentRoom;
+    std::string currentMiniGame;
 };
 
 Session session;
@@ -68,7 +68,7 @@ void UpdateGroup(const char* p_key, const std::string& p_id, Counting p_counting
 }
 
 void UpdateRoom(Counting p_counting) {
-    const Room& room = session.room;
+    const Room& room = session.currentRoom;
     const auto [group, total] = room.isInterior      ? std::pair("ro", "it")
                                 : room.isSpace       ? std::pair("rs", "sp")
                                 : room.isPlayerRealm ? std::pair("rp", "pt")
@@ -121,8 +121,8 @@ void GameSessionManager::EventLogin(const EventObject& p_event) {
 void GameSessionManager::OnFrame() {
     if (session.token.empty()) return;
     session.times["st"] += Clock::delta();
-    if (Clock::realTime() - session.lastSent > RECORD_TIME) {
-        session.lastSent = Clock::realTime();
+    if (Clock::realTime() - session.timerUpdateSession > RECORD_TIME) {
+        session.timerUpdateSession = Clock::realTime();
         UpdateRoom(Counting::NO);
         SaveSession();
     }
@@ -163,7 +163,7 @@ void GameSessionManager::SaveSession() {
 
 void GameSessionManager::TrackRoomSession(const std::string& p_roomId, bool p_isPlayerRealm, std::string_view p_roomType) {
     if (p_roomId.empty() || p_roomType.empty()) return;
-    session.room = {p_roomId, p_isPlayerRealm, p_roomType == "INTERIOR", p_roomType == "SPACE"};
+    session.currentRoom = {p_roomId, p_isPlayerRealm, p_roomType == "INTERIOR", p_roomType == "SPACE"};
     session.roomTimer.Start();
     UpdateRoom(Counting::YES);
 }
@@ -175,12 +175,12 @@ void GameSessionManager::CompleteRoomSession() {
 
 void GameSessionManager::TrackMinigameSession(const std::string& p_gameId) {
     if (p_gameId.empty()) return;
-    session.minigame = p_gameId;
+    session.currentMiniGame = p_gameId;
     session.minigameTimer.Start();
 }
 
 void GameSessionManager::CompleteMinigameSession() {
-    if (Complete(session.minigameTimer, 10, "mc", "mt")) UpdateGroup("mg", session.minigame, Counting::YES, session.minigameTimer.seconds);
+    if (Complete(session.minigameTimer, 10, "mc", "mt")) UpdateGroup("mg", session.currentMiniGame, Counting::YES, session.minigameTimer.seconds);
 }
 
 void GameSessionManager::TrackBuilderSession() { session.buildTimer.Start(); }

@@ -98,7 +98,7 @@ void CustomColorPicker::OnFrame() {
 Color CustomColorPicker::GetColorAtMousePos() {
     const TouchPoint* touch = Input::FindTouch(finger);
     const Vector2 point = Touches::ToPlane(object(), touch ? touch->position : Input::mousePosition());
-    return areaType == ColorPickerAreaType::WHEEL ? GetWheelColor(point) : GetHorizontalColor(point);
+    return areaType == ColorPickerAreaType::WHEEL ? GetWheelColorAtMousePos(point) : GetHorizontalColorAtMousePos(point);
 }
 
 void CustomColorPicker::ShowIndicator(bool p_show) {
@@ -106,7 +106,7 @@ void CustomColorPicker::ShowIndicator(bool p_show) {
 }
 
 // Returns the color of the wheel at a point, or for a point outside the nearest color on its rim.
-Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
+Color CustomColorPicker::GetWheelColorAtMousePos(const Vector2& p_point) {
     const float radius = uiColorTexture->size.x / 2;
     const Vector2 point = p_point.normalized() * std::min(p_point.length(), radius - border);
     if (indicator) indicator->SetLocalPosition({point.x, point.y, 0});
@@ -115,7 +115,7 @@ Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
     return picture.At(pixel(point.x, picture.width()), pixel(point.y, picture.height()));
 }
 
-Color CustomColorPicker::GetHorizontalColor(const Vector2& p_point) {
+Color CustomColorPicker::GetHorizontalColorAtMousePos(const Vector2& p_point) {
     const float left = uiColorTexture->object().localPosition().x - uiColorTexture->size.x / 2;
     const float x = std::clamp(p_point.x, left, left + uiColorTexture->size.x);
     if (indicator) indicator->SetLocalPosition({x, indicator->localPosition().y, indicator->localPosition().z});

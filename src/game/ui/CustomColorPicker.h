@@ -48,8 +48,8 @@ public:
     void OnFrame() override;
 
 private:
-    Color GetWheelColor(const Vector2& p_point);
-    Color GetHorizontalColor(const Vector2& p_point);
+    Color GetWheelColorAtMousePos(const Vector2& p_point);
+    Color GetHorizontalColorAtMousePos(const Vector2& p_point);
     void ShowIndicator(bool p_show);
 
     int finger = Touches::NOBODY;  // the finger on the picker

@@ -39,7 +39,7 @@ bool DiveCharacterInput::CheckDiving() const { return isButtonHeld || InputContr
 
 // Starts and stops diving. A press before the free fall has no effect.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
-    if (std::exchange(isHoldingDive, p_isHeld) == p_isHeld) return;
+    if (std::exchange(isPressed_DoDive, p_isHeld) == p_isHeld) return;
     if (!p_isHeld) player->OnMoveAction(Player_MoveAction::STOP_DIVE);
     else if (player->playerState == Player_State::FREE_FALLING) player->OnMoveAction(Player_MoveAction::DIVE);
 }

@@ -38,7 +38,7 @@ private:
     void UpdateKeyMovingTarget() override;
 
     bool isButtonHeld = false;  // the one on the screen
-    bool isHoldingDive = false;
+    bool isPressed_DoDive = false;
     bool isStopped = true;  // the motor has been told that there is no input
 };
 

@@ -17,14 +17,14 @@ Vector2 FloatingPath::At(float p_part) const {
 }
 
 Ref<LFloatingMovement> LFloatingMovement::Play(Ref<SceneObject> p_target, const FloatingPath& p_path, Callback<void()> p_onComplete,
-                                               bool p_isDestroyingObject) {
+                                               bool p_autoDestroyWhenComplete) {
     if (!p_target) return nullptr;
     Stop(*p_target);
     LFloatingMovement& movement = p_target->Add<LFloatingMovement>();
     movement.path = p_path;
     if (p_path.initAngle < 0) movement.path.initAngle = Random::Chance(0.5f) ? 0 : std::numbers::pi_v<float>;
     movement.onComplete = std::move(p_onComplete);
-    movement.isDestroyingObject = p_isDestroyingObject;
+    movement.isAutoDestroyWhenComplete = p_autoDestroyWhenComplete;
     movement.ShowPlace();
     return &movement;
 }
@@ -34,17 +34,17 @@ void LFloatingMovement::Stop(SceneObject& p_object) {
 }
 
 void LFloatingMovement::OnFrame() {
-    part = std::min(1.f, part + Clock::delta() / path.flyingTime);
+    timeAnim = std::min(1.f, timeAnim + Clock::delta() / path.flyingTime);
     ShowPlace();
-    if (part < 1) return;
+    if (timeAnim < 1) return;
     onComplete();
-    if (isDestroyingObject) object().Destroy();
+    if (isAutoDestroyWhenComplete) object().Destroy();
     else Destroy();
 }
 
 void LFloatingMovement::ShowPlace() {
-    const Vector2 point = path.At(part);
-    if (path.isWorldPosition) object().SetPosition({point.x, point.y, object().position().z});
+    const Vector2 point = path.At(timeAnim);
+    if (path.worldPosition) object().SetPosition({point.x, point.y, object().position().z});
     else object().SetLocalPosition({point.x, point.y, object().localPosition().z});
 }
 

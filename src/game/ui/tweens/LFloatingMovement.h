@@ -11,7 +11,7 @@ struct FloatingPath {
     float flyingTime = 1;
     float segmentLength = 100, segmentHeight = 50;  // of half a wave: the approximate length, and the height of the first one
     float initAngle = 0;                            // the phase of the first wave in radians; below 0: a random side
-    bool isWorldPosition = false;
+    bool worldPosition = false;
 
     Vector2 At(float p_part) const;
 };
@@ -21,7 +21,7 @@ class LFloatingMovement : public Component {
     EXPOSE(LFloatingMovement, Component)
 public:
     static Ref<LFloatingMovement> Play(Ref<SceneObject> p_target, const FloatingPath& p_path, Callback<void()> p_onComplete = {},
-                                       bool p_isDestroyingObject = true);
+                                       bool p_autoDestroyWhenComplete = true);
     static void Stop(SceneObject& p_object);
 
     void OnFrame() override;
@@ -30,8 +30,8 @@ private:
     void ShowPlace();
 
     FloatingPath path;
-    float part = 0;
-    bool isDestroyingObject = true;
+    float timeAnim = 0;
+    bool isAutoDestroyWhenComplete = true;
     Callback<void()> onComplete;
 };
 

@@ -39,8 +39,8 @@ void LShaking::OnFrame() {
 }
 
 void LShaking::PutBack(const Vector3& p_offset) {
-    for (const auto& [object, rest] : targets)
-        if (object) object->SetLocalPosition(rest + p_offset);
+    for (const auto& [object, posInit] : targets)
+        if (object) object->SetLocalPosition(posInit + p_offset);
 }
 
 void LShaking::End() {

@@ -25,7 +25,7 @@ private:
 
     struct Shaken {
         Ref<SceneObject> object;
-        Vector3 rest;
+        Vector3 posInit;
     };
     std::vector<Shaken> targets;
     float dx = 0, dy = 0;
