@@ -64,7 +64,7 @@ void ShowPeople(benchmark::State& p_state, bool p_areDressed) {
     std::size_t draws = 0;
     for (auto _ : p_state) {
         Frame::Run(0.03f);
-        DrawList scenery(camera, ShadowCascade::Fit(camera, {-0.5f, 0.6f, -0.6f}, ShadowCascade::MOST, 1024), std::move(memory));
+        DrawList scenery(camera, ShadowCascade::Fit(camera, {-0.5f, 0.6f, -0.6f}, ShadowCascade::MAX_COUNT, 1024), std::move(memory));
         for (const Renderer* renderer : Renderer::All()) scenery.Show(*renderer);
         scenery.Finish();
         draws = scenery.solids.size();

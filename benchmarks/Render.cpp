@@ -68,7 +68,7 @@ void GatherRealm(benchmark::State& p_state) {
         p_state.PauseTiming();
         for (const Renderer* renderer : Renderer::All()) renderer->object().SetPosition(renderer->object().position());
         p_state.ResumeTiming();
-        DrawList drawList(camera, ShadowCascade::Fit(camera, {-0.5f, 0.6f, -0.6f}, ShadowCascade::MOST, 1024), std::move(memory));
+        DrawList drawList(camera, ShadowCascade::Fit(camera, {-0.5f, 0.6f, -0.6f}, ShadowCascade::MAX_COUNT, 1024), std::move(memory));
         for (const Renderer* renderer : Renderer::All()) drawList.Show(*renderer);
         drawList.Finish();
         draws = drawList.solids.size() + drawList.covers.size();

@@ -122,8 +122,8 @@ std::string IdentityOf(const std::string& p_file) {
 
 // Stores that the server starts or ends now, and returns all such times.
 std::vector<std::int64_t> RecordRun(Storage& p_storage, const std::string& p_folder, std::vector<std::int64_t> p_times) {
-    constexpr std::size_t MOST = 1000;
-    if (p_times.size() >= MOST) p_times.erase(p_times.begin(), p_times.begin() + 2);
+    constexpr std::size_t MAX_COUNT = 1000;
+    if (p_times.size() >= MAX_COUNT) p_times.erase(p_times.begin(), p_times.begin() + 2);
     p_times.push_back(p_times.empty() ? Now() : std::max(Now(), p_times.back() + 1));
     p_storage.Write("server", "runs", {{"times", Value::List(p_times.begin(), p_times.end())}, {"file", IdentityOf(DatabaseIn(p_folder))}});
     return p_times;

@@ -64,14 +64,14 @@ void Realm::StartNewEdition(Storage& p_storage) const {
 // blocks of a thousand, so that only every thousandth stroke has to be written.
 int Realm::AddStroke(Storage& p_storage, Room& p_room, const std::string& p_text) const {
     constexpr int RESERVED = 1000;
-    constexpr std::size_t MOST = 5000, LONGEST = 100;
+    constexpr std::size_t MAX_COUNT = 5000, LONGEST = 100;
     if (p_text.size() > LONGEST) throw Refusal(SFSErrorCode::INVALID_DATA);
     const int last = LastStroke(p_storage, &p_room);
     if (last % RESERVED == 0) p_storage.Write("strokes", id, {{Key::STROKE, last + RESERVED}});
     p_room.strokes.push_back({last + 1, p_text});
-    if (p_room.strokes.size() > MOST) {
+    if (p_room.strokes.size() > MAX_COUNT) {
         p_room.strokes = FindUnsavedStrokes(p_storage, p_room);
-        while (p_room.strokes.size() > MOST - RESERVED) p_room.strokes.pop_front();
+        while (p_room.strokes.size() > MAX_COUNT - RESERVED) p_room.strokes.pop_front();
     }
     return p_room.lastStroke = last + 1;
 }

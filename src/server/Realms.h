@@ -54,7 +54,7 @@ public:
     static constexpr std::string_view ID_PREFIX = "PW_";  // of the ids of players' realms, and of their rooms
     static std::string BeginningFor(std::string_view p_owner) { return Text(ID_PREFIX, p_owner, "_"); }  // of the ids of one player's realms
 
-    static constexpr std::size_t MOST_OF_PLAYER = 20;
+    static constexpr std::size_t MAX_OF_PLAYER = 20;
     static std::vector<Storage::Record> ListOf(const Storage& p_storage, const std::string& p_owner);
 };
 

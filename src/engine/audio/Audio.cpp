@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-constexpr int MOST_VOICES = 32, MOST_ALIKE = 4;
+constexpr int MAX_VOICES = 32, MAX_ALIKE = 4;
 
 struct Category {
     float volume = 1, mixerVolume = 1;
@@ -186,7 +186,7 @@ void GiveVoices() {
         const bool isSilent = loudness < 0.001f;
         if (!isSilent && !sound->isDouble && !sound->loops && !sound->isInStep)
             sound->isDouble = !begun.emplace(sound->clip->origin(), sound->due).second;
-        if (isSilent || sound->isDouble || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
+        if (isSilent || sound->isDouble || count >= MAX_VOICES || ++alike[sound->clip.get()] > MAX_ALIKE) {
             sound->FallSilent();
             continue;
         }

@@ -266,9 +266,9 @@ float PeakOf(const std::vector<Row>& p_channels) {
 float LevelOf(const std::string& p_category) { return p_category == "Music" ? 0.065f : p_category == "Ambience" ? 0.04f : 0.2f; }
 
 Samples Mix(const std::vector<Row>& p_channels, const SoundRecipe& p_recipe) {
-    constexpr float MOST = 0.8f;  // a higher level would clip when several sounds play at once
+    constexpr float MAX_LEVEL = 0.8f;  // a higher level would clip when several sounds play at once
     const float loudness = LoudnessOf(p_channels, p_recipe.loops && p_recipe.category != "SFX");
-    const float volume = std::min(LevelOf(p_recipe.category) / std::max(loudness, 1e-6f), MOST / std::max(PeakOf(p_channels), 1e-6f));
+    const float volume = std::min(LevelOf(p_recipe.category) / std::max(loudness, 1e-6f), MAX_LEVEL / std::max(PeakOf(p_channels), 1e-6f));
     Samples samples;
     samples.channels = static_cast<int>(p_channels.size());
     samples.values.reserve(p_channels[0].size() * p_channels.size());

@@ -49,10 +49,10 @@ std::vector<std::string> WordFilter::FindAll(std::string_view p_text) const {
 std::string WordFilter::ReplaceLeet(std::string_view p_text) const {
     const std::size_t longest = 10 * p_text.size() + 1000;  // each line of a faulty list could double the text
     std::string text(p_text);
-    constexpr std::size_t MOST = 3'000'000;  // bytes searched, for all disguises together
+    constexpr std::size_t MAX_BYTES = 3'000'000;  // bytes searched, for all disguises together
     std::size_t searched = 0;
     for (const auto& [disguise, letter] : leets) {
-        if ((searched += text.size() + 1) > MOST) throw DataError("there are too many disguises");
+        if ((searched += text.size() + 1) > MAX_BYTES) throw DataError("there are too many disguises");
         if (std::string replaced = Join(Split(text, disguise), letter); replaced.size() <= longest) text = std::move(replaced);
     }
     return ClearSpaces(text);

@@ -30,11 +30,11 @@ namespace {
 // Any server may be on the other end. The largest message of our own is a whole realm, with 20,000 blocks and 8 MB of terrain.
 constexpr std::size_t LONGEST_MESSAGE = 64 << 20;
 constexpr ParseLimits LIMITS{.values = 1'000'000, .keys = 5'000};
-constexpr std::size_t MOST_ARRIVED = 200'000;          // messages that the main thread has not taken yet
-constexpr std::size_t MOST_ARRIVED_BYTES = 512 << 20;  // bytes of memory for those messages
-constexpr auto STALL_TIME = 1500ms;                    // the game is notified when a ping is unanswered for so long
-constexpr auto ANSWER_TIME = 10s;                      // the connection counts as lost after so long without any data
-constexpr auto RETURN_TIME = 15s;                      // for so long after a break the client tries to reconnect
+constexpr std::size_t MAX_ARRIVED = 200'000;          // messages that the main thread has not taken yet
+constexpr std::size_t MAX_ARRIVED_BYTES = 512 << 20;  // bytes of memory for those messages
+constexpr auto STALL_TIME = 1500ms;                   // the game is notified when a ping is unanswered for so long
+constexpr auto ANSWER_TIME = 10s;                     // the connection counts as lost after so long without any data
+constexpr auto RETURN_TIME = 15s;                     // for so long after a break the client tries to reconnect
 
 }  // namespace
 
@@ -110,7 +110,7 @@ std::vector<Message> ClientLink::TakeArrived() {
 void ClientLink::Arrive(Message p_message) {
     const std::lock_guard lock(mutex);
     arrivedBytes += p_message.memory();
-    if (arrived.size() < MOST_ARRIVED && arrivedBytes < MOST_ARRIVED_BYTES) return arrived.push_back({Time::now(), std::move(p_message)});
+    if (arrived.size() < MAX_ARRIVED && arrivedBytes < MAX_ARRIVED_BYTES) return arrived.push_back({Time::now(), std::move(p_message)});
     arrived.clear();  // nobody will take the remaining messages
     arrivedBytes = 0;
     thread.loop().Post([self = shared_from_this()] { self->End(DisconnectReason::UNKNOWN); });

@@ -29,11 +29,11 @@ template <class T> Shared<T> RequireRecord(const std::map<int, std::weak_ptr<T>>
 }
 
 // Limits for the kept records, since a server could fill the memory message by message.
-constexpr std::size_t MOST_RECORDS = 5000, MOST_VARIABLES = 5000, LONGEST_NAME = 200;
+constexpr std::size_t MAX_RECORDS = 5000, MAX_VARIABLES = 5000, LONGEST_NAME = 200;
 
 template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
     if (Contains(p_list, p_record)) return;
-    if (p_list.size() >= MOST_RECORDS) throw DataError("there are too many of them");
+    if (p_list.size() >= MAX_RECORDS) throw DataError("there are too many of them");
     p_list.push_back(p_record);
 }
 
@@ -52,7 +52,7 @@ void ReadNickname(ServerBuddy& p_buddy) {
 template <class T, class Read> std::vector<Shared<T>> ReadEach(const Value& p_list, Read p_read) {
     std::vector<Shared<T>> records;
     const auto& list = p_list.As<Value::List>();
-    for (const Value& item : std::span(list).first(std::min(list.size(), MOST_RECORDS))) {
+    for (const Value& item : std::span(list).first(std::min(list.size(), MAX_RECORDS))) {
         try {
             records.push_back(p_read(item));
         } catch (const DataError& error) {
@@ -212,7 +212,7 @@ void ServerView::Follow(ServerEvent& p_event, const Table& p_params) {
     const auto buddy = [&] { return p_event.params["buddy"].As<Shared<ServerBuddy>>(); };
     const auto change = [&](Table& p_variables) {
         const auto& changed = p_params.Get<Table>("changedVars");
-        if (p_variables.size() + changed.size() > MOST_VARIABLES) throw DataError("there are too many variables");
+        if (p_variables.size() + changed.size() > MAX_VARIABLES) throw DataError("there are too many variables");
         p_event.params["changedVars"] = ChangeVariables(p_variables, changed);
     };
     const auto groupId = [&] { return p_params.Get<std::string>("groupId"); };

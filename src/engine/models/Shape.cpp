@@ -17,10 +17,10 @@ static void Taper(Mesh& p_mesh, const Numbers& p_top) {
 }
 
 Mesh Shape::BuildCollider() const {
-    constexpr int MOST_SIDES = 24;
+    constexpr int MAX_SIDES = 24;
     Shape plain = *this;
     if (box || cylinder) plain.round = 0;
-    plain.sides = std::min(Sides(), MOST_SIDES);
+    plain.sides = std::min(Sides(), MAX_SIDES);
     return plain.Build();
 }
 

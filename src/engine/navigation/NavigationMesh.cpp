@@ -15,7 +15,7 @@ REGISTER(NavigationMesh)
 REGISTER(NavigationMover)
 
 constexpr int TILES_A_FRAME = 2;
-constexpr int MOST_TILES = 1024, MOST_POLYGONS = 4096;  // limits of the mesh, and of each tile
+constexpr int MAX_TILES = 1024, MAX_POLYGONS = 4096;  // limits of the mesh, and of each tile
 
 struct NavigationMesh::Tile {
     int x = 0, z = 0;
@@ -40,7 +40,7 @@ struct NavigationMesh::State {
     Tile middle;
 
     State() {
-        const dtNavMeshParams parameters{{0, 0, 0}, TileBaker::TILE_SIZE, TileBaker::TILE_SIZE, MOST_TILES, MOST_POLYGONS};
+        const dtNavMeshParams parameters{{0, 0, 0}, TileBaker::TILE_SIZE, TileBaker::TILE_SIZE, MAX_TILES, MAX_POLYGONS};
         mesh.init(&parameters);
         query.init(&mesh, 2048);
     }
@@ -95,7 +95,7 @@ void NavigationMesh::ChooseTiles() {
     std::map<Tile, bool> chosen;
     state->middle = Tile::At(object().position());
     Tile::ForEach(box(), [&](const Tile& p_tile) { chosen[p_tile] = state->tiles[p_tile]; });
-    if (chosen.size() > MOST_TILES) throw std::length_error(Text("a navigation mesh of ", size.x, " by ", size.z, " m is too large"));
+    if (chosen.size() > MAX_TILES) throw std::length_error(Text("a navigation mesh of ", size.x, " by ", size.z, " m is too large"));
     for (const auto& [tile, isBaked] : state->tiles)
         if (!chosen.contains(tile)) state->Remove(tile);
     state->tiles = std::move(chosen);
@@ -133,21 +133,21 @@ void NavigationMesh::Bake(const Tile& p_tile) {
 }
 
 std::vector<Vector3> NavigationMesh::FindPath(const Vector3& p_from, const Vector3& p_to) const {
-    constexpr int MOST_PASSED = 512, MOST_CORNERS = 128;
+    constexpr int MAX_PASSED = 512, MAX_CORNERS = 128;
     Vector3 from, to;
     const dtPolyRef first = state->FindNearest(p_from, from, {1, 4});
     const dtPolyRef last = state->FindNearest(Max(box().min, Min(box().max, p_to)), to, {1, 4, 16});
     if (!first || !last) return {};
 
-    std::array<dtPolyRef, MOST_PASSED> passed;
+    std::array<dtPolyRef, MAX_PASSED> passed;
     int count = 0;
-    state->query.findPath(first, last, &from.x, &to.x, &state->filter, passed.data(), &count, MOST_PASSED);
+    state->query.findPath(first, last, &from.x, &to.x, &state->filter, passed.data(), &count, MAX_PASSED);
     if (count == 0) return {};
     const Vector3 wanted = to;
     if (passed[count - 1] != last) state->query.closestPointOnPoly(passed[count - 1], &wanted.x, &to.x, nullptr);
 
-    std::vector<Vector3> corners(MOST_CORNERS);
-    state->query.findStraightPath(&from.x, &to.x, passed.data(), count, &corners[0].x, nullptr, nullptr, &count, MOST_CORNERS);
+    std::vector<Vector3> corners(MAX_CORNERS);
+    state->query.findStraightPath(&from.x, &to.x, passed.data(), count, &corners[0].x, nullptr, nullptr, &count, MAX_CORNERS);
     corners.resize(static_cast<std::size_t>(count));
     return corners;
 }

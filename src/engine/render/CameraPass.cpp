@@ -241,10 +241,10 @@ void CameraPass::DrawSky(const Material& p_sky) const {
     use(FindProgram("Sky", p_sky.GetFloat("_Stars") > 0 ? "STARRY" : ""));
     glDrawArrays(GL_TRIANGLES, 0, 3);
     if (p_sky.GetFloat("_Clouds", 0.5f) > 0) {
-        constexpr int MOST_CLOUDS = 25;
+        constexpr int MAX_CLOUDS = 25;
         SetBlend(Blend::TRANSLUCENT);
         use(FindProgram("Cloud"));
-        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, MOST_CLOUDS);
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, MAX_CLOUDS);
     }
     glEnable(GL_CULL_FACE);
 }

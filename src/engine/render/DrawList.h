@@ -128,12 +128,12 @@ private:
         const Bounds& bounds;
         const SkinOffsets& skin;
         bool isSeen;
-        std::array<bool, ShadowCascade::MOST> isCasting{};  // whether its shadow may be seen, for each cascade
-        std::uint64_t restingId = 0;                        // RestingCasters::Find
+        std::array<bool, ShadowCascade::MAX_COUNT> isCasting{};  // whether its shadow may be seen, for each cascade
+        std::uint64_t restingId = 0;                             // RestingCasters::Find
     };
     struct Group {
         std::vector<std::pair<float, int>> seen;  // the distance of each instance, and its place in the table
-        std::array<std::vector<int>, ShadowCascade::MOST> casting, resting;
+        std::array<std::vector<int>, ShadowCascade::MAX_COUNT> casting, resting;
     };
     struct Cover {
         Draw draw;

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int SIDE = 1024, MOST_PAGES = 8;
+constexpr int SIDE = 1024, MAX_PAGES = 8;
 constexpr int GAP = 1;  // pixels between masks, so that filtering does not mix neighbours
 
 struct Page {
@@ -36,7 +36,7 @@ bool FindPlace(Page& p_page, int p_width, int p_height) {
 std::optional<Mask> GlyphAtlas::Add(int p_width, int p_height, const std::vector<std::uint8_t>& p_pixels) {
     if (isFull || std::max(p_width, p_height) + 2 * GAP > SIDE) return std::nullopt;
     if (pages.empty() || !FindPlace(pages.back(), p_width, p_height)) {
-        isFull = pages.size() == MOST_PAGES;
+        isFull = pages.size() == MAX_PAGES;
         if (isFull) return std::nullopt;
         pages.emplace_back();
     }
@@ -69,7 +69,7 @@ void GlyphAtlas::Use(int p_unit) {
     if (texture == 0) {
         glGenTextures(1, &texture);
         glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-        glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, SIDE, SIDE, MOST_PAGES);
+        glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_R8, SIDE, SIDE, MAX_PAGES);
         for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, side, GL_CLAMP_TO_EDGE);
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, filter, GL_LINEAR);
     }

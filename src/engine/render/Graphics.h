@@ -118,7 +118,7 @@ private:
 // The settings of one graphics quality level.
 struct Quality {
     int samples;                    // per pixel, for multisampling
-    int shadowMaps;                 // at most ShadowCascade::MOST
+    int shadowMaps;                 // at most ShadowCascade::MAX_COUNT
     int shadowSize;                 // of each shadow map, in pixels
     float resolution;               // of the world, as a fraction of the screen's
     float anisotropy;               // the maximum for anisotropic filtering

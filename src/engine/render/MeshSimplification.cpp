@@ -236,7 +236,7 @@ private:
     }
 
     Mesh Collect() const {
-        constexpr float MOST_BENT = 30;  // degrees
+        constexpr float MAX_BENT = 30;  // degrees
         Mesh coarse;
         coarse.bindPoses = mesh.bindPoses;
         for (const Mesh::BlendShape& shape : mesh.blendShapes) coarse.blendShapes.push_back({shape.name, {}});
@@ -245,7 +245,7 @@ private:
             const Vector3 normal = DirectionOf(triangle);
             for (const int corner : triangle) {
                 int& shared = places[static_cast<std::size_t>(corner)];
-                if (triangle.isFlat && !IsLitAs(normal, corner, MOST_BENT)) {  // it has merged with the rim of another side
+                if (triangle.isFlat && !IsLitAs(normal, corner, MAX_BENT)) {  // it has merged with the rim of another side
                     coarse.triangles.push_back(AddVertex(coarse, corner));
                     coarse.normals.back() = normal;
                     continue;

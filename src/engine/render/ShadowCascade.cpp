@@ -29,7 +29,7 @@ Matrix ShadowCascade::PlaneOf(const Camera& p_camera, const Vector3& p_towardsSu
 }
 
 std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vector3& p_towardsSun, int p_count, int p_size, float p_margin) {
-    constexpr float REACHES[MOST] = {10, 36, 140};
+    constexpr float REACHES[MAX_COUNT] = {10, 36, 140};
     const Matrix plane = PlaneOf(p_camera, p_towardsSun);
     std::vector<ShadowCascade> maps;
     float from = p_camera.nearest;

@@ -12,7 +12,7 @@ class Camera;
 
 // One cascade of the sun's shadow map: a square across the sun's rays that covers one range of distances from the camera.
 struct ShadowCascade {
-    static constexpr int MOST = 3;
+    static constexpr int MAX_COUNT = 3;
 
     Vector2 center;
     float radius = 0;

@@ -18,7 +18,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t BYTES_AHEAD = 96 << 20;  // for pictures and sound: in many files the sound of a second comes after all of its pictures
-constexpr std::int64_t MOST_PIXELS = 4096 * 2304;
+constexpr std::int64_t MAX_PIXELS = 4096 * 2304;
 
 // A deleter for the library's objects.
 template <auto Free> struct GiveBack {
@@ -46,7 +46,7 @@ struct Track {
         const AVStream& stream = *p_file.streams[index];
         unit = stream.time_base;
         decoder.reset(avcodec_alloc_context3(codec));
-        decoder->max_pixels = MOST_PIXELS;
+        decoder->max_pixels = MAX_PIXELS;
         Check(avcodec_parameters_to_context(decoder.get(), stream.codecpar), "read");
         Check(avcodec_open2(decoder.get(), codec, nullptr), "read");
     }

@@ -5,6 +5,7 @@
 
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -51,18 +52,20 @@ void ModelPartCustomColor::SetBlueColor(const Color& p_color) {
 
 Table AvatarCustomPartColor::ToSFSObject() const {
     using enum ModelPartSetColor;
-    Table table{{"t", type}, {"p", part}, {"c", colorR.rgb()}};
-    if (type == GREEN_COLOR || type == RED_GREEN_COLOR || type == GREEN_BLUE_COLOR || type == RGB_COLOR) table["cg"] = colorG.rgb();
-    if (type == BLUE_COLOR || type == RED_BLUE_COLOR || type == GREEN_BLUE_COLOR || type == RGB_COLOR) table["cb"] = colorB.rgb();
+    Table table{{Key::AVATAR_CUSTOM_TYPE, type}, {Key::AVATAR_CUSTOM_PART, part}, {Key::AVATAR_CUSTOM_COLOR, colorR.rgb()}};
+    if (type == GREEN_COLOR || type == RED_GREEN_COLOR || type == GREEN_BLUE_COLOR || type == RGB_COLOR)
+        table[Key::AVATAR_CUSTOM_COLOR_G] = colorG.rgb();
+    if (type == BLUE_COLOR || type == RED_BLUE_COLOR || type == GREEN_BLUE_COLOR || type == RGB_COLOR)
+        table[Key::AVATAR_CUSTOM_COLOR_B] = colorB.rgb();
     return table;
 }
 
 void AvatarCustomPartColor::Load(const Table& p_table) {
-    ReadWhole(p_table.Find("t"), type);
-    ReadWhole(p_table.Find("p"), part);
-    ReadColor(p_table.Find("c"), colorR);
-    ReadColor(p_table.Find("cg"), colorG);
-    ReadColor(p_table.Find("cb"), colorB);
+    ReadWhole(p_table.Find(Key::AVATAR_CUSTOM_TYPE), type);
+    ReadWhole(p_table.Find(Key::AVATAR_CUSTOM_PART), part);
+    ReadColor(p_table.Find(Key::AVATAR_CUSTOM_COLOR), colorR);
+    ReadColor(p_table.Find(Key::AVATAR_CUSTOM_COLOR_G), colorG);
+    ReadColor(p_table.Find(Key::AVATAR_CUSTOM_COLOR_B), colorB);
 }
 
 // ---- Blend shapes
@@ -88,7 +91,8 @@ void BlendShapeGroupValue::Remove(int p_index) {
 
 Value::List BlendShapeGroupValue::ToSFSArray() const {
     Value::List list;
-    for (const auto& [index, value] : blendshapes) list.push_back(Table{{"i", index}, {"v", value}});
+    for (const auto& [index, value] : blendshapes)
+        list.push_back(Table{{Key::AVATAR_BLEND_SHAPE_INDEX, index}, {Key::AVATAR_BLEND_SHAPE_VALUE, value}});
     return list;
 }
 
@@ -96,8 +100,9 @@ void BlendShapeGroupValue::Load(const Value::List& p_list) {
     Clear();
     for (const Value& entry : p_list) {
         if (!entry.Is<Table>()) continue;
-        const Value& index = entry.As<Table>().Find("i");
-        if (float value = 0; index.Is<int>() && ReadFraction(entry.As<Table>().Find("v"), value)) blendshapes.push_back({index.As<int>(), value});
+        const Value& index = entry.As<Table>().Find(Key::AVATAR_BLEND_SHAPE_INDEX);
+        if (float value = 0; index.Is<int>() && ReadFraction(entry.As<Table>().Find(Key::AVATAR_BLEND_SHAPE_VALUE), value))
+            blendshapes.push_back({index.As<int>(), value});
     }
 }
 
@@ -162,37 +167,37 @@ void AvatarCustomData::RemovePartColor(const std::vector<ModelPartType>& p_parts
 static std::string IdOf(const Shared<AvatarSkinVO>& p_skin) { return p_skin ? p_skin->id : ""; }
 
 Table AvatarCustomData::ToSFSObject() const {
-    Table table{{"s", IdOf(skin)},
-                {"f", IdOf(facePaint)},
-                {"fc", facePaintColor.ToSFSObject()},
-                {"b", bodyType},
-                {"h", hairColor.rgb()},
-                {"eb", eyebrowColor.rgb()},
-                {"e", eyesColor.rgb()},
-                {"l", lipColor.rgb()},
-                {"w", weight},
-                {"t", height},
-                {"bs", headBlendshape.ToSFSArray()}};
+    Table table{{Key::AVATAR_SKIN, IdOf(skin)},
+                {Key::AVATAR_FACE_PAINT, IdOf(facePaint)},
+                {Key::AVATAR_FACE_PAINT_COLOR, facePaintColor.ToSFSObject()},
+                {Key::AVATAR_BODY_TYPE, bodyType},
+                {Key::AVATAR_HAIR, hairColor.rgb()},
+                {Key::AVATAR_EYEBROW, eyebrowColor.rgb()},
+                {Key::AVATAR_EYE, eyesColor.rgb()},
+                {Key::AVATAR_LIP, lipColor.rgb()},
+                {Key::AVATAR_WEIGHT, weight},
+                {Key::AVATAR_HEIGHT, height},
+                {Key::AVATAR_BLEND_SHAPE, headBlendshape.ToSFSArray()}};
     Value::List colors;  // sent even when empty, or clients that know earlier colors would keep them
     for (const AvatarCustomPartColor& color : partsColor)
         if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToSFSObject());
-    table["pc"] = std::move(colors);
+    table[Key::AVATAR_CUSTOM_PARTS_COLOR] = std::move(colors);
     return table;
 }
 
 void AvatarCustomData::Load(const Table& p_table) {
-    ReadSkin(p_table.Find("s"), skin);
-    ReadSkin(p_table.Find("f"), facePaint);
-    if (const Value& color = p_table.Find("fc"); color.Is<Table>()) facePaintColor.Load(color.As<Table>());
-    ReadWhole(p_table.Find("b"), bodyType);
-    ReadColor(p_table.Find("h"), hairColor);
-    ReadColor(p_table.Find("eb"), eyebrowColor);
-    ReadColor(p_table.Find("e"), eyesColor);
-    ReadColor(p_table.Find("l"), lipColor);
-    ReadFraction(p_table.Find("w"), weight);
-    ReadFraction(p_table.Find("t"), height);
-    if (const Value& shapes = p_table.Find("bs"); shapes.Is<Value::List>()) headBlendshape.Load(shapes.As<Value::List>());
-    const Value& colors = p_table.Find("pc");
+    ReadSkin(p_table.Find(Key::AVATAR_SKIN), skin);
+    ReadSkin(p_table.Find(Key::AVATAR_FACE_PAINT), facePaint);
+    if (const Value& color = p_table.Find(Key::AVATAR_FACE_PAINT_COLOR); color.Is<Table>()) facePaintColor.Load(color.As<Table>());
+    ReadWhole(p_table.Find(Key::AVATAR_BODY_TYPE), bodyType);
+    ReadColor(p_table.Find(Key::AVATAR_HAIR), hairColor);
+    ReadColor(p_table.Find(Key::AVATAR_EYEBROW), eyebrowColor);
+    ReadColor(p_table.Find(Key::AVATAR_EYE), eyesColor);
+    ReadColor(p_table.Find(Key::AVATAR_LIP), lipColor);
+    ReadFraction(p_table.Find(Key::AVATAR_WEIGHT), weight);
+    ReadFraction(p_table.Find(Key::AVATAR_HEIGHT), height);
+    if (const Value& shapes = p_table.Find(Key::AVATAR_BLEND_SHAPE); shapes.Is<Value::List>()) headBlendshape.Load(shapes.As<Value::List>());
+    const Value& colors = p_table.Find(Key::AVATAR_CUSTOM_PARTS_COLOR);
     if (!colors.Is<Value::List>()) return;
     partsColor.clear();
     for (const Value& color : colors.As<Value::List>())

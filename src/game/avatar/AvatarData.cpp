@@ -4,6 +4,7 @@
 
 #include "engine/data/Json.h"
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -108,9 +109,9 @@ static Value::List IdsOf(const AvatarData::Items& p_items) {
 }
 
 Table AvatarData::ToSFSObject() const {
-    Table table{{"c", character ? character->id : ""}, {"z", customization.ToSFSObject()}};
-    if (items) table["i"] = IdsOf(*items);
-    if (!displaced.empty()) table["o"] = IdsOf(displaced);
+    Table table{{Key::AVATAR_CHARACTER, character ? character->id : ""}, {Key::AVATAR_CUSTOM_DATA, customization.ToSFSObject()}};
+    if (items) table[Key::AVATAR_ITEM_ID_LIST] = IdsOf(*items);
+    if (!displaced.empty()) table[Key::AVATAR_DISPLACED_ITEMS] = IdsOf(displaced);
     if (dyes.empty()) return table;
     Table kept;
     for (const auto& [item, colors] : dyes) {
@@ -118,14 +119,14 @@ Table AvatarData::ToSFSObject() const {
         for (const AvatarCustomPartColor& color : colors) list.push_back(color.ToSFSObject());
         kept[item] = std::move(list);
     }
-    table["d"] = std::move(kept);
+    table[Key::AVATAR_DYES] = std::move(kept);
     return table;
 }
 
 Table AvatarData::Save() const {
     Table table = ToSFSObject();
-    if (!character) table["c"] = nullptr;
-    if (!items) table["i"] = nullptr;
+    if (!character) table[Key::AVATAR_CHARACTER] = nullptr;
+    if (!items) table[Key::AVATAR_ITEM_ID_LIST] = nullptr;
     return table;
 }
 
@@ -146,11 +147,11 @@ static AvatarData::Items ReadItems(const Value& p_ids) {
 
 void AvatarData::Load(const Table& p_table) {
     Reset();
-    character = ItemNamed<CharacterVO>(p_table.Find("c"));
-    if (const Value& look = p_table.Find("z"); look.Is<Table>()) customization.Load(look.As<Table>());
-    if (const Value& ids = p_table.Find("i"); ids.Is<Value::List>() && !ids.As<Value::List>().empty()) items = ReadItems(ids);
-    displaced = ReadItems(p_table.Find("o"));
-    const Value& kept = p_table.Find("d");
+    character = ItemNamed<CharacterVO>(p_table.Find(Key::AVATAR_CHARACTER));
+    if (const Value& look = p_table.Find(Key::AVATAR_CUSTOM_DATA); look.Is<Table>()) customization.Load(look.As<Table>());
+    if (const Value& ids = p_table.Find(Key::AVATAR_ITEM_ID_LIST); ids.Is<Value::List>() && !ids.As<Value::List>().empty()) items = ReadItems(ids);
+    displaced = ReadItems(p_table.Find(Key::AVATAR_DISPLACED_ITEMS));
+    const Value& kept = p_table.Find(Key::AVATAR_DYES);
     if (!kept.Is<Table>()) return;
     for (const auto& [item, colors] : kept.As<Table>())
         if (colors.Is<Value::List>())

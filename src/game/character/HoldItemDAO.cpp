@@ -2,6 +2,7 @@
 
 #include "game/data/ItemManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/world/objects/WorldObject.h"
 
 namespace game {
@@ -34,18 +35,18 @@ void HoldItemDAO::DestroyTarget() {
 }
 
 void HoldItemDAO::Load(const Table& p_data) {
-    uniqueId = p_data.Get<std::string>("ii", "");
-    itemVO = ItemManager::GetItem(p_data.Get<std::string>("i", ""));
-    action = p_data.Get<std::string>("ac", "");
-    if (p_data.Has("et")) SetTimeOut(SFSManager::ToLocalTime(p_data.Get<std::int64_t>("et")));
+    uniqueId = p_data.Get<std::string>(Key::UNIQUE_ID, "");
+    itemVO = ItemManager::GetItem(p_data.Get<std::string>(Key::ITEM_ID, ""));
+    action = p_data.Get<std::string>(Key::ACTION, "");
+    if (p_data.Has(Key::END_TIMER)) SetTimeOut(SFSManager::ToLocalTime(p_data.Get<std::int64_t>(Key::END_TIMER)));
 }
 
 Table HoldItemDAO::ToRemoteSFSObject() const {
     Table data;
-    if (!uniqueId.empty()) data["ii"] = uniqueId;
-    if (itemVO) data["i"] = itemVO->id;
-    if (!action.empty()) data["ac"] = action;
-    if (isHasTimeOut) data["tm"] = timeOut;
+    if (!uniqueId.empty()) data[Key::UNIQUE_ID] = uniqueId;
+    if (itemVO) data[Key::ITEM_ID] = itemVO->id;
+    if (!action.empty()) data[Key::ACTION] = action;
+    if (isHasTimeOut) data[Key::TIME] = timeOut;
     return data;
 }
 

@@ -46,10 +46,10 @@ void DbLog::LogNewLine(int p_count) {
 
 // Limits the size of the log, since a server can switch it on and must not fill the disk with it.
 static bool IsTooMuch(std::size_t p_newBytes) {
-    constexpr std::size_t MOST = 100 << 20;  // for all files of one run of the game
+    constexpr std::size_t MAX_BYTES = 100 << 20;  // for all files of one run of the game
     static std::size_t written = 0;
     written += p_newBytes;
-    return written > MOST;
+    return written > MAX_BYTES;
 }
 
 void DbLog::Save(const std::string& p_lines) {

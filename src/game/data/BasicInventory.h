@@ -9,6 +9,7 @@
 
 #include "engine/data/Json.h"
 #include "game/data/BasicInventoryItem.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -204,7 +205,7 @@ template <class T> std::vector<Shared<T>> BasicInventory<T>::GetListItemAmount(c
 template <class T> Table BasicInventory<T>::Save() const {
     Value::List entries;
     for (const auto& [id, entry] : items) entries.push_back(entry->Save());
-    return {{"items", entries}, {"t", total}, {"m", maxSlots}};
+    return {{"items", entries}, {Key::INVENTORY_TOTAL, total}, {Key::INVENTORY_SLOTS, maxSlots}};
 }
 
 template <class T> void BasicInventory<T>::Load(const Table& p_table) {
@@ -213,8 +214,8 @@ template <class T> void BasicInventory<T>::Load(const Table& p_table) {
         entry->Load(stored.As<Table>());
         AddItem(Shared<T>(entry));
     }
-    total = p_table.Get("t", total);
-    maxSlots = p_table.Get("m", maxSlots);
+    total = p_table.Get(Key::INVENTORY_TOTAL, total);
+    maxSlots = p_table.Get(Key::INVENTORY_SLOTS, maxSlots);
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/data/BasicInventoryItem.h"
 
+#include "game/net/SFSVariable.h"
+
 #include <algorithm>
 
 namespace game {
@@ -32,17 +34,17 @@ void BasicInventoryItem::ClearItem() {
 }
 
 Table BasicInventoryItem::Save() const {
-    Table table{{"i", itemId}, {"a", amount}};
-    if (!uniqueId.empty()) table["ii"] = uniqueId;
-    if (itemsData) table["d"] = Value::List(itemsData->begin(), itemsData->end());
+    Table table{{Key::ITEM_ID, itemId}, {Key::AMOUNT, amount}};
+    if (!uniqueId.empty()) table[Key::UNIQUE_ID] = uniqueId;
+    if (itemsData) table[Key::DATA] = Value::List(itemsData->begin(), itemsData->end());
     return table;
 }
 
 void BasicInventoryItem::Load(const Table& p_table) {
-    itemId = p_table.Get<std::string>("i");
-    amount = p_table.Get<int>("a");
-    uniqueId = p_table.Get("ii", uniqueId);
-    if (p_table.Find("d").Is<Value::List>()) itemsData = p_table.Get<std::vector<Table>>("d");
+    itemId = p_table.Get<std::string>(Key::ITEM_ID);
+    amount = p_table.Get<int>(Key::AMOUNT);
+    uniqueId = p_table.Get(Key::UNIQUE_ID, uniqueId);
+    if (p_table.Find(Key::DATA).Is<Value::List>()) itemsData = p_table.Get<std::vector<Table>>(Key::DATA);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/data/Json.h"
 #include "game/net/SFSExtensions.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -53,20 +54,20 @@ BlockDAO& BlockDAO::SetMaterial(const Shared<PaintMaterialVO>& p_material) {
 
 Table BlockDAO::ToSFSObject() const {
     const bool isAdded = action.empty() || action == ADD_BLOCK, isMoved = action == UPDATE_TRANSFORM, isPainted = action == UPDATE_BLOCK_DATA;
-    Table table{{"wi", wId}, {"id", nId}};
-    if (isAdded) table["i"] = data;
-    if ((isAdded || isPainted) && isChangeColor) table["c"] = color;
-    if ((isAdded || isPainted) && isChangeMaterial) table["t"] = material;
+    Table table{{Key::WORLD_ID, wId}, {Key::ID, nId}};
+    if (isAdded) table[Key::ITEM_ID] = data;
+    if ((isAdded || isPainted) && isChangeColor) table[Key::COLOR] = color;
+    if ((isAdded || isPainted) && isChangeMaterial) table[Key::TEXTURE] = material;
     if (isAdded || isMoved) {
         SFSExtensions::PutVector3(table, "", pos);
-        SFSExtensions::PutVector3(table, "r", rot);
-        SFSExtensions::PutVector3(table, "s", scale);
+        SFSExtensions::PutVector3(table, Key::ROTATION, rot);
+        SFSExtensions::PutVector3(table, Key::SCALE, scale);
     }
-    if (isMoved) SFSExtensions::PutVector3(table, "o", oldPos);
+    if (isMoved) SFSExtensions::PutVector3(table, Key::OLD, oldPos);
     if (isPainted || action == REMOVE_BLOCK) {
-        table["cx"] = chunkPos[0];
-        table["cy"] = chunkPos[1];
-        table["cz"] = chunkPos[2];
+        table[Key::CHUNK_X] = chunkPos[0];
+        table[Key::CHUNK_Y] = chunkPos[1];
+        table[Key::CHUNK_Z] = chunkPos[2];
     }
     return table;
 }
@@ -74,23 +75,23 @@ Table BlockDAO::ToSFSObject() const {
 std::string BlockDAO::ToString() { return ToJson(ToSFSObject()); }
 
 void BlockDAO::Parse(const Table& p_table) {
-    wId = p_table.Get<std::string>("wi");
-    nId = p_table.Get<std::string>("id");
-    data = p_table.Get("i", data);
-    user = p_table.Get("ow", user);
-    if (p_table.Has("c")) {
+    wId = p_table.Get<std::string>(Key::WORLD_ID);
+    nId = p_table.Get<std::string>(Key::ID);
+    data = p_table.Get(Key::ITEM_ID, data);
+    user = p_table.Get(Key::OWNER, user);
+    if (p_table.Has(Key::COLOR)) {
         isChangeColor = true;
-        color = p_table.Get<std::string>("c");
+        color = p_table.Get<std::string>(Key::COLOR);
     }
-    if (p_table.Has("t")) {
+    if (p_table.Has(Key::TEXTURE)) {
         isChangeMaterial = true;
-        material = p_table.Get<std::string>("t");
+        material = p_table.Get<std::string>(Key::TEXTURE);
     }
     pos = SFSExtensions::GetVector3(p_table, "", pos);
-    rot = SFSExtensions::GetVector3(p_table, "r");
-    scale = SFSExtensions::GetVector3(p_table, "s", Vector3::ONE);
-    oldPos = SFSExtensions::GetVector3(p_table, "o");
-    if (p_table.Has("cx")) SetChunk(p_table.Get<int>("cx"), p_table.Get<int>("cy"), p_table.Get<int>("cz"));
+    rot = SFSExtensions::GetVector3(p_table, Key::ROTATION);
+    scale = SFSExtensions::GetVector3(p_table, Key::SCALE, Vector3::ONE);
+    oldPos = SFSExtensions::GetVector3(p_table, Key::OLD);
+    if (p_table.Has(Key::CHUNK_X)) SetChunk(p_table.Get<int>(Key::CHUNK_X), p_table.Get<int>(Key::CHUNK_Y), p_table.Get<int>(Key::CHUNK_Z));
 }
 
 void BlockDAO::Parse(std::string_view p_text) {
@@ -98,7 +99,7 @@ void BlockDAO::Parse(std::string_view p_text) {
 }
 
 Shared<BlockDAO> BlockDAO::Load(const Table& p_table) {
-    if (!p_table.Has("id")) return nullptr;
+    if (!p_table.Has(Key::ID)) return nullptr;
     Shared<BlockDAO> block = GetNewDAO();
     block->Parse(p_table);
     return block;

@@ -11,6 +11,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game {
@@ -90,8 +91,9 @@ bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const Craf
     if (!currentReference.empty() || !recipe) return false;
     const std::string reference = currentReference = Text(recipe->id, "_", Random::Int(1000, 1'000'000));
     unanswered[reference] = {recipe->GetCraftingPattern(p_pattern), p_onDone};
-    SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_CRAFTING_ITEM,
-                                                 {{"ri", reference}, {"i", recipe->id}, {"p", Value::List(p_pattern.begin(), p_pattern.end())}});
+    SFSManager::handlerExtension().SendExtension(
+        SFSCommand::PLAYER_CRAFTING_ITEM,
+        {{Key::REF_ID, reference}, {Key::ITEM_ID, recipe->id}, {Key::CRAFTING_CELLS, Value::List(p_pattern.begin(), p_pattern.end())}});
     SFSManager::sfserver->CallLater(ShopManager::PATIENCE, [reference, recipe, p_onDone] {
         if (reference != currentReference) return;
         currentReference.clear();
@@ -102,11 +104,12 @@ bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const Craf
 
 // Handles the result of crafting. As in the shop, a late response still counts, but only once.
 void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_error) {
-    const auto answered = unanswered.extract(p_reply.Get<std::string>("ri"));
+    const auto answered = unanswered.extract(p_reply.Get<std::string>(Key::REF_ID));
     if (!answered) return;
     const auto& [pattern, onDone] = answered.mapped();
-    const CraftingOutcome outcome{GetRecipe(pattern->recipe->id), p_reply.Get("s", false), p_reply.Get("r", Ids()), p_error};
-    for (const auto& [id, amount] : p_reply.Get("d", Table())) PlayerInventory::instance().SetTotal(id, amount.As<int>());
+    const CraftingOutcome outcome{GetRecipe(pattern->recipe->id), p_reply.Get(Key::CRAFTING_SUCCESS, false), p_reply.Get(Key::CRAFTING_RESULT, Ids()),
+                                  p_error};
+    for (const auto& [id, amount] : p_reply.Get(Key::DATA, Table())) PlayerInventory::instance().SetTotal(id, amount.As<int>());
     if (outcome.isSuccess && !outcome.recipe->isUnlocked()) UnlockRecipe(outcome.recipe);
     if (outcome.isSuccess && !pattern->isUnlocked) UnlockRecipePattern(pattern);
     const bool isLate = answered.key() != currentReference;

@@ -8,14 +8,15 @@
 #include "engine/object/Guard.h"
 #include "engine/render/Texture.h"
 #include "game/core/DbLog.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
 void MachineInventoryItem::Load(const Table& p_table) {
-    id = p_table.Get<std::string>("i");
-    data = p_table.Get<std::string>("d");
+    id = p_table.Get<std::string>(Key::MACHINE_ID);
+    data = p_table.Get<std::string>(Key::MACHINE_DATA);
     status = MachineInventoryStatus::NONE;
-    if (p_table.Has("ic")) icon = p_table.Get<Value::Bytes>("ic");
+    if (p_table.Has(Key::ICON)) icon = p_table.Get<Value::Bytes>(Key::ICON);
 }
 
 Shared<Texture> MachineInventoryItem::texture() {

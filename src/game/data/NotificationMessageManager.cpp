@@ -5,12 +5,13 @@
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
 Shared<MinigameVO> NotificationMessageDAO::GetInviteGameVO() const {
-    if (!invitation || !invitation->params.Find("id").Is<std::string>()) return nullptr;
-    return GameGateway::GetGame(invitation->params.Get<std::string>("id"));
+    if (!invitation || !invitation->params.Find(Key::ID).Is<std::string>()) return nullptr;
+    return GameGateway::GetGame(invitation->params.Get<std::string>(Key::ID));
 }
 
 std::vector<NotificationMessageManager::Message> NotificationMessageManager::notifications;
@@ -18,8 +19,8 @@ std::vector<NotificationMessageManager::Message> NotificationMessageManager::not
 static void NotifyCounter() { EventManager::DispatchEvent(NotificationMessageManager::EVENT_COUNTER, NotificationMessageManager::counter()); }
 
 void NotificationMessageManager::AddNotification(const Message& p_message, bool p_raiseEvent) {
-    constexpr std::size_t MOST = 1000;  // a limit, since a server could send them endlessly
-    if (notifications.size() >= MOST) return;
+    constexpr std::size_t MAX_COUNT = 1000;  // a limit, since a server could send them endlessly
+    if (notifications.size() >= MAX_COUNT) return;
     notifications.push_back(p_message);
     NotifyCounter();
     if (p_raiseEvent) EventManager::DispatchEvent(NotificationMessageManager::EVENT_NEW, p_message);
@@ -46,7 +47,7 @@ void NotificationMessageManager::AddReceiveGiftNotification(const std::string& p
 NotificationMessageManager::Message NotificationMessageManager::MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation) {
     const std::string& userName = p_invitation->inviter->name;
     const Shared<UserData> user = PlayerManager::GetUser(userName);
-    const Value& name = p_invitation->params.Find("n");
+    const Value& name = p_invitation->params.Find(Key::NAME);
     const auto message = Make(p_kind, userName, name.Is<std::string>() ? name.As<std::string>() : user ? user->name : userName);
     message->invitation = p_invitation;
     message->timeOut = static_cast<float>(p_invitation->secondsForAnswer);

@@ -21,16 +21,16 @@ namespace game {
 void PlayerData::LoadPlayerData(const Table& p_reply) {
     name = p_reply.Get<std::string>("name");
     const Table& data = p_reply.Get<Table>("gameData");
-    coins = data.Get<int>("cn");
-    exp = data.Get<double>("e");
-    level = data.Get<int>("lv");
-    blockCounter = data.Get<std::int64_t>("bl");
-    loginCount = data.Get("lgn", loginCount);
-    if (data.Has("uty")) isInfluencer = data.Get<int>("uty") == USER_TYPE_INFLUENCER;
+    coins = data.Get<int>(Key::COIN);
+    exp = data.Get<double>(Key::EXP);
+    level = data.Get<int>(Key::LEVEL);
+    blockCounter = data.Get<std::int64_t>(Key::BLOCK);
+    loginCount = data.Get(Key::LOGIN, loginCount);
+    if (data.Has(Key::USER_TYPE)) isInfluencer = data.Get<int>(Key::USER_TYPE) == USER_TYPE_INFLUENCER;
     if (p_reply.Has("levels")) ProgressionManager::LoadData(p_reply.Get<Table>("levels"));
-    if (data.Has("bs")) ProgressionManager::AddBoostExp(data.Get<Table>("bs"));
+    if (data.Has(Key::BOOST)) ProgressionManager::AddBoostExp(data.Get<Table>(Key::BOOST));
     MachineInventory::instance().Load(data.Get<Value::List>("machineInventory"));
-    PlayerInventory::instance().Load(data.Get<Value::List>("inventory"));
+    PlayerInventory::instance().Load(data.Get<Value::List>(Key::INVENTORY));
     if (data.Has("avatar")) {
         LoadAvatar(data.Get<Table>("avatar"));
         DbLog::Log("Load avatar: " + (avatarData->character ? avatarData->character->id : ""));
@@ -39,12 +39,12 @@ void PlayerData::LoadPlayerData(const Table& p_reply) {
         LoadShip(data.Get<Table>("ship"));
         DbLog::Log("Load ship: " + (shipData->ship ? shipData->ship->id : ""));
     }
-    if (data.Has("ws")) {
+    if (data.Has(Key::USER_WORLDS)) {
         listWorlds.clear();
-        for (const Value& world : data.Get<Value::List>("ws")) AddWorld(world.As<Table>());
+        for (const Value& world : data.Get<Value::List>(Key::USER_WORLDS)) AddWorld(world.As<Table>());
         DbLog::Log(Text("Load worlds: ", listWorlds.size()));
     }
-    if (data.Has("track")) trackData.Load(data.Get<Value::List>("track"));
+    if (data.Has(Key::TRACK)) trackData.Load(data.Get<Value::List>(Key::TRACK));
     ForceReloadCoin(coins);
     ReloadExp(exp);
     ReloadLevel(level);
@@ -120,7 +120,7 @@ bool PlayerData::ResetWorld(const std::string& p_id) {
 // Adds the new realm. If the server has refused the request, the item that pays for the realm is returned, since it was removed with the request.
 void PlayerData::OnCreateWorld(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty()) AddWorld(p_reply);
-    else PlayerInventory::instance().AddItem(p_reply.Get<std::string>("id"), 1, true);
+    else PlayerInventory::instance().AddItem(p_reply.Get<std::string>(Key::ID), 1, true);
 }
 
 // ---- User variables

@@ -3,13 +3,14 @@
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/pets/PetManager.h"
 
 namespace game {
 
 void PlayerInventoryItem::Load(const Table& p_table) {
     BasicInventoryItem::Load(p_table);
-    if (p_table.Find("d").Is<Table>()) data = p_table.Get<Table>("d");
+    if (p_table.Find(Key::DATA).Is<Table>()) data = p_table.Get<Table>(Key::DATA);
 }
 
 PlayerInventory& PlayerInventory::instance() {

@@ -17,6 +17,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/ProgressionManager.h"
@@ -140,26 +141,26 @@ bool PlayerManager::RemoveUser(const Shared<UserData>& p_user) { return std::era
 // ---- Server responses
 
 void PlayerManager::OnGetPlayerUpdateCoin(const Table& p_reply, const std::string& p_error) {
-    if (p_error.empty() && p_reply.Has("cn")) ReloadCoin(p_reply.Get<int>("cn"));
+    if (p_error.empty() && p_reply.Has(Key::COIN)) ReloadCoin(p_reply.Get<int>(Key::COIN));
 }
 
 void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string& p_error) {
-    if (!p_error.empty() || !p_reply.Has("e")) return;
-    playerData()->ReloadExp(p_reply.Get<double>("e"));
-    if (p_reply.Has("lv")) {
+    if (!p_error.empty() || !p_reply.Has(Key::EXP)) return;
+    playerData()->ReloadExp(p_reply.Get<double>(Key::EXP));
+    if (p_reply.Has(Key::LEVEL)) {
         const int previousLevel = playerData()->level;
-        playerData()->ReloadLevel(p_reply.Get<int>("lv"));
+        playerData()->ReloadLevel(p_reply.Get<int>(Key::LEVEL));
         if (SFSManager::sfserver) {
             SFSManager::handlerUser().UpdateUserVariables({playerData()->LevelToUserVariable()});
             SFSManager::handlerBuddy().SetLevel(playerData()->level);
         }
         NotificationDialogManager::AddLevelUp(previousLevel, playerData()->level);
     }
-    NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find("rw")));
+    NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find(Key::REWARD)));
 }
 
 void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_error) {
-    const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find("rw")) : PendingRewards::Rewards();
+    const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find(Key::REWARD)) : PendingRewards::Rewards();
     // The player may have left the panel with its scene, and sees the rewards in a dialog.
     if (!EventManager::HasListener(EVENT_GET_PROMO_REWARD)) return NotificationDialogManager::AddPromoItems(rewards);
     PendingRewards::Add(rewards);
@@ -167,37 +168,38 @@ void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_
 }
 
 void PlayerManager::OnGetPlayerWorld(const Table& p_reply, const std::string& p_error) {
-    const std::string owner = p_reply.Get<std::string>("id");
+    const std::string owner = p_reply.Get<std::string>(Key::ID);
     if (!p_error.empty()) return EventManager::DispatchEvent(EVENT_GET_PLAYER_WORLD, owner, p_error);
     std::vector<Shared<WorldDAO>> worlds;
-    for (const Value& found : p_reply.Get("ws", Value::List()))
+    for (const Value& found : p_reply.Get(Key::USER_WORLDS, Value::List()))
         if (const Shared<WorldDAO> world = WorldDAO::Load(found.As<Table>())) {
-            world->SetOwner(owner, p_reply.Get<std::string>("n"));
+            world->SetOwner(owner, p_reply.Get<std::string>(Key::NAME));
             worlds.push_back(world);
         }
     EventManager::DispatchEvent(EVENT_GET_PLAYER_WORLD, owner, p_error, worlds);
 }
 
 void PlayerManager::OnPlayerChangeAvatarName(const Table& p_reply, const std::string& p_error) {
-    if (p_error.empty()) playerData()->UpdateAvatarName(p_reply.Get<std::string>("n"));
+    if (p_error.empty()) playerData()->UpdateAvatarName(p_reply.Get<std::string>(Key::NAME));
     else EventManager::DispatchEvent(EVENT_CHANGE_AVATAR_NAME, playerData(), p_error);
 }
 
 void PlayerManager::OnGetTrackData(const Table& p_reply, const std::string& p_error) {
     if (!p_error.empty()) return;
-    if (p_reply.Has("d")) trackData().Reload(p_reply.Get<Table>("d"));
-    else if (p_reply.Has("track")) trackData().Reload(p_reply.Get<Value::List>("track"));
+    if (p_reply.Has(Key::DATA)) trackData().Reload(p_reply.Get<Table>(Key::DATA));
+    else if (p_reply.Has(Key::TRACK)) trackData().Reload(p_reply.Get<Value::List>(Key::TRACK));
 }
 
 // Sets the amount of a rewarded item. Moderators also receive this response for rewards to other players, which are ignored.
 void PlayerManager::OnGetRewardItem(const Table& p_reply, const std::string& p_error) {
-    if (p_error.empty() && p_reply.Has("i") && p_reply.Get<std::string>("uu") == userName())
-        inventory().SetTotal(p_reply.Get<std::string>("i"), p_reply.Get<int>("a"));
+    if (p_error.empty() && p_reply.Has(Key::ITEM_ID) && p_reply.Get<std::string>(Key::UPDATE_USER) == userName())
+        inventory().SetTotal(p_reply.Get<std::string>(Key::ITEM_ID), p_reply.Get<int>(Key::AMOUNT));
 }
 
 void PlayerManager::OnGetReturnedItems(const Table& p_reply, const std::string& p_error) {
     if (!p_error.empty()) return;
-    for (const Table& item : p_reply.Get("inventory", std::vector<Table>())) inventory().SetTotal(item.Get<std::string>("i"), item.Get<int>("a"));
+    for (const Table& item : p_reply.Get(Key::INVENTORY, std::vector<Table>()))
+        inventory().SetTotal(item.Get<std::string>(Key::ITEM_ID), item.Get<int>(Key::AMOUNT));
 }
 
 // ---- Random users

@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
@@ -23,7 +24,8 @@ static Shared<PlayerTrackDataInfo> Make(const std::string& p_key, double p_amoun
 void PlayerTrackData::Load(const Value::List& p_counters) {
     data.clear();
     for (const Value& counter : p_counters)
-        Guard("PlayerTrackData", [&] { data.push_back(Make(counter.As<Table>().Get<std::string>("id"), counter.As<Table>().Get<double>("a"))); });
+        Guard("PlayerTrackData",
+              [&] { data.push_back(Make(counter.As<Table>().Get<std::string>(Key::ID), counter.As<Table>().Get<double>(Key::AMOUNT))); });
     DbLog::Log(Text("Load track data: ", data.size()));
 }
 
@@ -32,8 +34,8 @@ void PlayerTrackData::Reload(const Value::List& p_counters) {
 }
 
 void PlayerTrackData::Reload(const Table& p_counter) {
-    const std::string& key = p_counter.Get<std::string>("id");
-    const double amount = p_counter.Get<double>("a");
+    const std::string& key = p_counter.Get<std::string>(Key::ID);
+    const double amount = p_counter.Get<double>(Key::AMOUNT);
     Shared<PlayerTrackDataInfo> counter = Get(key);
     if (counter) counter->amount = amount;
     else data.push_back(counter = Make(key, amount));

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/sync/BaseDAO.h"
 
 namespace game {
@@ -21,9 +22,9 @@ public:
 
     static Shared<RewardItemDAO> Generate(const Table& p_reward) {
         const Shared<RewardItemDAO> reward = GetNewDAO();
-        reward->type = p_reward.Get<RewardType>("ty");
-        reward->amount = p_reward.Get<double>("a");
-        reward->item = p_reward.Get<std::string>("i");
+        reward->type = p_reward.Get<RewardType>(Key::TYPE);
+        reward->amount = p_reward.Get<double>(Key::AMOUNT);
+        reward->item = p_reward.Get<std::string>(Key::ITEM_ID);
         return reward;
     }
     static std::vector<Shared<RewardItemDAO>> Generate(const Value& p_list) {  // empty if p_list is not a list

@@ -12,6 +12,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game {
@@ -36,21 +37,21 @@ bool ItemShopData::IsOwned() const { return (isNonConsumable || itemVO->isUnlimi
 bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return Contains(stores, p_store); }
 
 void ItemShopData::LoadData(const Table& p_entry) {
-    if (const auto& newName = p_entry.Get<std::string>("n"); !newName.empty()) name = newName;
-    price = p_entry.Get("p", price);
-    bonusAmount = p_entry.Get("rc", bonusAmount);
-    rewardItem = p_entry.Get("ri", rewardItem);
-    rewardItemAmount = p_entry.Get("rw", 1);
-    discount = p_entry.Get("dc", discount);
-    isNonConsumable = p_entry.Get("nc", isNonConsumable);
-    isFeatured = p_entry.Get("ft", isFeatured);
-    isNew = p_entry.Get("nw", isNew);
-    isOnSale = p_entry.Get("s", isOnSale);
-    isCommingSoon = p_entry.Get("cms", isCommingSoon);
-    if (p_entry.Has("st")) saleStartTime = SFSManager::ToLocalTime(p_entry.Get<std::int64_t>("st"));
-    if (p_entry.Has("et")) saleEndTime = SFSManager::ToLocalTime(p_entry.Get<std::int64_t>("et"));
-    if (p_entry.Has("sto")) stores = p_entry.Get<std::vector<std::string>>("sto");
-    storeLocationId = p_entry.Get("lc", storeLocationId);
+    if (const auto& newName = p_entry.Get<std::string>(Key::NAME); !newName.empty()) name = newName;
+    price = p_entry.Get(Key::PRICE, price);
+    bonusAmount = p_entry.Get(Key::REWARD_COIN, bonusAmount);
+    rewardItem = p_entry.Get(Key::REWARD_ITEM, rewardItem);
+    rewardItemAmount = p_entry.Get(Key::REWARD, 1);
+    discount = p_entry.Get(Key::DISCOUNT, discount);
+    isNonConsumable = p_entry.Get(Key::NON_CONSUMABLE, isNonConsumable);
+    isFeatured = p_entry.Get(Key::IS_FEATURED, isFeatured);
+    isNew = p_entry.Get(Key::IS_NEW, isNew);
+    isOnSale = p_entry.Get(Key::SALE, isOnSale);
+    isCommingSoon = p_entry.Get(Key::COMING_SOON, isCommingSoon);
+    if (p_entry.Has(Key::START_TIMER)) saleStartTime = SFSManager::ToLocalTime(p_entry.Get<std::int64_t>(Key::START_TIMER));
+    if (p_entry.Has(Key::END_TIMER)) saleEndTime = SFSManager::ToLocalTime(p_entry.Get<std::int64_t>(Key::END_TIMER));
+    if (p_entry.Has(Key::STORES)) stores = p_entry.Get<std::vector<std::string>>(Key::STORES);
+    storeLocationId = p_entry.Get(Key::LOCATION, storeLocationId);
 }
 
 void ItemShopData::EndAdvertising() {
@@ -104,7 +105,7 @@ Shared<ItemShopData> ShopManager::GetItemForLocationOrDefault(const std::string&
 // ---- Shop data from the server
 
 void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_error) {
-    const auto entries = p_reply.Get("d", Value::List());
+    const auto entries = p_reply.Get(Key::DATA, Value::List());
     if (!p_error.empty()) return;
     for (const auto& [id, item] : items) item->EndAdvertising();
     for (const Value& entry : entries) UpdateOrCreateShopData(entry.As<Table>());
@@ -112,9 +113,9 @@ void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_erro
 }
 
 void ShopManager::UpdateOrCreateShopData(const Table& p_entry) {
-    const Shared<ItemVO> item = ItemManager::GetItem(p_entry.Get<std::string>("id"));
-    if (!item || p_entry.Get("ty", ShopItemType::Coins) != ShopItemType::Coins) return;
-    item->shopInfo.isAvailable = p_entry.Get("pc", item->shopInfo.isAvailable);
+    const Shared<ItemVO> item = ItemManager::GetItem(p_entry.Get<std::string>(Key::ID));
+    if (!item || p_entry.Get(Key::TYPE, ShopItemType::Coins) != ShopItemType::Coins) return;
+    item->shopInfo.isAvailable = p_entry.Get(Key::PURCHASABLE, item->shopInfo.isAvailable);
     Shared<ItemShopData>& merged = items[item->id];
     if (!merged) merged = std::make_shared<ItemShopData>(item);
     merged->LoadData(p_entry);
@@ -169,28 +170,29 @@ Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_refer
 void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
     constexpr int IS_RECEIVED = 2;
     const bool isDone = p_error.empty();
-    if (isDone && p_reply.Get("gift", false) && p_reply.Get("status", 0) == IS_RECEIVED) return TakeGift(p_reply);
-    const Shared<PurchaseData> purchase = GetTrackingPurchase(p_reply.Get<std::string>("ri"));
-    if (!purchase || (isDone && p_reply.Get<std::string>("i") != purchase->itemId())) return;
+    if (isDone && p_reply.Get(Key::GIFT, false) && p_reply.Get(Key::STATUS, 0) == IS_RECEIVED) return TakeGift(p_reply);
+    const Shared<PurchaseData> purchase = GetTrackingPurchase(p_reply.Get<std::string>(Key::REF_ID));
+    if (!purchase || (isDone && p_reply.Get<std::string>(Key::ITEM_ID) != purchase->itemId())) return;
     trackedPurchases.erase(purchase->referenceId);
     if (isDone) ProcessSuccessPurchase(*purchase, p_reply);
     End(purchase, isDone ? PurchaseStatus::SUCCESS : PurchaseStatus::FAIL, p_error);
 }
 
 void ShopManager::ProcessSuccessPurchase(PurchaseData& p_purchase, const Table& p_reply) {
-    p_purchase.totalAmount = p_reply.Get("a", 0);
-    p_purchase.totalCoin = p_reply.Get<int>("cn");
+    p_purchase.totalAmount = p_reply.Get(Key::AMOUNT, 0);
+    p_purchase.totalCoin = p_reply.Get<int>(Key::COIN);
     if (!p_purchase.isGift && p_purchase.totalAmount > 0) PlayerManager::inventory().SetTotal(p_purchase.itemId(), p_purchase.totalAmount);
     PlayerManager::ReloadCoin(p_purchase.totalCoin);
 }
 
 void ShopManager::TakeGift(const Table& p_reply) {
-    const auto& item = p_reply.Get<std::string>("i");
-    const auto& sender = p_reply.Get<std::string>("fe");
-    const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>("ri")).second;
+    const auto& item = p_reply.Get<std::string>(Key::ITEM_ID);
+    const auto& sender = p_reply.Get<std::string>(Key::FRIEND);
+    const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>(Key::REF_ID)).second;
     if (!isNew || !ItemManager::HasItem(item)) return;
-    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetTotal(item, p_reply.Get<int>("a"));  // 0 for an egg, which is sent separately
-    NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
+    if (p_reply.Get<int>(Key::AMOUNT) > 0)
+        PlayerManager::inventory().SetTotal(item, p_reply.Get<int>(Key::AMOUNT));  // 0 for an egg, which is sent separately
+    NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get(Key::NAME, sender), true);
 }
 
 // Ends a purchase. If it has timed out before, the player has been told of the failure, and only needs to know of a success.

@@ -1,19 +1,21 @@
 #include "game/data/WorldDAO.h"
 
+#include "game/net/SFSVariable.h"
+
 namespace game {
 
 Shared<WorldDAO> WorldDAO::Load(const Table& p_table) {
-    if (!p_table.Has("i")) return nullptr;
+    if (!p_table.Has(Key::USER_WORLD_ID)) return nullptr;
     const Shared<WorldDAO> world = GetNewDAO();
-    world->id = world->sfsRoomName = p_table.Get<std::string>("i");
-    world->name = p_table.Get<std::string>("n");
-    world->SetOwner(p_table.Get<std::string>("ow"), p_table.Get<std::string>("on"));
-    world->terrainSize = p_table.Get("sz", world->terrainSize);
-    world->viewPermission = p_table.Get("pm", world->viewPermission);
-    world->terraformPermission = p_table.Get("tp", world->terraformPermission);
-    world->builderPermission = p_table.Get("bp", world->builderPermission);
-    world->machinePermission = p_table.Get("mp", world->builderPermission);
-    world->collectPermission = p_table.Get("cp", world->collectPermission);
+    world->id = world->sfsRoomName = p_table.Get<std::string>(Key::USER_WORLD_ID);
+    world->name = p_table.Get<std::string>(Key::USER_WORLD_NAME);
+    world->SetOwner(p_table.Get<std::string>(Key::OWNER), p_table.Get<std::string>(Key::OWNER_NAME));
+    world->terrainSize = p_table.Get(Key::SIZE, world->terrainSize);
+    world->viewPermission = p_table.Get(Key::PERMISSION, world->viewPermission);
+    world->terraformPermission = p_table.Get(Key::TERRAFROM_PERMISSION, world->terraformPermission);
+    world->builderPermission = p_table.Get(Key::BUILDER_PERMISSION, world->builderPermission);
+    world->machinePermission = p_table.Get(Key::MACHINE_PERMISSION, world->builderPermission);
+    world->collectPermission = p_table.Get(Key::COLLECT_PERMISSION, world->collectPermission);
     return world;
 }
 

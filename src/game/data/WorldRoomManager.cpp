@@ -12,6 +12,7 @@
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
@@ -113,7 +114,7 @@ void WorldRoomManager::LoadServerWorld(const std::string& p_id) {
 }
 
 std::string WorldRoomManager::RealmIdOf(const Table& p_reply) {
-    const auto& id = p_reply.Get<std::string>("id");
+    const auto& id = p_reply.Get<std::string>(Key::ID);
     return id.empty() ? p_reply.Get<std::string>("worldId") : id;
 }
 
@@ -123,8 +124,8 @@ void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     if (!currentRoom || RealmIdOf(reply) != currentRoom->worldId()) return;
     EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
     if (p_event.data2) return;
-    const auto index = reply.Get<std::int64_t>("ai");
-    const bool isCacheValid = index == assetIndex || reply.Get("kc", false);
+    const auto index = reply.Get<std::int64_t>(Key::ASSET_INDEX);
+    const bool isCacheValid = index == assetIndex || reply.Get(Key::IS_CACHE_VALID, false);
     if (!isCacheValid) RemoveFullWorldData(currentRoom->worldId());  // the realm was reset, or the server has lost what the files contain
     assetIndex = index;
     StoreWorldData();

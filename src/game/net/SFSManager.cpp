@@ -74,9 +74,9 @@ void SFSManager::JoinRoom(const std::string& p_roomName, const std::string& p_ro
 void SFSManager::SendAnalytics(const std::string& p_name, const Table& p_data) { handlerExtension().SendAnalytics(p_name, p_data); }
 
 void SFSManager::LogFault(const std::string& p_kind, const std::string& p_text) {
-    constexpr std::size_t MOST = 1000;
+    constexpr std::size_t MAX_COUNT = 1000;
     static std::set<std::string> known;
-    if (known.size() < MOST && known.insert(p_kind).second) LogError(p_text);
+    if (known.size() < MAX_COUNT && known.insert(p_kind).second) LogError(p_text);
 }
 
 // Returns whether the server can be reached. A server on this machine needs no network.

@@ -36,31 +36,31 @@ void PetActionData::SetProgress(float p_progress) {
 }
 
 void PetActionData::Load(const Table& p_table) {
-    id = p_table.Get<std::string>("i");
+    id = p_table.Get<std::string>(Key::ITEM_ID);
     actionVO = ItemManager::GetPetAction(id);
     if (actionVO) {
         spriteName = actionVO->spriteName;
         isCompletedTraining = actionVO->isDefault;
     }
-    if (p_table.Has("p")) SetProgress(p_table.Get<float>("p"));
+    if (p_table.Has(Key::TRAINING_PROGRESS)) SetProgress(p_table.Get<float>(Key::TRAINING_PROGRESS));
 }
 
 // ---- Customisation
 
 Table PetCustomData::ToSFSObject() const {
-    Table object{{"sk", skin ? skin->id : ""}};
+    Table object{{Key::PET_SKIN, skin ? skin->id : ""}};
     Value::List colors;
     for (const AvatarCustomPartColor& color : partsColor)
         if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToSFSObject());
-    if (!colors.empty()) object["pc"] = std::move(colors);
+    if (!colors.empty()) object[Key::AVATAR_CUSTOM_PARTS_COLOR] = std::move(colors);
     return object;
 }
 
 void PetCustomData::Load(const Table& p_table) {
-    if (p_table.Has("sk")) skin = ItemManager::GetItem<PetSkinVO>(p_table.Get<std::string>("sk"));
-    if (!p_table.Has("pc")) return;
+    if (p_table.Has(Key::PET_SKIN)) skin = ItemManager::GetItem<PetSkinVO>(p_table.Get<std::string>(Key::PET_SKIN));
+    if (!p_table.Has(Key::AVATAR_CUSTOM_PARTS_COLOR)) return;
     partsColor.clear();
-    for (const Value& color : p_table.Get<Value::List>("pc")) partsColor.emplace_back().Load(color.As<Table>());
+    for (const Value& color : p_table.Get<Value::List>(Key::AVATAR_CUSTOM_PARTS_COLOR)) partsColor.emplace_back().Load(color.As<Table>());
 }
 
 // ---- Pets
@@ -159,28 +159,28 @@ Table PetData::ToEmptyPetVariable() {
 }
 
 Table PetData::ItemsToSFSObject(Table p_object) const {
-    p_object["sk"] = SkinIndex;
-    p_object["e"] = static_cast<double>(xp);
+    p_object[Key::PET_SKIN] = SkinIndex;
+    p_object[Key::EXP] = static_cast<double>(xp);
     if (items.empty()) return p_object;
     Value::List worn;
     for (const Shared<PetItemVO>& item : items) worn.push_back(item->id);
-    p_object["i"] = std::move(worn);
+    p_object[Key::ITEM_ID] = std::move(worn);
     return p_object;
 }
 
 Table PetData::ToRemoteSFSObject() const {
-    Table data = ItemsToSFSObject({{"n", name}, {"ow", Owner}});
-    if (customization) data["z"] = customization->ToSFSObject();
-    return {{"i", id}, {"ii", player_pet_id}, {"d", data}};
+    Table data = ItemsToSFSObject({{Key::NAME, name}, {Key::OWNER, Owner}});
+    if (customization) data[Key::CUSTOM_DATA] = customization->ToSFSObject();
+    return {{Key::ITEM_ID, id}, {Key::UNIQUE_ID, player_pet_id}, {Key::DATA, data}};
 }
 
 void PetData::LoadRemoteSFSObject(const Table& p_object) {
     constexpr std::size_t MAX_WORN = 20;
     constexpr float MAX_XP = 1e7f;
     Table data;
-    for (const char* key : {"n", "sk", "e", "i", "z"})
-        if (const Value& value = p_object.Get<Table>("d").Find(key); !value.isAbsent()) data[key] = value;
-    Load({{"i", p_object.Get<std::string>("i")}, {"ii", p_object.Get<std::string>("ii")}, {"d", data}});
+    for (const char* key : {Key::NAME, Key::PET_SKIN, Key::EXP, Key::ITEM_ID, Key::CUSTOM_DATA})
+        if (const Value& value = p_object.Get<Table>(Key::DATA).Find(key); !value.isAbsent()) data[key] = value;
+    Load({{Key::ITEM_ID, p_object.Get<std::string>(Key::ITEM_ID)}, {Key::UNIQUE_ID, p_object.Get<std::string>(Key::UNIQUE_ID)}, {Key::DATA, data}});
     if (!Pet) throw DataError("there is no such pet: " + id);
     if (FromText<int>(player_pet_id) < 0) throw DataError("a pet's id is a number");
     if (items.size() > MAX_WORN) throw DataError("no pet wears so much");
@@ -193,53 +193,53 @@ void PetData::LoadRemoteSFSObject(const Table& p_object) {
 // ---- Stored data
 
 void PetData::Load(const Table& p_object) {
-    if (p_object.Has("i")) id = p_object.Get<std::string>("i");
-    if (p_object.Has("ii")) player_pet_id = p_object.Get<std::string>("ii");
+    if (p_object.Has(Key::ITEM_ID)) id = p_object.Get<std::string>(Key::ITEM_ID);
+    if (p_object.Has(Key::UNIQUE_ID)) player_pet_id = p_object.Get<std::string>(Key::UNIQUE_ID);
     if (!id.empty()) Pet = PetManager::GetPetVO(id);
-    if (p_object.Has("d")) LoadData(p_object.Get<Table>("d"));
+    if (p_object.Has(Key::DATA)) LoadData(p_object.Get<Table>(Key::DATA));
 }
 
 void PetData::Load(const std::string& p_id, const std::string& p_playerPetId, const Table& p_data) {
-    Load({{"i", p_id}, {"ii", p_playerPetId}, {"d", p_data}});
+    Load({{Key::ITEM_ID, p_id}, {Key::UNIQUE_ID, p_playerPetId}, {Key::DATA, p_data}});
 }
 
 void PetData::LoadStats(const Table& p_data) {
-    xp = p_data.Get("e", xp);
-    Energy = p_data.Get("g", Energy);
-    Affection = p_data.Get("a", Affection);
-    Satisfaction = p_data.Get("s", Satisfaction);
+    xp = p_data.Get(Key::EXP, xp);
+    Energy = p_data.Get(Key::ENERGY, Energy);
+    Affection = p_data.Get(Key::AFFECTION, Affection);
+    Satisfaction = p_data.Get(Key::SATISFACTION, Satisfaction);
 }
 
 void PetData::LoadData(const Table& p_data) {
-    if (p_data.Has("n")) name = p_data.Get<std::string>("n");
-    SkinIndex = p_data.Get("sk", SkinIndex);
-    IsEnergyDepleted = p_data.Get("ed", IsEnergyDepleted);
+    if (p_data.Has(Key::NAME)) name = p_data.Get<std::string>(Key::NAME);
+    SkinIndex = p_data.Get(Key::PET_SKIN, SkinIndex);
+    IsEnergyDepleted = p_data.Get(Key::ENERGY_DEPLETED, IsEnergyDepleted);
     LoadStats(p_data);
-    for (const Value& worn : p_data.Get("i", Value::List()))
+    for (const Value& worn : p_data.Get(Key::ITEM_ID, Value::List()))
         if (const Shared<PetItemVO> item = PetManager::GetPetItemVO(worn.As<std::string>())) items.push_back(item);
-    if (p_data.Has("z")) {
+    if (p_data.Has(Key::CUSTOM_DATA)) {
         if (!customization) customization = std::make_shared<PetCustomData>();
-        customization->Load(p_data.Get<Table>("z"));
+        customization->Load(p_data.Get<Table>(Key::CUSTOM_DATA));
     }
-    for (const Value& entry : p_data.Get("pa", Value::List())) {
+    for (const Value& entry : p_data.Get(Key::PET_ACTIONS, Value::List())) {
         const auto action = std::make_shared<PetActionData>();
         action->Load(entry.As<Table>());
         action->action_id = ToText(petActions.size());
         petActions.push_back(action);
     }
-    if (!p_data.Has("pa")) PetManager::LoadActionsToPet(*this);
-    for (const Value& entry : p_data.Get("tns", Value::List())) {
+    if (!p_data.Has(Key::PET_ACTIONS)) PetManager::LoadActionsToPet(*this);
+    for (const Value& entry : p_data.Get(Key::TRAININGS, Value::List())) {
         const auto& training = entry.As<Table>();
         for (const Shared<PetActionData>& action : petActions)
-            if (action->id == training.Get<std::string>("n")) action->SetProgress(training.Get<float>("p"));
+            if (action->id == training.Get<std::string>(Key::NAME)) action->SetProgress(training.Get<float>(Key::TRAINING_PROGRESS));
     }
 }
 
 void PetData::LoadActionProgress(const Table& p_data, const std::string& p_actionId) {
     LoadStats(p_data);
-    if (!p_data.Has("p")) return;
+    if (!p_data.Has(Key::TRAINING_PROGRESS)) return;
     for (const Shared<PetActionData>& action : petActions)
-        if (action->id == p_actionId) action->UpdateProgress(p_data.Get<float>("p"));
+        if (action->id == p_actionId) action->UpdateProgress(p_data.Get<float>(Key::TRAINING_PROGRESS));
 }
 
 // ---- Eggs
@@ -250,23 +250,23 @@ EggData::EggData(const std::string& p_id, const std::string& p_playerEggId, floa
 float EggData::GetRemainingTimeInSeconds() const { return endTime - Clock::realTime(); }
 
 void EggData::Load(const Table& p_object) {
-    id = p_object.Get<std::string>("i");
-    player_egg_id = p_object.Get<std::string>("ii");
+    id = p_object.Get<std::string>(Key::ITEM_ID);
+    player_egg_id = p_object.Get<std::string>(Key::UNIQUE_ID);
     Egg = PetManager::GetEggVO(id);
-    if (p_object.Has("d")) LoadData(p_object.Get<Table>("d"));
+    if (p_object.Has(Key::DATA)) LoadData(p_object.Get<Table>(Key::DATA));
 }
 
 void EggData::Load(const std::string& p_id, const std::string& p_playerEggId, const Table& p_data) {
-    Load({{"i", p_id}, {"ii", p_playerEggId}, {"d", p_data}});
+    Load({{Key::ITEM_ID, p_id}, {Key::UNIQUE_ID, p_playerEggId}, {Key::DATA, p_data}});
 }
 
 // The egg is opened a little late, so that the server's clock agrees.
 void EggData::LoadData(const Table& p_data) {
     constexpr int IS_INCUBATING = 1;
     constexpr float CLOCK_TOLERANCE = 2;
-    if (p_data.Has("s")) isIncubating = p_data.Get<int>("s") == IS_INCUBATING;
-    if (p_data.Has("st")) startTime = SFSManager::ToLocalTime(p_data.Get<std::int64_t>("st"));
-    if (p_data.Has("et")) endTime = SFSManager::ToLocalTime(p_data.Get<std::int64_t>("et")) + CLOCK_TOLERANCE;
+    if (p_data.Has(Key::STATE)) isIncubating = p_data.Get<int>(Key::STATE) == IS_INCUBATING;
+    if (p_data.Has(Key::START_TIMER)) startTime = SFSManager::ToLocalTime(p_data.Get<std::int64_t>(Key::START_TIMER));
+    if (p_data.Has(Key::END_TIMER)) endTime = SFSManager::ToLocalTime(p_data.Get<std::int64_t>(Key::END_TIMER)) + CLOCK_TOLERANCE;
 }
 
 // ---- PetActionDAO

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/avatar/AvatarCustomData.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/sync/BaseDAO.h"
 #include "game/pets/PetItems.h"
 #include "game/ui/BasePageItem.h"
@@ -31,7 +32,7 @@ struct PetActionData : PageData {
 
     void UpdateProgress(float p_progress);
     void SetProgress(float p_progress);  // without raising events
-    Table ToSFSObject() const { return {{"i", id}, {"p", trainingProgress}}; }
+    Table ToSFSObject() const { return {{Key::ITEM_ID, id}, {Key::TRAINING_PROGRESS, trainingProgress}}; }
     void Load(const Table& p_table);
 };
 

@@ -10,6 +10,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
 #include "game/ui/StatusBanner.h"
@@ -60,7 +61,7 @@ static bool HasError(const std::string& p_error) {
 }
 
 static PetManager::Pet FindPet(const Table& p_answer, const char* p_whatItDoes) {
-    const PetManager::Pet pet = PetManager::GetPetById(p_answer.Get<std::string>("ii"));
+    const PetManager::Pet pet = PetManager::GetPetById(p_answer.Get<std::string>(Key::UNIQUE_ID));
     if (!pet) return nullptr;
     DbLog::Log("Pet Id:" + pet->player_pet_id);
     DbLog::Log(pet->name + p_whatItDoes);
@@ -69,23 +70,23 @@ static PetManager::Pet FindPet(const Table& p_answer, const char* p_whatItDoes) 
 
 // Returns the pet's state in an answer, or null when the answer has none.
 static const Table* FindState(const Table& p_answer) {
-    for (const char* key : {"d", "data"})
+    for (const char* key : {Key::DATA, "data"})
         if (p_answer.Has(key)) return &p_answer.Get<Table>(key);
     return nullptr;
 }
 
 void PetManager::OnFeedPetResponse(const Table& p_answer, const std::string& p_error) {
     if (HasError(p_error)) return;
-    if (p_answer.Has("status")) DbLog::Log(ToText(p_answer.Get<int>("status")));
+    if (p_answer.Has(Key::STATUS)) DbLog::Log(ToText(p_answer.Get<int>(Key::STATUS)));
     const Pet pet = FindPet(p_answer, " is eating");
     const Table* state = FindState(p_answer);
-    if (!pet || !p_answer.Has("i") || !state) return;
-    const auto& foodId = p_answer.Get<std::string>("i");
+    if (!pet || !p_answer.Has(Key::ITEM_ID) || !state) return;
+    const auto& foodId = p_answer.Get<std::string>(Key::ITEM_ID);
     DbLog::Log("Pet Food ID:" + foodId);
-    pet->Satisfaction = state->Get("s", pet->Satisfaction);
-    pet->xp = state->Get("e", pet->xp);
-    pet->UpdateEnergy(state->Get("g", pet->Energy));
-    pet->UpdateAffection(state->Get("a", pet->Affection));
+    pet->Satisfaction = state->Get(Key::SATISFACTION, pet->Satisfaction);
+    pet->xp = state->Get(Key::EXP, pet->xp);
+    pet->UpdateEnergy(state->Get(Key::ENERGY, pet->Energy));
+    pet->UpdateAffection(state->Get(Key::AFFECTION, pet->Affection));
     RemoveFood(foodId);
 }
 
@@ -103,7 +104,7 @@ void PetManager::OnPetActionResponse(const Table& p_answer, const std::string& p
     const Pet pet = FindPet(p_answer, " is doing action");
     const Table* state = FindState(p_answer);
     if (!pet || !state) return;
-    const auto& actionId = p_answer.Get<std::string>("i");
+    const auto& actionId = p_answer.Get<std::string>(Key::ITEM_ID);
     DbLog::Log("Pet Action ID:" + actionId);
     DbLog::Log("has data");
     pet->LoadActionProgress(*state, actionId);
@@ -112,19 +113,19 @@ void PetManager::OnPetActionResponse(const Table& p_answer, const std::string& p
 void PetManager::OnOpenEggResponse(const Table& p_answer, const std::string& p_error) {
     if (HasError(p_error)) return std::exchange(OnOpenEgg, nullptr)(nullptr, nullptr, false);
     DbLog::Log(ToJson(p_answer));
-    const Egg egg = GetEggById(p_answer.Get<std::string>("ii"));
+    const Egg egg = GetEggById(p_answer.Get<std::string>(Key::UNIQUE_ID));
     if (!egg) return;
-    const Table hatched = p_answer.Get("i", Table());
-    if (!hatched.Has("ii")) return DbLog::Log("Does not contain inventory data");
+    const Table hatched = p_answer.Get(Key::ITEM_ID, Table());
+    if (!hatched.Has(Key::UNIQUE_ID)) return DbLog::Log("Does not contain inventory data");
     const auto pet = std::make_shared<PetData>();
-    pet->Load(hatched.Get<std::string>("i"), hatched.Get<std::string>("ii"), hatched.Get<Table>("d"));
+    pet->Load(hatched.Get<std::string>(Key::ITEM_ID), hatched.Get<std::string>(Key::UNIQUE_ID), hatched.Get<Table>(Key::DATA));
     AddPetData(pet);
     std::exchange(OnOpenEgg, nullptr)(pet, egg, true);
     RemoveEggData(egg);
 }
 
 void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::string& p_error) {
-    const auto &petId = p_answer.Get<std::string>("ii"), &name = p_answer.Get<std::string>("n");
+    const auto &petId = p_answer.Get<std::string>(Key::UNIQUE_ID), &name = p_answer.Get<std::string>(Key::NAME);
     DbLog::Log(Text(name, " ", petId));
     const NameChanged receiver = std::exchange(OnNameChange, nullptr);
     if (HasError(p_error)) return receiver(petId, p_error, false);
@@ -137,15 +138,15 @@ void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::strin
 void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& p_error) {
     if (p_error == SFSErrorCode::PET_LIMIT_REACHED) StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     if (HasError(p_error)) return;
-    const auto& egg = p_answer.Get<Table>("i");
-    const auto& eggId = p_answer.Get<std::string>("ii");
-    DbLog::Log("OWNER:" + p_answer.Get<std::string>("ow"));
+    const auto& egg = p_answer.Get<Table>(Key::ITEM);
+    const auto& eggId = p_answer.Get<std::string>(Key::UNIQUE_ID);
+    DbLog::Log("OWNER:" + p_answer.Get<std::string>(Key::OWNER));
     DbLog::Log("Egg ID:" + eggId);
     DbLog::Log("has egg full data");
-    const auto& data = egg.Get<Table>("d");
+    const auto& data = egg.Get<Table>(Key::DATA);
     DbLog::Log("has egg data");
-    DbLog::Log("has item id or egg vo:" + egg.Get<std::string>("i"));
-    LoadEntry(egg.Get<std::string>("i"), eggId, data);
+    DbLog::Log("has item id or egg vo:" + egg.Get<std::string>(Key::ITEM_ID));
+    LoadEntry(egg.Get<std::string>(Key::ITEM_ID), eggId, data);
 }
 
 }  // namespace game

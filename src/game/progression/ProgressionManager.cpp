@@ -7,6 +7,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ std::vector<double> ProgressionManager::levelExps = [] {
 }();
 
 void ProgressionManager::LoadData(const Table& p_levels) {
-    if (auto ends = p_levels.Get("e", std::vector<double>()); !ends.empty()) levelExps = std::move(ends);
+    if (auto ends = p_levels.Get(Key::EXP, std::vector<double>()); !ends.empty()) levelExps = std::move(ends);
 }
 
 double ProgressionManager::EndOf(int p_level) {
@@ -52,10 +53,10 @@ std::string ProgressionManager::GetLevelBackground(int p_level) {
 // ---- Boosts
 
 void BoostExpData::Load(const Table& p_boost) {
-    expMultiplier = p_boost.Get<double>("e");
-    timeStart = SFSManager::ToLocalTime(p_boost.Get<std::int64_t>("st"));
-    timeEnd = SFSManager::ToLocalTime(p_boost.Get<std::int64_t>("et"));
-    header = p_boost.Get<std::string>("ds");
+    expMultiplier = p_boost.Get<double>(Key::EXP);
+    timeStart = SFSManager::ToLocalTime(p_boost.Get<std::int64_t>(Key::START_TIMER));
+    timeEnd = SFSManager::ToLocalTime(p_boost.Get<std::int64_t>(Key::END_TIMER));
+    header = p_boost.Get<std::string>(Key::DESCRIPTION);
 }
 bool BoostExpData::IsStarted() const { return timeStart <= Clock::realTime(); }
 bool BoostExpData::IsEnd() const { return timeEnd <= Clock::realTime(); }
@@ -99,7 +100,7 @@ void ProgressionManager::RemoveBoostExp(const std::string& p_id, float p_errorTi
 }
 
 void ProgressionManager::OnPlayerReceiveBoostXP(const Table& p_reply, const std::string& p_error) {
-    if (p_error.empty() && p_reply.Has("bs")) AddBoostExp(p_reply.Get<Table>("bs"));
+    if (p_error.empty() && p_reply.Has(Key::BOOST)) AddBoostExp(p_reply.Get<Table>(Key::BOOST));
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/resources/Templates.h"
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/WorldObjectBase.h"
@@ -111,7 +112,7 @@ Ref<WorldCoreObjectBase> VoxelTerrainChunk::CheckAndLoadProp(const Shared<WorldP
 
 Ref<WorldCoreObjectBase> VoxelTerrainChunk::GeneratePropWorldObject(const Shared<WorldPropInfo>& p_prop) {
     const std::optional<Table> state = p_prop->dataHashtable();
-    const Shared<ItemVO> item = state ? ItemManager::GetItem(state->Get("vo", std::string())) : nullptr;
+    const Shared<ItemVO> item = state ? ItemManager::GetItem(state->Get(Key::ITEM_VO, std::string())) : nullptr;
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
     if (!model) return nullptr;
     WorldCoreObjectBase& thing = GeneratePropBase(p_prop, *model);

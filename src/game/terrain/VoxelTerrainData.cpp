@@ -15,6 +15,7 @@
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/UnsentFile.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
@@ -56,8 +57,8 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
 
 static VoxelTerrainEditParams ReadStroke(const Table& p_stroke) {
     TerraformActionDAO stroke;
-    stroke.Parse(p_stroke.Get<std::string>("t"));
-    stroke.number = p_stroke.Get<int>("n");
+    stroke.Parse(p_stroke.Get<std::string>(Key::STROKE_TEXT));
+    stroke.number = p_stroke.Get<int>(Key::STROKE);
     return VoxelTerrainEditParams::Of(stroke);
 }
 
@@ -71,10 +72,10 @@ void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
     for (const Value& sent : p_reply.Get<Value::List>("terrains"))
         Guard("VoxelTerrainData", [&] {
             const Table& chunk = sent.As<Table>();
-            const auto& bytes = chunk.Get<Value::Bytes>("d");
-            const ChunkPosition place{chunk.Get<int>("x"), chunk.Get<int>("z")};
+            const auto& bytes = chunk.Get<Value::Bytes>(Key::DATA);
+            const ChunkPosition place{chunk.Get<int>(Key::POSITION_X), chunk.Get<int>(Key::POSITION_Z)};
             if (IsInside(place) && bytes.size() <= LONGEST_CHUNK)
-                TakeServerChunk(place, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, chunk.Get("n", 0));
+                TakeServerChunk(place, {reinterpret_cast<const char*>(bytes.data()), bytes.size()}, chunk.Get(Key::STROKE, 0));
         });
 }
 
@@ -230,7 +231,7 @@ void VoxelTerrainData::KeepUnsentStrokes() {
     for (const VoxelTerrainEditParams& stroke : strokes.predicted()) {
         TerraformActionDAO record;
         record.Set("", stroke);
-        unsent.push_back(Table{{"n", latest}, {"t", record.ToString()}});
+        unsent.push_back(Table{{Key::STROKE, latest}, {Key::STROKE_TEXT, record.ToString()}});
     }
     if (unsent.empty()) return;
     for (const auto& [place, columns] : strokes.GetConfirmedColumns())

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -14,12 +15,12 @@ void WorldObjectBase::CallDestroy() {
 
 Table WorldObjectBase::SaveHashtable() {
     Table state = SaveToInventory();
-    if (itemVO) state["vo"] = itemVO->id;
+    if (itemVO) state[Key::ITEM_VO] = itemVO->id;
     return state;
 }
 
 void WorldObjectBase::Load(const Table& p_data) {
-    if (p_data.Has("vo")) itemVO = ItemManager::GetItem(p_data.Get<std::string>("vo"));
+    if (p_data.Has(Key::ITEM_VO)) itemVO = ItemManager::GetItem(p_data.Get<std::string>(Key::ITEM_VO));
     LoadFromInventory(p_data);
 }
 

@@ -1,6 +1,7 @@
 #include "game/terrain/WorldPropInfo.h"
 
 #include "engine/data/Json.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -11,9 +12,9 @@ Shared<WorldPropInfo> WorldPropInfo::Create(const std::string& p_line) {
 }
 
 Table WorldPropInfo::SaveAsObject() const {
-    Table line{{"t", type}, {"d", isHasData() ? Value(data) : Value()}, {"p", position}};
-    if (scale != Vector3::ONE && scale != Vector3()) line["s"] = scale;
-    if (rotation != Vector3()) line["r"] = rotation;
+    Table line{{Key::PROP_TYPE, type}, {Key::DATA, isHasData() ? Value(data) : Value()}, {Key::POSITION, position}};
+    if (scale != Vector3::ONE && scale != Vector3()) line[Key::SCALE] = scale;
+    if (rotation != Vector3()) line[Key::ROTATION] = rotation;
     return line;
 }
 
@@ -23,11 +24,11 @@ bool WorldPropInfo::Load(const std::string& p_line) {
     try {
         const Table line = ParseJson(p_line).As<Table>();
         WorldPropInfo loaded = *this;
-        loaded.type = line.Get("t", WorldPropType::NONE);
-        loaded.data = line.Find("d").isAbsent() ? "" : line.Get<std::string>("d");
-        loaded.position = line.Get("p", Vector3());
-        loaded.scale = line.Get("s", Vector3::ONE);
-        loaded.rotation = line.Get("r", rotation);
+        loaded.type = line.Get(Key::PROP_TYPE, WorldPropType::NONE);
+        loaded.data = line.Find(Key::DATA).isAbsent() ? "" : line.Get<std::string>(Key::DATA);
+        loaded.position = line.Get(Key::POSITION, Vector3());
+        loaded.scale = line.Get(Key::SCALE, Vector3::ONE);
+        loaded.rotation = line.Get(Key::ROTATION, rotation);
         *this = loaded;
         return true;
     } catch (const DataError&) {

@@ -138,8 +138,8 @@ static std::map<std::string, Shared<Texture>> pictures;
 bool ItemPictures::IsTaken(const ItemVO& p_item) { return pictures.contains(p_item.id); }
 
 Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
-    constexpr std::size_t MOST_KEPT = 100;  // besides the pictures that are in use
-    if (pictures.size() > MOST_KEPT) std::erase_if(pictures, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
+    constexpr std::size_t MAX_KEPT = 100;  // besides the pictures that are in use
+    if (pictures.size() > MAX_KEPT) std::erase_if(pictures, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
     const auto [place, isNew] = pictures.try_emplace(p_item.id);
     if (!isNew) return place->second;
     if (const Ref<SceneObject> model = p_item.modelTemplate())

@@ -191,12 +191,12 @@ static void AddOnce(std::vector<std::string>& p_list, const std::string& p_entry
 
 static std::string DescribeSurroundings(const SceneObject& p_player) {
     constexpr float REACH = 8;
-    constexpr std::size_t MOST = 20;
+    constexpr std::size_t MAX_COUNT = 20;
     std::vector<Ref<Collider>> near = Physics::FindInSphere(p_player.position(), REACH, ALL_LAYERS, Triggers::HIT);
     std::ranges::stable_sort(near, {}, [&](const Ref<Collider>& p_one) { return Distance(p_one->bounds().center(), p_player.position()); });
     std::vector<std::string> paths;
     for (const Ref<Collider>& collider : near)
-        if (!collider->object().IsBelow(p_player) && paths.size() < MOST) AddOnce(paths, Target::PathOf(collider->object()));
+        if (!collider->object().IsBelow(p_player) && paths.size() < MAX_COUNT) AddOnce(paths, Target::PathOf(collider->object()));
     return Text("\nThe player is at ", ToWord(p_player.position()), ", near: ", Join(paths, ", "));
 }
 

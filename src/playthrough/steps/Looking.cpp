@@ -26,7 +26,7 @@ static Vector2 FindTurnTo(const Vector3& p_point, bool p_isAiming) {
 // the limits of the camera.
 Task TurnCameraTo(Target p_target, bool p_isAiming) {
     constexpr float PIXELS_PER_DEGREE = 1.5f, FIRST_MOVE = 80;  // on a screen 1080 high; a shorter move would be a tap
-    constexpr int MOST_TICKS = 3 * TICKS_PER_SECOND;
+    constexpr int MAX_TICKS = 3 * TICKS_PER_SECOND;
     const float precision = p_isAiming ? 0.5f : 3, scale = static_cast<float>(Screen::height()) / 1080;
     Vector2 turn, start;
     const auto measure = [&] { turn = FindTurnTo(p_target.bounds().center(), p_isAiming); };
@@ -35,7 +35,7 @@ Task TurnCameraTo(Target p_target, bool p_isAiming) {
     {
         Finger finger(start);
         co_await finger.SlideTo(start + Vector2{FIRST_MOVE * scale, 0}, 0);
-        for (int tick = 0, steady = 0; tick < MOST_TICKS && steady < 3 && Succeeds(measure); ++tick) {
+        for (int tick = 0, steady = 0; tick < MAX_TICKS && steady < 3 && Succeeds(measure); ++tick) {
             steady = turn.length() < precision ? steady + 1 : 0;
             finger.MoveTo(finger.pixel + turn * (PIXELS_PER_DEGREE * scale));
             co_await NextTick();

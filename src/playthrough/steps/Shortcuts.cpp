@@ -55,9 +55,9 @@ STEP("dismiss the guide", NarrativeManager::MarkAllSeen)
 
 // Waits until the loading screen has disappeared. The step's time limit does not apply, since the loading time is not part of the game.
 static Task WaitForClouds() {
-    constexpr int MOST_TICKS = 60 * TICKS_PER_SECOND, CLEAR_TICKS = 5;
+    constexpr int MAX_TICKS = 60 * TICKS_PER_SECOND, CLEAR_TICKS = 5;
     for (int tick = 0, clear = 0; clear < CLEAR_TICKS; ++tick) {
-        if (tick == MOST_TICKS) throw std::runtime_error("The clouds do not open.");
+        if (tick == MAX_TICKS) throw std::runtime_error("The clouds do not open.");
         clear = SceneObject::FindFirst<SceneLoader>() ? 0 : clear + 1;
         co_await NextTick();
     }

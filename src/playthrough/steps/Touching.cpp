@@ -173,14 +173,14 @@ static bool IsInWindow(const ScrollView& p_view, SceneObject& p_object) {
 
 // Scrolls the list that contains the target with the mouse wheel, until the target is visible.
 static Task ScrollTo(Target p_target) {
-    constexpr int MOST_TURNS = 100, TICKS_TO_GLIDE = 10;
+    constexpr int MAX_TURNS = 100, TICKS_TO_GLIDE = 10;
     co_await Retry([&] { Require(bool(p_target.object().GetInParents<ScrollView>()), p_target.word + " is in no scrolling list"); });
     Vector2 overList;
     co_await Retry([&] { overList = FindSeenPixel(p_target.object().GetInParents<ScrollView>()->object()); });
     for (int turn = 0;; ++turn) {
         const Ref<ScrollView> view = p_target.object().GetInParents<ScrollView>();
         if (Succeeds([&] { p_target.seenPixel(); }) && IsInWindow(*view, p_target.object())) break;
-        if (turn == MOST_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
+        if (turn == MAX_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
         const Vector2 middle = view->panel->window().center();
         const Vector3 offset = view->panel->object().ToLocal(p_target.position()) - Vector3{middle.x, middle.y, 0};
         const bool isTowardsStart = view->isHorizontal ? offset.x < 0 : offset.y > 0;

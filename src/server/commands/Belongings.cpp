@@ -50,7 +50,7 @@ static void RequireWorkshop(const Call& p_call) {
 }
 
 static Table SpawnMachine(Call& p_call) {
-    constexpr std::size_t MOST_SPAWNED = 10;
+    constexpr std::size_t MAX_SPAWNED = 10;
     RequireWorkshop(p_call);
     const auto& id = p_call.params.Get<std::string>(Key::ID);
     if (!id.starts_with(p_call.player.name + "_mc_") || id.size() > 100) throw Refusal(SFSErrorCode::MACHINE_INVALID);
@@ -65,7 +65,7 @@ static Table SpawnMachine(Call& p_call) {
     const Table machine = machines.Get(id);
 
     Value::List spawned = Without(SpawnedIds(p_call.player), id);
-    if (spawned.size() >= MOST_SPAWNED) throw Refusal(SFSErrorCode::TOO_MANY_MACHINES_OUT);
+    if (spawned.size() >= MAX_SPAWNED) throw Refusal(SFSErrorCode::TOO_MANY_MACHINES_OUT);
     spawned.push_back(id);
     p_call.zone.SetVariables(p_call.player, {{id, machine.Get<std::string>(Key::MACHINE_DATA)}, {Key::USER_MACHINES, spawned}});
     return {{Key::ID, id}};

@@ -148,13 +148,13 @@ static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block
 
 static Table AddBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
-        constexpr int MOST_BLOCKS = 20'000;
+        constexpr int MAX_BLOCKS = 20'000;
         const std::string wanted = p_block.Get<std::string>(Key::ID);
         if (wanted.empty() || p_block.Get<std::string>(Key::ITEM_ID).empty()) return SFSErrorCode::BUILD_INVALID;
         for (const char* number : {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z, Key::ROTATION_X, Key::ROTATION_Y, Key::ROTATION_Z, Key::SCALE_X,
                                    Key::SCALE_Y, Key::SCALE_Z})
             p_block.Get<float>(number);
-        if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::REALM_FULL;
+        if (CountBlocks(p_call.storage, p_realm.id, 0) >= MAX_BLOCKS) return SFSErrorCode::REALM_FULL;
         if (!UseUpBlock(p_call, p_block.Get<std::string>(Key::ITEM_ID))) return SFSErrorCode::NOT_ENOUGH_ITEM;
         std::string id = wanted;
         for (; p_call.storage.Has("block", p_realm.NameOf(id)); id += "x")

@@ -9,14 +9,14 @@ namespace server {
 
 // Sends invitations. A new one replaces the last one between the same two players.
 static void InviteUsers(Call& p_call) {
-    constexpr std::size_t MOST = 50;
+    constexpr std::size_t MAX_COUNT = 50;
     static int lastId = 0;
     const int seconds = std::clamp(p_call.params.Get<int>("seconds"), 1, 300);
     const Table params = WithOwnName(p_call, p_call.params.Get<Table>("params"));
     const auto waiting =
         std::ranges::count_if(p_call.zone.invitations, [&](const auto& p_entry) { return p_entry.second.inviter == p_call.player.id; });
     const auto users = p_call.params.Get<std::vector<int>>("users");
-    if (users.size() + static_cast<std::size_t>(waiting) > MOST) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    if (users.size() + static_cast<std::size_t>(waiting) > MAX_COUNT) throw Refusal(SFSErrorCode::BAD_REQUEST);
 
     for (const int id : users) {
         Player* invitee = p_call.zone.FindPlayer(id);

@@ -27,11 +27,11 @@ static bool IsWin(std::string_view p_key) {
 // Increases a counter. Clients can only report games, one at a time, and for other players only wins. All other counters are set by the server, and
 // must not be blocked by the limit.
 static void TrackData(Call& p_call) {
-    constexpr int MOST_GAMES = 500;
+    constexpr int MAX_GAMES = 500;
     const auto& key = p_call.params.Get<std::string>(Key::ID);
     const auto isGame = [](const Table::Entry& p_counter) { return p_counter.first.starts_with("Game|"); };
     Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>(Key::USER)).name);
-    const bool hasRoom = IsWin(key) || profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isGame) < MOST_GAMES;
+    const bool hasRoom = IsWin(key) || profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isGame) < MAX_GAMES;
     const bool isForOther = profile.player != p_call.player.name;
     if (!key.starts_with("Game|") || p_call.params.Get<double>(Key::AMOUNT) != 1 || !hasRoom || (isForOther && !IsWin(key)))
         throw Refusal(SFSErrorCode::INVALID_DATA);

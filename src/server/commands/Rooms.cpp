@@ -77,15 +77,15 @@ static bool AreRoomVariables(const Table& p_variables) {
     return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || Zone::IsIdleVariable(p_entry.first); });
 }
 
-static constexpr int MOST_VARIABLES = 1000;  // in a room
+static constexpr int MAX_VARIABLES = 1000;  // in a room
 
 static bool AreWithinLimits(const RoomSettings& p_settings) {
     constexpr std::size_t LONGEST_NAME = 100;
-    constexpr int MOST_USERS = 200;
+    constexpr int MAX_USERS = 200;
     const bool areNamesShort = p_settings.name.size() <= LONGEST_NAME && p_settings.groupId.size() <= LONGEST_NAME;
     const bool areUsersFew =
-        p_settings.maxUsers >= 1 && p_settings.maxUsers <= MOST_USERS && p_settings.maxSpectators >= 0 && p_settings.maxSpectators <= MOST_USERS;
-    const bool areVariablesFew = p_settings.maxVariables <= MOST_VARIABLES && std::ssize(p_settings.variables) <= p_settings.maxVariables;
+        p_settings.maxUsers >= 1 && p_settings.maxUsers <= MAX_USERS && p_settings.maxSpectators >= 0 && p_settings.maxSpectators <= MAX_USERS;
+    const bool areVariablesFew = p_settings.maxVariables <= MAX_VARIABLES && std::ssize(p_settings.variables) <= p_settings.maxVariables;
     return areNamesShort && areUsersFew && areVariablesFew;
 }
 
@@ -98,16 +98,16 @@ static std::ptrdiff_t CountOwnRooms(const Call& p_call) {
 }
 
 static void CreateRoom(Call& p_call) {
-    constexpr int MOST_ROOMS = 5;
+    constexpr int MAX_ROOMS = 5;
     RoomSettings settings = RoomSettings::FromTable(p_call.params);
     if (const int places = CountPlaces(settings)) {  // others who search for such a game come into this room, and need one that fits it
         settings.maxUsers = places;
-        settings.maxVariables = MOST_VARIABLES;
+        settings.maxVariables = MAX_VARIABLES;
         settings.maySendMessages = true;
     }
     const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
     const bool isSound = AreWithinLimits(settings) && AreRoomVariables(settings.variables);
-    if (!isSound || isRealm || CountOwnRooms(p_call) >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
+    if (!isSound || isRealm || CountOwnRooms(p_call) >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
     const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
     Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
     if (!room) room = &p_call.zone.Open(settings, p_call.player.name);
@@ -117,9 +117,9 @@ static void CreateRoom(Call& p_call) {
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
 static void FindRooms(Call& p_call) {
-    constexpr std::size_t MOST_CONDITIONS = 20;
+    constexpr std::size_t MAX_CONDITIONS = 20;
     const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
-    if (expression.conditions.size() > MOST_CONDITIONS) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    if (expression.conditions.size() > MAX_CONDITIONS) throw Refusal(SFSErrorCode::BAD_REQUEST);
     const auto& groupId = p_call.params.Get<std::string>("groupId");
     const auto limit = static_cast<std::size_t>(std::clamp(p_call.params.Get<int>("limit"), 1, 100));
     Value::List found;
@@ -130,9 +130,9 @@ static void FindRooms(Call& p_call) {
 COMMAND("findRooms", FindRooms, .longest = 2 << 10)
 
 static void SubscribeRoomGroup(Call& p_call) {
-    constexpr std::size_t MOST_GROUPS = 50;
+    constexpr std::size_t MAX_GROUPS = 50;
     const auto& groupId = p_call.params.Get<std::string>("groupId");
-    if (groupId.empty() || p_call.player.groups.size() >= MOST_GROUPS) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    if (groupId.empty() || p_call.player.groups.size() >= MAX_GROUPS) throw Refusal(SFSErrorCode::BAD_REQUEST);
     p_call.player.groups.insert(groupId);
     Value::List rooms;
     for (const auto& [id, room] : p_call.zone.allRooms())

@@ -21,9 +21,9 @@ static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gif
 }
 
 static void KeepGiftNotice(Storage& p_storage, const std::string& p_receiver, const Table& p_gift) {
-    constexpr std::size_t MOST = 20;
+    constexpr std::size_t MAX_COUNT = 20;
     auto gifts = p_storage.Read("giftNotices", p_receiver).Get("list", Value::List());
-    if (gifts.size() == MOST) gifts.erase(gifts.begin());
+    if (gifts.size() == MAX_COUNT) gifts.erase(gifts.begin());
     gifts.push_back(p_gift);
     p_storage.Write("giftNotices", p_receiver, {{"list", gifts}});
 }
@@ -75,7 +75,7 @@ static bool HasAllRealms(const Call& p_call, const Profile& p_player) {
     std::size_t count = Realm::ListOf(p_call.storage, p_player.player).size();
     for (const auto& [id, item] : Goods::All())
         if (item.realm > 0) count += static_cast<std::size_t>(p_player.CountItem(id));
-    return count >= Realm::MOST_OF_PLAYER;
+    return count >= Realm::MAX_OF_PLAYER;
 }
 
 // Buys an item, and writes the receiver's profile. Returns the receiver's amount of the item, which is 0 for an egg.

@@ -14,10 +14,10 @@ static void TrackSession(Call& p_call) {
 COMMAND("tk.ts", TrackSession)
 
 static void CountAnalytics(Call& p_call) {
-    constexpr std::size_t MOST_NAMES = 200, LONGEST_NAME = 100;
+    constexpr std::size_t MAX_NAMES = 200, LONGEST_NAME = 100;
     const auto& name = p_call.params.Get<std::string>(Key::NAME);
     Table counters = p_call.storage.Read("analytics", p_call.player.name);
-    if (name.size() > LONGEST_NAME || (!counters.Has(name) && counters.size() >= MOST_NAMES)) throw Refusal(SFSErrorCode::INVALID_DATA);
+    if (name.size() > LONGEST_NAME || (!counters.Has(name) && counters.size() >= MAX_NAMES)) throw Refusal(SFSErrorCode::INVALID_DATA);
     counters[name] = counters.Get<std::int64_t>(name, 0) + 1;
     p_call.storage.Write("analytics", p_call.player.name, counters);
 }

@@ -38,7 +38,7 @@ static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
 
 static Table CreateWorld(Call& p_call) try {
     const std::string beginning = Realm::BeginningFor(p_call.player.name);
-    if (Realm::ListOf(p_call.storage, p_call.player.name).size() >= Realm::MOST_OF_PLAYER) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
+    if (Realm::ListOf(p_call.storage, p_call.player.name).size() >= Realm::MAX_OF_PLAYER) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
     int number = 1;
     while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
     const std::string id = Text(beginning, number);

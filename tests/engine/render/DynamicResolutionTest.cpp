@@ -8,7 +8,7 @@
 
 namespace engine::dynamic_resolution_test {
 
-constexpr float MOST = 0.025f;
+constexpr float MAX_SECONDS = 0.025f;
 
 // A device with a fixed time for each frame, and a time that depends on the pixels, in seconds. Some frames take longer, as when other programs run.
 struct Device {
@@ -37,10 +37,10 @@ TEST(DynamicResolutionTest, HoldsTheFrameRateWithoutOscillating) {
     for (const auto& test : cases) {
         DynamicResolution pace;
         Device device = test.device;
-        for (int i = 0; i < 600; ++i) pace.Take(device.Draw(pace), MOST);
+        for (int i = 0; i < 600; ++i) pace.Take(device.Draw(pace), MAX_SECONDS);
         std::set<float> resolutions;
         for (int i = 0; i < 3000; ++i) {
-            pace.Take(device.Draw(pace), MOST);
+            pace.Take(device.Draw(pace), MAX_SECONDS);
             resolutions.insert(pace.resolution());
         }
         EXPECT_EQ(resolutions.size(), 1) << test.name;
@@ -51,9 +51,9 @@ TEST(DynamicResolutionTest, HoldsTheFrameRateWithoutOscillating) {
 
 TEST(DynamicResolutionTest, AdaptsToTheScenesCost) {
     DynamicResolution pace;
-    for (int i = 0; i < 4; ++i) pace.Take(1, MOST);
+    for (int i = 0; i < 4; ++i) pace.Take(1, MAX_SECONDS);
     EXPECT_LT(pace.resolution(), 0.5f) << "nobody waits for long when pictures take a second";
-    for (int i = 0; i < 300; ++i) pace.Take(0.003f, MOST);
+    for (int i = 0; i < 300; ++i) pace.Take(0.003f, MAX_SECONDS);
     EXPECT_EQ(pace.resolution(), 1);
 }
 
@@ -61,7 +61,7 @@ TEST(DynamicResolutionTest, StaysSharpBesideOtherWork) {
     DynamicResolution pace;
     Device device{0.015f, 0.008f};
     const auto run = [&](int p_pictures, float p_slowness) {
-        for (int i = 0; i < p_pictures; ++i) pace.Take(device.Draw(pace) * p_slowness, MOST);
+        for (int i = 0; i < p_pictures; ++i) pace.Take(device.Draw(pace) * p_slowness, MAX_SECONDS);
     };
     for (int time = 0; time < 5; ++time) {
         run(100, 2.5f);

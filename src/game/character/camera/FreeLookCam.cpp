@@ -17,7 +17,7 @@ namespace game {
 REGISTER(FreeLookCam)
 
 constexpr float TOO_NEAR = 1;  // metres from the camera to the player's head, which would then fill the picture
-constexpr float MOST_TILTED_EYES = 80;
+constexpr float MAX_TILTED_EYES = 80;
 
 void FreeLookCam::SetCameraRotationManual() {
     LockManualRotation(false);
@@ -181,7 +181,7 @@ void FreeLookCam::CheckRotateTouch() {
 void FreeLookCam::CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) {
     const float turn = p_moveX * DEGREES_PER_PIXEL;
     if (isThroughEyes()) {
-        const float tilt = std::clamp(p_startTilt - p_moveY * DEGREES_PER_PIXEL, -MOST_TILTED_EYES, MOST_TILTED_EYES);
+        const float tilt = std::clamp(p_startTilt - p_moveY * DEGREES_PER_PIXEL, -MAX_TILTED_EYES, MAX_TILTED_EYES);
         camEyes->object().SetRotation(Quaternion::FromEuler({tilt, camEyes->object().rotation().euler().y + turn, 0}));
     } else {
         camFreeLook->horizontal.value = turn;

@@ -21,8 +21,8 @@ void PositionHistory::OnPhysicsStep() {
 }
 
 void HitValidator::Report(const std::string& p_shooter, SceneObject& p_target, float p_damage, const Callback<void()>& p_onValid) {
-    constexpr int MOST = 20;  // for each shooter: a blast may hit all players and enemies. Each report costs ray casts until it is settled.
-    if (std::ranges::count(reports, p_shooter, &HitReport::shooter) >= MOST) return;
+    constexpr int MAX_COUNT = 20;  // for each shooter: a blast may hit all players and enemies. Each report costs ray casts until it is settled.
+    if (std::ranges::count(reports, p_shooter, &HitReport::shooter) >= MAX_COUNT) return;
     reports.push_back({p_shooter, &p_target, p_damage, Clock::time(), p_onValid});
 }
 
@@ -59,11 +59,11 @@ void HitValidator::FollowShots() {
 }
 
 bool HitValidator::IsValid(const HitReport& p_report) {
-    constexpr int MOST_HITS = 2;  // the direct hit and the blast
+    constexpr int MAX_HITS = 2;  // the direct hit and the blast
     for (Shot& shot : shots) {
         if (shot.owner != p_report.shooter) continue;
         Hits& hits = shot.hits[p_report.target.Get()];
-        if (hits.count == MOST_HITS || hits.damage + p_report.damage > shot.damage || !HasPassed(shot, *p_report.target)) continue;
+        if (hits.count == MAX_HITS || hits.damage + p_report.damage > shot.damage || !HasPassed(shot, *p_report.target)) continue;
         ++hits.count;
         hits.damage += p_report.damage;
         return true;

@@ -12,8 +12,8 @@ void GameActionDAO::Validate() const {
     struct Highest {
         int first = 0, second = 0, third = 0;
     };
-    constexpr int MOST_LINES = 100'000, MOST_POINTS = 1'000'000'000, ANY = MOST_POINTS;  // fields that an action does not use may hold anything
-    constexpr int LAST_BLOCK = HIGHEST<Block_Type> - 1;                                  // its place in a list that has no NONE
+    constexpr int MAX_LINES = 100'000, MAX_POINTS = 1'000'000'000, ANY = MAX_POINTS;  // fields that an action does not use may hold anything
+    constexpr int LAST_BLOCK = HIGHEST<Block_Type> - 1;                               // its place in a list that has no NONE
     static const std::map<std::string_view, Highest> LIMITS{
         {BlockOutSyncGameAction::ACTION_SPAWN_BLOCK, {LAST_BLOCK, LAST_BLOCK, ANY}},
         {BlockOutSyncGameAction::ACTION_MOVE_BLOCK, {HIGHEST<Move_Direction>, HIGHEST<BlockMove_Config>, ANY}},
@@ -22,7 +22,7 @@ void GameActionDAO::Validate() const {
         {BlockOutSyncGameAction::ACTION_SET_BLOCK, {20, 20, ANY}},
         {BlockOutSyncGameAction::ACTION_USE_POWERUP, {HIGHEST<PowerUp_Name>, ANY, ANY}},
         {BlockOutSyncGameAction::ACTION_SET_POWERUP_SLOTS, {HIGHEST<PowerUp_Name>, HIGHEST<PowerUp_Name>, ANY}},
-        {BlockOutSyncGameAction::ACTION_GAME_OVER, {HIGHEST<Player_State>, MOST_LINES, MOST_POINTS}},
+        {BlockOutSyncGameAction::ACTION_GAME_OVER, {HIGHEST<Player_State>, MAX_LINES, MAX_POINTS}},
     };
     const Highest& highest = LIMITS.at(action);
     RequireInRange(forID1, 0, highest.first);

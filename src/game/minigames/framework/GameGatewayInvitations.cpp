@@ -28,7 +28,7 @@ void GameGateway::ReceiveInvitations() {
 }
 
 static void TurnAway(const GameGateway::Users& p_users) {
-    const Table message{{"ac", GameInviteData::ACTION_GAME_ROOM}, {"rm", GameInviteData::ROOM_NOT_AVAILABLE}, {"pw", ""}};
+    const Table message{{Key::ACTION, GameInviteData::ACTION_GAME_ROOM}, {Key::ROOM, GameInviteData::ROOM_NOT_AVAILABLE}, {Key::PASSWORD, ""}};
     SFSManager::handlerGame().SendSquadData(p_users, message, false);
 }
 

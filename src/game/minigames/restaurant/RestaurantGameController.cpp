@@ -266,10 +266,10 @@ void RestaurantGameController::RewardPlayerCoin(const std::string& p_userName, c
 }
 
 void RestaurantGameController::SyncActionSendReward(GameActionDAO& p_action) {
-    constexpr int MOST_COINS = static_cast<int>(2 * PAY_CHECK_TIME * COINS_PER_SECONDS);  // more than any shift earns
-    constexpr float PAUSE = 30;                                                           // seconds; the server pays no coin for less
+    constexpr int MAX_COINS = static_cast<int>(2 * PAY_CHECK_TIME * COINS_PER_SECONDS);  // more than any shift earns
+    constexpr float PAUSE = 30;                                                          // seconds; the server pays no coin for less
     const bool isEarly = chequeTime > 0 && Clock::realTime() < chequeTime + PAUSE;
-    if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MOST_COINS || isEarly) return;
+    if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MAX_COINS || isEarly) return;
     chequeTime = Clock::realTime();
     viewControl->ShowEarnedPanel(p_action.type);
     viewControl->ShowBalanceInfoObj(true);

@@ -58,7 +58,7 @@ void SFSHandlerBuddy::SetLevel(int p_level) { SetMyVariable(SFSVariable::BUDDY_L
 // ---- Requests
 
 void SFSHandlerBuddy::SendAbout(std::string_view p_command, const std::string& p_userName) {
-    if (!p_userName.empty()) SendExtension(p_command, {{"ur", p_userName}});
+    if (!p_userName.empty()) SendExtension(p_command, {{Key::USER, p_userName}});
 }
 
 void SFSHandlerBuddy::AddBuddyRequest(const std::string& p_userName) { SendAbout(SFSCommand::BUDDY_ADD_BUDDY, p_userName); }
@@ -86,14 +86,14 @@ void SFSHandlerBuddy::BlockUser(const std::string& p_userName, bool p_isBlocked)
 void SFSHandlerBuddy::ReportUser(const std::string& p_userName, int p_reason) {
     if (p_userName.empty()) return;
     Log("Report user: " + p_userName);
-    SendExtension(SFSCommand::PLAYER_REPORT_USER, {{"ur", p_userName}, {"rs", p_reason}});
+    SendExtension(SFSCommand::PLAYER_REPORT_USER, {{Key::USER, p_userName}, {Key::REASON, p_reason}});
 }
 
 void SFSHandlerBuddy::SummonModerator(const std::string& p_userName) {
     if (p_userName.empty()) return;
     Log("Summon mod: " + p_userName);
     const Shared<ServerRoom> room = sfserver.handlerRoom->currentRoom();
-    SendExtension(SFSCommand::PLAYER_SUMMON_MODERATOR, {{"ur", p_userName}, {"rm", room ? room->name : ""}});
+    SendExtension(SFSCommand::PLAYER_SUMMON_MODERATOR, {{Key::USER, p_userName}, {Key::ROOM, room ? room->name : ""}});
 }
 
 }  // namespace game

@@ -54,13 +54,13 @@ void SFSHandlerExtension::SendRegister(const std::string& p_userName, const std:
         {{"username", p_userName}, {"password", p_password}, {"email", p_email}, {"name", p_displayName}, {"code", p_promoCode}, {"age", p_age}});
 }
 
-void SFSHandlerExtension::SendLinkAccount(const std::string& p_email) { SendExtension(SFSCommand::PLAYER_LINK_ACCOUNT, {{"d", p_email}}); }
+void SFSHandlerExtension::SendLinkAccount(const std::string& p_email) { SendExtension(SFSCommand::PLAYER_LINK_ACCOUNT, {{Key::DATA, p_email}}); }
 void SFSHandlerExtension::SendGetShopData() { SendExtension(SFSCommand::PLAYER_GET_SHOP_DATA); }
 
 static Table Purchase(const std::string& p_refId, const std::string& p_itemId, int p_amount, const Table& p_data) {
     SFSManager::Log(Text("SendPurchaseItem: ", p_itemId, " - amount: ", p_amount, " - ref: ", p_refId));
-    Table purchase{{"ri", p_refId}, {"i", p_itemId}, {"a", p_amount}};
-    if (p_data.size() > 0) purchase["d"] = p_data;
+    Table purchase{{Key::REF_ID, p_refId}, {Key::ITEM_ID, p_itemId}, {Key::AMOUNT, p_amount}};
+    if (p_data.size() > 0) purchase[Key::DATA] = p_data;
     return purchase;
 }
 
@@ -71,58 +71,61 @@ void SFSHandlerExtension::SendPurchaseItem(const std::string& p_refId, const std
 void SFSHandlerExtension::SendPurchaseGiftItem(const std::string& p_refId, const std::string& p_itemId, const std::string& p_friendUserName,
                                                int p_amount, const Table& p_data) {
     Table gift = Purchase(p_refId, p_itemId, p_amount, p_data);
-    gift["fe"] = p_friendUserName;
+    gift[Key::FRIEND] = p_friendUserName;
     SendExtension(SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, gift);
 }
 
 void SFSHandlerExtension::SendUseCoin(int p_coinAmount, const std::string& p_itemId) {
     Log(Text("Send use coin: ", p_coinAmount, p_itemId.empty() ? "" : " - item: ", p_itemId));
-    Table use{{"cn", p_coinAmount}};
-    if (!p_itemId.empty()) use["i"] = p_itemId;
+    Table use{{Key::COIN, p_coinAmount}};
+    if (!p_itemId.empty()) use[Key::ITEM_ID] = p_itemId;
     SendExtension(SFSCommand::PLAYER_USE_COIN, use);
 }
 
 void SFSHandlerExtension::SendUseItem(const std::string& p_itemId) {
     if (p_itemId.empty()) return;
     Log("Send use item: " + p_itemId);
-    SendExtension(SFSCommand::PLAYER_USE_ITEM, {{"i", p_itemId}});
+    SendExtension(SFSCommand::PLAYER_USE_ITEM, {{Key::ITEM_ID, p_itemId}});
 }
 
 void SFSHandlerExtension::SendUsePromo(const std::string& p_code) {
     if (p_code.empty()) return;
     Log("Send using promo code");
-    SendExtension(SFSCommand::PLAYER_USE_PROMO, {{"co", p_code}});
+    SendExtension(SFSCommand::PLAYER_USE_PROMO, {{Key::CODE, p_code}});
 }
 
 void SFSHandlerExtension::SendGameInit(const std::string& p_gameId, const std::string& p_userName) {
-    if (!p_userName.empty()) SendExtension(SFSCommand::GAME_INIT_GAME, {{"uu", p_userName}, {"id", p_gameId}});
+    if (!p_userName.empty()) SendExtension(SFSCommand::GAME_INIT_GAME, {{Key::UPDATE_USER, p_userName}, {Key::ID, p_gameId}});
 }
 
 void SFSHandlerExtension::SendGameStart(const std::string& p_gameId, const std::string& p_userName) {
-    if (!p_userName.empty()) SendExtension(SFSCommand::GAME_START_GAME, {{"uu", p_userName}, {"id", p_gameId}});
+    if (!p_userName.empty()) SendExtension(SFSCommand::GAME_START_GAME, {{Key::UPDATE_USER, p_userName}, {Key::ID, p_gameId}});
 }
 
 void SFSHandlerExtension::SendPlayGameTime(const std::string& p_gameId, const std::string& p_userName, double p_seconds, double p_skill) {
     if (p_userName.empty()) return;
-    SendExtension(SFSCommand::GAME_REWARD_PLAY_TIME, {{"uu", p_userName}, {"id", p_gameId}, {"tm", p_seconds}, {"sk", p_skill}});
+    SendExtension(SFSCommand::GAME_REWARD_PLAY_TIME,
+                  {{Key::UPDATE_USER, p_userName}, {Key::ID, p_gameId}, {Key::TIME, p_seconds}, {Key::SKILL, p_skill}});
 }
 
 void SFSHandlerExtension::SendGameComplete(const std::string& p_gameId, const std::string& p_userName, double p_seconds, double p_skill,
                                            bool p_isComplete) {
     if (p_userName.empty()) return;
-    SendExtension(SFSCommand::GAME_COMPLETE_GAME, {{"uu", p_userName}, {"id", p_gameId}, {"tm", p_seconds}, {"sk", p_skill}, {"cm", p_isComplete}});
+    SendExtension(
+        SFSCommand::GAME_COMPLETE_GAME,
+        {{Key::UPDATE_USER, p_userName}, {Key::ID, p_gameId}, {Key::TIME, p_seconds}, {Key::SKILL, p_skill}, {Key::COMPLETE, p_isComplete}});
 }
 
 void SFSHandlerExtension::SendAnalytics(const std::string& p_name, Table p_data) {
     if (p_name.empty()) return;
-    p_data["n"] = p_name;
+    p_data[Key::NAME] = p_name;
     SendExtension(SFSCommand::TRACK_ANALYTICS, p_data);
 }
 
 void SFSHandlerExtension::SendCrashReport(const std::string& p_previousToken, const std::string& p_text, const Table& p_device) {
     if (p_text.empty()) return;
-    Table report{{"ur", SFSManager::userName()}, {"ss", p_previousToken}, {"d", p_text}};
-    if (p_device.size() > 0) report["dv"] = p_device;
+    Table report{{Key::USER, SFSManager::userName()}, {Key::SESSION, p_previousToken}, {Key::DATA, p_text}};
+    if (p_device.size() > 0) report[Key::DEVICE] = p_device;
     SendExtension(SFSCommand::TRACK_CRASH, report);
 }
 
@@ -141,7 +144,7 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
         return;
     }
 
-    std::string error = response.Get<std::string>("error");
+    std::string error = response.Get<std::string>(Key::ERROR);
     if (error.empty()) Log(Text("Receive extension response: <color=yellow>", command, "</color>"));
     else LogWarning(Text("<color=red>Receive extension error: ", command, " / error: ", error, "</color>"));
     if (FULL_EXTENSION_LOG) Log("Full extension response:\n" + Describe(response));

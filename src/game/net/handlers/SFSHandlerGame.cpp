@@ -8,6 +8,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
 
 namespace game {
@@ -68,9 +69,9 @@ void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std:
     constexpr int SECONDS_FOR_ANSWER = 20;
     if (p_users.empty()) return;
     Log(Text("Send Invite Game '", p_gameId, "' to ", p_users.size(), " users"));
-    p_params["ac"] = p_kind;
-    p_params["n"] = PlayerManager::name();
-    p_params["id"] = p_gameId;
+    p_params[Key::ACTION] = p_kind;
+    p_params[Key::NAME] = PlayerManager::name();
+    p_params[Key::ID] = p_gameId;
     sfs().InviteUsers(p_users, p_seconds < 1 ? SECONDS_FOR_ANSWER : p_seconds, p_params);
 }
 
@@ -79,8 +80,8 @@ void SFSHandlerGame::SendWithdrawInvitations() { SendExtension("game.withdrawInv
 void SFSHandlerGame::Answer(const char* p_kind, const ServerInvitation& p_invitation, InvitationReply p_reply, Table p_params) {
     Log(Text("Send ", p_reply == InvitationReply::ACCEPT ? "accept " : "refuse ", p_kind == SOCIAL_GAME ? "social game " : "", "invitation (",
              p_invitation.id, ")"));
-    p_params["ac"] = p_kind;
-    p_params["n"] = PlayerManager::name();
+    p_params[Key::ACTION] = p_kind;
+    p_params[Key::NAME] = PlayerManager::name();
     sfs().ReplyToInvitation(p_invitation, p_reply, p_params);
 }
 
@@ -99,7 +100,7 @@ void SFSHandlerGame::SendRefuseInviteSocialGame(const ServerInvitation& p_invita
 
 void SFSHandlerGame::OnReceiveInvitation(const ServerEvent& p_event) {
     const Shared<ServerInvitation> invitation = SFSExtensions::GetInvitation(p_event);
-    const std::string kind = FindText(invitation->params, "ac");
+    const std::string kind = FindText(invitation->params, Key::ACTION);
     const std::string from = Text(" Game Invitation (", invitation->id, ") / from: ", invitation->inviter->name);
     if (kind == MINIGAME) {
         Log("Receive Play" + from);
@@ -114,7 +115,7 @@ void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
     const GameInvitationReply reply{SFSExtensions::GetInviteeUser(p_event), SFSExtensions::GetInvitationReply(p_event),
                                     SFSExtensions::GetData(p_event)};
     if (!reply.invitee) return;
-    const std::string kind = FindText(reply.params, "ac");
+    const std::string kind = FindText(reply.params, Key::ACTION);
     const std::string from = Text("Invite Game Reply ", NameOf(reply.answer), " / from: ", reply.invitee->name);
     if (kind == MINIGAME) {
         Log("Receive " + from);
@@ -133,7 +134,7 @@ bool SFSHandlerGame::IsMember(const std::string& p_userName) const {
 
 static Table Describe(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
     SFSManager::Log("Send squad room: " + p_roomName);
-    return {{"ac", p_isGameRoom ? "gameRoom" : "room"}, {"rm", p_roomName}, {"pw", p_roomPassword}};
+    return {{Key::ACTION, p_isGameRoom ? "gameRoom" : "room"}, {Key::ROOM, p_roomName}, {Key::PASSWORD, p_roomPassword}};
 }
 
 void SFSHandlerGame::SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
@@ -148,7 +149,7 @@ void SFSHandlerGame::SendSquadRoom(const Shared<UserData>& p_member, bool p_isGa
 void SFSHandlerGame::SendRequestSquadRoom(bool p_isGameRoom) {
     if (!squad.leader) return;
     Log("Request squad room from " + squad.leader->username);
-    SendSquadData({squad.leader}, {{"ac", p_isGameRoom ? "requestGameRoom" : "requestRoom"}}, false);
+    SendSquadData({squad.leader}, {{Key::ACTION, p_isGameRoom ? "requestGameRoom" : "requestRoom"}}, false);
 }
 
 void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users, const Table& p_params, bool p_isIncludeMe) {
@@ -159,12 +160,12 @@ void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users,
 void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {
     if (squad.members.empty()) return;  // the player has left this squad, but its other members do not know that yet
     const Table params = SFSExtensions::GetData(p_event);
-    const std::string action = FindText(params, "ac");
+    const std::string action = FindText(params, Key::ACTION);
     const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;
     const bool isOrder = action == "gameRoom" || action == "room";
     if (isOrder ? !isFromLeader : !IsMember(p_sender->name))
         return Log(Text("Ignore squad message of ", p_sender->name, ": ", action));  // they may not know yet that the player leads another squad
-    if (action == "gameRoom") EventReceiveSquadRoom(FindText(params, "rm"), FindText(params, "pw"));
+    if (action == "gameRoom") EventReceiveSquadRoom(FindText(params, Key::ROOM), FindText(params, Key::PASSWORD));
     if (action == "requestGameRoom") EventReceiveRequestSquadRoom(p_sender);
     DispatchEvent(SFSEventId::RECEIVE_SQUAD_DATA, &p_event, p_sender, params);
 }
@@ -172,7 +173,7 @@ void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<Server
 void SFSHandlerGame::SendRequesstKickPlayer(const std::string& p_userName) {
     if (p_userName.empty()) return;
     Log("Send request kick player: " + p_userName);
-    SendExtension(SFSCommand::GAME_KICK_PLAYER, {{"ur", p_userName}});
+    SendExtension(SFSCommand::GAME_KICK_PLAYER, {{Key::USER, p_userName}});
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/object/Clock.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/SFServer.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/events/GameEventManager.h"
@@ -13,27 +14,28 @@ namespace game {
 void SFSHandlerGameEvent::SendExtGetEvents() { sfserver.handlerExtension->SendExtension(SFSCommand::EVENT_GET_EVENTS); }
 
 void SFSHandlerGameEvent::SendExtTriggerEvent(const std::string& p_eventId, int p_notifyTimeMs, int p_durationMs) {
-    SendExtension(SFSCommand::EVENT_TRIGGER_EVENT, {{"id", p_eventId}, {"d", p_durationMs}, {"nt", p_notifyTimeMs}});
+    SendExtension(SFSCommand::EVENT_TRIGGER_EVENT, {{Key::ID, p_eventId}, {Key::DURATION, p_durationMs}, {Key::NOTIFY_TIME, p_notifyTimeMs}});
 }
 
-void SFSHandlerGameEvent::SendExtEndEvent(const std::string& p_eventId) { SendExtension(SFSCommand::EVENT_END_EVENT, {{"id", p_eventId}}); }
+void SFSHandlerGameEvent::SendExtEndEvent(const std::string& p_eventId) { SendExtension(SFSCommand::EVENT_END_EVENT, {{Key::ID, p_eventId}}); }
 
 void SFSHandlerGameEvent::SendExtAddEventSchedule(const std::string& p_eventId, GameEventRepeatType p_repeatType, int p_repeatCount,
                                                   int p_durationMs) {
-    SendExtension(SFSCommand::EVENT_ADD_EVENT_SCHEDULE,
-                  {{"id", p_eventId}, {"d", p_durationMs}, {"rt", NameOf(p_repeatType)}, {"rc", p_repeatCount}});
+    SendExtension(
+        SFSCommand::EVENT_ADD_EVENT_SCHEDULE,
+        {{Key::ID, p_eventId}, {Key::DURATION, p_durationMs}, {Key::REPEAT_TYPE, NameOf(p_repeatType)}, {Key::REPEAT_COUNT, p_repeatCount}});
 }
 
 // ---- Responses
 
 static bool IsEventChangeDone(const Table& p_reply, const std::string& p_error) {
     constexpr int DONE = 2;
-    return p_error.empty() && p_reply.Get("status", 0) == DONE;
+    return p_error.empty() && p_reply.Get(Key::STATUS, 0) == DONE;
 }
 
 void SFSHandlerGameEvent::OnReceiveGameEvents(const Table& p_reply, const std::string& p_error) {
     if (!p_error.empty()) return;
-    for (const Value& event : p_reply.Get("d", Value::List()))
+    for (const Value& event : p_reply.Get(Key::DATA, Value::List()))
         if (!event.isAbsent()) ProcessTriggerEventData(event.As<Table>());
 }
 
@@ -42,16 +44,17 @@ void SFSHandlerGameEvent::OnReceiveTriggerEvent(const Table& p_reply, const std:
 }
 
 void SFSHandlerGameEvent::OnReceiveEndEvent(const Table& p_reply, const std::string& p_error) {
-    if (IsEventChangeDone(p_reply, p_error)) GameEventManager::EndGameEvent(p_reply.Get<std::string>("id"));
+    if (IsEventChangeDone(p_reply, p_error)) GameEventManager::EndGameEvent(p_reply.Get<std::string>(Key::ID));
 }
 
 // Adds a run of an event that the server has announced. The server has one run of an event at a time, so a new one replaces the one that is listed.
 Shared<GameEventDAO> SFSHandlerGameEvent::ProcessTriggerEventData(const Table& p_event) {
-    const std::string id = p_event.Get<std::string>("id");
+    const std::string id = p_event.Get<std::string>(Key::ID);
     if (id.empty()) return nullptr;
     const auto description =
-        GameEventManager::HasEventVO(id) ? GameEventManager::GetEventVO(id) : GameEventManager::AddCustomEventVO(p_event.Get("ev", Table()));
-    const float start = SFSManager::ToLocalTime(p_event.Get<std::int64_t>("st")), end = SFSManager::ToLocalTime(p_event.Get<std::int64_t>("et"));
+        GameEventManager::HasEventVO(id) ? GameEventManager::GetEventVO(id) : GameEventManager::AddCustomEventVO(p_event.Get(Key::EVENT, Table()));
+    const float start = SFSManager::ToLocalTime(p_event.Get<std::int64_t>(Key::START_TIMER)),
+                end = SFSManager::ToLocalTime(p_event.Get<std::int64_t>(Key::END_TIMER));
     if (!description || end <= Clock::realTime()) return nullptr;
 
     const Shared<GameEventDAO> event = GameEventDAO::GetNewDAO();

@@ -2,6 +2,7 @@
 
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/SFServer.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerSync.h"
@@ -61,7 +62,7 @@ void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix,
     else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync->ReceivedSyncData(sender, p_body);
     else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame->ReceivedSquadData(p_event, sender);
     else if (const auto action = actions.find(p_prefix); action != actions.end())
-        action->second(sender->name, p_body, SFSExtensions::GetData(p_event).Get("n", 0));
+        action->second(sender->name, p_body, SFSExtensions::GetData(p_event).Get(Key::STROKE, 0));
 }
 
 }  // namespace game

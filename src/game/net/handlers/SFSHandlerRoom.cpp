@@ -46,7 +46,9 @@ void SFSHandlerRoom::JoinRoom(const std::string& p_roomName, const std::string& 
     sfs().JoinRoom(p_roomName, p_roomPass, p_asSpectator);
 }
 
-void SFSHandlerRoom::JoinPlayerWorldRoom(const std::string& p_roomName) { SendExtension(SFSCommand::PLAYER_JOIN_PLAYER_WORLD, {{"id", p_roomName}}); }
+void SFSHandlerRoom::JoinPlayerWorldRoom(const std::string& p_roomName) {
+    SendExtension(SFSCommand::PLAYER_JOIN_PLAYER_WORLD, {{Key::ID, p_roomName}});
+}
 
 void SFSHandlerRoom::OnJoinPlayerWorldRoom(const std::string& p_error) {
     if (!p_error.empty()) OnRoomJoinError(*ErrorEvent(ServerEventType::ROOM_JOIN_ERROR, p_error));
@@ -174,9 +176,10 @@ std::string SFSHandlerRoom::GameCreateRoom(const GameRoom& p_room) {
 
 std::string SFSHandlerRoom::SendExtGameCreateRoom(const GameRoom& p_room) {
     const std::string name = NameOf(p_room);
-    Table request{{"id", p_room.gameId},   {"n", name},           {"pw", p_room.password}, {"hd", p_room.hostData},
-                  {"us", p_room.maxUsers}, {"ve", p_room.version}};
-    if (p_room.variables.size() > 0) request["d"] = VariablesToSFSArray(p_room.variables);
+    Table request{{Key::ID, p_room.gameId},         {Key::NAME, name},
+                  {Key::PASSWORD, p_room.password}, {Key::HOST_DATA, p_room.hostData},
+                  {Key::USERS, p_room.maxUsers},    {Key::VERSION, p_room.version}};
+    if (p_room.variables.size() > 0) request[Key::DATA] = VariablesToSFSArray(p_room.variables);
     SendExtension(SFSCommand::GAME_CREATE_ROOM, request);
     return name;
 }
@@ -203,8 +206,8 @@ void SFSHandlerRoom::GameFindRoom(MatchExpression p_expression, const std::strin
 
 void SFSHandlerRoom::SendExtGameFindRoom(const MatchExpression& p_expression, const std::string& p_gameId, const std::string& p_groupId,
                                          const std::string& p_version, int) {
-    Table request{{"id", p_gameId}, {"gr", p_groupId}, {"ve", p_version}};
-    if (!p_expression.conditions.empty()) request["d"] = p_expression.ToList();
+    Table request{{Key::ID, p_gameId}, {Key::GROUP, p_groupId}, {Key::VERSION, p_version}};
+    if (!p_expression.conditions.empty()) request[Key::DATA] = p_expression.ToList();
     SendExtension(SFSCommand::GAME_FIND_ROOM, request);
 }
 
@@ -212,11 +215,11 @@ void SFSHandlerRoom::SendExtGameFindRoom(const MatchExpression& p_expression, co
 void SFSHandlerRoom::OnGameFindRoom(const Table& p_response, const std::string& p_error) {
     constexpr int NONE_FOUND = 1;
     if (!p_error.empty()) OnRoomFind(*ErrorEvent(ServerEventType::ROOM_FIND_RESULT, p_error));
-    else if (p_response.Get<int>("status", 0) == NONE_FOUND) OnRoomFind(*std::make_shared<ServerEvent>(ServerEventType::ROOM_FIND_RESULT));
+    else if (p_response.Get<int>(Key::STATUS, 0) == NONE_FOUND) OnRoomFind(*std::make_shared<ServerEvent>(ServerEventType::ROOM_FIND_RESULT));
 }
 
 void SFSHandlerRoom::OnRoomFind(ServerEvent& p_event) { DispatchEvent(SFSEventId::ROOM_FIND, &p_event); }
-void SFSHandlerRoom::GameCloseRoom(const std::string& p_roomName) { SendExtension(SFSCommand::GAME_CLOSE_ROOM, {{"n", p_roomName}}); }
+void SFSHandlerRoom::GameCloseRoom(const std::string& p_roomName) { SendExtension(SFSCommand::GAME_CLOSE_ROOM, {{Key::NAME, p_roomName}}); }
 
 // ---- Variables
 
@@ -230,7 +233,7 @@ void SFSHandlerRoom::UpdateRoomVariables(const Table& p_variables, const Shared<
 void SFSHandlerRoom::UpdateRoomVariableServer(const std::string& p_name, const Value& p_value) { UpdateRoomVariablesServer({{p_name, p_value}}); }
 void SFSHandlerRoom::UpdateRoomVariablesServer(const Table& p_variables) {
     const Shared<ServerRoom> room = currentRoom();
-    SendExtension(SFSCommand::DATA_UPDATE_ROOM_VARIABLE, {{"rm", room ? room->id : 0}, {"d", VariablesToSFSArray(p_variables)}});
+    SendExtension(SFSCommand::DATA_UPDATE_ROOM_VARIABLE, {{Key::ROOM, room ? room->id : 0}, {Key::DATA, VariablesToSFSArray(p_variables)}});
 }
 
 Value::List SFSHandlerRoom::VariablesToSFSArray(const Table& p_variables) {
@@ -248,7 +251,7 @@ Table SFSHandlerRoom::VariableToSFSObject(const std::string& p_name, const Value
     else if (p_value.Is<std::string>()) type = TEXT;
     else if (p_value.Is<Table>()) type = OBJECT;
     else if (p_value.Is<Value::List>()) type = ARRAY;
-    return {{"n", p_name}, {"ty", static_cast<int>(type)}, {"d", type == DOUBLE ? Value(p_value.As<double>()) : p_value}};
+    return {{Key::NAME, p_name}, {Key::TYPE, static_cast<int>(type)}, {Key::DATA, type == DOUBLE ? Value(p_value.As<double>()) : p_value}};
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/data/Json.h"
 #include "game/net/SFSExtensions.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/SFServer.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
@@ -38,7 +39,7 @@ void SFSHandlerSync::SyncData(SFSSyncData& p_sync) {
     if (p_sync.id.empty()) return;
     if (!p_sync.isUseMessageSync) {
         if (p_sync.extData.size() == 0) return;
-        p_sync.extData["id"] = KeyOf(p_sync);
+        p_sync.extData[Key::ID] = KeyOf(p_sync);
         sfserver.handlerExtension->SendSyncData(p_sync.extData, p_sync.isUseUDP && sfs().isUdpAvailable());
     } else if (!p_sync.data.empty()) {
         sfserver.handlerMessage->SendSyncData(Text(KeyOf(p_sync), SPLITTER_DATA, p_sync.data));
@@ -55,7 +56,7 @@ void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, std::s
 }
 
 void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, const Table& p_record) {
-    const Value &key = p_record.Find("id"), &name = p_record.Find("sd");
+    const Value &key = p_record.Find(Key::ID), &name = p_record.Find(Key::SENDER);
     if (!key.Is<std::string>()) return;
     Deliver<const Table&>(eventExtHandlers, key.As<std::string>(),
                           p_sender || !name.Is<std::string>() ? p_sender : sfs().FindUser(name.As<std::string>()), p_record);

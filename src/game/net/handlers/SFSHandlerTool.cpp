@@ -10,6 +10,7 @@
 #include "game/net/FPS.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -118,22 +119,22 @@ void SFSHandlerTool::ProcessCommand(const std::string& p_line) {
 // ---- Requests
 
 void SFSHandlerTool::SendExtModAddExp(const std::string& p_user, double p_exp) {
-    SendExtension(SFSCommand::MOD_ADD_EXP, {{"uu", p_user}, {"e", p_exp}});
+    SendExtension(SFSCommand::MOD_ADD_EXP, {{Key::UPDATE_USER, p_user}, {Key::EXP, p_exp}});
 }
 void SFSHandlerTool::SendExtModSetLevel(const std::string& p_user, int p_level) {
-    SendExtension(SFSCommand::MOD_SET_LEVEL, {{"uu", p_user}, {"lv", p_level}});
+    SendExtension(SFSCommand::MOD_SET_LEVEL, {{Key::UPDATE_USER, p_user}, {Key::LEVEL, p_level}});
 }
 void SFSHandlerTool::SendExtModRewardItem(const std::string& p_user, const std::string& p_itemId, int p_amount) {
-    SendExtension(SFSCommand::MOD_REWARD_ITEM, {{"uu", p_user}, {"i", p_itemId}, {"a", p_amount}});
+    SendExtension(SFSCommand::MOD_REWARD_ITEM, {{Key::UPDATE_USER, p_user}, {Key::ITEM_ID, p_itemId}, {Key::AMOUNT, p_amount}});
 }
 void SFSHandlerTool::SendExtModAddCoin(const std::string& p_user, int p_coins) {
-    SendExtension(SFSCommand::MOD_ADD_COIN, {{"uu", p_user}, {"cn", p_coins}});
+    SendExtension(SFSCommand::MOD_ADD_COIN, {{Key::UPDATE_USER, p_user}, {Key::COIN, p_coins}});
 }
 
 static Table Removal(const std::string& p_user, const std::string& p_message, int p_delay) {
-    Table removal{{"ur", p_user}};
-    if (p_delay > 0) removal["dl"] = p_delay;
-    if (!p_message.empty()) removal["me"] = p_message;
+    Table removal{{Key::USER, p_user}};
+    if (p_delay > 0) removal[Key::DELAY_TIME] = p_delay;
+    if (!p_message.empty()) removal[Key::MESSAGE] = p_message;
     return removal;
 }
 
@@ -142,18 +143,19 @@ void SFSHandlerTool::SendExtModKick(const std::string& p_user, const std::string
 }
 void SFSHandlerTool::SendExtModBan(const std::string& p_user, int p_minutes, const std::string& p_message, int p_delay) {
     Table ban = Removal(p_user, p_message, p_delay);
-    if (p_minutes > 0) ban["d"] = p_minutes;
+    if (p_minutes > 0) ban[Key::DURATION] = p_minutes;
     SendExtension(SFSCommand::MOD_BAN, ban);
 }
-void SFSHandlerTool::SendExtModUnBan(const std::string& p_user) { SendExtension(SFSCommand::MOD_UNBAN, {{"ur", p_user}}); }
+void SFSHandlerTool::SendExtModUnBan(const std::string& p_user) { SendExtension(SFSCommand::MOD_UNBAN, {{Key::USER, p_user}}); }
 
 void SFSHandlerTool::SendExtModMessage(const std::string& p_targets, const std::string& p_message) {
-    if (!p_targets.empty() && !p_message.empty()) SendExtension(SFSCommand::MOD_MESSAGE, {{"ur", p_targets}, {"me", p_message}});
+    if (!p_targets.empty() && !p_message.empty()) SendExtension(SFSCommand::MOD_MESSAGE, {{Key::USER, p_targets}, {Key::MESSAGE, p_message}});
 }
-void SFSHandlerTool::SendExtModCommand(const std::string& p_text) { SendExtension(SFSCommand::MOD_COMMAND, {{"d", p_text}}); }
+void SFSHandlerTool::SendExtModCommand(const std::string& p_text) { SendExtension(SFSCommand::MOD_COMMAND, {{Key::DATA, p_text}}); }
 
 void SFSHandlerTool::SendExtModHatchEgg(const std::string& p_user, const std::string& p_eggId, float p_seconds) {
-    SendExtension(SFSCommand::PET_FORCE_HATCH_EGG, {{"uu", p_user}, {"ii", p_eggId}, {"rt", static_cast<int>(p_seconds * 1000)}});
+    SendExtension(SFSCommand::PET_FORCE_HATCH_EGG,
+                  {{Key::UPDATE_USER, p_user}, {Key::UNIQUE_ID, p_eggId}, {Key::REMAIN_TIME, static_cast<int>(p_seconds * 1000)}});
 }
 
 }  // namespace game

@@ -101,88 +101,88 @@ void SFSHandlerUser::SendExtPlayerUpdateShip(Shared<ShipData> p_ship) {
 }
 void SFSHandlerUser::SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds) {
     if (p_playerPetId.empty()) return;
-    Table pet{{"ii", p_playerPetId}};
-    if (!p_itemIds.empty()) pet["i"] = Value::List(p_itemIds.begin(), p_itemIds.end());
+    Table pet{{Key::UNIQUE_ID, p_playerPetId}};
+    if (!p_itemIds.empty()) pet[Key::ITEM_ID] = Value::List(p_itemIds.begin(), p_itemIds.end());
     SendExtension(SFSCommand::PLAYER_UPDATE_PET, pet);
 }
 
 void SFSHandlerUser::SendExtPlayerChangeAvatarName(const std::string& p_name) {
-    SendAbout(SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, "n", p_name);
+    SendAbout(SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, Key::NAME, p_name);
 }
-void SFSHandlerUser::SendExtGetPlayerWorld(const std::string& p_userName) { SendAbout(SFSCommand::PLAYER_GET_PLAYER_WORLD, "id", p_userName); }
+void SFSHandlerUser::SendExtGetPlayerWorld(const std::string& p_userName) { SendAbout(SFSCommand::PLAYER_GET_PLAYER_WORLD, Key::ID, p_userName); }
 
-void SFSHandlerUser::SendExtRemoveMachine(const std::string& p_id) { SendAbout(SFSCommand::PROCESS_REMOVE_MACHINE, "id", p_id); }
-void SFSHandlerUser::SendExtUnSpawnMachine(const std::string& p_id) { SendAbout(SFSCommand::PROCESS_UNSPAWN_MACHINE, "id", p_id); }
+void SFSHandlerUser::SendExtRemoveMachine(const std::string& p_id) { SendAbout(SFSCommand::PROCESS_REMOVE_MACHINE, Key::ID, p_id); }
+void SFSHandlerUser::SendExtUnSpawnMachine(const std::string& p_id) { SendAbout(SFSCommand::PROCESS_UNSPAWN_MACHINE, Key::ID, p_id); }
 
 void SFSHandlerUser::SendExtUpdateAndSpawnMachine(const std::string& p_id, const std::string& p_machineData, const Value::Bytes& p_icon,
                                                   Vector3 p_position, Quaternion p_rotation) {
     if (p_id.empty()) return;
-    Table machine{{"id", p_id}};
-    if (!p_machineData.empty()) machine["d"] = p_machineData;
-    if (!p_machineData.empty() && !p_icon.empty()) machine["ic"] = p_icon;
-    machine["ac"] = 1;
+    Table machine{{Key::ID, p_id}};
+    if (!p_machineData.empty()) machine[Key::MACHINE_DATA] = p_machineData;
+    if (!p_machineData.empty() && !p_icon.empty()) machine[Key::ICON] = p_icon;
+    machine[Key::ACTION] = 1;
     SFSExtensions::PutVector3(machine, "", p_position);
-    SFSExtensions::PutQuaternion(machine, "r", p_rotation);
+    SFSExtensions::PutQuaternion(machine, Key::ROTATION, p_rotation);
     SendExtension(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, machine);
 }
 
 void SFSHandlerUser::SendExtPlayerLockPosition(bool p_isLocked, const std::string& p_lockId) {
     if (p_isLocked && p_lockId.empty()) return;
-    Table lock{{"trg", p_isLocked}};
-    if (!p_lockId.empty()) lock["lkdt"] = Table{{"ii", p_lockId}};
+    Table lock{{Key::TRIGGER, p_isLocked}};
+    if (!p_lockId.empty()) lock[Key::LOCK_DATA] = Table{{Key::UNIQUE_ID, p_lockId}};
     SendExtension(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, lock);
 }
 
 void SFSHandlerUser::SendExtPlayerHoldItem(bool p_isHeld, const Table& p_item) {
     if (p_isHeld && p_item.size() == 0) return;
-    Table hold{{"trg", p_isHeld}};
-    if (p_item.size() > 0) hold["hddt"] = p_item;
+    Table hold{{Key::TRIGGER, p_isHeld}};
+    if (p_item.size() > 0) hold[Key::HOLD_DATA] = p_item;
     SendExtension(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, hold);
 }
 
 void SFSHandlerUser::SendExtPetChangeName(const std::string& p_petId, const std::string& p_name) {
-    SendExtension(SFSCommand::PET_CHANGE_NAME, {{"ii", p_petId}, {"n", p_name}});
+    SendExtension(SFSCommand::PET_CHANGE_NAME, {{Key::UNIQUE_ID, p_petId}, {Key::NAME, p_name}});
 }
 void SFSHandlerUser::SendExtDoPetAction(const std::string& p_petId, const std::string& p_actionId) {
-    SendExtension(SFSCommand::PET_DO_ACTION, {{"ii", p_petId}, {"i", p_actionId}});
+    SendExtension(SFSCommand::PET_DO_ACTION, {{Key::UNIQUE_ID, p_petId}, {Key::ITEM_ID, p_actionId}});
 }
 void SFSHandlerUser::SendExtFeedPet(const std::string& p_petId, const std::string& p_foodId) {
-    SendExtension(SFSCommand::PET_FEEDING, {{"ii", p_petId}, {"i", p_foodId}});
+    SendExtension(SFSCommand::PET_FEEDING, {{Key::UNIQUE_ID, p_petId}, {Key::ITEM_ID, p_foodId}});
 }
-void SFSHandlerUser::SendExtOpenEgg(const std::string& p_eggId) { SendExtension(SFSCommand::PET_OPEN_EGG, {{"ii", p_eggId}}); }
+void SFSHandlerUser::SendExtOpenEgg(const std::string& p_eggId) { SendExtension(SFSCommand::PET_OPEN_EGG, {{Key::UNIQUE_ID, p_eggId}}); }
 void SFSHandlerUser::SendExtCollectEgg(const std::string& p_userName, const std::string& p_eventId) {
-    SendExtension(SFSCommand::PET_COLLECT_EGG, {{"ow", p_userName}, {"ev", p_eventId}});
+    SendExtension(SFSCommand::PET_COLLECT_EGG, {{Key::OWNER, p_userName}, {Key::EVENT, p_eventId}});
 }
 
 void SFSHandlerUser::SendExtCheckRandomLooting(const std::string& p_areaId) {
-    SendExtension(SFSCommand::PROCESS_CHECK_LOOTING, {{"ty", "area"}, {"d", p_areaId}});
+    SendExtension(SFSCommand::PROCESS_CHECK_LOOTING, {{Key::TYPE, "area"}, {Key::DATA, p_areaId}});
 }
 void SFSHandlerUser::SendExtCheckMonsterLooting(const std::string& p_uniqueId) {
-    SendExtension(SFSCommand::PROCESS_CHECK_LOOTING, {{"ty", "monster"}, {"d", p_uniqueId}});
+    SendExtension(SFSCommand::PROCESS_CHECK_LOOTING, {{Key::TYPE, "monster"}, {Key::DATA, p_uniqueId}});
 }
 void SFSHandlerUser::SendExtDailyReward() { SendExtension(SFSCommand::PROCESS_DAILY_REWARD, {}); }
 
 void SFSHandlerUser::SendExtTrackData(const std::string& p_dataId, double p_amount, const std::string& p_user) {
-    Table data{{"id", p_dataId}, {"a", p_amount}};
-    if (!p_user.empty()) data["ur"] = p_user;
+    Table data{{Key::ID, p_dataId}, {Key::AMOUNT, p_amount}};
+    if (!p_user.empty()) data[Key::USER] = p_user;
     SendExtension(SFSCommand::PROCESS_TRACK_DATA, data);
 }
 
 void SFSHandlerUser::SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_position, Quaternion p_rotation) {
     if (p_gameId.empty()) return;
     const Shared<AvatarData>& avatar = PlayerManager::avatarData();
-    Table player{{"id", SFSManager::userName()}, {"n", PlayerManager::name()}, {"a", avatar ? avatar->ToSFSObject() : Table()}};
-    SFSExtensions::PutVector3(player, "p", p_position);
-    SFSExtensions::PutQuaternion(player, "r", p_rotation);
-    player["ga"] = p_gameId;
-    SendExtension(SFSCommand::GAME_PLAYER_IN_GAME, {{"ur", player}});
+    Table player{{Key::ID, SFSManager::userName()}, {Key::NAME, PlayerManager::name()}, {Key::AVATAR, avatar ? avatar->ToSFSObject() : Table()}};
+    SFSExtensions::PutVector3(player, Key::POSITION, p_position);
+    SFSExtensions::PutQuaternion(player, Key::ROTATION, p_rotation);
+    player[Key::GAME] = p_gameId;
+    SendExtension(SFSCommand::GAME_PLAYER_IN_GAME, {{Key::USER, player}});
 }
 
 void SFSHandlerUser::SendExtPlayerOutGame(const std::string& p_userName, const std::string& p_roomName) {
     const Shared<ServerRoom> room = sfserver.handlerRoom->currentRoom();
     if (p_roomName.empty() && !room) return;
-    Table player{{"rm", p_roomName.empty() ? room->name : p_roomName}};
-    if (!p_userName.empty()) player["ur"] = p_userName;
+    Table player{{Key::ROOM, p_roomName.empty() ? room->name : p_roomName}};
+    if (!p_userName.empty()) player[Key::USER] = p_userName;
     SendExtension(SFSCommand::GAME_PLAYER_OUT_GAME, player);
 }
 

@@ -1,6 +1,7 @@
 #include "game/net/handlers/SFSHandlerWorld.h"
 
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -21,47 +22,47 @@ void SFSHandlerWorld::SendExtBlockDataUpdate(const Table& p_block) { SendExtensi
 // ---- Blocks and terrain of a realm
 
 static Table Describe(const std::string& p_worldId, SFSHandlerWorld::Chunk p_chunk) {
-    return {{"id", p_worldId}, {"x", p_chunk.x}, {"y", p_chunk.y}, {"z", p_chunk.z}};
+    return {{Key::ID, p_worldId}, {Key::POSITION_X, p_chunk.x}, {Key::POSITION_Y, p_chunk.y}, {Key::POSITION_Z, p_chunk.z}};
 }
 
 void SFSHandlerWorld::SendExtLoadWorldData(const std::string& p_worldId, std::int64_t p_assetIndex) {
-    SendExtension(SFSCommand::WORLD_LOAD_ALL, {{"id", p_worldId}, {"ai", p_assetIndex}});
+    SendExtension(SFSCommand::WORLD_LOAD_ALL, {{Key::ID, p_worldId}, {Key::ASSET_INDEX, p_assetIndex}});
 }
 
 void SFSHandlerWorld::SendExtLoadChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex) {
     Table request = Describe(p_worldId, p_chunk);
-    request["ai"] = p_assetIndex;
+    request[Key::ASSET_INDEX] = p_assetIndex;
     SendExtension(SFSCommand::WORLD_LOAD_CHUNK, request);
 }
 
 void SFSHandlerWorld::SendExtLoadTerrainChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex) {
     Table request = Describe(p_worldId, p_chunk);
-    request["ai"] = p_assetIndex;
+    request[Key::ASSET_INDEX] = p_assetIndex;
     SendExtension(SFSCommand::WORLD_LOAD_TERRAIN_CHUNK, request);
 }
 
 void SFSHandlerWorld::SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data, int p_lastStroke) {
     Table request = Describe(p_worldId, p_chunk);
-    request["d"] = p_data;
-    if (p_lastStroke > 0) request["n"] = p_lastStroke;
+    request[Key::DATA] = p_data;
+    if (p_lastStroke > 0) request[Key::STROKE] = p_lastStroke;
     SendExtension(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, request);
 }
 
 void SFSHandlerWorld::SendExtDoTerraform(const std::string& p_worldId, double p_seconds) {
-    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_DO_TERRAFROM, {{"i", p_worldId}, {"tm", p_seconds}});
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_DO_TERRAFROM, {{Key::USER_WORLD_ID, p_worldId}, {Key::TIME, p_seconds}});
 }
 
 // ---- Realms of the player
 
 // The permission to build includes machines ("mp"). Only the owner may collect things ("cp").
 static Table Describe(const std::string& p_id, const SFSHandlerWorld::Settings& p_settings) {
-    return {{"id", p_id},
-            {"n", p_settings.name},
-            {"pm", p_settings.view},
-            {"tp", p_settings.terraform},
-            {"bp", p_settings.builder},
-            {"mp", p_settings.builder},
-            {"cp", 0}};
+    return {{Key::ID, p_id},
+            {Key::USER_WORLD_NAME, p_settings.name},
+            {Key::PERMISSION, p_settings.view},
+            {Key::TERRAFROM_PERMISSION, p_settings.terraform},
+            {Key::BUILDER_PERMISSION, p_settings.builder},
+            {Key::MACHINE_PERMISSION, p_settings.builder},
+            {Key::COLLECT_PERMISSION, 0}};
 }
 
 void SFSHandlerWorld::SendExtCreateWorld(const std::string& p_realmItemId, const Settings& p_settings) {
@@ -71,10 +72,10 @@ void SFSHandlerWorld::SendExtUpdateWorldSetting(const std::string& p_worldId, co
     if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_UPDATE_SETTING, Describe(p_worldId, p_settings));
 }
 void SFSHandlerWorld::SendExtRemoveWorld(const std::string& p_worldId) {
-    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_REMOVE_WORLD, {{"i", p_worldId}});
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_REMOVE_WORLD, {{Key::USER_WORLD_ID, p_worldId}});
 }
 void SFSHandlerWorld::SendExtResetWorld(const std::string& p_worldId) {
-    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_RESET_WORLD, {{"i", p_worldId}});
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_RESET_WORLD, {{Key::USER_WORLD_ID, p_worldId}});
 }
 
 }  // namespace game

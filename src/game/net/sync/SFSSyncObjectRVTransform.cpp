@@ -48,7 +48,7 @@ void SFSSyncObjectRVTransform::TakeVariable(const Table& p_variables) {
     const Value& record = p_variables.Find(id);
     if (record.isAbsent()) return;
     try {
-        ReceivedSyncParts(record.As<Table>());
+        ReceivedSyncDataItem(record.As<Table>());
     } catch (const DataError& error) {
         SFSManager::LogFault(id, Text("Faulty place of ", id, ": ", error.what()));
     }

@@ -3,6 +3,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSExtensions.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -41,22 +42,22 @@ void SFSSyncPlayerTransform::UpdateDataToSync() {
 void SFSSyncPlayerTransform::UpdateExtDataToSync() {
     SFSSyncTransform::UpdateExtDataToSync();
     if (!std::exchange(isChangeTarget, false)) return;
-    extData["t"] = isHasTarget;
-    if (isHasTarget) SFSExtensions::PutVector3(extData, "t", lastTarget);
+    extData[Key::TARGET] = isHasTarget;
+    if (isHasTarget) SFSExtensions::PutVector3(extData, Key::TARGET, lastTarget);
 }
 
 // ---- Receiving
 
-void SFSSyncPlayerTransform::ReceivedSyncPart(char p_letter, std::string_view p_value) {
+void SFSSyncPlayerTransform::ReceivedSyncDataItem(char p_letter, std::string_view p_value) {
     if (p_letter == 't') ReceivedSyncTarget(!p_value.empty(), FromText<Vector3>(p_value));
-    else SFSSyncTransform::ReceivedSyncPart(p_letter, p_value);
+    else SFSSyncTransform::ReceivedSyncDataItem(p_letter, p_value);
 }
 
-void SFSSyncPlayerTransform::ReceivedSyncParts(const Table& p_table) {
-    SFSSyncTransform::ReceivedSyncParts(p_table);
-    if (!p_table.Has("t")) return;
-    const bool hasTarget = p_table.Get<bool>("t");
-    ReceivedSyncTarget(hasTarget, hasTarget ? SFSExtensions::GetVector3(p_table, "t") : Vector3());
+void SFSSyncPlayerTransform::ReceivedSyncDataItem(const Table& p_table) {
+    SFSSyncTransform::ReceivedSyncDataItem(p_table);
+    if (!p_table.Has(Key::TARGET)) return;
+    const bool hasTarget = p_table.Get<bool>(Key::TARGET);
+    ReceivedSyncTarget(hasTarget, hasTarget ? SFSExtensions::GetVector3(p_table, Key::TARGET) : Vector3());
 }
 
 void SFSSyncPlayerTransform::ReceivedSyncTarget(bool p_hasTarget, Vector3 p_target) {

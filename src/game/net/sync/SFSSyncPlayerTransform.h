@@ -24,8 +24,8 @@ public:
 protected:
     void UpdateDataToSync() override;
     void UpdateExtDataToSync() override;
-    void ReceivedSyncPart(char p_letter, std::string_view p_value) override;
-    void ReceivedSyncParts(const Table& p_table) override;
+    void ReceivedSyncDataItem(char p_letter, std::string_view p_value) override;
+    void ReceivedSyncDataItem(const Table& p_table) override;
     void ReceivedSyncTarget(bool p_hasTarget, Vector3 p_target);
 
     bool isChangeTarget = false;  // the next record contains the target

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/core/EventManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
 
 namespace engine {
@@ -32,7 +33,8 @@ protected:
     virtual const std::string& ownerName() const { return id; }
 
     // The names of the variables.
-    std::string variableTime = "i", variablePosition = "p", variableRotation = "r", variableScale = "s", variableTarget = "t";
+    std::string variableTime = Key::SYNC_TIME, variablePosition = Key::POSITION, variableRotation = Key::ROTATION, variableScale = Key::SCALE,
+                variableTarget = Key::TARGET;
 
 private:
     static void EventUserVariablesUpdate(const EventObject& p_event);

@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -98,10 +99,10 @@ void SFSSyncTransform::UpdateDataToSync() {
 }
 
 void SFSSyncTransform::UpdateExtDataToSync() {
-    extData["i"] = Clock::time() - initSyncTime;
+    extData[Key::SYNC_TIME] = Clock::time() - initSyncTime;
     if (std::exchange(isChangePos, false)) SFSExtensions::PutVector3(extData, "", lastPos);
-    if (std::exchange(isChangeRot, false)) SFSExtensions::PutQuaternion(extData, "r", lastRot);
-    if (std::exchange(isChangeScale, false)) SFSExtensions::PutVector3(extData, "s", lastScale);
+    if (std::exchange(isChangeRot, false)) SFSExtensions::PutQuaternion(extData, Key::ROTATION, lastRot);
+    if (std::exchange(isChangeScale, false)) SFSExtensions::PutVector3(extData, Key::SCALE, lastScale);
 }
 
 // ---- Receiving
@@ -112,12 +113,12 @@ void SFSSyncTransform::ReceivedSyncText(const Shared<ServerUser>& p_sender, std:
     for (std::size_t begin = 0, end = 0; end != data.npos; begin = end + 1) {
         end = data.find('|', begin);
         const std::string_view part = std::string_view(data).substr(begin, end - begin);
-        if (part.size() >= 2) ReceivedSyncPart(part[0], part.substr(2));
+        if (part.size() >= 2) ReceivedSyncDataItem(part[0], part.substr(2));
     }
     FinishReceiving();
 }
 
-void SFSSyncTransform::ReceivedSyncPart(char p_letter, std::string_view p_value) {
+void SFSSyncTransform::ReceivedSyncDataItem(char p_letter, std::string_view p_value) {
     if (p_letter == 'i') newSyncTime = FromText<float>(p_value);
     if (p_letter == 'p') ReceivedSyncPosition(FromText<Vector3>(p_value));
     if (p_letter == 'r') ReceivedSyncRotation(FromText<Quaternion>(p_value));
@@ -126,15 +127,15 @@ void SFSSyncTransform::ReceivedSyncPart(char p_letter, std::string_view p_value)
 
 void SFSSyncTransform::ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) {
     SFSSyncData::ReceivedSyncTable(p_sender, p_table);
-    ReceivedSyncParts(extData);
+    ReceivedSyncDataItem(extData);
     FinishReceiving();
 }
 
-void SFSSyncTransform::ReceivedSyncParts(const Table& p_table) {
-    newSyncTime = p_table.Get<float>("i", newSyncTime);
-    if (p_table.Has("x")) ReceivedSyncPosition(SFSExtensions::GetVector3(p_table, ""));
-    if (p_table.Has("rx")) ReceivedSyncRotation(SFSExtensions::GetQuaternion(p_table, "r"));
-    if (p_table.Has("sx")) ReceivedSyncScale(SFSExtensions::GetVector3(p_table, "s"));
+void SFSSyncTransform::ReceivedSyncDataItem(const Table& p_table) {
+    newSyncTime = p_table.Get<float>(Key::SYNC_TIME, newSyncTime);
+    if (p_table.Has(Key::POSITION_X)) ReceivedSyncPosition(SFSExtensions::GetVector3(p_table, ""));
+    if (p_table.Has(Key::ROTATION_X)) ReceivedSyncRotation(SFSExtensions::GetQuaternion(p_table, Key::ROTATION));
+    if (p_table.Has(Key::SCALE_X)) ReceivedSyncScale(SFSExtensions::GetVector3(p_table, Key::SCALE));
 }
 
 void SFSSyncTransform::FinishReceiving() {

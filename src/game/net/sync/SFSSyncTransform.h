@@ -66,8 +66,8 @@ protected:
     void UpdateDataToSync() override;
     void UpdateExtDataToSync() override;
 
-    virtual void ReceivedSyncPart(char p_letter, std::string_view p_value);
-    virtual void ReceivedSyncParts(const Table& p_table);
+    virtual void ReceivedSyncDataItem(char p_letter, std::string_view p_value);
+    virtual void ReceivedSyncDataItem(const Table& p_table);
     virtual void ReceivedSyncPosition(Vector3 p_position);
     virtual void ReceivedSyncRotation(Quaternion p_rotation);
     virtual void ReceivedSyncScale(Vector3 p_scale);

@@ -75,9 +75,9 @@ void SFSSyncTransformProcess::ReceivedSyncPosition(Vector3 p_position, float p_t
 
 // Averages the observed speeds. A faster one counts more than a slower one, so that the object does not fall behind.
 void SFSSyncTransformProcess::EstimateSpeed(float p_observed) {
-    constexpr float MOST = 1.2f;  // of maxSpeed
+    constexpr float MAX_FACTOR = 1.2f;  // of maxSpeed
     speed = p_observed > speed ? (speed + 2 * p_observed) / 3 : (1.5f * speed + p_observed) / 2.5f;
-    if (maxSpeed > 0) speed = speed > MOST * maxSpeed ? MOST * maxSpeed : 0.3f * maxSpeed + 0.7f * speed;
+    if (maxSpeed > 0) speed = speed > MAX_FACTOR * maxSpeed ? MAX_FACTOR * maxSpeed : 0.3f * maxSpeed + 0.7f * speed;
 }
 
 void SFSSyncTransformProcess::ReceivedSyncRotation(Quaternion p_rotation, float p_time) {

@@ -161,8 +161,8 @@ static Shared<Texture> Portray(const Shared<PetData>& p_pet) {
 // The pictures of the player's pets, by all that changes how one looks.
 static Shared<Texture>& PortraitOf(const PetData& p_pet) {
     static std::map<std::string, Shared<Texture>> portraits;
-    constexpr std::size_t MOST_KEPT = 100;  // besides those in use
-    if (portraits.size() > MOST_KEPT) std::erase_if(portraits, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
+    constexpr std::size_t MAX_KEPT = 100;  // besides those in use
+    if (portraits.size() > MAX_KEPT) std::erase_if(portraits, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
     std::string look = Text(p_pet.id, " ", p_pet.SkinIndex, " ", PetManager::ExpToLevel(p_pet.xp));
     for (const Shared<PetItemVO>& worn : p_pet.items) look += " " + worn->id;
     return portraits[look];

@@ -11,6 +11,7 @@
 #include "engine/resources/Assets.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/progression/ProgressionManager.h"
 
 namespace game {
@@ -44,14 +45,14 @@ static GameEventType ParseGameEventType(const std::string& p_name) {
 }
 
 Shared<GameEventVO> GameEventManager::AddCustomEventVO(const Table& p_description) {
-    if (!p_description.Has("id")) return nullptr;
+    if (!p_description.Has(Key::ID)) return nullptr;
     const auto description = std::make_shared<GameEventVO>();
-    description->id = p_description.Get<std::string>("id");
-    description->displayName = p_description.Get<std::string>("n");
-    description->type = ParseGameEventType(p_description.Get<std::string>("t"));
-    description->shortDescription = p_description.Get<std::string>("sd");
-    description->fullDescription = p_description.Get<std::string>("ds");
-    description->eventScript = p_description.Get<std::string>("s");
+    description->id = p_description.Get<std::string>(Key::ID);
+    description->displayName = p_description.Get<std::string>(Key::NAME);
+    description->type = ParseGameEventType(p_description.Get<std::string>(Key::EVENT_TYPE));
+    description->shortDescription = p_description.Get<std::string>(Key::SHORT_DESCRIPTION);
+    description->fullDescription = p_description.Get<std::string>(Key::DESCRIPTION);
+    description->eventScript = p_description.Get<std::string>(Key::SCRIPT);
     AddEventVO(description);
     return description;
 }

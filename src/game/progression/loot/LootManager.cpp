@@ -7,6 +7,7 @@
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/loot/LootTriggers.h"
@@ -35,12 +36,12 @@ void LootManager::TestCallLoot(const std::string& p_uniqueId) {
 
 // Handles rewards of loot. If no realm is listening any more, they are credited without being shown.
 void LootManager::OnGetLootingItem(const Table& p_reply, const std::string& p_error) {
-    const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find("rw")) : PendingRewards::Rewards();
+    const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find(Key::REWARD)) : PendingRewards::Rewards();
     if (rewards.empty()) return;
     PendingRewards::Add(rewards);
     if (!EventManager::HasListener(EVENT_GET_LOOTING_REWARD))
         for (const Shared<RewardItemDAO>& reward : rewards) PlayerManager::CollectRewardItem(reward);
-    EventManager::DispatchEvent(EVENT_GET_LOOTING_REWARD, rewards, p_reply.Get<std::string>("ty"), p_reply);
+    EventManager::DispatchEvent(EVENT_GET_LOOTING_REWARD, rewards, p_reply.Get<std::string>(Key::TYPE), p_reply);
     NarrativeManager::Instance().CheckAndShowFirstLoot();
 }
 
@@ -56,12 +57,12 @@ void LootManager::CheckDailyReward() {
 
 void LootManager::OnGetDailyReward(const Table& p_reply, const std::string& p_error) {
     constexpr float DAY = 86'400;
-    if (!p_error.empty() || !p_reply.Has("status") || !p_reply.Has("rw")) return;
-    const bool isGranted = p_reply.Get<int>("status") != 0;
+    if (!p_error.empty() || !p_reply.Has(Key::STATUS) || !p_reply.Has(Key::REWARD)) return;
+    const bool isGranted = p_reply.Get<int>(Key::STATUS) != 0;
     float& next = PlayerManager::playerData()->nextDailyReward;
-    if (p_reply.Has("tm")) next = SFSManager::ToLocalTime(p_reply.Get<std::int64_t>("tm"));
+    if (p_reply.Has(Key::TIME)) next = SFSManager::ToLocalTime(p_reply.Get<std::int64_t>(Key::TIME));
     else if (isGranted) next += DAY;
-    if (isGranted) NotificationDialogManager::AddDailyRewards(RewardItemDAO::Generate(p_reply.Find("rw")));
+    if (isGranted) NotificationDialogManager::AddDailyRewards(RewardItemDAO::Generate(p_reply.Find(Key::REWARD)));
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 
@@ -98,7 +99,7 @@ void QuestManager::SetQuestComplete(Shared<QuestVO> p_quest, bool p_notifyServer
     if (p_quest->isCompleted()) return;
     DbLog::Log("Complete quest: " + p_quest->id);
     MarkCompleted(p_quest);
-    if (p_notifyServer) SFSManager::handlerExtension().SendExtension(SFSCommand::PROCESS_QUEST_COMPLETE, {{"id", p_quest->id}});
+    if (p_notifyServer) SFSManager::handlerExtension().SendExtension(SFSCommand::PROCESS_QUEST_COMPLETE, {{Key::ID, p_quest->id}});
     if (p_quest->displayInfo.isShowComplete) NotificationDialogManager::AddCompleteQuest(p_quest);
     AddCounters(*p_quest);
     EventManager::DispatchEvent(EVENT_QUEST_COMPLETE, p_quest, false);
@@ -120,7 +121,7 @@ void QuestManager::AddCounters(const QuestVO& p_quest) {
 
 void QuestManager::OnGetQuestComplete(const Table& p_reply, const std::string& p_error) {
     if (!p_error.empty()) return;
-    if (const Shared<QuestVO> quest = GetQuestVO(p_reply.Get<std::string>("id"))) ReceiveQuestComplete(quest);
+    if (const Shared<QuestVO> quest = GetQuestVO(p_reply.Get<std::string>(Key::ID))) ReceiveQuestComplete(quest);
 }
 
 void QuestManager::ReceiveQuestComplete(Shared<QuestVO> p_quest) {

@@ -7,6 +7,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/minigames/framework/MinigameVO.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -44,7 +45,9 @@ bool QuestTasksVO::isComplete() const { return std::ranges::all_of(tasks, &Quest
 
 // ---- Rewards
 
-Shared<RewardItemDAO> QuestRewardItem::ToRewardItemDAO() const { return RewardItemDAO::Generate(Table{{"ty", type}, {"a", amount}, {"i", data}}); }
+Shared<RewardItemDAO> QuestRewardItem::ToRewardItemDAO() const {
+    return RewardItemDAO::Generate(Table{{Key::TYPE, type}, {Key::AMOUNT, amount}, {Key::ITEM_ID, data}});
+}
 
 bool QuestRewardsVO::HasUnlock(const std::string& p_data) const {
     return std::ranges::any_of(rewards, [&](const auto& p_reward) { return p_reward.type == RewardType::UNLOCK && p_reward.data == p_data; });

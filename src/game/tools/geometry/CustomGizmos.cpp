@@ -97,10 +97,10 @@ void CustomGizmos::BeamCircle(const Vector3& p_center, float p_radius, float p_d
 
 void CustomGizmos::Orbit(const Vector3& p_creature, const Vector3& p_center, float p_radius, float p_degrees, float p_shift, float p_min, float p_max,
                          float p_level) {
-    constexpr int MOST_STEPS = 100000;  // a limit, since a tiny shift would not change the radius at all
+    constexpr int MAX_STEPS = 100000;  // a limit, since a tiny shift would not change the radius at all
     float bearing = PositionTools::GetNormalizedVectorAngle(p_creature - p_center), radius = p_radius;
     std::optional<Vector3> previous;
-    for (int step = 0; step < MOST_STEPS && ((p_shift > 0 && radius < p_max) || (p_shift < 0 && radius > p_min)); ++step) {
+    for (int step = 0; step < MAX_STEPS && ((p_shift > 0 && radius < p_max) || (p_shift < 0 && radius > p_min)); ++step) {
         radius = std::max(radius + p_shift * 0.02f, p_min);
         if (p_max > 0) radius = std::min(radius, p_max);
         bearing += p_degrees;

@@ -27,10 +27,10 @@ void PopIn::OnFrame() {
 // Returns the factor by which an element can be enlarged, so that its buttons are easy to hit and its text is readable. An element at the top or
 // bottom edge is a tray, and must not cover what is on the other side: the jump button at the bottom, or the dock at the top.
 static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
-    constexpr float MOST = 1.2f, MARGINS = 24, DOCK = 152, JUMP_BUTTON = 272;
+    constexpr float MAX_SCALE = 1.2f, MARGINS = 24, DOCK = 152, JUMP_BUTTON = 272;
     const float top = p_edges ? p_edges->top.value_or(0) : 0, bottom = p_edges ? p_edges->bottom.value_or(0) : 0;
     const Vector2 room = screenSize() - Vector2{MARGINS, top > 0 ? top + JUMP_BUTTON : bottom > 0 ? bottom + DOCK : MARGINS};
-    return std::clamp(std::min(room.x / p_size.x, room.y / p_size.y), 1.f, MOST);
+    return std::clamp(std::min(room.x / p_size.x, room.y / p_size.y), 1.f, MAX_SCALE);
 }
 
 void PopIn::Apply() {

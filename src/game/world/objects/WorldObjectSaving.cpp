@@ -2,6 +2,7 @@
 #include "engine/data/Json.h"
 #include "game/core/DbLog.h"
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObject.h"
@@ -24,7 +25,7 @@ static Vector3 LimitSavedScale(const Vector3& p_scale, const Ref<WorldObjectBoun
 }
 
 static Quaternion ReadSavedRotation(const Table& p_data) {
-    const auto rotation = p_data.Get<Quaternion>("r", {});
+    const auto rotation = p_data.Get<Quaternion>(Key::ROTATION, {});
     const float squaredLength = rotation.Dot(rotation);
     if (!(squaredLength > 0.5f && squaredLength < 2)) throw DataError("r is no rotation");
     return rotation.normalized();
@@ -32,25 +33,25 @@ static Quaternion ReadSavedRotation(const Table& p_data) {
 
 Table WorldObject::Save() const {
     const SceneObject& own = object();
-    Table data{{"id", nId.empty() ? Value() : Value(nId)}};
-    if (itemVO) data["i"] = itemVO->id;
-    if (own.localPosition() != Vector3()) data["p"] = WorldHelper::RoundVector3(own.localPosition());
-    if (own.localRotation() != Quaternion()) data["r"] = own.localRotation();
-    if (own.localScale() != Vector3::ONE) data["s"] = WorldHelper::RoundVector3(own.localScale());
+    Table data{{Key::ID, nId.empty() ? Value() : Value(nId)}};
+    if (itemVO) data[Key::ITEM_ID] = itemVO->id;
+    if (own.localPosition() != Vector3()) data[Key::POSITION] = WorldHelper::RoundVector3(own.localPosition());
+    if (own.localRotation() != Quaternion()) data[Key::ROTATION] = own.localRotation();
+    if (own.localScale() != Vector3::ONE) data[Key::SCALE] = WorldHelper::RoundVector3(own.localScale());
     return data;
 }
 
 std::string WorldObject::SaveToString() const { return ToJson(Save()); }
 
 void WorldObject::Load(const Table& p_data) {
-    const std::string& id = p_data.Get<std::string>("id");
+    const std::string& id = p_data.Get<std::string>(Key::ID);
     if (id.size() > MAX_SAVED_ID_LENGTH) throw DataError("id is too long");
-    const Vector3 position = ReadSavedVector(p_data, "p", {}, -MAX_SAVED_DISTANCE, MAX_SAVED_DISTANCE);
-    const Vector3 scale = ReadSavedVector(p_data, "s", Vector3::ONE, MIN_SAVED_SCALE, MAX_SAVED_SCALE);
+    const Vector3 position = ReadSavedVector(p_data, Key::POSITION, {}, -MAX_SAVED_DISTANCE, MAX_SAVED_DISTANCE);
+    const Vector3 scale = ReadSavedVector(p_data, Key::SCALE, Vector3::ONE, MIN_SAVED_SCALE, MAX_SAVED_SCALE);
     const Quaternion rotation = ReadSavedRotation(p_data);
 
     nId = id;
-    if (p_data.Has("i")) itemVO = ItemManager::GetItem(p_data.Get<std::string>("i"));
+    if (p_data.Has(Key::ITEM_ID)) itemVO = ItemManager::GetItem(p_data.Get<std::string>(Key::ITEM_ID));
     object().SetLocalPlace(position, rotation, LimitSavedScale(scale, boundInfo));
     if (boundInfo) boundInfo->ReloadBound();
 }
@@ -68,8 +69,8 @@ bool WorldObject::TryLoad(const Callback<void()>& p_load) {
 }
 
 Ref<WorldObject> WorldObject::GenerateObject(const Table& p_data, const std::string& p_owner, const Ref<SceneObject>& p_parent) {
-    if (!p_data.Find("i").Is<std::string>()) return nullptr;
-    const Shared<ItemVO> item = ItemManager::GetItem(p_data.Get<std::string>("i"));
+    if (!p_data.Find(Key::ITEM_ID).Is<std::string>()) return nullptr;
+    const Shared<ItemVO> item = ItemManager::GetItem(p_data.Get<std::string>(Key::ITEM_ID));
     const Ref<WorldHandlerObject> registry = WorldHandlerObject::current();
     const Ref<WorldObject> made = registry ? registry->GenerateObject(item, p_owner) : GenerateObject(item, p_owner);
     if (!made) return nullptr;

@@ -57,7 +57,7 @@ void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_e
 
 // The seat comes as its id, or as a table with the id under "ii". Anything else means that the player stands.
 void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const {
-    const Value& id = p_seat.Is<Table>() ? p_seat.As<Table>().Find("ii") : p_seat;
+    const Value& id = p_seat.Is<Table>() ? p_seat.As<Table>().Find(Key::UNIQUE_ID) : p_seat;
     if (!id.Is<std::string>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &p_target, {}, false);
     if (const auto seat = worldController->handlerObject->GetTrackLockPosition(id.As<std::string>()))
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);

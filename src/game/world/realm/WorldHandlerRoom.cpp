@@ -103,7 +103,7 @@ void WorldHandlerRoom::EventResetWorld(const EventObject& p_event) {
     constexpr int IS_FROM_ANOTHER = 2;
     const Table& reset = p_event.data.As<Table>();
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
-    if (reset.Get("status", 0) == IS_FROM_ANOTHER && reset.Get<std::string>("i") == room->worldId()) SwitchWorldRoom(room);
+    if (reset.Get(Key::STATUS, 0) == IS_FROM_ANOTHER && reset.Get<std::string>(Key::USER_WORLD_ID) == room->worldId()) SwitchWorldRoom(room);
 }
 
 // ---- What the player may do in somebody's realm changes with its settings, and when a friendship begins or ends.

@@ -12,6 +12,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/terrain/VoxelTerrainControl.h"
@@ -121,7 +122,7 @@ void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
     data->terrainId = room->worldId();
     data->isAllowTerraform = room->isPlayerWorld || room->isAllowTerraform;
     const int knownSize = room->worldDAO ? room->worldDAO->terrainSize : Truncate(room->bound.halfSize.x * 2);
-    if (const int size = p_event.data.As<Table>().Get("sz", knownSize); size > 0) data->terrainSize = std::min(size, LARGEST);
+    if (const int size = p_event.data.As<Table>().Get(Key::SIZE, knownSize); size > 0) data->terrainSize = std::min(size, LARGEST);
     if (room->worldDAO) room->worldDAO->terrainSize = data->terrainSize;
     DbLog::Log(Text("Load terrain size: ", data->terrainSize));
     terrain.dataVO = data;

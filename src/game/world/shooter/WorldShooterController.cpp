@@ -276,10 +276,10 @@ void WorldShooterController::SyncActionReload(GameActionDAO& p_action) const {
 
 // A player may report only their own hits, and none harder than a weapon's.
 void WorldShooterController::SyncActionHit(GameActionDAO& p_action) const {
-    constexpr float MOST_DAMAGE = 100;
+    constexpr float MAX_DAMAGE = 100;
     const Ref<PlayerBaseController> target = GetPlayerBase(p_action.player);
     const Ref<WorldPlayerController> shooter = GetPlayer(p_action.target);
-    if (!target || !shooter || p_action.target != p_action.user || p_action.damage <= 0 || p_action.damage > MOST_DAMAGE) return;
+    if (!target || !shooter || p_action.target != p_action.user || p_action.damage <= 0 || p_action.damage > MAX_DAMAGE) return;
     if (const auto enemy = target.As<AIEnemyController>()) HitEnemy(*shooter, *enemy, p_action.damage);
     else Audio::Play("dari_lasertag_gethit_option", &shooter->object());
 }

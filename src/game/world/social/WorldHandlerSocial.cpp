@@ -8,6 +8,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/ui/StatusBanner.h"
@@ -65,8 +66,9 @@ bool WorldHandlerSocial::EventSocialGameJoinClickYes(Message& p_message) {
 }
 
 void WorldHandlerSocial::SendExtSocialGameJoin(const SocialGameActionTriggerJoin& p_trigger) const {
-    SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_JOIN_GAME,
-                                                 {{"t", p_trigger.mainObject ? p_trigger.mainObject->nId : ""}, {"id", p_trigger.socialGame->id}});
+    SFSManager::handlerExtension().SendExtension(
+        SFSCommand::GAME_SOCIAL_JOIN_GAME,
+        {{Key::SOCIAL_PLACE, p_trigger.mainObject ? p_trigger.mainObject->nId : ""}, {Key::ID, p_trigger.socialGame->id}});
 }
 
 void WorldHandlerSocial::EventSocialGameResponseJoin(const EventObject& p_event) {
@@ -81,7 +83,8 @@ void WorldHandlerSocial::EventSocialGameResponseJoin(const EventObject& p_event)
     }
     if (isOpen) dialog->Close();
     const auto& answer = p_event.data.As<Table>();
-    if (socialGameTrigger) SocialGameDoJoin(answer.Get<std::string>("ii"), SFSManager::ToLocalTime(answer.Get<std::int64_t>("st")));
+    if (socialGameTrigger)
+        SocialGameDoJoin(answer.Get<std::string>(Key::UNIQUE_ID), SFSManager::ToLocalTime(answer.Get<std::int64_t>(Key::START_TIMER)));
 }
 
 static Ref<SocialGameActionSpawnArea> FindSpawnAreaNear(const SceneObject& p_trigger) {
@@ -155,14 +158,14 @@ void WorldHandlerSocial::EventSocialGameTriggerComplete() {
 
 void WorldHandlerSocial::SocialGameComplete(float p_seconds) {
     SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_COMPLETE_GAME,
-                                                 {{"ii", currentSocialGame->networkGameId}, {"cm", true}, {"tm", p_seconds}});
+                                                 {{Key::UNIQUE_ID, currentSocialGame->networkGameId}, {Key::COMPLETE, true}, {Key::TIME, p_seconds}});
     Forget();
 }
 
 void WorldHandlerSocial::SocialGameLeave() {
     if (currentSocialGame)
         SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_COMPLETE_GAME,
-                                                     {{"ii", currentSocialGame->networkGameId}, {"cm", false}});
+                                                     {{Key::UNIQUE_ID, currentSocialGame->networkGameId}, {Key::COMPLETE, false}});
     Forget();
 }
 

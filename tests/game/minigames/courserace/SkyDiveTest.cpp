@@ -110,8 +110,8 @@ protected:
     }
 
     static bool RunUntilState(Player_State p_state) {
-        constexpr int MOST_FRAMES = 600;
-        for (int frame = 0; frame < MOST_FRAMES && diver().playerState != p_state; ++frame) Frame::Run(FRAME);
+        constexpr int MAX_FRAMES = 600;
+        for (int frame = 0; frame < MAX_FRAMES && diver().playerState != p_state; ++frame) Frame::Run(FRAME);
         return diver().playerState == p_state;
     }
     static SkyDiveGameController& game() { return dynamic_cast<SkyDiveGameController&>(*GameGateway::gameHandler->gameController); }

@@ -64,12 +64,12 @@ void PlayerController::Turn() {
 }
 
 void PlayerController::Jump() {
-    constexpr int MOST_JUMPS = 2;
-    if (!isFollowed || !IsGoodToJump() || jumpCount == MOST_JUMPS) return;
+    constexpr int MAX_JUMPS = 2;
+    if (!isFollowed || !IsGoodToJump() || jumpCount == MAX_JUMPS) return;
     ++jumpCount;
     isGrounded = false;
     verticalVelocity = jumpForce;
-    anim->CrossFade(jumpCount == MOST_JUMPS ? "Somersault" : "Jump", 0.08f);
+    anim->CrossFade(jumpCount == MAX_JUMPS ? "Somersault" : "Jump", 0.08f);
     Audio::Play("jump");
 }
 

@@ -9,8 +9,8 @@ REGISTER(BattleSyncGameItem)
 REGISTER(BattleSyncPlayerHealth)
 
 void BattleAction::Validate() const {
-    constexpr float MOST_DAMAGE = 1000, LONGEST_MATCH = 24 * 3600;
-    RequireInRange(damage, 0.f, MOST_DAMAGE);
+    constexpr float MAX_DAMAGE = 1000, LONGEST_MATCH = 24 * 3600;
+    RequireInRange(damage, 0.f, MAX_DAMAGE);
     RequireInRange(playTime, 0.f, LONGEST_MATCH);
 }
 

@@ -9,9 +9,9 @@ REGISTER(BattleTankSyncGameItem)
 REGISTER(BattleTankSyncGameBlocks)
 
 void TankActionDAO::Validate() const {
-    constexpr float MOST_FORCE = 100;
+    constexpr float MAX_FORCE = 100;
     BattleAction::Validate();
-    RequireInRange(force, 0.f, MOST_FORCE);
+    RequireInRange(force, 0.f, MAX_FORCE);
 }
 
 void BattleTankSyncGameAction::SendShootForce(float p_force) {

@@ -8,9 +8,9 @@ namespace game::dronerace {
 REGISTER(DroneRaceSyncGameAction)
 
 void GameActionDAO::Validate() const {
-    constexpr int MOST_RACERS = 8;
+    constexpr int MAX_RACERS = 8;
     RequireValue<PowerUp_Name>(value_int);
-    RequireInRange(raceRank, 0, MOST_RACERS);
+    RequireInRange(raceRank, 0, MAX_RACERS);
 }
 
 void DroneRaceSyncGameAction::Send(std::string_view p_action, const std::string& p_target, int p_value, int p_rank, bool p_isReplayed) {

@@ -114,11 +114,11 @@ void GameGatewayHandler::CreateOrJoinRoom() {
 }
 
 void GameGatewayHandler::FindRoom() {
-    constexpr int MOST_ROOMS = 10;
+    constexpr int MAX_ROOMS = 10;
     DbLog::Log("Find and join room!");
     SFSHandlerRoom& rooms = SFSManager::handlerRoom();
-    if (isFirstPlayerHostMode()) rooms.GameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MOST_ROOMS);
-    else rooms.SendExtGameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MOST_ROOMS);
+    if (isFirstPlayerHostMode()) rooms.GameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MAX_ROOMS);
+    else rooms.SendExtGameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MAX_ROOMS);
 }
 
 void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {

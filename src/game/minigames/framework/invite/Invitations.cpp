@@ -13,6 +13,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/ui/StatusBanner.h"
@@ -62,7 +63,7 @@ void Invitations::Clear() {
 
 // ---- Squads
 
-void Invitations::LeaveSquad(const Shared<UserData>& p_leader) { SFSManager::handlerGame().SendSquadData({p_leader}, {{"ac", LEAVE}}, false); }
+void Invitations::LeaveSquad(const Shared<UserData>& p_leader) { SFSManager::handlerGame().SendSquadData({p_leader}, {{Key::ACTION, LEAVE}}, false); }
 
 void Invitations::RemoveMember(const Shared<UserData>& p_member, InvitationStatus p_status) {
     const auto isMember = [&](const Shared<UserData>& p_user) { return p_user->username == p_member->username; };
@@ -73,7 +74,7 @@ void Invitations::RemoveMember(const Shared<UserData>& p_member, InvitationStatu
 }
 
 void Invitations::EventSquadData(const EventObject& p_event) {
-    const Value& action = p_event.data3.As<Table>().Find("ac");
+    const Value& action = p_event.data3.As<Table>().Find(Key::ACTION);
     if (action.Is<std::string>() && action.As<std::string>() == LEAVE) RemoveMember(PlayerManager::AddUser(p_event.data2.As<Shared<ServerUser>>()));
 }
 
@@ -92,7 +93,7 @@ void Invitations::EventUserExitRoom(const EventObject& p_event) {
 // ---- Received
 
 static bool IsSocial(const ServerInvitation& p_invitation) {
-    const Value& kind = p_invitation.params.Find("ac");
+    const Value& kind = p_invitation.params.Find(Key::ACTION);
     return kind.Is<std::string>() && kind.As<std::string>() == NotificationMessageManager::INVITE_SOCIAL_GAME;
 }
 
@@ -136,7 +137,7 @@ void Invitations::ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews
 // The invitation has expired, or its inviter has started or left. The question disappears. A player who has accepted meanwhile is told in the
 // minigame.
 void Invitations::EventEnd(const EventObject& p_event) {
-    const int id = p_event.data.As<Table>().Get<int>("id");
+    const int id = p_event.data.As<Table>().Get<int>(Key::ID);
     const Shared<GameInviteData>& accepted = GameGateway::invitedData;
     if (accepted && accepted->invitation && accepted->invitation->id == id) {
         accepted->isTooLate = true;

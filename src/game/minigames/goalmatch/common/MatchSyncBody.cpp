@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 
 namespace game::goalmatch {
 
@@ -50,8 +51,8 @@ void MatchSyncBody::OnLateFrame() {
 void MatchSyncBody::UpdateExtDataToSync() {
     SFSSyncTransform::UpdateExtDataToSync();
     SFSExtensions::PutVector3(extData, "", rigid->position());  // a puck is too small for hundredths of a metre
-    SFSExtensions::PutVector3(extData, "v", rigid->velocity);
-    extData["pt"] = SFSManager::pingTime();
+    SFSExtensions::PutVector3(extData, Key::VELOCITY, rigid->velocity);
+    extData[Key::PING_TIME] = SFSManager::pingTime();
 }
 
 // ---- The others
@@ -69,12 +70,12 @@ void MatchSyncBody::ReceivedSyncTable(const Shared<ServerUser>& p_sender, const 
     correction = {};
 }
 
-void MatchSyncBody::ReceivedSyncParts(const Table& p_table) {
-    const Vector3 velocity = SFSExtensions::GetVector3(p_table, "v");
+void MatchSyncBody::ReceivedSyncDataItem(const Table& p_table) {
+    const Vector3 velocity = SFSExtensions::GetVector3(p_table, Key::VELOCITY);
     CheckPosition(velocity);
-    SFSSyncTransform::ReceivedSyncParts(p_table);
+    SFSSyncTransform::ReceivedSyncDataItem(p_table);
     lastVelocity = velocity;
-    hostPing = std::clamp(p_table.Get<int>("pt"), 0, 1000);
+    hostPing = std::clamp(p_table.Get<int>(Key::PING_TIME), 0, 1000);
 }
 
 void MatchSyncBody::ReceivedSyncPosition(Vector3 p_position) {

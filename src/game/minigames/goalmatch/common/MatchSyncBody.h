@@ -31,7 +31,7 @@ public:
 
 protected:
     void UpdateExtDataToSync() override;
-    void ReceivedSyncParts(const Table& p_table) override;
+    void ReceivedSyncDataItem(const Table& p_table) override;
     void ReceivedSyncPosition(Vector3 p_position) override;
 
 private:

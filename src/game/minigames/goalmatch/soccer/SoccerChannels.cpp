@@ -17,12 +17,12 @@ REGISTER(SoccerPlayerUVTransform)
 REGISTER(SoccerSyncTransform)
 
 void GameActionDAO::Validate() const {
-    constexpr int MOST_GOALS = 999;
+    constexpr int MAX_GOALS = 999;
     if (action == SoccerSyncGameAction::ACTION_KICK || action == SoccerSyncGameAction::ACTION_SKILL_SUPERKICK)
-        RequireInRange(force, 0.f, SoccerPlayerBaseController::MOST_KICK_FORCE);
+        RequireInRange(force, 0.f, SoccerPlayerBaseController::MAX_KICK_FORCE);
     if (action == SoccerSyncGameAction::ACTION_SKILL_STUNDISC) RequireInRange(force, 0.f, SoccerPlayerBaseController::LONGEST_STUN);
-    RequireInRange(redScore, 0, MOST_GOALS);
-    RequireInRange(blueScore, 0, MOST_GOALS);
+    RequireInRange(redScore, 0, MAX_GOALS);
+    RequireInRange(blueScore, 0, MAX_GOALS);
 }
 
 void SoccerSyncGameAction::Send(std::string_view p_action, const SoccerContent& p_content) {

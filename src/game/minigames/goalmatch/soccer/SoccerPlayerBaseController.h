@@ -53,7 +53,7 @@ class SoccerPlayerBaseController : public PlayerBaseController {
     EXPOSE(SoccerPlayerBaseController, PlayerBaseController, playerPointerBlue, playerPointerRed, meterSync, meterScaleSync, ballControl,
            skillContainer, slideSpeed, movementSpeed)
 public:
-    static constexpr float MOST_KICK_FORCE = 60, LONGEST_STUN = 5;
+    static constexpr float MAX_KICK_FORCE = 60, LONGEST_STUN = 5;
     static constexpr int KICK_AIM = 0;  // other aim displays have the id of their skill
 
     Callback<void(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim)> OnPlayerSteal;

@@ -41,7 +41,7 @@ void WaterParkPlayerController::OnPhysicsStep() {
 // ---- On the slide
 
 void WaterParkPlayerController::Ride() {
-    constexpr float STICK_ROLL = 71, MOST_ROLL = 70;  // degrees; a stick that is pushed all the way leads off the slide
+    constexpr float STICK_ROLL = 71, MAX_ROLL = 70;  // degrees; a stick that is pushed all the way leads off the slide
     UpdateSpeed();
     ShowTrailFor(roll());
     const float stick = FindStick();
@@ -54,7 +54,7 @@ void WaterParkPlayerController::Ride() {
     }
     const float wanted = stick != 0 ? stick * STICK_ROLL : std::clamp(pressedRot + *drag * moveSpeedCoef, -maxAngle, maxAngle);
     const float next = Lerp(roll, wanted, 0.2f);
-    const bool isThrownOff = std::abs(next) > MOST_ROLL;
+    const bool isThrownOff = std::abs(next) > MAX_ROLL;
     if (isThrownOff) {
         StartFlying();  // level, so the whole roll becomes the force with which they hit a rival in flight
         PlayAtCamera(jumpSound);

@@ -10,6 +10,7 @@
 #include "engine/data/Text.h"
 #include "engine/maths/Vector.h"
 #include "game/Engine.h"
+#include "game/net/SFSVariable.h"
 
 namespace game::restaurant {
 
@@ -207,7 +208,7 @@ template <class T> void KitchenRecord<T>::LoadData(std::string_view p_text) {
 
 template <class T> Table KitchenRecord<T>::ToSFSObject() const {
     T record = static_cast<const T&>(*this);
-    Table table{{"ii", id}, {"i", voID}, {"ow", owner}};
+    Table table{{Key::UNIQUE_ID, id}, {Key::ITEM_ID, voID}, {Key::OWNER, owner}};
     std::size_t next = 0;
     std::apply([&](const auto&... p_fields) { ((table[T::KEYS[next++]] = p_fields), ...); }, record.State());
     if constexpr (requires { record.List(); })
@@ -218,9 +219,9 @@ template <class T> Table KitchenRecord<T>::ToSFSObject() const {
 template <class T> void KitchenRecord<T>::LoadData(const Table& p_table) {
     T& record = static_cast<T&>(*this);
     const auto read = [&p_table](const char* p_key, auto& p_field) { p_field = p_table.Get(p_key, p_field); };
-    read("ii", id);
-    read("i", voID);
-    read("ow", owner);
+    read(Key::UNIQUE_ID, id);
+    read(Key::ITEM_ID, voID);
+    read(Key::OWNER, owner);
     std::size_t next = 0;
     std::apply([&](auto&... p_fields) { (read(T::KEYS[next++], p_fields), ...); }, record.State());
     if constexpr (requires { record.List(); })

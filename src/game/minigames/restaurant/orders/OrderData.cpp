@@ -2,6 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "engine/object/Register.h"
+#include "game/net/SFSVariable.h"
 
 namespace game::restaurant {
 
@@ -9,13 +10,13 @@ REGISTER(OrderVO)
 
 // Calls p_process with the key and the field of each entry in the table form.
 template <class Order, class Process> static void ForEachKey(Order& p_order, const Process& p_process) {
-    p_process("ii", p_order.id);
-    p_process("ow", p_order.p_username);
-    p_process("on", p_order.orderName);
-    p_process("it", p_order.type);
-    p_process("ot", p_order.orderTime);
-    p_process("tn", p_order.tableNo);
-    p_process("tc", p_order.totalcnt);
+    p_process(Key::UNIQUE_ID, p_order.id);
+    p_process(Key::OWNER, p_order.p_username);
+    p_process(Key::OWNER_NAME, p_order.orderName);
+    p_process(Key::ORDER_TYPE, p_order.type);
+    p_process(Key::ORDER_TIME, p_order.orderTime);
+    p_process(Key::ORDER_TABLE, p_order.tableNo);
+    p_process(Key::ORDER_TOTAL, p_order.totalcnt);
 }
 
 Table OrderData::ToSFSObject() const {

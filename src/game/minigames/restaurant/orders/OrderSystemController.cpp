@@ -25,7 +25,7 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;            // dishes of one guest
+constexpr int MAX_PENDING = 20;             // dishes of one guest
 constexpr float PATIENCE = 30;              // seconds for which a waiter and a guest wait for each other after the greeting
 constexpr float MENU_PATIENCE = 120;        // seconds for which a waiter waits at most while the guest ticks dishes
 constexpr float PAID_PATIENCE = 60;         // seconds in which the waiter must bring a paid order to the kitchen
@@ -238,7 +238,7 @@ void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff
 
 void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
     const int count = static_cast<int>(carriedList.size()) + 1;
-    if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name) || count > MOST_PENDING) return;
+    if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name) || count > MAX_PENDING) return;
     carriedList.push_back({p_action.name, p_action.target, p_action.type});
     DbLog::LogWarning(Text("orderList.Count ", carriedList.size()));
     if (FromText<int>(p_action.foodData) == count) syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
@@ -324,7 +324,7 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
 bool OrderSystemController::InputOrder(const OrderData& p_order) {
     const bool isNumbered = p_order.tableNo >= 1 && p_order.tableNo <= LAST_NUMBER;
     const bool isGuestHere = bool(gatewayHandler->FindPlayer(p_order.p_username));
-    if (!isNumbered || !isGuestHere || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
+    if (!isNumbered || !isGuestHere || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MAX_PENDING) return false;
     PlayerOrders.push_back(p_order);
     QueNumberTracker = p_order.tableNo;
     const Ref<OrderItem> tile = Templates::Instantiate<OrderItem>(orderItem, *orderContainer);

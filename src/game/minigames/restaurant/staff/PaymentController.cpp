@@ -12,6 +12,7 @@
 #include "game/minigames/restaurant/staff/ShiftCompletePanel.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game::restaurant {
@@ -43,8 +44,8 @@ void PaymentController::ReportShift(const std::string& p_userName, float p_secon
 void PaymentController::EventPaid(const EventObject& p_event) {
     if (p_event.data2) return;  // the server has answered with an error
     const Table& paid = p_event.data.As<Table>();
-    const auto& user = paid.Get<std::string>("uu");
-    const int coins = paid.Get<int>("c");
+    const auto& user = paid.Get<std::string>(Key::UPDATE_USER);
+    const int coins = paid.Get<int>(Key::PAY);
     if (std::erase(awaitingCheque, user) > 0 && coins > 0) gameController->SendActionSendReward(user, coins);
 }
 

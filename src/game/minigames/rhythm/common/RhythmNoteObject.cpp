@@ -94,11 +94,11 @@ int RhythmNoteObject::GetComboSpan() {
 }
 
 bool RhythmNoteObject::CheckScratchInput(KeyCode p_key) {
-    constexpr int MOST_IN_A_ROW = 2;
+    constexpr int MAX_IN_A_ROW = 2;
     const bool isRight = p_key == KeyCode::RIGHT;
     int& count = isRight ? rightScratchCount : leftScratchCount;
     (isRight ? leftScratchCount : rightScratchCount) = 0;
-    return ++count <= MOST_IN_A_ROW;
+    return ++count <= MAX_IN_A_ROW;
 }
 
 }  // namespace game::rhythm

@@ -26,9 +26,9 @@ struct RhythmAction {
         p_stats = {.score = score, .highestCombo = maxCombo, .total_perfect = perfect, .total_great = great, .total_good = good, .total_miss = miss};
     }
     void Validate() const {
-        constexpr int MOST = 1'000'000;
-        RequireInRange(score, -MOST, MOST);  // letting go of a long note too early costs points
-        for (const int count : {perfect, great, good, miss, maxCombo}) RequireInRange(count, 0, MOST);
+        constexpr int MAX_SCORE = 1'000'000;
+        RequireInRange(score, -MAX_SCORE, MAX_SCORE);  // letting go of a long note too early costs points
+        for (const int count : {perfect, great, good, miss, maxCombo}) RequireInRange(count, 0, MAX_SCORE);
     }
 };
 

@@ -11,6 +11,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
@@ -227,7 +228,7 @@ Table WorldBlockGroup::Save() const {
     Table data = WorldBlockObject::Save();
     Value::List children;
     for (const WorldBlockObject& block : LiveList(objects)) children.push_back(block.Save());
-    if (!children.empty()) data["os"] = std::move(children);
+    if (!children.empty()) data[Key::OBJECTS] = std::move(children);
     return data;
 }
 
@@ -238,8 +239,8 @@ void WorldBlockGroup::Load(const Table& p_data, bool p_buildPhysicsAndMachine) {
 
 void WorldBlockGroup::LoadChildren(const Table& p_data, bool p_buildPhysicsAndMachine, bool p_clearObjects) {
     if (p_clearObjects) ClearObjects();
-    if (p_data.Has("os")) {
-        const Value::List& entries = p_data.Get<Value::List>("os");
+    if (p_data.Has(Key::OBJECTS)) {
+        const Value::List& entries = p_data.Get<Value::List>(Key::OBJECTS);
         const bool isFinished = p_buildPhysicsAndMachine;  // what the player still works on may be larger
         if (isFinished && entries.size() > MAX_SAVED_OBJECTS) throw DataError("os has too many blocks");
         AddBound();
@@ -266,7 +267,7 @@ static bool IsForMachines(const Shared<ItemVO>& p_item) {
 // Creates only blocks, neither nested groups nor other items of the catalogue. Other players' machines consist of what the machine builder offers.
 void WorldBlockGroup::LoadChild(const Value& p_entry) {
     const Table& data = p_entry.As<Table>();
-    const Shared<ItemVO> item = ItemManager::GetItem(data.Get<std::string>("i"));
+    const Shared<ItemVO> item = ItemManager::GetItem(data.Get<std::string>(Key::ITEM_ID));
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
     if (!model || !model->Get<WorldBlockObject>()) return;
     if (owner != PlayerManager::userName() && !IsForMachines(item)) return;

@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
 #include "game/data/ItemManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 
@@ -99,15 +100,15 @@ void WorldBlockObject::UpdateCloneFrom(const WorldBlockObject& p_target) {
 
 Table WorldBlockObject::Save() const {
     Table data = WorldObject::Save();
-    if (colorVO) data["c"] = colorVO->id;
-    if (materialVO) data["m"] = materialVO->id;
+    if (colorVO) data[Key::COLOR] = colorVO->id;
+    if (materialVO) data[Key::MATERIAL] = materialVO->id;
     return data;
 }
 
 void WorldBlockObject::Load(const Table& p_data) {
     WorldObject::Load(p_data);
-    if (p_data.Has("c")) SetColorVO(ItemManager::GetItem<PaintMaterialVO>(p_data.Get<std::string>("c")));
-    if (p_data.Has("m")) SetMaterialVO(ItemManager::GetItem<PaintMaterialVO>(p_data.Get<std::string>("m")));
+    if (p_data.Has(Key::COLOR)) SetColorVO(ItemManager::GetItem<PaintMaterialVO>(p_data.Get<std::string>(Key::COLOR)));
+    if (p_data.Has(Key::MATERIAL)) SetMaterialVO(ItemManager::GetItem<PaintMaterialVO>(p_data.Get<std::string>(Key::MATERIAL)));
 }
 
 }  // namespace game

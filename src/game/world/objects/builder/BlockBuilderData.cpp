@@ -15,6 +15,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/UnsentFile.h"
 #include "game/world/objects/builder/BlockBuilderChunkData.h"
 
@@ -23,7 +24,7 @@ namespace game {
 // The "status" of a change: the answer to one of our own, or what somebody else has done.
 static constexpr int IS_ANSWER = 1, IS_FROM_ANOTHER = 2;
 
-static constexpr std::size_t MOST_BLOCKS = 25'000;  // our server takes 20,000 for a realm, but another may send more than this device can hold
+static constexpr std::size_t MAX_BLOCKS = 25'000;  // our server takes 20,000 for a realm, but another may send more than this device can hold
 
 BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p_world) {
     for (const std::string_view command :
@@ -39,7 +40,7 @@ BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p
 void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
     if (p_event.data2 || isLoadedData || WorldRoomManager::RealmIdOf(reply) != world->worldId()) return;
-    assetIndex = reply.Get<std::int64_t>("ai");
+    assetIndex = reply.Get<std::int64_t>(Key::ASSET_INDEX);
     std::set<BlockChunkPosition> received;
     for (const Value& entry : reply.Get("chunks", Value::List())) {
         const auto chunk = BlockBuilderChunkData::Load(entry.As<Table>());
@@ -54,7 +55,7 @@ void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
 
 void BlockBuilderData::TakeChunk(const BlockBuilderChunkData& p_chunk) {
     for (const Shared<BlockDAO>& block : p_chunk.blocks)
-        if (blocks.size() < MOST_BLOCKS) blocks[block->nId] = block;
+        if (blocks.size() < MAX_BLOCKS) blocks[block->nId] = block;
 }
 
 // ---- The cache. Its list begins with the edition; each further line is the place of a chunk, "3,0,-4". A damaged file counts as none.
@@ -140,7 +141,7 @@ std::vector<std::string> BlockBuilderData::FindUnconfirmedNew() const {
 }
 
 void BlockBuilderData::AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
-    if (blocks.size() >= MOST_BLOCKS || !blocks.try_emplace(p_block->nId, p_block).second) return;
+    if (blocks.size() >= MAX_BLOCKS || !blocks.try_emplace(p_block->nId, p_block).second) return;
     if (!p_remoteAction) unconfirmed[p_block->nId] = nullptr;
     EventAddBlock(p_block, p_remoteAction);
 }
@@ -193,19 +194,19 @@ void BlockBuilderData::UpdateBlockId(const std::string& p_oldId, const std::stri
 // ---- Changes from the server
 
 void BlockBuilderData::EventBlock(EventObject& p_event) {
-    if (p_event.data.As<Table>().Get<std::string>("wi") != world->worldId()) return;
+    if (p_event.data.As<Table>().Get<std::string>(Key::WORLD_ID) != world->worldId()) return;
     if (isLoadedData) ApplyChange(p_event);
     else listWaitingActions.push_back(p_event.Keep());
 }
 
 void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const Table& change = p_event.data.As<Table>();
-    const auto& id = change.Get<std::string>(p_event.data2 && change.Has("oid") ? "oid" : "id");  // a refused block keeps its local id
-    if (p_event.data2 || change.Get("status", 0) == IS_ANSWER) ForgetChange(p_event.eventId, id);
+    const auto& id = change.Get<std::string>(p_event.data2 && change.Has(Key::OLD_ID) ? Key::OLD_ID : Key::ID);  // a refused block keeps its local id
+    if (p_event.data2 || change.Get(Key::STATUS, 0) == IS_ANSWER) ForgetChange(p_event.eventId, id);
     if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
-    const int status = change.Get<int>("status");
+    const int status = change.Get<int>(Key::STATUS);
     if (status == IS_ANSWER) unconfirmed.erase(id);
-    if (status == IS_ANSWER && change.Has("oid")) return UpdateBlockId(change.Get<std::string>("oid"), id);
+    if (status == IS_ANSWER && change.Has(Key::OLD_ID)) return UpdateBlockId(change.Get<std::string>(Key::OLD_ID), id);
     if (status != IS_FROM_ANOTHER) return;
     const Shared<BlockDAO> block = BlockDAO::Load(change);
     if (p_event.eventId == SFSCommand::WORLD_BLOCK_ADD) AddBlock(block, true);
@@ -265,7 +266,7 @@ void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
 // Another player has reset the realm. New blocks that the server has not confirmed by then use up no items.
 void BlockBuilderData::EventReset(const EventObject& p_event) {
     const Table& reset = p_event.data.As<Table>();
-    if (reset.Get("status", 0) != IS_FROM_ANOTHER || reset.Get<std::string>("i") != world->worldId()) return;
+    if (reset.Get(Key::STATUS, 0) != IS_FROM_ANOTHER || reset.Get<std::string>(Key::USER_WORLD_ID) != world->worldId()) return;
     for (const std::string& id : FindUnconfirmedNew()) RemoveBlock(id, true);
 }
 

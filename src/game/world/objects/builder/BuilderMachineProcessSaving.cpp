@@ -18,6 +18,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
@@ -59,7 +60,7 @@ std::vector<std::string> BuilderMachineProcess::SavedParts(const std::string& p_
     if (!saved) return {};
     std::vector<std::string> parts;
     const Value data = ParseJson(saved->data);
-    for (const Table& part : data.As<Table>().Get("os", std::vector<Table>())) parts.push_back(part.Get<std::string>("i"));
+    for (const Table& part : data.As<Table>().Get(Key::OBJECTS, std::vector<Table>())) parts.push_back(part.Get<std::string>(Key::ITEM_ID));
     return parts;
 }
 
@@ -345,7 +346,7 @@ void BuilderMachineProcess::StorePlatform() const {
         const auto sent = announcement.machine ? PlayerManager::machineInventory().GetMachine(announcement.machine->nId) : nullptr;
         if (!sent || sent == announcement.before) continue;
         Table machine = ParseJson(sent->data).As<Table>();
-        machine["p"] = WorldHelper::RoundVector3(announcement.place);
+        machine[Key::POSITION] = WorldHelper::RoundVector3(announcement.place);
         groups.push_back(machine);
     }
     FileWriter::Write(PlatformFile(), ToJson(groups));

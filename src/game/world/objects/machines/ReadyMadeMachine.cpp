@@ -1,6 +1,7 @@
 #include "game/world/objects/machines/ReadyMadeMachine.h"
 
 #include "engine/object/Register.h"
+#include "game/net/SFSVariable.h"
 
 namespace game {
 
@@ -11,12 +12,15 @@ REGISTER(ReadyMadeMachine)
 Table ReadyMadeMachine::Describe() const {
     Value::List saved;
     for (const Block& block : blocks) {
-        Table entry{{"id", Text(saved.size() + 1)}, {"i", block.item}, {"p", ToText(block.at)}, {"s", ToText(Vector3::ONE * scale)}};
-        if (block.turn != Vector3()) entry["r"] = ToText(Quaternion::FromEuler(block.turn));
-        if (!block.color.empty()) entry["c"] = block.color;
+        Table entry{{Key::ID, Text(saved.size() + 1)},
+                    {Key::ITEM_ID, block.item},
+                    {Key::POSITION, ToText(block.at)},
+                    {Key::SCALE, ToText(Vector3::ONE * scale)}};
+        if (block.turn != Vector3()) entry[Key::ROTATION] = ToText(Quaternion::FromEuler(block.turn));
+        if (!block.color.empty()) entry[Key::COLOR] = block.color;
         saved.push_back(std::move(entry));
     }
-    return {{"id", object().name}, {"os", saved}};
+    return {{Key::ID, object().name}, {Key::OBJECTS, saved}};
 }
 
 Ref<WorldBlockGroup> ReadyMadeMachine::Build() {

@@ -251,10 +251,10 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
 
 // Builds another player's machine from their user variable. The id must begin with the owner's name, so that nobody can take over other objects.
 Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable) {
-    constexpr std::size_t MOST_MACHINES = 10;  // for each player
+    constexpr std::size_t MAX_MACHINES = 10;  // for each player
     const std::string prefix = p_owner + "_";
     if (p_owner.empty() || !p_machineId.starts_with(prefix) || !p_variable.Is<std::string>()) return nullptr;
-    if (allPlayerMachines[p_owner].size() >= MOST_MACHINES) return nullptr;
+    if (allPlayerMachines[p_owner].size() >= MAX_MACHINES) return nullptr;
     const Ref<WorldBlockGroup> machine =
         WorldBlockGroup::GenerateGroup(p_variable.As<std::string>(), p_owner, worldController->handlerBuilder->container, true);
     if (!machine) return nullptr;

@@ -8,6 +8,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"
@@ -59,7 +60,7 @@ void WorldLinkAccountPanel::EventLinkAccount(const EventObject& p_event) {
     }
     PlayerData& player = *PlayerManager::playerData();
     player.isParentLinked = true;
-    player.linkCode = p_event.data.As<Table>().Get<std::string>("co");
+    player.linkCode = p_event.data.As<Table>().Get<std::string>(Key::CODE);
     if (isShow()) ShowCode(player.linkCode);  // a panel that the player has left shows the code the next time
 }
 

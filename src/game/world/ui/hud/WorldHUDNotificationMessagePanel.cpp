@@ -11,6 +11,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
@@ -111,7 +112,7 @@ void WorldHUDNotificationMessagePanel::OnUIClickAccept() {
     const Shared<NotificationMessageDAO> answered = notification;
     if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::AcceptBuddyRequest(answered->user);
     if (answered->action == NotificationMessageManager::RECEIVED_GIFT)  // otherwise the server sends the notice again at the next login
-        SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_SEE_GIFT, {{"i", answered->data}, {"fe", answered->user}});
+        SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_SEE_GIFT, {{Key::ITEM_ID, answered->data}, {Key::FRIEND, answered->user}});
     if (answered->action == NotificationMessageManager::INVITE_GAME) GameGateway::AcceptInviteGame(answered);
     if (answered->action == NotificationMessageManager::INVITE_SOCIAL_GAME) GameGateway::AcceptSocialGameInvite(answered);
     Complete(answered);
