@@ -47,7 +47,8 @@ Value::List MatchExpression::ToList() const {
     Value::List list;
     for (const auto& [isAnd, name, symbol, value] : conditions) {
         const Kind kind = conditions[list.size()].kind();
-        list.push_back(Table{{"n", name}, {"lg", isAnd ? 1 : 0}, {"ty", kind}, {"mt", symbol}, {"d", value}});
+        list.push_back(
+            Table{{"n", name}, {"lg", isAnd ? 1 : 0}, {"ty", kind}, {"mt", symbol}, {"d", kind == Kind::NUMBER ? value.As<double>() : value}});
     }
     return list;
 }

@@ -1,7 +1,5 @@
 #include "game/ui/CloudCoverLoader.h"
 
-#include <algorithm>
-
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "engine/ui/Touches.h"
@@ -16,7 +14,6 @@ static constexpr float CLOUD_SECONDS = 0.5f;
 CloudCoverLoader& CloudCoverLoader::Make() {
     CloudCoverLoader& cover = *Templates::Instantiate<CloudCoverLoader>("Loader/CloudCoverLoader");
     cover.object().SetPosition({0, 0, -1000});
-    cover.barFrom = barFill;
     return cover;
 }
 
@@ -28,13 +25,11 @@ CloudCoverLoader& CloudCoverLoader::ShowClosed() {
     CloudCoverLoader& cover = Make();
     cover.object().SetActive(true);
     cover.SetCloudClosePosition();
-    cover.ShowLoadingProgress(0);
+    cover.ShowLoadingProgress(1);
     return cover;
 }
 
 void CloudCoverLoader::StartLoadAnimation() {
-    constexpr float SCENE_SHARE = 0.4f;  // the part of the progress bar for loading; the rest is for preparing the new scene
-    barTo = Lerp(barFrom, 1.f, SCENE_SHARE);
     CloseCloudAnimation();
     ShowLoadingProgress(0);
 }
@@ -43,8 +38,6 @@ void CloudCoverLoader::CloseCloudAnimation() { Fade(0, 1); }
 
 // Opens the clouds. The buttons of the scene can be tapped as soon as it becomes visible.
 void CloudCoverLoader::OpenCloudAnimation() {
-    uiProgress->fill = 1;
-    barFill = 0;
     if (const Ref<TouchArea> area = uiContainer->object().Get<TouchArea>()) area->enabled = false;
     Fade(1, 0);
 }
@@ -52,7 +45,7 @@ void CloudCoverLoader::OpenCloudAnimation() {
 void CloudCoverLoader::SetCloudOpenPosition() { uiContainer->alpha = 0; }
 void CloudCoverLoader::SetCloudClosePosition() { uiContainer->alpha = 1; }
 
-void CloudCoverLoader::ShowLoadingProgress(float p_progress) { uiProgress->fill = barFill = std::max(barFill, Lerp(barFrom, barTo, p_progress)); }
+void CloudCoverLoader::ShowLoadingProgress(float p_progress) { uiProgress->fill = p_progress; }
 
 void CloudCoverLoader::Fade(float p_from, float p_to) {
     isDoingAnimation = true;

@@ -25,10 +25,6 @@ private:
     static CloudCoverLoader& Make();
     void StartLoadAnimation() override;
     void Fade(float p_from, float p_to);
-
-    // The progress bar continues across several scene changes, and never goes back: each change fills a part of it.
-    static inline float barFill = 0;
-    float barFrom = 0, barTo = 1;
 };
 
 }  // namespace game

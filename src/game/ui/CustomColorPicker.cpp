@@ -125,8 +125,8 @@ Color CustomColorPicker::GetHorizontalColor(const Vector2& p_point) {
 }
 
 void AvatarCreatorColorSlider::OnReleaseColorTexture() {
-    Parent::OnReleaseColorTexture();
     Audio::Play("dari_avatarmanage_slider");
+    Parent::OnReleaseColorTexture();
 }
 
 }  // namespace game

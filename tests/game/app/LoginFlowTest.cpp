@@ -250,24 +250,6 @@ TEST(SceneLoaderTest, LeavesAPausedSceneAndItsSettingsBehind) {
     EXPECT_EQ(Physics::precision, 1);
 }
 
-TEST(SceneLoaderTest, OneBarRunsThroughBothCoversAndNeverBackwards) {
-    const auto first = CloudCoverLoader::LoadScene("Tests/Materials", true)->object().Get<CloudCoverLoader>();
-    first->ShowLoadingProgress(1);
-    const float loaded = first->uiProgress->fill;
-    EXPECT_GT(loaded, 0);
-    RunFrames(12, 0.1f);
-
-    CloudCoverLoader& second = CloudCoverLoader::ShowClosed();
-    EXPECT_EQ(second.uiProgress->fill, loaded);
-    second.ShowLoadingProgress(0.5f);
-    const float half = second.uiProgress->fill;
-    EXPECT_GT(half, loaded);
-    second.ShowLoadingProgress(0.2f);
-    EXPECT_EQ(second.uiProgress->fill, half);
-    second.OpenCloudAnimation();
-    EXPECT_EQ(CloudCoverLoader::ShowClosed().uiProgress->fill, 0) << "the next journey starts afresh";
-}
-
 TEST(SceneLoaderTest, ButtonsCanBeTappedWhileTheCloudsOpen) {
     const Ref<TouchArea> play = MakeInterface(R"({ "TouchArea": { "size": [100, 100] } })").Get<TouchArea>();
     int taps = 0;
@@ -288,6 +270,7 @@ TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
     const EventProcess listener = [&loaded](const EventObject& p_event) { loaded += p_event.data.As<std::string>() + " "; };
     EventManager::AddListener("LOAD_SCREEN", listener);
     const Ref<SceneLoader> cover = CloudCoverLoader::LoadScene("Tests/Materials", true);
+    EXPECT_EQ(cover.As<CloudCoverLoader>()->uiProgress->fill, 0);
     EXPECT_EQ(CloudCoverLoader::LoadScene("Tests/Water", true), cover) << "one change at a time";
     RunFrames(4, 0.1f);
     EXPECT_EQ(loaded, "");

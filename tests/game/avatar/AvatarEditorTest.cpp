@@ -395,6 +395,7 @@ TEST_F(AvatarEditorTest, NextLeadsThroughTheTabsAndBackToTheMenu) {
     editor->_EventSelectCategory(BOTTOM);
     AvatarCustomizationBasePanel& area = Area(BOTTOM);
     const std::size_t tabs = area.categoryTabButtonUI->buttons.size();
+    area.categoryTabButtonUI->buttons.back()->OnUISelectThis();  // which leaves the tour where it is
     for (std::size_t i = 1; i < tabs; ++i) {
         area.OnUIClickDone();
         EXPECT_EQ(area.categoryTabButtonUI->currentTab, area.categoryTabButtonUI->buttons[i]);

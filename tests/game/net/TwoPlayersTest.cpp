@@ -7,6 +7,7 @@
 #include "game/net/sync/GameActionDAO.h"
 #include "game/net/sync/SFSSyncObjectRVTransform.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/progression/chat/ChatManager.h"
 #include "support/GameSession.h"
 
 namespace game::two_players_test {
@@ -198,9 +199,10 @@ TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
 TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {
     Meet();
     std::string chat;
-    SFSManager::handlerMessage().EventReceiveChat = [&](const Shared<ServerUser>& p_user, const std::string& p_text) {
-        chat = p_user->name + ": " + p_text;
-    };
+    EventManager::AddListener(ChatManager::NEW_MESSAGE, [&](const EventObject& p_event) {
+        const auto& line = p_event.data.As<ChatVO>();
+        chat = line.senderId + ": " + line.message;
+    });
     for (const char* message : {"", "chat:", "cact::", "cact::|||", "tefm::x", "sync::][", "????::x"}) bob.client.SendPublicMessage(message);
     bob.client.SendPrivateMessage("sqad::", SFSManager::sfs().mySelf()->id, Table{{"ac", 5}});
     bob.client.SendPublicMessage("chat::Hello");

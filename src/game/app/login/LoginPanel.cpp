@@ -2,7 +2,6 @@
 
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
-#include "engine/data/Text.h"
 #include "engine/object/Register.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
@@ -53,7 +52,6 @@ void LoginPanel::SetErrorResponse(std::string_view p_error) { ShowError(*lblResp
 
 void LoginPanel::OnUIClickLogin() {
     ClearResponse();
-    inputUsername->SetText(Trim(inputUsername->text()));  // keyboards on phones add a blank after a word
     const std::string userName = inputUsername->text(), password = inputPassword->text();
     if (TakeDeveloperCode(userName)) return;
     if (const std::string_view error = CheckLogin(userName, password); !error.empty()) return SetErrorResponse(error);

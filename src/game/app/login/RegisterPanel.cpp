@@ -47,7 +47,7 @@ void RegisterPanel::OnUIClickBack() {
 void RegisterPanel::OnUIClickRegister() {
     Audio::Play("oru_select_login");
     ClearResponse();
-    for (const Ref<TextField>& field : {inputUsername, inputDisplayName, inputEmail}) field->SetText(Trim(field->text()));
+    for (const Ref<TextField>& field : {inputUsername, inputDisplayName}) field->SetText(Trim(field->text()));
     const Registration form{inputUsername->text(), inputPassword->text(),    inputRetypePassword->text(),
                             inputEmail->text(),    inputDisplayName->text(), inputPromoCode->text()};
     if (const std::string_view error = CheckRegistration(form); !error.empty()) return SetErrorResponse(error);

@@ -24,6 +24,7 @@ void AvatarCustomizationCategoryUI::Setup(const CustomizationType& p_type) {
 // Opens the panel with the tab that was selected last.
 void AvatarCustomizationBasePanel::Show() {
     BasePanel::Show();
+    categoryIndex = 0;
     if (std::exchange(isGenerated, true)) return categoryTabButtonUI->ThrowSelectTabEvent();
     GeneratePanels();
     GenerateCategories();
@@ -50,20 +51,19 @@ void AvatarCustomizationBasePanel::GenerateCategories() {
     }
     categoryTabButtonUI->EventSelectTab = Call<&AvatarCustomizationBasePanel::OnSelectCategory>(this);
     categoryTabButtonUI->Init();
-    SelectFirstCategory();
+    SelectCategory(FindCategory(0));
 }
 
-void AvatarCustomizationBasePanel::SelectFirstCategory() {
-    categoryTabButtonUI->currentTab = nullptr;
-    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
+void AvatarCustomizationBasePanel::SelectCategory(int p_index) {
+    categoryIndex = p_index;
+    categoryTabButtonUI->SelectTab(p_index, true);
 }
 
-int AvatarCustomizationBasePanel::FindNextCategory() const {
+int AvatarCustomizationBasePanel::FindCategory(int p_from) const {
     if (!customizationVO) return -1;
-    const auto& buttons = categoryTabButtonUI->buttons;
-    const auto current = std::ranges::find(buttons, categoryTabButtonUI->currentTab);
-    for (auto i = current == buttons.end() ? 0 : current - buttons.begin() + 1; i < std::ssize(buttons); ++i)
-        if (!customizationVO->typeList[static_cast<std::size_t>(i)].isDisabled) return static_cast<int>(i);
+    const auto& types = customizationVO->typeList;
+    for (int i = p_from; i < std::ssize(types); ++i)
+        if (!types[static_cast<std::size_t>(i)].isDisabled) return i;
     return -1;
 }
 
@@ -91,10 +91,10 @@ void AvatarCustomizationBasePanel::OnSelectInventory(AvatarCustomizationInventor
 
 void AvatarCustomizationBasePanel::OnUIClickDone() {
     Audio::Play("dari_avatarmanage_changetoptab");
-    const int next = FindNextCategory();
-    if (next >= 0) return categoryTabButtonUI->SelectTab(next, true);
+    const int next = FindCategory(categoryIndex + 1);
+    if (next >= 0) return SelectCategory(next);
     if (IsLastCategory()) OnUIClickClose();
-    SelectFirstCategory();
+    SelectCategory(FindCategory(0));
 }
 
 void AvatarCustomizationBasePanel::OnUIClickClose() {

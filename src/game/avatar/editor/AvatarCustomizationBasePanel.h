@@ -60,18 +60,19 @@ protected:
     void OnSelectRGBColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
         EventSelectRGBColor(p_part, p_red, p_green, p_blue);
     }
-    virtual bool IsLastCategory() const { return FindNextCategory() < 0; }
-    int FindNextCategory() const;  // -1 after the last one
-    void SelectFirstCategory();
+    virtual bool IsLastCategory() const { return FindCategory(categoryIndex + 1) < 0; }
 
     Ref<AvatarCustomizationInventoryPanel> currentCategory;  // the list that is shown
 
 private:
     void GeneratePanels();
     void GenerateCategories();
+    int FindCategory(int p_from) const;  // the next one that is not disabled; -1 after the last one
+    void SelectCategory(int p_index);
     void OnSelectColor(ModelPartType p_part, const Color& p_color) { EventSelectColor(p_part, p_color); }
     void OnSelectBlendshape(ModelPartType p_part, const BlendShapeGroupValue& p_form) { EventSelectBlendshape(p_part, p_form); }
 
+    int categoryIndex = 0;  // where the tour through the tabs has come; a tab that is touched does not change it
     bool isGenerated = false;
 };
 

@@ -161,7 +161,7 @@ void AvatarCustomizationPanel::EventSelectCategory(AccessoriesType p_type) {
     ShowView((*panel)->view);
     characterModel->SetCustomizationExpression(CustomizationExpression::IDLE);
     if (p_type == AccessoriesType::HEAD) NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroHead();
-    if (p_type == AccessoriesType::PACK && isNewAvatar) NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroPack();
+    if (p_type == AccessoriesType::PACK) NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroPack();
 }
 
 void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {

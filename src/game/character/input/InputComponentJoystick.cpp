@@ -48,7 +48,7 @@ void InputComponentJoystick::Push(const Vector2& p_push) {
     y = p_push.y;
     if (!joystickDirection) return;
     joystickDirection->SetActive(x != 0 || y != 0);
-    joystickDirection->SetLocalRotation(Quaternion::FromEuler({0, 0, InputScheme::AngleOf(p_push) - 90}));
+    joystickDirection->SetLocalRotation(Quaternion::FromEuler({0, 0, angle - 90}));
 }
 
 }  // namespace game

@@ -29,10 +29,6 @@ void InputComponentVirtualDPad::Hold(float& p_axis, float p_value) {
     if (isAllowInput) p_axis = p_value;
 }
 
-void InputComponentVirtualDPad::LetGo(float& p_axis, float p_value) {
-    if (p_axis == p_value) p_axis = 0;
-}
-
 // ---- InputComponentGPadArrows
 
 void InputComponentGPadArrows::SetButtons(const Button& p_left, const Button& p_right, const Button& p_up, const Button& p_down) {

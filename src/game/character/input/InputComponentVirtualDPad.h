@@ -19,13 +19,13 @@ public:
     void OnUIPress_Middle();
     void OnUIRelease_Middle() { EventMiddleButtonRelease(); }
     void OnUIPress_LeftDir() { Hold(x, -1); }
-    void OnUIRelease_LeftDir() { LetGo(x, -1); }
+    void OnUIRelease_LeftDir() { x = 0; }
     void OnUIPress_RightDir() { Hold(x, 1); }
-    void OnUIRelease_RightDir() { LetGo(x, 1); }
+    void OnUIRelease_RightDir() { x = 0; }
     void OnUIPress_UpDir() { Hold(y, 1); }
-    void OnUIRelease_UpDir() { LetGo(y, 1); }
+    void OnUIRelease_UpDir() { y = 0; }
     void OnUIPress_DownDir() { Hold(y, -1); }
-    void OnUIRelease_DownDir() { LetGo(y, -1); }
+    void OnUIRelease_DownDir() { y = 0; }
 
     void OnStart() override;
 
@@ -34,7 +34,6 @@ protected:
 
 private:
     void Hold(float& p_axis, float p_value);
-    static void LetGo(float& p_axis, float p_value);  // unless the opposite button is held meanwhile
 };
 
 // A joystick made of four separate button controls. Left takes precedence over right, and up over down.

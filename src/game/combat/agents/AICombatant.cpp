@@ -65,9 +65,7 @@ bool AICombatant::IsFartherThan(float p_partOfAttackRange) const {
 }
 
 void AICombatant::OnDetectTarget(SceneObject& p_target) {
-    if (GetTarget() == &p_target) return;
-    OnActionDetectTarget(*this, p_target);
-    if (isTargetKnown()) return;  // each hit is a detection, but only a new target plays the effects
+    if (GetTarget() != &p_target) OnActionDetectTarget(*this, p_target);
     for (ParticleSystem& effect : LiveList(vfxDetectTarget)) effect.Play();
 }
 

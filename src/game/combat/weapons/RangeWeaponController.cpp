@@ -239,14 +239,16 @@ bool RangeWeaponController::IsPlausible(const ShootActionDAO& p_shot) const {
     return p_shot.aimTarget.length() <= FARTHEST_AIM;
 }
 
-// Rate limiter (a leaky bucket). Messages that the network has delayed may arrive together, but no more than the weapon fires in a few seconds.
+// Rate limiter (a leaky bucket). Messages that the network has delayed may arrive together, but no more than the weapon fires in a few seconds. Its
+// first shot need not wait, since a weapon that has just been taken up fires at once.
 bool RangeWeaponController::IsWithinFireRate() {
-    constexpr float LONGEST_BACKLOG = 3;  // seconds
+    constexpr float LONGEST_BACKLOG = 3, QUICKEST_CHANGE = 0.1f;  // seconds
     const WeaponSlotSetting& setting = *weaponProcess->setting;
     const std::size_t messagesPerShot = (isSyncQuickShoot ? 1 : weaponProcess->shootPoints.size()) + (setting.timeAnimTriggerShoot > 0 ? 1 : 0);
     const float backlog = std::max(0.f, syncShoot->receivedUntil - Clock::time());
     if (messagesPerShot == 0 || backlog >= LONGEST_BACKLOG + setting.timeShoot) return false;
-    syncShoot->receivedUntil = Clock::time() + backlog + setting.timeShoot / static_cast<float>(messagesPerShot);
+    const float timeBefore = receivedMessages++ < messagesPerShot ? std::min(QUICKEST_CHANGE, setting.timeShoot) : setting.timeShoot;
+    syncShoot->receivedUntil = Clock::time() + backlog + timeBefore / static_cast<float>(messagesPerShot);
     return true;
 }
 

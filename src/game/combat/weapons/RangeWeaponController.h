@@ -81,6 +81,8 @@ private:
     bool IsPlausible(const ShootActionDAO& p_shot) const;
     bool IsWithinFireRate();
     void Release(WeaponSlotProcess& p_process, const ShootActionDAO& p_shot);
+
+    std::size_t receivedMessages = 0;  // since the weapon was taken up
 };
 
 }  // namespace game

@@ -28,7 +28,6 @@ void GameGateway::Initialise() {
     DbLog::Log("===== INITIALISE GameGateway =====");
     DrawSeed();
     LoadGameData();
-    ReceiveInvitations();
     EventManager::AddListener(SFSEventId::ROOM_JOIN_OK, Call<&GameGateway::EventRoomJoin>());
     EventManager::AddListener(SFSEventId::RECEIVE_PRIVATE_MESSAGE, Call<&GameGateway::EventPrivateMessage>());
 }

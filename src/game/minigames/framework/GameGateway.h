@@ -41,8 +41,9 @@ public:
     static inline Users expectedPlayers;         // the players who still looked at its results when this player left them to play again
     static inline Users replayingPlayers;        // the players who have left these results to play again, and expect this player there
 
-    static void Initialise();        // called after SFSManager, whose invitations it receives
-    static void ClearInvitedData();  // a leader also tells the squad, whose members may still be waiting
+    static void Initialise();
+    static void ReceiveInvitations();  // called after the network has been initialised
+    static void ClearInvitedData();    // a leader also tells the squad, whose members may still be waiting
 
     // ---- The catalogue
     static inline std::map<std::string, Shared<MinigameVO>> games;  // by id
@@ -65,6 +66,7 @@ public:
     static void TeleportTo(const std::string& p_id);  // leads into another realm, without reporting that the game is complete
     static void ReplayGame();                         // after a match, returns to a lobby of the same mode; before it, to the first screen
     static void ChangeGame(const std::string& p_id);  // leads from one game into another
+    static void LeaveCompany();                       // ends the squad, and tells those who expect the player in their next match
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.
     static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});
@@ -87,10 +89,8 @@ public:
 private:
     static void DrawSeed();
     static void EndGame(const char* p_logLine);
-    static void LeaveCompany();
     static void EventRoomJoin(const EventObject& p_event);
     static void EventPrivateMessage(const EventObject& p_event);
-    static void ReceiveInvitations();
     static void AddInviterData(Table& p_data);
     static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);
 

@@ -39,6 +39,7 @@ void ScreenGame::LoadGame(const Shared<MinigameVO>& p_game) {
 }
 
 void ScreenGame::CallDestroy() {
+    if (gameHandler && gameHandler == GameGateway::gameHandler) GameGateway::LeaveCompany();  // the player has not quit: "/goroom" took them away
     if (gameHandler) gameHandler->CallDestroy();
     ScreenBase::CallDestroy();
 }

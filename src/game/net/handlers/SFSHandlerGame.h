@@ -23,7 +23,7 @@ public:
 
     using Users = std::vector<Shared<ServerUser>>;
 
-    // Users who are offline are left out, and nothing is sent if nobody remains. The default time to answer is two minutes.
+    // Users who are offline are left out, and nothing is sent if nobody remains. If p_seconds is below 1, they have 20 seconds to answer.
     void SendInviteGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params = {});
     void SendInviteGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params = {});
     void SendInviteGame(const Users& p_users, const std::string& p_gameId, int p_seconds, const Table& p_params = {});

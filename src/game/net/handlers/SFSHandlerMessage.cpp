@@ -57,7 +57,7 @@ void SFSHandlerMessage::ParseMessage(ServerEvent& p_event) {
 
 void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix, const std::string& p_body) {
     const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);
-    if (p_prefix == PREFIX_CHAT) EventReceiveChat(sender, p_body);
+    if (p_prefix == PREFIX_CHAT) ChatManager::AddChat(*sender, p_body);
     else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync->ReceivedSyncData(sender, p_body);
     else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame->ReceivedSquadData(p_event, sender);
     else if (const auto action = actions.find(p_prefix); action != actions.end())

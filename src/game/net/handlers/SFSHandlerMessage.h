@@ -43,8 +43,6 @@ public:
         };
     }
 
-    // Set by the chat and by the handler of moderators' messages.
-    Callback<void(const Shared<ServerUser>&, const std::string&)> EventReceiveChat;
     Callback<void(const std::string&)> EventReceiveModeratorMessage;
 
 private:

@@ -5,20 +5,18 @@
 
 #include "engine/text/Markup.h"
 #include "game/core/BadWordFilter.h"
+#include "game/core/DbLog.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
-#include "game/net/SFSManager.h"
-#include "game/net/handlers/SFSHandlerMessage.h"
 
 namespace game {
 
 void ChatManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE ChatManager =====");
-    SFSManager::handlerMessage().EventReceiveChat = [](const Shared<ServerUser>& p_user, const std::string& p_text) { AddChat(*p_user, p_text); };
     EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE, Call<&ChatManager::EventReceiveBuddyMessage>());
 }
 

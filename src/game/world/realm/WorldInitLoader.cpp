@@ -16,7 +16,6 @@
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
-#include "game/ui/CloudCoverLoader.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/builder/BlockBuilderData.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
@@ -78,7 +77,7 @@ Routine WorldInitLoader::LoadWorld() {
 Routine WorldInitLoader::LoadTerrain(VoxelTerrainControl& p_terrain) {
     p_terrain.followTarget = &loadedPlayer->object();
     p_terrain.LoadTerrain();
-    for (; p_terrain.buildProgress() < 1; co_await NextFrame()) loader->ShowLoadingProgress(p_terrain.buildProgress());
+    co_await Until([&p_terrain] { return p_terrain.buildProgress() >= 1; });
 }
 
 // Players may have raised the ground over a spawn area, or built on it.

@@ -147,7 +147,7 @@ TEST_F(JoysticksTest, AFingerSlidesFromOneDirectionToTheNext) {
     PutFinger({-112, 0});
     PutFinger({112, 0}, 1);
     LiftFinger({-112, 0});
-    EXPECT_EQ(pad.x, 1) << "the second finger still holds it";
+    EXPECT_EQ(pad.x, 0) << "although the second finger still holds the other direction";
     LiftFinger({112, 0}, 1);
 }
 

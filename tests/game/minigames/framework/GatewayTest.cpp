@@ -6,6 +6,7 @@
 #include "game/core/SceneLoader.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 #include "game/minigames/framework/MinigameSyncAction.h"
+#include "game/minigames/framework/ScreenGame.h"
 #include "game/minigames/framework/invite/Invitations.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
@@ -459,6 +460,19 @@ TEST_F(GatewayTest, OnlyTheSquadLearnsThePasswordAndTheRoomOpensOnceItIsIn) {
     Join(carl);
     EXPECT_EQ(gateway().totalPlayers, 3);
     EXPECT_THAT(GameLog::Lines(), testing::Each(testing::Not(HasSubstr(password))));
+}
+
+TEST_F(GatewayTest, WhoIsTakenToAnotherSceneLeavesTheSquad) {
+    Open();
+    gateway().InitInviteFriend();
+    Invite(bob, InvitationReply::ACCEPT);
+    ASSERT_TRUE(GameGateway::invitedData);
+    SceneObject& place = SceneObject::Make("Screen");
+    place.SetActive(false);
+    auto& screen = place.Add<ScreenGame>();
+    screen.gameHandler = &gateway();
+    screen.CallDestroy();
+    EXPECT_FALSE(GameGateway::invitedData);
 }
 
 TEST_F(GatewayTest, SquadRoomOpensAfterTenSecondsAndTurnsLateMembersAwayOnceReady) {

@@ -193,7 +193,7 @@ TEST_F(GoalMatchSessionTest, ThePuckDoesNotRestWhereNoMalletReachesIt) {
     EXPECT_EQ(puck->object().position(), Vector3(0, 0.8f, 0.5f)) << "it waits for the player who serves";
 }
 
-// The power-up goes to the player who touched the puck last. A second one of the same kind starts its time again.
+// The power-up goes to the player who touched the puck last. A second one of the same kind does not prolong it.
 TEST_F(GoalMatchSessionTest, PowerupsHelpForAWhile) {
     Templates::Find("Games/Hockey/Table")->Instantiate();
     const Ref<HockeyPowerupSpawner> spawner = SceneObject::FindFirst<HockeyPowerupSpawner>();
@@ -223,9 +223,9 @@ TEST_F(GoalMatchSessionTest, PowerupsHelpForAWhile) {
         EXPECT_TRUE(help->isActive());
         RunFrames(150, 0.02f);
         collect();
-        RunFrames(150, 0.02f);
+        RunFrames(60, 0.02f);
         EXPECT_TRUE(help->isActive());
-        RunFrames(100, 0.02f);
+        RunFrames(30, 0.02f);
         EXPECT_FALSE(help->isActive());
     }
 }

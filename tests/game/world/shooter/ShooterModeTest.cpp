@@ -181,6 +181,18 @@ TEST_F(ShooterModeTest, ChecksTheShotsOfOtherPlayers) {
     EXPECT_FALSE(Remote("bob").weapon);
 }
 
+TEST_F(ShooterModeTest, SeesEveryShotOfAPlayerWhoKeepsChangingWeapons) {
+    LetBobIn();
+    for (int change = 0; change < 30; ++change) {
+        const std::string toy = change % 2 ? "Weapon_Marshmallower" : "Weapon_Blower";
+        BulletManager::RemoveAllBullets();
+        bob.client.SendPublicMessage("sact::shootChangeWeapon|" + toy);
+        BobSays(Text("sync::bob==sh][|", toy, "|2|0|0,900,0||0,0,0|0,0,0"));
+        ASSERT_GT(CountBullets("bob"), 0) << change;
+        Run(8);
+    }
+}
+
 TEST_F(ShooterModeTest, AWeaponThatIsTakenUpFiresAtOnce) {
     world().shooterController->SetPrimaryWeapon(Toy("Marshmallower"));
     SetMode(true);

@@ -18,21 +18,19 @@ namespace game::battle {
 
 REGISTER(BattleArenaGameController)
 
-using Arena = BattleArenaGameController;
-
-void Arena::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void BattleArenaGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    viewController->EventSelectStage.Add(Call<&Arena::SetModeStage>(this));
+    viewController->EventSelectStage.Add(Call<&BattleArenaGameController::SetModeStage>(this));
     equipmentPanel->AddTo(*viewController);
 }
 
-void Arena::ScreenReady() {
+void BattleArenaGameController::ScreenReady() {
     ShowWeapon();
     viewController->ScreenReady();
 }
 
 // The preview shows the weapon that the player has chosen, or the one that the arena lends them.
-void Arena::ShowWeapon() {
+void BattleArenaGameController::ShowWeapon() {
     Shared<AccessoriesVO> weapon = equipmentPanel->GetPick(WeaponInventory::PRIMARY);
     if (!weapon) weapon = Templates::Find(mainPlayerTemplate)->Get<WeaponInventory>()->slots.at(WeaponInventory::PRIMARY)->weapon;
     viewController->playerPreviewPanel.As<BattlePlayerPreviewPanel>()->SetWeapon(weapon);
@@ -40,14 +38,14 @@ void Arena::ShowWeapon() {
 
 // ---- The lobby
 
-void Arena::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+void BattleArenaGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     currentGameMode = p_mode;
     SetModeStage(nullptr);
     Parent::StartLobby(p_mode);
-    CallLater(2, Call<&Arena::ShowModeNarrative>(this));
+    CallLater(2, Call<&BattleArenaGameController::ShowModeNarrative>(this));
 }
 
-void Arena::ShowModeNarrative() {
+void BattleArenaGameController::ShowModeNarrative() {
     if (gatewayHandler->isRoomStateReady) return;  // the match begins
     const Ref<SceneObject> parent = viewController->object().parent();
     if (IsMode(MODE_TYPE::VS_AI)) NarrativeManager::Instance().CheckAndShowSquadPVAIIntro(parent);
@@ -55,7 +53,7 @@ void Arena::ShowModeNarrative() {
 }
 
 // Chooses the level. Matches against robots have one of their own, whatever the stage.
-void Arena::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
+void BattleArenaGameController::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
     if (syncGameAction) return;  // the players already stand in the level
     Ref<BattleArenaLevelController> chosen = aiVSLevel;
     if (!IsMode(MODE_TYPE::VS_AI)) {
@@ -70,11 +68,11 @@ void Arena::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
 
 // ---- Players
 
-void Arena::SetUpPlayer(BattlePlayerController& p_player) {
+void BattleArenaGameController::SetUpPlayer(BattlePlayerController& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
     player.currentMode = currentGameMode;
     if (!player.isMe()) return;
-    player.OnActionAreaHitTarget = Call<&Arena::OnActionHitTarget>(this);
+    player.OnActionAreaHitTarget = Call<&BattleArenaGameController::OnActionHitTarget>(this);
     for (int slot = 0; slot < std::ssize(player.weaponInventory->slots); ++slot)
         if (const auto chosen = equipmentPanel->GetPick(static_cast<std::size_t>(slot)).As<WeaponVO>())
             player.weaponInventory->SetWeapon(slot, chosen);
@@ -85,7 +83,7 @@ static Ref<SceneObject> StartPoint(const std::vector<Ref<SceneObject>>& p_points
     return p_points.at(static_cast<std::size_t>(p_index) % p_points.size());
 }
 
-void Arena::PlacePlayer(Fighter& p_player) {
+void BattleArenaGameController::PlacePlayer(Fighter& p_player) {
     auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
     const int number = gatewayHandler->GetPlace(*player.userData);
     bool isInTeamA = true;
@@ -101,31 +99,31 @@ void Arena::PlacePlayer(Fighter& p_player) {
     player.SetInitialPosition();
 }
 
-bool Arena::AreMates(const Fighter& p_one, const Fighter& p_other) const {
+bool BattleArenaGameController::AreMates(const Fighter& p_one, const Fighter& p_other) const {
     return !IsMode(MODE_TYPE::FREE_FOR_ALL) && Parent::AreMates(p_one, p_other);
 }
 
 // ---- The match
 
-void Arena::GameReadyToInit() {
-    aiVSLevel->OnActionHitTarget = Call<&Arena::OnActionHitTarget>(this);
-    aiVSLevel->OnActionRemoveEnemy = Call<&Arena::OnActionDestroyTarget>(this);
+void BattleArenaGameController::GameReadyToInit() {
+    aiVSLevel->OnActionHitTarget = Call<&BattleArenaGameController::OnActionHitTarget>(this);
+    aiVSLevel->OnActionRemoveEnemy = Call<&BattleArenaGameController::OnActionDestroyTarget>(this);
     Parent::GameReadyToInit();
 }
 
-void Arena::GameReadyToStart() {
+void BattleArenaGameController::GameReadyToStart() {
     FormTeams();
     Parent::GameReadyToStart();
 }
 
-void Arena::EventUserIsHost(const EventObject& p_event) {
+void BattleArenaGameController::EventUserIsHost(const EventObject& p_event) {
     Parent::EventUserIsHost(p_event);
     aiVSLevel->SetHost(p_event.data.As<bool>());
 }
 
-BattleArenaPlayPanel& Arena::arenaPanel() const { return dynamic_cast<BattleArenaPlayPanel&>(playPanel()); }
+BattleArenaPlayPanel& BattleArenaGameController::arenaPanel() const { return dynamic_cast<BattleArenaPlayPanel&>(playPanel()); }
 
-void Arena::ShowPlayPanel() {
+void BattleArenaGameController::ShowPlayPanel() {
     Audio::Play("dari_lasertag_enterarena_option");
     viewController->ShowPlayPanel();
     const int players = static_cast<int>(allPlayers.size());
@@ -142,18 +140,18 @@ void Arena::ShowPlayPanel() {
     ShowRemaining(TEAM_TYPE::TEAM_B);
 }
 
-void Arena::ShowRemaining(TEAM_TYPE p_team) {
+void BattleArenaGameController::ShowRemaining(TEAM_TYPE p_team) {
     arenaPanel().SetPlayerRemaining(p_team, GetRemainingPlayers(p_team), static_cast<int>(GetTeamList(p_team).size()));
 }
 
-void Arena::OnActionDestroyTarget(AIController&, int p_remaining) {
+void BattleArenaGameController::OnActionDestroyTarget(AIController&, int p_remaining) {
     arenaPanel().SetTarget(aiVSLevel->totalTarget - p_remaining, aiVSLevel->totalTarget);
     if (p_remaining < 1) GameComplete();
     else if (p_remaining == 1 && mainPlayer)
         arenaPanel().targetMark->Point(mainPlayer->player().object(), aiVSLevel->enemies.front()->object(), mainCam);
 }
 
-void Arena::OnPlayerOut(Fighter& p_player) {
+void BattleArenaGameController::OnPlayerOut(Fighter& p_player) {
     const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
         p_player.finalPlace = teamA + teamB + 1;
@@ -167,15 +165,16 @@ void Arena::OnPlayerOut(Fighter& p_player) {
 
 // ---- The end
 
-bool Arena::isWon() const { return mainPlayer && winner == mainPlayer->playerTeam; }
+bool BattleArenaGameController::isWon() const { return mainPlayer && winner == mainPlayer->playerTeam; }
 
-void Arena::ShowOutcome() {
+void BattleArenaGameController::ShowOutcome() {
     if (IsMode(MODE_TYPE::VS_AI)) arenaPanel().SetVSAIResults(isWon());
     else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) arenaPanel().SetBattleRoyalResults(isWon());
     else arenaPanel().SetVSTeamResults(winner);
 }
 
-void Arena::ShowResults() {
+void BattleArenaGameController::ShowResults() {
+    Parent::ShowResults();
     PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());

@@ -330,7 +330,7 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
 void BattleGameController::GameComplete() {
     if (std::exchange(isGameOver, true)) return;
     winner = GetWinningTeam();
-    gatewayHandler->SendGameComplete();
+    if (isCompleted()) gatewayHandler->SendGameComplete();
     StopRoutine("_GameStart");
     Audio::StopAll("dari_games_startgame");  // the other players may have left during the countdown
     AllowInput(false);
@@ -349,6 +349,11 @@ Routine BattleGameController::_GameComplete() {
     co_await Seconds(endDelay);
     viewController->ShowCompletePanel();
     ShowResults();
+}
+
+void BattleGameController::ShowResults() {
+    SetPlayersActive(false);
+    currentLevel->HideLevel();
 }
 
 void BattleGameController::ReportWins() {

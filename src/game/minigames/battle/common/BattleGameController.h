@@ -78,6 +78,7 @@ protected:
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;       // died or left: refreshes the HUD, and completes the match if that decides it
     virtual bool isDecided() const { return isGameOver; }  // hits no longer count, for nobody
+    virtual bool isCompleted() const { return true; }      // reported when the match ends; otherwise only when the player leaves it
     virtual void OnCountdown();                            // the match begins, half a second before the countdown
     virtual void OnCountShown() {}                         // "3" appears
     virtual void OnStartShown() {}                         // "Start!" appears
@@ -85,7 +86,7 @@ protected:
     virtual void UpdateHUD();                              // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // shown in the HUD's label for the results
-    virtual void ShowResults() {}  // shown in the complete panel, which is already open
+    virtual void ShowResults();    // shown in the complete panel, which is already open, in place of the level
     virtual Routine _GameComplete();
     void ReportWins();  // called on the host, for all players who are still there
 

@@ -15,11 +15,9 @@ namespace game::battle {
 
 REGISTER(BattleShooterGameController)
 
-using Match = BattleShooterGameController;
-
 // ---- Players
 
-Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
+BattleShooterGameController::Player BattleShooterGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     BattlePlayerController& player = *Templates::Instantiate<BattlePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player.SetUserData(p_user);
@@ -32,7 +30,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     player.SetName(DisplayName(player));
     player.SetLevel(p_user->level);
     player.ShowName(false);
-    player.OnActionHitTarget = Call<&Match::OnActionHitTarget>(this);
+    player.OnActionHitTarget = Call<&BattleShooterGameController::OnActionHitTarget>(this);
 
     WeaponInventory& inventory = *player.weaponInventory;
     inventory.SetOwner(p_user->username);
@@ -47,10 +45,10 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     player.SetWeapon(inventory.currentWeapon->weapon, nullptr, raycastLayer);
     player.DisableControl();
     if (isMe) {
-        player.OnActionAim = Call<&Match::OnActionAim>(this);
-        player.OnActionCrouch = Call<&Match::OnActionCrouch>(this);
-        player.OnActionReload = Call<&Match::OnActionReload>(this);
-        inventory.EventChangeWeapon = Call<&Match::OnActionChangeWeapon>(this);
+        player.OnActionAim = Call<&BattleShooterGameController::OnActionAim>(this);
+        player.OnActionCrouch = Call<&BattleShooterGameController::OnActionCrouch>(this);
+        player.OnActionReload = Call<&BattleShooterGameController::OnActionReload>(this);
+        inventory.EventChangeWeapon = Call<&BattleShooterGameController::OnActionChangeWeapon>(this);
         BindControls(*player.shooterInput());
         player.shooterInput().As<BattleCharacterInput>()->OnActionTapTarget = Call<&BattleCameraControl::TurnTo>(cameraController.Get());
     }
@@ -58,11 +56,11 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
 }
 
 // With latency, each of two players who jump in a corner would land on the other's copy, and both would climb out of the level.
-void Match::LetPlayersPass(const BattlePlayerController& p_player) const {
+void BattleShooterGameController::LetPlayersPass(const BattlePlayerController& p_player) const {
     for (const Player& other : allPlayers) Physics::IgnoreCollision(*p_player.object().Get<Collider>(), *other->player().object().Get<Collider>());
 }
 
-void Match::BindControls(ShooterInput& p_input) {
+void BattleShooterGameController::BindControls(ShooterInput& p_input) {
     viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl()); }});
     viewController->EventReleaseFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(false); }});
     viewController->EventClickSecondWeapon.Add(Call<&ShooterInput::ToggleSecondaryWeapon>(&p_input));
@@ -73,7 +71,7 @@ void Match::BindControls(ShooterInput& p_input) {
     viewController->EventClickCrouch.Add(Call<&ShooterInput::ToggleCrouch>(&p_input));
 }
 
-void Match::SetSpectatePlayer(Fighter& p_player) {
+void BattleShooterGameController::SetSpectatePlayer(Fighter& p_player) {
     constexpr float SHOULDER = 0.85f;  // metres; from straight behind, the avatar would hide what it aims at
     auto& player = dynamic_cast<BattlePlayerController&>(p_player);
     cameraController->SetCameraTarget(&player.object(), &player.cameraLookAt());
@@ -84,27 +82,29 @@ void Match::SetSpectatePlayer(Fighter& p_player) {
 
 // ---- The match
 
-void Match::OpenChannels() {
+void BattleShooterGameController::OpenChannels() {
     using Channel = BattleSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_AIM, Call<&Match::DoAim>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_CROUCH, Call<&Match::DoCrouch>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_CHANGE_WEAPON, Call<&Match::DoChangeWeapon>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_RELOAD, Call<&Match::DoReload>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_AIM, Call<&BattleShooterGameController::DoAim>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_CROUCH, Call<&BattleShooterGameController::DoCrouch>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_CHANGE_WEAPON, Call<&BattleShooterGameController::DoChangeWeapon>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_RELOAD, Call<&BattleShooterGameController::DoReload>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_HIT, {this, [this](GameActionDAO& p_hit) { OnHitReported(p_hit.user, p_hit); }});
-    syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&Match::DoDie>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&BattleShooterGameController::DoDie>(this), ActionSender::HOST);
     syncGameItem = BattleSyncGameItem::Sync<BattleSyncGameItem>(*this);
-    itemsHandler->EventCollected = Call<&Match::OnItemCollected>(this);
+    itemsHandler->EventCollected = Call<&BattleShooterGameController::OnItemCollected>(this);
     itemsHandler->Init(*this, *syncGameItem);
 }
 
-void Match::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
+void BattleShooterGameController::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
     if (syncGameAction) syncGameAction->SendHit(p_victim, p_shooter, p_damage);  // there is no channel in the lobby
 }
 
-void Match::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }
+void BattleShooterGameController::SendDie(const std::string& p_victim, const std::string& p_killer) {
+    syncGameAction->SendDie(p_victim, p_killer, playTime);
+}
 
-void Match::GameReadyToStart() {
+void BattleShooterGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     const Ref<BattlePlayerController> player = mainShooter();
     if (isGameOver || !player) return;
@@ -113,7 +113,7 @@ void Match::GameReadyToStart() {
     UpdateHUD();
 }
 
-void Match::UpdateHUD() {
+void BattleShooterGameController::UpdateHUD() {
     Parent::UpdateHUD();
     const Ref<BattlePlayerController> player = mainShooter();
     if (const Ref<RangeWeaponController> weapon = player->weapon) playPanel().SetWeaponAmmo(weapon->weaponProcess->remainAmmo);
@@ -122,14 +122,14 @@ void Match::UpdateHUD() {
 
 // ---- Pickups
 
-void Match::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+void BattleShooterGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
     const Ref<BattlePlayerController> player = p_player.As<BattlePlayerController>();
     if (!player || player->isDead) return;
     ApplyItem(*player, p_item);
     player->OnPickItem(p_item);
 }
 
-void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupController& p_item) const {
+void BattleShooterGameController::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupController& p_item) const {
     WeaponInventory& weapons = *p_player.weaponInventory;
     if (p_item.type == PICKUP::HEALTH) p_player.IncreaseHealth(static_cast<float>(p_item.value), true);
     if (p_item.type == PICKUP::PROJECTILE_AMMO) weapons.AddAmmo(AmmoType::GRENADE, p_item.value);
@@ -141,45 +141,45 @@ void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupCo
 
 // ---- Actions of the local player
 
-void Match::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
-    if (!syncGameAction || std::exchange(isAiming, p_isAiming) == p_isAiming) return;
-    if (isAiming) playPanel().ShowCrossHairAim();
+void BattleShooterGameController::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
+    if (p_isAiming) playPanel().ShowCrossHairAim();
     else playPanel().ShowCrossHairNormal();
-    syncGameAction->SendAim(isAiming);
+    if (syncGameAction && std::exchange(isAiming, p_isAiming) != p_isAiming) syncGameAction->SendAim(isAiming);
 }
 
-void Match::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
+void BattleShooterGameController::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
     if (syncGameAction && std::exchange(isCrouching, p_isCrouching) != p_isCrouching) syncGameAction->SendCrouch(isCrouching);
 }
 
-void Match::OnActionReload(ShooterPlayerController&) {
+void BattleShooterGameController::OnActionReload(ShooterPlayerController&) {
     if (syncGameAction) syncGameAction->SendReload();
 }
 
-void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
+void BattleShooterGameController::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index,
+                                                       const Shared<AmmoInventorySlot>&) {
     if (!p_slot) return;
     playPanel().SetWeapon(p_index);
+    Audio::Play("laserui_weapondisplay_changeweapon");
     if (!syncGameAction) return mainShooter()->SetWeapon(p_slot->weapon, nullptr, raycastLayer);  // in the lobby; the others see it at the start
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
-    Audio::Play("laserui_weapondisplay_changeweapon");
 }
 
 // ---- Handlers of the channel's actions
 
-void Match::DoAim(const GameActionDAO& p_action) {
+void BattleShooterGameController::DoAim(const GameActionDAO& p_action) {
     if (const Ref<BattlePlayerController> player = GetShooter(p_action.user)) player->ShowAim(p_action.isOn());
 }
 
-void Match::DoCrouch(const GameActionDAO& p_action) {
+void BattleShooterGameController::DoCrouch(const GameActionDAO& p_action) {
     if (const Ref<BattlePlayerController> player = GetShooter(p_action.user)) player->locomotion()->SetManualCrouching(p_action.isOn());
 }
 
 // The copies of other players do not count their rounds, and never reload by themselves.
-void Match::DoReload(const GameActionDAO& p_action) {
+void BattleShooterGameController::DoReload(const GameActionDAO& p_action) {
     if (const Ref<BattlePlayerController> player = GetShooter(p_action.user); player && !player->isMe()) player->OnReload();
 }
 
-void Match::DoChangeWeapon(const GameActionDAO& p_action) {
+void BattleShooterGameController::DoChangeWeapon(const GameActionDAO& p_action) {
     const Ref<BattlePlayerController> player = GetShooter(p_action.user);
     const Shared<WeaponVO> weapon = ItemManager::GetItem<WeaponVO>(p_action.target);
     if (!weapon || !player || player->isDead) return;

@@ -277,9 +277,8 @@ void HuntGameController::OnUISpectatePlayer() {
 }
 
 void HuntGameController::ShowOutcome() {
-    const bool isCompleted = mainHunter() && mainHunter()->isEggCompleted;
-    playPanel().SetResults(isCompleted ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!");
-    Audio::Play(isCompleted ? "minigame_win" : "minigame_lose");
+    playPanel().SetResults(isCompleted() ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!");
+    Audio::Play(isCompleted() ? "minigame_win" : "minigame_lose");
 }
 
 static bool HuntAgain(NotificationDialogMessageDAO&) {
@@ -292,7 +291,7 @@ void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
         NotificationDialogManager::ShowMessage("A NEW EGG!",
                                                Text("One of the eggs is yours to keep. ", PetPreviewPanel::WayToEgg(PetType::ANIMAL), "!"), "GREAT");
-    else if (isGameOver && !isEventCompleted && mainHunter() && !mainHunter()->isEggCompleted)
+    else if (isGameOver && !isEventCompleted && mainHunter() && !isCompleted())
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
             ->EventClickYesButton = Call<&HuntAgain>();
     Parent::QuitGame();

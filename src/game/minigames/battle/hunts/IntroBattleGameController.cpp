@@ -18,9 +18,7 @@ namespace game::battle {
 REGISTER(IntroBattleCameraControl)
 REGISTER(IntroBattleGameController)
 
-using Intro = IntroBattleGameController;
-
-void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void IntroBattleGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     cameraController->ShowPodCamera();
     arrow->SetActive(false);
@@ -28,21 +26,21 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
 }
 
 // Shows the first scene, while the lobby joins a room for this player alone.
-void Intro::ScreenReady() {
+void IntroBattleGameController::ScreenReady() {
     constexpr float FIRST_LOOK = 2;  // seconds
     IntroState::SetUnfinished(true);
     viewController->HideAllPanels();
     Audio::PlayAmbience(ambience);
-    CallLater(FIRST_LOOK, Call<&Intro::ShowPodNarrative>(this));
+    CallLater(FIRST_LOOK, Call<&IntroBattleGameController::ShowPodNarrative>(this));
 }
 
-void Intro::QuitGame() {
+void IntroBattleGameController::QuitGame() {
     IntroState::SetUnfinished(false);
     BattleGameController::QuitGame();  // the guide speaks of the egg
 }
 
 // Until the spiders come, the player is unarmed, and does not look in the direction of the camera.
-void Intro::GameReadyToInit() {
+void IntroBattleGameController::GameReadyToInit() {
     Parent::GameReadyToInit();
     cameraController->ShowPodCamera();
     StopAiming();
@@ -51,33 +49,33 @@ void Intro::GameReadyToInit() {
     player.character->RemoveWeapon(player.weaponInventory->currentWeapon->weapon);
 }
 
-void Intro::StopAiming() {
+void IntroBattleGameController::StopAiming() {
     BattlePlayerController& player = *mainShooter();
     player.mainCamera = nullptr;
     if (player.aimConstraint) player.aimConstraint->enabled = false;
 }
 
 // Does not start the countdown yet: that waits until the guide has told the story.
-void Intro::GameReadyToStart() {
+void IntroBattleGameController::GameReadyToStart() {
     gatewayHandler->SendGameStart();
     itemsHandler->SpawnInitItems();
 }
 
 // ---- The story
 
-void Intro::ShowPodNarrative() {
+void IntroBattleGameController::ShowPodNarrative() {
     Wave();
-    NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this));
+    NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&IntroBattleGameController::ShowWorldNarrative>(this));
 }
 
-void Intro::Wave() {
+void IntroBattleGameController::Wave() {
     const Ref<BattlePlayerController> player = mainShooter();  // null while the server has not yet answered
     if (player && player->isModelLoaded()) player->character->ShowExpression(static_cast<int>(Expression::WAVE));
 }
 
-void Intro::ShowWorldNarrative() { StartRoutine(EnterWorld()); }
+void IntroBattleGameController::ShowWorldNarrative() { StartRoutine(EnterWorld()); }
 
-Routine Intro::EnterWorld() {
+Routine IntroBattleGameController::EnterWorld() {
     co_await Until([this] { return bool(mainPlayer); });  // the server may be slower than the guide
     BattlePlayerController& player = *mainShooter();
     player.mainCamera = mainCam;
@@ -88,7 +86,7 @@ Routine Intro::EnterWorld() {
     SetPlayersActive(true);
     walkControls->SetActive(true);
     arrow->Get<WayArrow>()->Lead(player.object(), mainCam);
-    NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
+    NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&IntroBattleGameController::ShowArachnoidNarrative>(this));
 }
 
 // The drone hovers beside the player, since it would be in front of the camera if it were behind them.
@@ -98,7 +96,7 @@ static SceneObject& MakeDronePlace(SceneObject& p_player) {
     return place;
 }
 
-void Intro::ShowArachnoidNarrative() {
+void IntroBattleGameController::ShowArachnoidNarrative() {
     BattlePlayerController& player = *mainShooter();
     GenerateEnemies();
     if (player.aimConstraint) player.aimConstraint->enabled = true;
@@ -109,13 +107,13 @@ void Intro::ShowArachnoidNarrative() {
     playerDrone->SetTargetList(std::make_shared<AITargets>(enemyHandler().GetEnemyList()));
     playerDrone->origin = &MakeDronePlace(player.object());
     playerDrone->SetTarget(playerDrone->origin);
-    NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&Intro::CompleteInitialNarrative>(this));
+    NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&IntroBattleGameController::CompleteInitialNarrative>(this));
 }
 
-void Intro::CompleteInitialNarrative() { StartRoutine(_GameStart()); }
+void IntroBattleGameController::CompleteInitialNarrative() { StartRoutine(_GameStart()); }
 
 // The player may be running or jumping, and comes to rest before their body is frozen.
-Routine Intro::_GameStart() {
+Routine IntroBattleGameController::_GameStart() {
     mainPlayer->DisableControl();
     walkControls->SetActive(false);
     viewController->ShowPlayPanel();
@@ -128,14 +126,14 @@ Routine Intro::_GameStart() {
 
 // ---- The drone
 
-AIAttackDrone& Intro::GeneratePlayerDrone() {
+AIAttackDrone& IntroBattleGameController::GeneratePlayerDrone() {
     AIAttackDrone& drone = *Templates::Instantiate<AIAttackDrone>(dronePlayerTemplate, level->object());
     drone.object().name = "MainPlayer_Drone_" + mainPlayer->user()->username;
     const bool isHost = gatewayHandler->isHost();
     drone.SetHost(isHost);
     drone.Reset();
     drone.SetUsername(drone.object().name);
-    drone.OnActionHitTarget = Call<&Intro::OnActionDroneHitTarget>(this);
+    drone.OnActionHitTarget = Call<&IntroBattleGameController::OnActionDroneHitTarget>(this);
     drone.AddSyncHealth(drone.userName, isHost);
     drone.AddSyncWeapon(drone.userName, isHost);
     drone.AddSyncMovement(drone.userName, isHost);
@@ -144,19 +142,20 @@ AIAttackDrone& Intro::GeneratePlayerDrone() {
 }
 
 // Counts the drone's hits as the player's.
-void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage) {
+void IntroBattleGameController::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseController> p_target, BulletController& p_bullet,
+                                                       float p_damage) {
     if (mainPlayer) OnActionHitTarget(mainPlayer->player(), p_target, p_bullet, p_damage);
 }
 
 // ---- The egg, and the way out
 
-void Intro::AnnounceProgress(const HuntPlayerController&) {
+void IntroBattleGameController::AnnounceProgress(const HuntPlayerController&) {
     DialoguePanel::CloseLastPanel();  // the guide may be asking for the egg
     Announce("You found an egg!");
 }
 
 // Protects the player from now on, and lets the camera circle them until they wave to it.
-void Intro::ShowFarewell() {
+void IntroBattleGameController::ShowFarewell() {
     constexpr float HEIGHT = 0.7f, TURNING = 0.11f;  // of the camera's range, and of its speed
     constexpr float UNTIL_SEEN = 6;                  // seconds
     StopAllEnemies();
@@ -167,16 +166,16 @@ void Intro::ShowFarewell() {
     StopAiming();
     cameraController->camFreeLook->vertical.value = HEIGHT;
     cameraController->camFreeLook->horizontal.inputValue = TURNING;
-    CallLater(UNTIL_SEEN, Call<&Intro::Wave>(this));
+    CallLater(UNTIL_SEEN, Call<&IntroBattleGameController::Wave>(this));
 }
 
 // ---- The end. A player who is defeated wakes up in the pod again.
 
-void Intro::OnPlayerOut(Fighter& p_player) {
+void IntroBattleGameController::OnPlayerOut(Fighter& p_player) {
     constexpr float PAUSE = 2;  // seconds
-    if (&p_player == mainPlayer.Get()) CallLater(PAUSE, Call<&Intro::RequestReplayGame>(this));
+    if (&p_player == mainPlayer.Get()) CallLater(PAUSE, Call<&IntroBattleGameController::RequestReplayGame>(this));
 }
 
-void Intro::ShowOutcome() { Audio::Play("minigame_win"); }
+void IntroBattleGameController::ShowOutcome() { Audio::Play("minigame_win"); }
 
 }  // namespace game::battle

@@ -19,32 +19,30 @@ REGISTER(BattleTankItemsHandler)
 REGISTER(BattleTankLevelController)
 REGISTER(BattleTankGameController)
 
-using TankMatch = BattleTankGameController;
-
-void TankMatch::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void BattleTankGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     equipmentPanel->AddTo(*viewController);
     SetLevel(*teamVSLevel);
 }
 
-void TankMatch::ScreenReady() {
+void BattleTankGameController::ScreenReady() {
     const auto preview = viewController->playerPreviewPanel.As<BattlePlayerPreviewPanel>();
     for (std::size_t page = 0; page < equipmentPanel->pages.size(); ++page) preview->SetWeapon(equipmentPanel->GetPick(page));
     viewController->ScreenReady();
 }
 
-void TankMatch::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+void BattleTankGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     Parent::StartLobby(p_mode);
-    CallLater(2, Call<&TankMatch::ShowTankGameIntro>(this));
+    CallLater(2, Call<&BattleTankGameController::ShowTankGameIntro>(this));
 }
 
-void TankMatch::ShowTankGameIntro() {
+void BattleTankGameController::ShowTankGameIntro() {
     if (!gatewayHandler->isRoomStateReady) NarrativeManager::Instance().CheckAndShowTankGameIntro(viewController->object().parent());
 }
 
 // ---- Players
 
-TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
+BattleTankGameController::Player BattleTankGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     BattleTankPlayerController& tank = *Templates::Instantiate<BattleTankPlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     tank.SetUserData(p_user);
@@ -58,7 +56,7 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
         SFSSyncTransform::Sync(tank.tankLocomotion()->tankHead, p_user->username + "_turret", isMe, SFSSyncMode::EXTRAPOLATION);
     turret->isSyncPos = false;
     tank.SetWeapon(raycastLayer);
-    tank.OnActionHitTarget = Call<&TankMatch::OnActionHitTarget>(this);
+    tank.OnActionHitTarget = Call<&BattleTankGameController::OnActionHitTarget>(this);
     if (isMe) {
         tank.OnActionApplyShootForce = {this, [this](BattleTankPlayerController&, float p_force) { syncGameAction->SendShootForce(p_force); }};
         tank.tankInput()->SetJoystickComponents(tankPanel().joystickMovement, tankPanel().joystickAiming);
@@ -73,7 +71,7 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
     return &tank;
 }
 
-void TankMatch::PlacePlayer(Fighter& p_player) {
+void BattleTankGameController::PlacePlayer(Fighter& p_player) {
     constexpr float APART = 3.2f;  // metres
     PlayerDataController& tank = p_player.player();
     const int number = gatewayHandler->GetPlace(*tank.userData), place = number / 2;
@@ -84,7 +82,7 @@ void TankMatch::PlacePlayer(Fighter& p_player) {
     tank.object().SetPlace(start.position() + start.right() * side, start.rotation());
 }
 
-void TankMatch::SetSpectatePlayer(Fighter& p_player) {
+void BattleTankGameController::SetSpectatePlayer(Fighter& p_player) {
     const bool isFirst = cameraController->targets.empty();
     cameraController->targets = {&p_player.player().object()};
     if (isFirst) cameraController->SetStartPositionAndSize();
@@ -92,18 +90,18 @@ void TankMatch::SetSpectatePlayer(Fighter& p_player) {
 
 // ---- The match
 
-void TankMatch::OnStartShown() { Audio::Play("tank_battlestartmessage"); }
+void BattleTankGameController::OnStartShown() { Audio::Play("tank_battlestartmessage"); }
 
-void TankMatch::OpenChannels() {
+void BattleTankGameController::OpenChannels() {
     using Channel = BattleTankSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
     syncGameAction->MapActionProcess(Channel::ACTION_HIT, {this, [this](TankActionDAO& p_hit) { OnHitReported(p_hit.user, p_hit); }});
-    syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&TankMatch::DoDie>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_SHOOT_FORCE, Call<&TankMatch::DoApplyShootForce>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&BattleTankGameController::DoDie>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_SHOOT_FORCE, Call<&BattleTankGameController::DoApplyShootForce>(this));
 
     syncGameItem = BattleTankSyncGameItem::Sync<BattleTankSyncGameItem>(*this);
-    syncGameItem->MapActionProcess(BattleTankSyncGameItem::ACTION_EQUIP, Call<&TankMatch::SyncActionEquip>(this));
-    itemsHandler->EventCollected = Call<&TankMatch::OnItemCollected>(this);
+    syncGameItem->MapActionProcess(BattleTankSyncGameItem::ACTION_EQUIP, Call<&BattleTankGameController::SyncActionEquip>(this));
+    itemsHandler->EventCollected = Call<&BattleTankGameController::OnItemCollected>(this);
     itemsHandler->Init(*this, *syncGameItem);
 
     syncGameBlock = BattleTankSyncGameBlocks::Sync<BattleTankSyncGameBlocks>(*this);
@@ -112,30 +110,36 @@ void TankMatch::OpenChannels() {
 }
 
 // The last host may have left before it had set up the bricks, and nobody could shoot them away.
-void TankMatch::EventUserIsHost(const EventObject& p_event) {
+void BattleTankGameController::EventUserIsHost(const EventObject& p_event) {
     Parent::EventUserIsHost(p_event);
     teamVSLevel->blocksHandler->SetupInitItems();
 }
 
-void TankMatch::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
+void BattleTankGameController::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
     syncGameAction->SendHit(p_victim, p_shooter, p_damage);
 }
 
-void TankMatch::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }
+void BattleTankGameController::SendDie(const std::string& p_victim, const std::string& p_killer) {
+    syncGameAction->SendDie(p_victim, p_killer, playTime);
+}
 
-void TankMatch::PlayHitSound(const SceneObject& p_victim, const SceneObject&) const { Audio::Play("tank_gethit", {.position = p_victim.position()}); }
+void BattleTankGameController::PlayHitSound(const SceneObject& p_victim, const SceneObject&) const {
+    Audio::Play("tank_gethit", {.position = p_victim.position()});
+}
 
-int TankMatch::HitScore(const Fighter& p_victim) const { return dynamic_cast<const BattleTankPlayerController&>(p_victim).hitScoreValue; }
+int BattleTankGameController::HitScore(const Fighter& p_victim) const {
+    return dynamic_cast<const BattleTankPlayerController&>(p_victim).hitScoreValue;
+}
 
-void TankMatch::GameReadyToStart() {
+void BattleTankGameController::GameReadyToStart() {
     FormTeams();
     Parent::GameReadyToStart();
     if (!isGameOver && mainPlayer) SendActionEquip();  // every client has created its copy of the tank by now
 }
 
-BattleTankPlayPanel& TankMatch::tankPanel() const { return dynamic_cast<BattleTankPlayPanel&>(playPanel()); }
+BattleTankPlayPanel& BattleTankGameController::tankPanel() const { return dynamic_cast<BattleTankPlayPanel&>(playPanel()); }
 
-void TankMatch::ShowPlayPanel() {
+void BattleTankGameController::ShowPlayPanel() {
     Audio::Play("tank_enterarena");
     viewController->ShowPlayPanel();
     tankPanel().ShowTeamVS();
@@ -143,47 +147,48 @@ void TankMatch::ShowPlayPanel() {
     ShowRemaining(TEAM_TYPE::TEAM_B);
 }
 
-void TankMatch::ShowRemaining(TEAM_TYPE p_team) {
+void BattleTankGameController::ShowRemaining(TEAM_TYPE p_team) {
     tankPanel().SetPlayerRemaining(p_team, GetRemainingPlayers(p_team), static_cast<int>(GetTeamList(p_team).size()));
 }
 
-void TankMatch::OnPlayerOut(Fighter& p_player) {
+void BattleTankGameController::OnPlayerOut(Fighter& p_player) {
     ShowRemaining(p_player.playerTeam);
     if (GetRemainingPlayers(TEAM_TYPE::TEAM_A) == 0 || GetRemainingPlayers(TEAM_TYPE::TEAM_B) == 0) GameComplete();
 }
 
 // ---- The parts of each tank
 
-void TankMatch::SendActionEquip() {
+void BattleTankGameController::SendActionEquip() {
     std::vector<std::string> parts;
     for (const MinigameEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
     syncGameItem->EquipItem(Join(parts, ","));
 }
 
 // Parts are named by their ids in the catalogue, so that no player can make others load any other template.
-void TankMatch::SyncActionEquip(const TankItemActionDAO& p_action) {
+void BattleTankGameController::SyncActionEquip(const TankItemActionDAO& p_action) {
     const Ref<BattleTankPlayerController> tank = GetTank(p_action.user);
     if (!tank) return;
     for (const std::string_view part : Split(p_action.equip, ",")) tank->SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
 }
 
-void TankMatch::DoApplyShootForce(const TankActionDAO& p_action) {
+void BattleTankGameController::DoApplyShootForce(const TankActionDAO& p_action) {
     if (const Ref<BattleTankPlayerController> tank = GetTank(p_action.user)) tank->currentLaunchForce = p_action.force;
 }
 
-void TankMatch::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+void BattleTankGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
     if (p_player && !p_player->isDead && p_item.type == PICKUP::HEALTH) p_player->IncreaseHealth(static_cast<float>(p_item.value), true);
 }
 
 // ---- The end
 
-void TankMatch::ShowOutcome() {
+void BattleTankGameController::ShowOutcome() {
     const bool isAgainstComputer = currentGameMode && currentGameMode->type == MODE_TYPE::VS_AI;
     if (isAgainstComputer) tankPanel().SetVSAIResults(GetRemainingPlayers(TEAM_TYPE::TEAM_A) > 0);
     else tankPanel().SetVSTeamResults(winner);
 }
 
-void TankMatch::ShowResults() {
+void BattleTankGameController::ShowResults() {
+    Parent::ShowResults();
     PlayerManager::playerData()->trackData.SendTrackGameComplete(gameVO->id);
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());

@@ -24,10 +24,10 @@ void MatchViewControl::ShowPlayPanel() {
     playPanel->Show();
 }
 
-void MatchViewControl::ShowCompletePanel() {
+void MatchViewControl::ShowCompletePanel(float p_musicDelay) {
     HideAllPanels();
     completePanel->Show();
-    PlayMusic();
+    PlayMusic(p_musicDelay);
 }
 
 }  // namespace game

@@ -15,7 +15,7 @@ public:
     void Init(MinigameController& p_controller) override;
     void HideAllPanels() override;
     virtual void ShowPlayPanel();
-    void ShowCompletePanel();  // the match fills it in
+    void ShowCompletePanel(float p_musicDelay = 0);  // the match fills it in
 };
 
 }  // namespace game

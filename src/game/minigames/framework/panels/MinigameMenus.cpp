@@ -76,8 +76,8 @@ void MinigameMenus::ShowSquadMissed() {
     note.SetLocalPosition(startGamePanel->object().localPosition());  // in front of the preview's avatar
 }
 
-void MinigameMenus::PlayMusic() const {
-    if (!music.empty() && Audio::currentMusic() != music) Audio::PlayMusic(music);
+void MinigameMenus::PlayMusic(float p_delay) const {
+    if (!music.empty() && Audio::currentMusic() != music) Audio::PlayMusic(music, {.delay = p_delay});
 }
 
 void MinigameMenus::OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode) { gameController->ShowStartGamePanel(p_mode, false); }

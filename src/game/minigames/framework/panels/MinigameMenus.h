@@ -38,7 +38,7 @@ public:
     void ShowSquadMissed();  // tells an invitee why the start panel has closed
 
 protected:
-    void PlayMusic() const;  // does nothing if it is already playing
+    void PlayMusic(float p_delay = 0) const;  // does nothing if it is already playing
 
 private:
     void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode);

@@ -56,7 +56,7 @@ public:
     void OnUIClickPlay();
     void OnUIClickRules();
     void OnUIClickEquip();
-    virtual void OnUIClickBack();
+    void OnUIClickBack();
 
 private:
     Shared<MinigameModeVO> currentMode() const;

@@ -9,30 +9,30 @@ namespace game::goalmatch {
 
 REGISTER(HockeyGameController)
 
-using Match = HockeyGameController;
-
 // ---- Setting up
 
-void Match::OpenChannels() {
+void HockeyGameController::OpenChannels() {
     Physics::precision = 4;  // because a mallet can move farther than its own size in a step
     syncGameAction = HockeySyncGameAction::Sync<HockeySyncGameAction>(*this);
-    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_GOAL, Call<&Match::DoGoal>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_SPAWN_POWERUP, Call<&Match::DoSpawnPowerup>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_ACTIVATE_POWERUP, Call<&Match::DoActivatePowerup>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_GOAL, Call<&HockeyGameController::DoGoal>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_SPAWN_POWERUP, Call<&HockeyGameController::DoSpawnPowerup>(this),
+                                     ActionSender::HOST);
+    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_ACTIVATE_POWERUP, Call<&HockeyGameController::DoActivatePowerup>(this),
+                                     ActionSender::HOST);
 
     puckScript = Templates::Instantiate<HockeyPuckScript>(puckTemplate);
     puckScript->AddSyncTransform("puck_id");
     puckScript->SetHost(isHost());
-    puckScript->OnRedTeamGoal = Call<&Match::RedTeamGoal>(this);
-    puckScript->OnBlueTeamGoal = Call<&Match::BlueTeamGoal>(this);
-    puckScript->OnPowerupActivate = Call<&Match::OnPowerupActivate>(this);
+    puckScript->OnRedTeamGoal = Call<&HockeyGameController::RedTeamGoal>(this);
+    puckScript->OnBlueTeamGoal = Call<&HockeyGameController::BlueTeamGoal>(this);
+    puckScript->OnPowerupActivate = Call<&HockeyGameController::OnPowerupActivate>(this);
     powerupSpawner->AddSyncTransform("spawner", isHost());
     powerupSpawner->OnPowerupSpawn = Call<&HockeySyncGameAction::SendSpawnPowerup>(syncGameAction.Get());
     powerupSpawner->Reset();
 }
 
 // The first slot plays red.
-Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
+HockeyGameController::Player HockeyGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     constexpr float START = 0.371f;  // metres from the middle of the half, towards the own goal
     const TEAM_TYPE team = p_user->playId == 1 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
@@ -51,14 +51,14 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     return &player;
 }
 
-void Match::CallDestroy() {
+void HockeyGameController::CallDestroy() {
     if (puckScript) puckScript->object().Destroy();
     Parent::CallDestroy();
 }
 
 // ---- The match
 
-void Match::StartGame() {
+void HockeyGameController::StartGame() {
     currentSpawnTimer = spawnTimer;
     view().hockeyPanel().UpdateScore(0, 0);
     Audio::PlayMusic("air_music");
@@ -67,7 +67,7 @@ void Match::StartGame() {
     StartRoutine(_Countdown());
 }
 
-Routine Match::_Countdown() {
+Routine HockeyGameController::_Countdown() {
     co_await Seconds(gatewayHandler->WaitAfterServer(2));
     Audio::Play("dari_games_startgame");
     view().hockeyPanel().ShowCountdown(true);
@@ -79,7 +79,7 @@ Routine Match::_Countdown() {
     mainPlayer->CanMove(true);
 }
 
-void Match::OnFrame() {
+void HockeyGameController::OnFrame() {
     Parent::OnFrame();
     AdjustCameraView();
     if (!gatewayHandler || !gatewayHandler->isRoomStatePlaying || isGameOver || !isHost()) return;
@@ -88,14 +88,14 @@ void Match::OnFrame() {
     powerupSpawner->SpawnPowerup();
 }
 
-void Match::AdjustCameraView() { mainCam->fieldOfView = CameraAdjust::VerticalFoV(horizontalFoV, mainCam->aspect()); }
+void HockeyGameController::AdjustCameraView() { mainCam->fieldOfView = CameraAdjust::VerticalFoV(horizontalFoV, mainCam->aspect()); }
 
-void Match::SendGoal(const Player& p_player, TEAM_TYPE p_team) {
+void HockeyGameController::SendGoal(const Player& p_player, TEAM_TYPE p_team) {
     if (isGameOver || !puckScript->object().isActive()) return;
     syncGameAction->SendGoal(p_player && p_player->userData ? p_player->userData->username : "", p_team);
 }
 
-void Match::DoGoal(HockeyActionDAO& p_action) {
+void HockeyGameController::DoGoal(HockeyActionDAO& p_action) {
     if (isGameOver) return;
     const TEAM_TYPE team = static_cast<TEAM_TYPE>(p_action.teamNumber);
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
@@ -116,7 +116,7 @@ void Match::DoGoal(HockeyActionDAO& p_action) {
 }
 
 // The player who has conceded the goal serves.
-Routine Match::_Goal(TEAM_TYPE p_team) {
+Routine HockeyGameController::_Goal(TEAM_TYPE p_team) {
     co_await Seconds(gatewayHandler->WaitAfterHost(1));
     view().hockeyPanel().DisplayPlayerGoal(false, "");
     if (isDecided()) {
@@ -129,7 +129,7 @@ Routine Match::_Goal(TEAM_TYPE p_team) {
     Serve(ZoneOf(OpponentOf(p_team)).object());
 }
 
-void Match::Serve(const SceneObject& p_place) {
+void HockeyGameController::Serve(const SceneObject& p_place) {
     puckScript->Reset(p_place.position());
     puckScript->object().SetActive(true);
     mainPlayer->CanMove(true);
@@ -138,27 +138,27 @@ void Match::Serve(const SceneObject& p_place) {
 
 // ---- Power-ups
 
-void Match::OnPowerupActivate(HockeyPlayerBaseController& p_player, POWERUPS p_powerup) {
+void HockeyGameController::OnPowerupActivate(HockeyPlayerBaseController& p_player, POWERUPS p_powerup) {
     if (p_player.userData) syncGameAction->SendActivatePowerup(p_player.userData->username, p_powerup);
 }
 
-void Match::DoSpawnPowerup(HockeyActionDAO& p_action) { powerupSpawner->SpawnPowerup(static_cast<POWERUPS>(p_action.powerupID)); }
+void HockeyGameController::DoSpawnPowerup(HockeyActionDAO& p_action) { powerupSpawner->SpawnPowerup(static_cast<POWERUPS>(p_action.powerupID)); }
 
-void Match::DoActivatePowerup(HockeyActionDAO& p_action) {
+void HockeyGameController::DoActivatePowerup(HockeyActionDAO& p_action) {
     if (const Player player = GetPlayer(p_action.playerUser)) player->ActivatePower(static_cast<POWERUPS>(p_action.powerupID));
     powerupSpawner->AcquirePowerup();
 }
 
 // ---- The end
 
-void Match::OnPlayerLeft(HockeyPlayerBaseController&) {
+void HockeyGameController::OnPlayerLeft(HockeyPlayerBaseController&) {
     if (isGameOver || isDecided()) return;
     StopRoutines();
     Audio::StopAll("dari_games_startgame");
     EndGame(true, true);
 }
 
-void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
+void HockeyGameController::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
     constexpr float CHEERING = 4;  // seconds
     isGameOver = true;
     gatewayHandler->SendGameComplete();
@@ -174,7 +174,7 @@ void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
     CallLater(CHEERING, {this, [this, p_hasOpponentLeft] { ShowResults(p_hasOpponentLeft); }});
 }
 
-void Match::ShowResults(bool p_hasOpponentLeft) {
+void HockeyGameController::ShowResults(bool p_hasOpponentLeft) {
     std::vector<MinigameResult> sides;
     const auto add = [&](const Shared<UserData>& p_user, int p_score) {
         const bool hasLeft = p_hasOpponentLeft && p_user && !p_user->isMe;  // a player who has left comes last, whatever the score

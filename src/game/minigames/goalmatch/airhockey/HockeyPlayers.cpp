@@ -64,10 +64,7 @@ void HockeyPlayerBaseController::OnPhysicsStep() {
 // ---- Power-ups
 
 void HockeyPlayerBaseController::ActivatePower(POWERUPS p_power) {
-    if (p_power == POWERUPS::NONE) return;
-    Routine& running = powers[p_power];
-    running.Stop();
-    running = StartRoutine(_Power(p_power));
+    if (p_power != POWERUPS::NONE) StartRoutine(_Power(p_power));
 }
 
 Routine HockeyPlayerBaseController::_Power(POWERUPS p_power) {

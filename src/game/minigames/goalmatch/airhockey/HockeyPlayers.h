@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/data/EnumTable.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/machine/MachinePlayerBaseController.h"
@@ -53,7 +52,7 @@ public:
     void AddSyncTransformTarget(const std::string& p_id, bool p_isSender);
     void Reset() override;
 
-    void ActivatePower(POWERUPS p_power);  // lasts for its duration; the same power-up again restarts that
+    void ActivatePower(POWERUPS p_power);  // lasts for its duration; the same power-up again does not prolong it
     void ActivateTransfrom(bool p_isLarge);
     void PlayWinEffect() { zone->PlayWinEffect(); }
 
@@ -64,8 +63,6 @@ public:
 private:
     Routine _Power(POWERUPS p_power);
     void SwitchPower(POWERUPS p_power, bool p_isOn);
-
-    EnumTable<POWERUPS, Routine> powers;
 };
 
 // The local player's mallet, which follows the finger that has taken hold of it.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 
@@ -46,6 +47,10 @@ void HockeyPowerupSpawner::AcquirePowerup() {
 }
 
 void HockeyPowerupSpawner::Reset() { spawnContainer->Reset(); }
+
+void HockeyPowerupSpawner::OnFrame() {
+    if (isDebugKeysOn && Input::IsDown(KeyCode::DIGIT_1)) SpawnPowerup();
+}
 
 void HockeyPowerupSpawner::ShowAt(ParticleSystem& p_effect) const {
     p_effect.object().SetPosition(spawnContainer->object().position());

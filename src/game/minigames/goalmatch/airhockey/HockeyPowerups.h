@@ -23,18 +23,21 @@ public:
 
 // Puts power-ups on the table, at random places between its four markers.
 class HockeyPowerupSpawner : public Component {
-    EXPOSE(HockeyPowerupSpawner, Component, minX, maxX, minZ, maxZ, spawnContainer, spawnPowerupFX, acquirePowerupFX)
+    EXPOSE(HockeyPowerupSpawner, Component, minX, maxX, minZ, maxZ, spawnContainer, spawnPowerupFX, acquirePowerupFX, isDebugKeysOn)
 public:
     Ref<SceneObject> minX, maxX, minZ, maxZ;
     Ref<HockeyPowerupController> spawnContainer;
     Ref<ParticleSystem> spawnPowerupFX, acquirePowerupFX;
     Callback<void(POWERUPS)> OnPowerupSpawn;  // called on the host, which has already sent the place to the others
+    bool isDebugKeysOn = false;               // enables the key 1, which spawns a power-up
 
     void AddSyncTransform(std::string_view p_id, bool p_isSender);
     void SpawnPowerup();                    // a random one, at a random place
     void SpawnPowerup(POWERUPS p_powerup);  // at the place of the container
     void AcquirePowerup();                  // somebody has collected it
     void Reset();
+
+    void OnFrame() override;
 
 private:
     void ShowAt(ParticleSystem& p_effect) const;

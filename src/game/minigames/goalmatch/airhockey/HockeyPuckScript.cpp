@@ -100,6 +100,7 @@ void HockeyPuckScript::OnTriggerBegin(Collider& p_other) {
     const std::string& tag = p_other.object().tag;
     if (tag == "BlueTeamGoal") OnRedTeamGoal(lastPlayerTouch);
     if (tag == "RedTeamGoal") OnBlueTeamGoal(lastPlayerTouch);
+    if (tag == "BlueTeamGoal" || tag == "RedTeamGoal") Audio::Play("air_puckentersgoal");
     const auto powerup = p_other.object().Get<HockeyPowerupController>();
     if (powerup && lastPlayerTouch) OnPowerupActivate(*lastPlayerTouch, powerup->powerup);
 }

@@ -61,7 +61,7 @@ void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController
         ++p_player.saves;
         Audio::Play("dari_soccer_save", &object());
         Audio::Play("dari_soccer_crowdcheer");
-    } else if (const auto last = lastPlayerPossesion; last && last != &p_player && last->playerTeam == p_player.playerTeam) {
+    } else if (const auto last = lastPlayerPossesion; last && last->playerTeam == p_player.playerTeam) {
         Audio::Play("dari_soccer_receive", &object());
     }
     onSaveZone = false;

@@ -18,27 +18,25 @@ namespace game::goalmatch {
 REGISTER(SoccerLevelController)
 REGISTER(SoccerGameController)
 
-using Match = SoccerGameController;
-
 Ref<SceneObject> SoccerLevelController::GetStart(TEAM_TYPE p_team, int p_number) const {
     const auto& starts = p_team == TEAM_TYPE::RED_TEAM ? redTeamPositions : blueTeamPositions;
     return starts[static_cast<std::size_t>(p_number) % starts.size()];
 }
 
-HUDPanel& Match::hud() const { return *view().hudPanel; }
+HUDPanel& SoccerGameController::hud() const { return *view().hudPanel; }
 
 // ---- Before the match
 
-void Match::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+void SoccerGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     Parent::StartLobby(p_mode);
-    CallLater(2, Call<&Match::ShowIntro>(this));
+    CallLater(2, Call<&SoccerGameController::ShowIntro>(this));
 }
 
-void Match::ShowIntro() {
+void SoccerGameController::ShowIntro() {
     if (lobbyController) NarrativeManager::Instance().CheckAndShowFutureSoccerIntro(menus->object().parent());
 }
 
-void Match::OpenChannels() {
+void SoccerGameController::OpenChannels() {
     constexpr int SMALL_MATCH = 6;  // players
     currentLevel = gameVO->maxPlayer == SMALL_MATCH ? three_vs_three : five_vs_five;
     currentTimeRemaining = TotalTimer;
@@ -50,46 +48,46 @@ void Match::OpenChannels() {
     const auto map = [this](const char* p_action, Callback<void(GameActionDAO&)> p_process, ActionSender p_sender) {
         syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
     };
-    map(Channel::ACTION_KICK, Call<&Match::DoKick>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_TACKLE, Call<&Match::DoTackle>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_AIM_START, Call<&Match::DoStartAim>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_AIM_END, Call<&Match::DoEndAim>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_SKILL, Call<&Match::DoSkill>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_SKILL_SUPERKICK, Call<&Match::DoSuperKick>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_SKILL_SWAP, Call<&Match::DoSwap>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_SKILL_STUNDISC, Call<&Match::DoStun>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_SKILL_TELEPORT, Call<&Match::DoTeleport>(this), ActionSender::PLAYER);
-    map(Channel::ACTION_PICKUP_BALL, Call<&Match::DoPickUpBall>(this), ActionSender::HOST);
-    map(Channel::ACTION_STEAL, Call<&Match::DoSteal>(this), ActionSender::HOST);
-    map(Channel::ACTION_WALL_COLLISION, Call<&Match::DoWallEffect>(this), ActionSender::HOST);
-    map(Channel::ACTION_UPDATE_SCORE, Call<&Match::DoUpdateScore>(this), ActionSender::HOST);
-    map(Channel::ACTION_GOAL, Call<&Match::DoGoal>(this), ActionSender::HOST);
-    map(Channel::ACTION_STARTGAME, Call<&Match::DoStartGame>(this), ActionSender::HOST);
-    map(Channel::ACTION_ENDGAME, Call<&Match::DoEndGame>(this), ActionSender::HOST);
-    map(Channel::ACTION_SERVER_CHECK, Call<&Match::DoServerCheck>(this), ActionSender::HOST);
-    map(Channel::ACTION_SET_HOST, Call<&Match::DoSetHost>(this), ActionSender::HOST);
+    map(Channel::ACTION_KICK, Call<&SoccerGameController::DoKick>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_TACKLE, Call<&SoccerGameController::DoTackle>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_AIM_START, Call<&SoccerGameController::DoStartAim>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_AIM_END, Call<&SoccerGameController::DoEndAim>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL, Call<&SoccerGameController::DoSkill>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_SUPERKICK, Call<&SoccerGameController::DoSuperKick>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_SWAP, Call<&SoccerGameController::DoSwap>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_STUNDISC, Call<&SoccerGameController::DoStun>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_TELEPORT, Call<&SoccerGameController::DoTeleport>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_PICKUP_BALL, Call<&SoccerGameController::DoPickUpBall>(this), ActionSender::HOST);
+    map(Channel::ACTION_STEAL, Call<&SoccerGameController::DoSteal>(this), ActionSender::HOST);
+    map(Channel::ACTION_WALL_COLLISION, Call<&SoccerGameController::DoWallEffect>(this), ActionSender::HOST);
+    map(Channel::ACTION_UPDATE_SCORE, Call<&SoccerGameController::DoUpdateScore>(this), ActionSender::HOST);
+    map(Channel::ACTION_GOAL, Call<&SoccerGameController::DoGoal>(this), ActionSender::HOST);
+    map(Channel::ACTION_STARTGAME, Call<&SoccerGameController::DoStartGame>(this), ActionSender::HOST);
+    map(Channel::ACTION_ENDGAME, Call<&SoccerGameController::DoEndGame>(this), ActionSender::HOST);
+    map(Channel::ACTION_SERVER_CHECK, Call<&SoccerGameController::DoServerCheck>(this), ActionSender::HOST);
+    map(Channel::ACTION_SET_HOST, Call<&SoccerGameController::DoSetHost>(this), ActionSender::HOST);
     SetLayerRules();
     CreateBall();
 }
 
 // The fence keeps players in, and lets the ball into the goals. Players do not collide: they could push the keeper over the goal line.
-void Match::SetLayerRules() {
+void SoccerGameController::SetLayerRules() {
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_BULLET, LayerHelper::LAYER_BUILDING);
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);
 }
 
-void Match::CreateBall() {
+void SoccerGameController::CreateBall() {
     ballscript = Templates::Instantiate<BallScript>(mainBallTemplate);
     ballscript->AddSyncTransform("ball_id");
     ballscript->SetHost(isHost());
     ballscript->object().SetPosition(ballStartingPos->position());
-    ballscript->OnRedTeamGoal = Call<&Match::RedTeamGoal>(this);
-    ballscript->OnBlueTeamGoal = Call<&Match::BlueTeamGoal>(this);
+    ballscript->OnRedTeamGoal = Call<&SoccerGameController::RedTeamGoal>(this);
+    ballscript->OnBlueTeamGoal = Call<&SoccerGameController::BlueTeamGoal>(this);
     ballscript->OnWallCollision = Call<&SoccerSyncGameAction::SendWallCollision>(syncGameAction.Get());
 }
 
-void Match::CallDestroy() {
+void SoccerGameController::CallDestroy() {
     if (ballscript) ballscript->object().Destroy();
     redTeam_players.clear();
     blueTeam_players.clear();
@@ -98,7 +96,7 @@ void Match::CallDestroy() {
 
 // ---- Players
 
-Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
+SoccerGameController::Player SoccerGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     SoccerPlayerBaseController& player = *Templates::Instantiate<SoccerPlayerBaseController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     if (const auto main = Player(&player).As<SoccerPlayerController>()) main->viewControl = &view();
@@ -115,13 +113,13 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
     PutInTeam(player);
     player.Init();
     AddSkills(player);
-    player.OnBallPickUp = Call<&Match::OnPickUpBall>(this);
-    player.OnPlayerSteal = Call<&Match::OnPlayerSteal>(this);
+    player.OnBallPickUp = Call<&SoccerGameController::OnPickUpBall>(this);
+    player.OnPlayerSteal = Call<&SoccerGameController::OnPlayerSteal>(this);
     return &player;
 }
 
 // Red and blue take turns.
-void Match::PutInTeam(SoccerPlayerBaseController& p_player) {
+void SoccerGameController::PutInTeam(SoccerPlayerBaseController& p_player) {
     const int number = gatewayHandler->GetPlace(*p_player.userData);
     const TEAM_TYPE team = number % 2 == 0 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
@@ -133,18 +131,18 @@ void Match::PutInTeam(SoccerPlayerBaseController& p_player) {
 }
 
 // Puts everybody in their team again at the start, since somebody may have left the lobby after the players were created.
-void Match::FormTeams() {
+void SoccerGameController::FormTeams() {
     redTeam_players.clear();
     blueTeam_players.clear();
     for (const Player& player : allPlayers()) PutInTeam(*player);
 }
 
-void Match::AddSkills(SoccerPlayerBaseController& p_player) {
+void SoccerGameController::AddSkills(SoccerPlayerBaseController& p_player) {
     if (const auto main = Player(&p_player).As<SoccerPlayerController>()) return BindMainPlayer(*main);
     for (const Shared<SoccerSkillsVO>& skill : view().skillsPanel->skillsVO) p_player.AddSkill(*skill);
 }
 
-void Match::BindMainPlayer(SoccerPlayerController& p_player) {
+void SoccerGameController::BindMainPlayer(SoccerPlayerController& p_player) {
     SoccerSyncGameAction& channel = *syncGameAction;
     SoccerSkillsPanel& panel = *view().skillsPanel;
     p_player.SetSkills(panel.GetSkill1(), panel.GetSkill2());
@@ -172,19 +170,19 @@ void Match::BindMainPlayer(SoccerPlayerController& p_player) {
     }
 }
 
-void Match::EnableMovement(bool p_enable) {
+void SoccerGameController::EnableMovement(bool p_enable) {
     for (const Player& player : allPlayers()) player->EnableMovement(p_enable);
 }
 
 // The match ends when a side has nobody left. Before the start, the others form new teams, if there is more than one of them.
-void Match::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
+void SoccerGameController::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
     if (ballscript->onPlayerPossesion && p_player.ballControl->HasTheBall()) ballscript->BallRelease();
     const auto isMate = [&](const Player& p_other) { return p_other->playerTeam == p_player.playerTeam; };
     const bool isDecided = gatewayHandler->isRoomStatePlaying || remotePlayers.empty();
     if (isDecided && std::ranges::none_of(allPlayers(), isMate)) EndMatch();
 }
 
-void Match::OnBecomeHost() {
+void SoccerGameController::OnBecomeHost() {
     ballscript->SetHost(true);
     if (!gatewayHandler->isRoomStatePlaying) return;
     syncGameAction->SendPlayerHost(mainPlayer->userData->username);
@@ -192,7 +190,7 @@ void Match::OnBecomeHost() {
 
 // ---- Kick-off
 
-void Match::StartGame() {
+void SoccerGameController::StartGame() {
     FormTeams();
     playerCam->enabled = true;
     ResetScore();
@@ -201,24 +199,24 @@ void Match::StartGame() {
     StartMatchCountdown();
 }
 
-void Match::ResetScore() {
+void SoccerGameController::ResetScore() {
     redTeamScore = blueTeamScore = 0;
     hud().UpdateScore(0, 0);
 }
 
-void Match::ResetBallPosition() {
+void SoccerGameController::ResetBallPosition() {
     ballscript->Reset();
     ballscript->object().SetPosition(ballStartingPos->position());
 }
 
-void Match::ResetTeamPositions() {
+void SoccerGameController::ResetTeamPositions() {
     for (const Player& player : allPlayers()) {
         player->Reset();
         player->SetToStartPosition();
     }
 }
 
-void Match::StartMatchCountdown() {
+void SoccerGameController::StartMatchCountdown() {
     inPlay = false;
     countdownTxt = "";
     playerCam->follow = &mainPlayer->object();
@@ -227,7 +225,7 @@ void Match::StartMatchCountdown() {
     StartRoutine(_Countdown(std::exchange(isFirstKickOff, false)));
 }
 
-Routine Match::_Countdown(bool p_isFirst) {
+Routine SoccerGameController::_Countdown(bool p_isFirst) {
     if (p_isFirst) {
         Audio::Play("dari_soccer_enterarena");
         Audio::PlayAmbience("esports_crowdbackground_1");
@@ -246,7 +244,7 @@ Routine Match::_Countdown(bool p_isFirst) {
 }
 
 // Called by this client's own countdown, or by the host's start if the client was busy: it may still count down, or even show the last goal.
-void Match::KickOff() {
+void SoccerGameController::KickOff() {
     if (isGameOver || inPlay) return;
     DbLog::Log("START GAME");
     StopRoutines();
@@ -260,7 +258,7 @@ void Match::KickOff() {
 
 // ---- In play
 
-void Match::OnFrame() {
+void SoccerGameController::OnFrame() {
     Parent::OnFrame();
     if (!gatewayHandler || !gatewayHandler->isRoomStatePlaying || isGameOver) return;
     if (isHost()) RunClock();
@@ -268,7 +266,7 @@ void Match::OnFrame() {
     hud().UpdateMatchTimer(currentTimeRemaining);
 }
 
-void Match::RunClock() {
+void SoccerGameController::RunClock() {
     constexpr float CHECK_SECONDS = 10;
     if (Clock::realTime() - serverTime > CHECK_SECONDS) syncGameAction->SendServerCheck(serverTime = Clock::realTime());
     if (!inPlay) return;
@@ -279,28 +277,29 @@ void Match::RunClock() {
     if (currentTimeRemaining < 1) syncGameAction->SendEndGame();
 }
 
-void Match::OnPickUpBall(SoccerPlayerBaseController& p_player) {
+void SoccerGameController::OnPickUpBall(SoccerPlayerBaseController& p_player) {
     if (!isHost() || !inPlay || !p_player.userData) return;
     const bool isSaved = ballscript->IsSavedBy(p_player);
     syncGameAction->SendBallOwner(p_player.userData->username, isSaved ? ballscript->lastPlayerPossesion->userData->username : "");
 }
 
-void Match::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim) {
+void SoccerGameController::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim) {
     if (!isHost() || !inPlay) return;
     syncGameAction->SendSteal(p_stealer.userData->username, p_victim.userData->username);
     p_stealer.ballControl->StealBall();
 }
 
 // The goal also counts when no player has held the ball.
-void Match::OnTeamGoal(TEAM_TYPE p_team) {
+void SoccerGameController::OnTeamGoal(TEAM_TYPE p_team) {
     if (!inPlay || isGameOver) return;
     const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
     const auto last = ballscript->lastPlayerPossesion;
+    if (!last) DbLog::Log("Player is Null");
     syncGameAction->SendScore(redTeamScore + isRed, blueTeamScore + !isRed);
     syncGameAction->SendGoal(last && last->userData ? last->userData->username : "");
 }
 
-void Match::DoUpdateScore(GameActionDAO& p_action) {
+void SoccerGameController::DoUpdateScore(GameActionDAO& p_action) {
     DbLog::Log(Text("Red Score: ", p_action.redScore, " : Blue Score ", p_action.blueScore));
     if (p_action.redScore > redTeamScore) effects->PlayBlueGoalEffect();
     if (p_action.blueScore > blueTeamScore) effects->PlayRedGoalEffect();
@@ -309,7 +308,7 @@ void Match::DoUpdateScore(GameActionDAO& p_action) {
     hud().UpdateScore(redTeamScore, blueTeamScore);
 }
 
-void Match::DoGoal(GameActionDAO& p_action) {
+void SoccerGameController::DoGoal(GameActionDAO& p_action) {
     DbLog::Log("Goal Owner: " + p_action.hitUser);
     if (isGameOver) return;
     const Player scorer = GetPlayer(p_action.hitUser);
@@ -325,7 +324,7 @@ void Match::DoGoal(GameActionDAO& p_action) {
     StartRoutine(_MatchGoal());
 }
 
-Routine Match::_MatchGoal() {
+Routine SoccerGameController::_MatchGoal() {
     constexpr float CHEERING = 3;  // seconds
     hud().ShowOverlay(true);
     co_await Seconds(gatewayHandler->WaitAfterHost(CHEERING));
@@ -333,7 +332,7 @@ Routine Match::_MatchGoal() {
     StartMatchCountdown();
 }
 
-void Match::ResetPitch() {
+void SoccerGameController::ResetPitch() {
     ResetTeamPositions();
     ResetBallPosition();
     hud().DisplayPlayerGoal(false, "");
@@ -342,7 +341,7 @@ void Match::ResetPitch() {
 
 // ---- The end
 
-void Match::EndMatch() {
+void SoccerGameController::EndMatch() {
     constexpr float RESULT_SECONDS = 2;
     if (isGameOver) return;
     DbLog::Log("END GAME");
@@ -359,10 +358,10 @@ void Match::EndMatch() {
     hud().ShowMatchResult(true, LeaderOf(redTeamScore, blueTeamScore));
     Audio::Play("dari_soccer_gameover_opt3");
     Audio::StopAmbience();
-    CallLater(RESULT_SECONDS, Call<&Match::ShowResults>(this));
+    CallLater(RESULT_SECONDS, Call<&SoccerGameController::ShowResults>(this));
 }
 
-void Match::ShowResults() {
+void SoccerGameController::ShowResults() {
     view().ShowCompletePanel();
     view().resultPanel->DisplayTotalScores(redTeamScore, blueTeamScore, mainPlayer->playerTeam);
     view().resultPanel->DisplayMatchResult(redTeam_players, blueTeam_players);

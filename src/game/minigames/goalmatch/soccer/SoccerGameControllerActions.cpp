@@ -9,47 +9,45 @@
 
 namespace game::goalmatch {
 
-using Match = SoccerGameController;
-
 // ---- Actions of players
 
-Match::Player Match::Actor(const GameActionDAO& p_action) const {
+SoccerGameController::Player SoccerGameController::Actor(const GameActionDAO& p_action) const {
     const Player player = GetPlayer(p_action.user);
     if (const auto remote = player.As<SoccerRemotePlayerController>()) remote->FaceAsSent();
     return player;
 }
 
-void Match::DoKick(GameActionDAO& p_action) {
+void SoccerGameController::DoKick(GameActionDAO& p_action) {
     DbLog::Log(Text("kick Owner: ", p_action.user, " : Force ", p_action.force));
     if (const Player player = Actor(p_action)) player->BallKick(p_action.force);
 }
 
-void Match::DoTackle(GameActionDAO& p_action) {
+void SoccerGameController::DoTackle(GameActionDAO& p_action) {
     DbLog::Log("TACKLE: " + p_action.user);
     if (const Player player = Actor(p_action)) player->Tackle();
 }
 
-void Match::DoStartAim(GameActionDAO& p_action) {
+void SoccerGameController::DoStartAim(GameActionDAO& p_action) {
     DbLog::Log("Aim Start: " + p_action.user);
     if (const Player player = GetPlayer(p_action.user)) player->DisplayAimMeter(true, p_action.skill);
 }
 
-void Match::DoEndAim(GameActionDAO& p_action) {
+void SoccerGameController::DoEndAim(GameActionDAO& p_action) {
     DbLog::Log("Aim End: " + p_action.user);
     if (const Player player = GetPlayer(p_action.user)) player->DisplayAimMeter(false, p_action.skill);
 }
 
-void Match::DoSkill(GameActionDAO& p_action) {
+void SoccerGameController::DoSkill(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.user, "   Skill num: ", p_action.skill));
     if (const Player player = Actor(p_action)) player->CastSkill(p_action.skill);
 }
 
-void Match::DoSuperKick(GameActionDAO& p_action) {
+void SoccerGameController::DoSuperKick(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.user, "  Super Kick"));
     if (const Player player = Actor(p_action)) player->SuperBallKick(p_action.force);
 }
 
-void Match::DoSwap(GameActionDAO& p_action) {
+void SoccerGameController::DoSwap(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " SWAP! "));
     const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
     if (!owner || !target) return;
@@ -61,17 +59,17 @@ void Match::DoSwap(GameActionDAO& p_action) {
     Audio::Play("dari_soccer_useskill_virtualswap");
 }
 
-void Match::DoStun(GameActionDAO& p_action) {
+void SoccerGameController::DoStun(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " STUN! "));
     const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
     if (!owner || !target) return;
     owner->EndSkill(SKILL_STUN_DISC);
-    Audio::Play("dari_soccer_stundischit", &target->object());
+    Audio::Play("dari_soccer_stundischit", &owner->object());
     effects->StunDiscHitEffect(target->object(), p_action.force);
     target->StopMovement(p_action.force);
 }
 
-void Match::DoTeleport(GameActionDAO& p_action) {
+void SoccerGameController::DoTeleport(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " TELEPORT! "));
     const Player player = GetPlayer(p_action.hitUser);
     if (!player) return;
@@ -82,7 +80,7 @@ void Match::DoTeleport(GameActionDAO& p_action) {
 
 // ---- Decisions of the host
 
-void Match::DoPickUpBall(GameActionDAO& p_action) {
+void SoccerGameController::DoPickUpBall(GameActionDAO& p_action) {
     const Player owner = GetPlayer(p_action.hitUser);
     if (!owner || !inPlay) return;
     DbLog::Log("User Pick-Up: " + p_action.hitUser);
@@ -90,7 +88,7 @@ void Match::DoPickUpBall(GameActionDAO& p_action) {
     ballscript->SetBallParent(owner->ballControl->object(), *owner, !p_action.target.empty());
 }
 
-void Match::DoSteal(GameActionDAO& p_action) {
+void SoccerGameController::DoSteal(GameActionDAO& p_action) {
     constexpr float CHEER_CHANCE = 0.1f;
     DbLog::Log(Text(p_action.hitUser, " stolen from ", p_action.target));
     if (Random::Float(0, 1) <= CHEER_CHANCE) Audio::Play("dari_soccer_crowdcheer");
@@ -101,15 +99,15 @@ void Match::DoSteal(GameActionDAO& p_action) {
     Audio::Play("dari_soccer_steal", &stealer->object());
 }
 
-void Match::DoWallEffect(GameActionDAO& p_action) {
+void SoccerGameController::DoWallEffect(GameActionDAO& p_action) {
     DbLog::Log("Wall collision " + p_action.user);
     effects->WallCollideEffect(ballscript->object(), p_action.force);
     Audio::Play("dari_soccer_forcefield_opt2", &ballscript->object());
 }
 
-void Match::DoServerCheck(GameActionDAO& p_action) { DbLog::Log(Text("Server Time:  ", p_action.force)); }
+void SoccerGameController::DoServerCheck(GameActionDAO& p_action) { DbLog::Log(Text("Server Time:  ", p_action.force)); }
 
-void Match::DoSetHost(GameActionDAO& p_action) {
+void SoccerGameController::DoSetHost(GameActionDAO& p_action) {
     DbLog::Log("SET HOST: " + p_action.hitUser);
     for (const Player& player : allPlayers()) player->isFirstPlayer = player->userData->username == p_action.hitUser;
 }

@@ -16,8 +16,6 @@ REGISTER(SoccerCharacterLocomotion)
 REGISTER(SoccerMeterScript)
 REGISTER(SoccerPlayerBaseController)
 
-using Player = SoccerPlayerBaseController;
-
 void SoccerCharacterController::Set(NameHash p_parameter, bool p_value) {
     if (isModelLoaded()) modelController->animator->SetBool(p_parameter, p_value);
 }
@@ -40,7 +38,7 @@ void SoccerMeterScript::CallDestroy() {
 
 // ---- Setting up
 
-void Player::Init() {
+void SoccerPlayerBaseController::Init() {
     character->locomotion->speed.runningSpeed = movementSpeed;
     standingHeight = character->locomotion->collider->height;
     ballControl->player = this;
@@ -50,22 +48,22 @@ void Player::Init() {
     meterSync->object().SetActive(false);
 }
 
-void Player::SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent) {
+void SoccerPlayerBaseController::SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent) {
     playerTeam = p_team;
     opposingTeam = p_opponent;
     for (const bool isRed : {true, false}) (isRed ? playerPointerRed : playerPointerBlue)->SetActive((playerTeam == TEAM_TYPE::RED_TEAM) == isRed);
 }
 
-void Player::SetName(const std::string& p_name) {
+void SoccerPlayerBaseController::SetName(const std::string& p_name) {
     PlayerBaseController::SetName(p_name);
     playerName = WithoutMarks(p_name);
 }
 
-void Player::AddSyncTransformPosition(const std::string& p_id, bool p_isSender, SFSSyncMode p_syncMode) {
+void SoccerPlayerBaseController::AddSyncTransformPosition(const std::string& p_id, bool p_isSender, SFSSyncMode p_syncMode) {
     syncTransformPosition = AddSyncTransform<SoccerSyncPlayerTransform>(p_id, p_isSender, p_syncMode);
 }
 
-BaseCharacterSkills& Player::AddSkill(const SoccerSkillsVO& p_skill) {
+BaseCharacterSkills& SoccerPlayerBaseController::AddSkill(const SoccerSkillsVO& p_skill) {
     SceneObject& added = p_skill.skillTemplate->Instantiate(*skillContainer);
     added.SetLocalPlace({}, {}, Vector3::ONE);
     const Ref<BaseCharacterSkills> skill = skills.emplace_back(added.Get<BaseCharacterSkills>());
@@ -73,20 +71,20 @@ BaseCharacterSkills& Player::AddSkill(const SoccerSkillsVO& p_skill) {
     return *skill;
 }
 
-Ref<BaseCharacterSkills> Player::FindSkill(int p_skill) const {
+Ref<BaseCharacterSkills> SoccerPlayerBaseController::FindSkill(int p_skill) const {
     for (const Ref<BaseCharacterSkills>& skill : skills)
         if (skill->skillID == p_skill) return skill;
     return nullptr;
 }
 
-void Player::CallDestroy() {
+void SoccerPlayerBaseController::CallDestroy() {
     for (const Ref<SoccerMeterScript>& meter : object().GetAllInChildren<SoccerMeterScript>()) meter->CallDestroy();
     PlayerBaseController::CallDestroy();
 }
 
 // ---- Places
 
-void Player::SetToStartPosition() {
+void SoccerPlayerBaseController::SetToStartPosition() {
     MoveTo(startPosition->position());
     object().SetRotation(startPosition->rotation());
 }
@@ -99,7 +97,7 @@ static Vector3 FindOnPitch(const Vector3& p_place) {
     return place - corner * std::max(0.f, Dot(place, corner) - TO_PADS);
 }
 
-void Player::MoveTo(const Vector3& p_position) {
+void SoccerPlayerBaseController::MoveTo(const Vector3& p_position) {
     object().SetPosition(FindOnPitch(p_position));
     locomotion()->StopMovement(true);
     if (isMe()) syncTransformPosition->ForceSyncData();
@@ -107,14 +105,14 @@ void Player::MoveTo(const Vector3& p_position) {
 }
 
 // Ignores position updates for a moment: until their client has heard of the move, it still sends where the player was before.
-Routine Player::_Follow() {
+Routine SoccerPlayerBaseController::_Follow() {
     constexpr float SHORTEST = 0.3f, RECORD_SECONDS = 0.1f;
     syncTransformPosition->enabled = false;
     co_await Seconds(std::max(SHORTEST, 2 * SFSManager::LatencyFrom(userData->sfsUser) + RECORD_SECONDS));
     syncTransformPosition->enabled = true;
 }
 
-void Player::Reset() {
+void SoccerPlayerBaseController::Reset() {
     for (const char* action : {"_Kick", "_Slide", "_Stun"}) StopRoutine(action);
     isSliding = hasStolen = false;
     locomotion()->SetLockMovement(false, false);
@@ -125,28 +123,28 @@ void Player::Reset() {
     for (const Ref<BaseCharacterSkills>& skill : skills) DisplayAimMeter(false, skill->skillID);
 }
 
-void Player::OnFrame() {
+void SoccerPlayerBaseController::OnFrame() {
     constexpr float STANDING = 0.3f;  // metres per second
     soccerAnimator().isMoving(locomotion()->rigid->velocity.flat().length() > STANDING);
 }
 
 // A body that runs would turn back at its next physics step.
-void Player::Face(const Quaternion& p_rotation) {
+void SoccerPlayerBaseController::Face(const Quaternion& p_rotation) {
     object().SetRotation(p_rotation);
     locomotion()->rigid->TurnTo(p_rotation);
 }
 
-void Player::BreakOff() {
+void SoccerPlayerBaseController::BreakOff() {
     isSliding = false;
     locomotion()->SetLockMovement(false, false);
 }
 
 // ---- Kicks
 
-void Player::BallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, false)); }
-void Player::SuperBallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, true)); }
+void SoccerPlayerBaseController::BallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, false)); }
+void SoccerPlayerBaseController::SuperBallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, true)); }
 
-Routine Player::_Kick(float p_force, bool p_isSuper) {
+Routine SoccerPlayerBaseController::_Kick(float p_force, bool p_isSuper) {
     constexpr float SWING = 0.25f, EFFECT = 0.15f, FOLLOW_THROUGH = 1;
     locomotion()->isLockRotation = true;  // the ball flies where the player looks now
     ballControl->EnablePickUpCollider(false);
@@ -165,7 +163,7 @@ Routine Player::_Kick(float p_force, bool p_isSuper) {
     OnKicked();
 }
 
-void Player::OnBallSteal() {
+void SoccerPlayerBaseController::OnBallSteal() {
     lastRoutine.Stop();
     locomotion()->isLockRotation = false;
     ballControl->EnablePickUpCollider(true);
@@ -179,14 +177,14 @@ void Player::OnBallSteal() {
 static constexpr float SLIDE_SECONDS = 0.9f;
 
 // With some latency, the next slide of another client's player arrives while this copy still gets up from the last one.
-void Player::Tackle() {
+void SoccerPlayerBaseController::Tackle() {
     if (isSliding && slideTime < SLIDE_SECONDS) return;
     StopRoutine("_Slide");
     lastSlide = StartRoutine(_Slide());
 }
 
 // The player can still take the ball while they get up.
-Routine Player::_Slide() {
+Routine SoccerPlayerBaseController::_Slide() {
     constexpr float GETTING_UP = 0.5f;
     hasStolen = false;
     isSliding = true;
@@ -199,7 +197,7 @@ Routine Player::_Slide() {
     OnSlid();
 }
 
-void Player::OnPhysicsStep() {
+void SoccerPlayerBaseController::OnPhysicsStep() {
     ControlCapsuleHeight();
     if (!isSliding) return;
     constexpr float SLOWING = 1.1f;  // of the speed in a second
@@ -211,7 +209,7 @@ void Player::OnPhysicsStep() {
 }
 
 // The player lies on the ground in a slide, and stands up gradually.
-void Player::ControlCapsuleHeight() {
+void SoccerPlayerBaseController::ControlCapsuleHeight() {
     constexpr float LYING = 0.8f, RISING = 2;  // metres; metres per second
     CapsuleCollider& capsule = *locomotion()->collider;
     const float height = isSliding && slideTime < SLIDE_SECONDS ? LYING : std::min(capsule.height + RISING * Clock::PHYSICS_STEP, standingHeight);
@@ -221,13 +219,14 @@ void Player::ControlCapsuleHeight() {
 }
 
 // A player who slides into an opponent's ball takes it, but only once in each slide.
-void Player::CheckSteal() {
+void SoccerPlayerBaseController::CheckSteal() {
     constexpr float REACH = 0.8f;  // metres
     const Ref<BallScript> ball = ballControl->ball;
     if (hasStolen || !ball->isHost || !ball->onPlayerPossesion || ball->isSuperBall) return;
     if (Distance(ball->object().position(), ballControl->object().position()) > REACH) return;
-    const Ref<Player> victim = ball->lastPlayerPossesion;
+    const Ref<SoccerPlayerBaseController> victim = ball->lastPlayerPossesion;
     if (!victim || victim->playerTeam == playerTeam || !victim->HasTheBall()) return;
+    if (!isMe()) DbLog::Log("Remote Player stealing");
     hasStolen = true;
     OnPlayerSteal(*this, *victim);
 }
@@ -235,13 +234,13 @@ void Player::CheckSteal() {
 // ---- Stuns, skills and their aim displays
 
 // Stuns the player for a while, which also ends a slide.
-void Player::StopMovement(float p_seconds) {
+void SoccerPlayerBaseController::StopMovement(float p_seconds) {
     for (const char* action : {"_Slide", "_Stun"}) StopRoutine(action);
     isSliding = false;
     StartRoutine(_Stun(p_seconds));
 }
 
-Routine Player::_Stun(float p_seconds) {
+Routine SoccerPlayerBaseController::_Stun(float p_seconds) {
     soccerAnimator().isStunned(true);
     locomotion()->SetLockMovement(true, true);
     locomotion()->rigid->velocity = {};
@@ -251,15 +250,15 @@ Routine Player::_Stun(float p_seconds) {
     OnRecovered();
 }
 
-void Player::CastSkill(int p_skill) {
+void SoccerPlayerBaseController::CastSkill(int p_skill) {
     if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->InstantiateSkill();
 }
 
-void Player::EndSkill(int p_skill) {
+void SoccerPlayerBaseController::EndSkill(int p_skill) {
     if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->EndSkill();
 }
 
-void Player::DisplayAimMeter(bool p_show, int p_aim) {
+void SoccerPlayerBaseController::DisplayAimMeter(bool p_show, int p_aim) {
     if (p_aim == KICK_AIM) meterSync->object().SetActive(p_show);
     else if (const Ref<BaseCharacterSkills> skill = FindSkill(p_aim)) skill->aimDisplay->object().SetActive(p_show);
 }

@@ -114,7 +114,7 @@ void SoccerPlayerController::Aim(const Vector3& p_direction) {
     constexpr float FULL_LENGTH = 3, TACKLE_LENGTH = 2;
     if (!isAiming()) return;
     if (p_direction.flat().length() > 0) AimDisplay().SetForward(p_direction.flat());
-    if (character_state == AIMING_KICK) currentKickForce = std::min(currentKickForce + Clock::delta() * forceMultiplier, maxKickForce);
+    if (character_state == AIMING_KICK && currentKickForce < maxKickForce) currentKickForce += Clock::delta() * forceMultiplier;
     const float length = character_state == AIMING_TACKLE ? TACKLE_LENGTH : currentKickForce / maxKickForce * FULL_LENGTH;
     if (SlotOf(character_state) == 0) aimMeter->SetLocalScale({1, 1, length});
 }

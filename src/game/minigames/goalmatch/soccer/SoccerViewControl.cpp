@@ -47,12 +47,12 @@ void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_ow
 void SoccerResultPanel::DisplayMatchResult(const Team& p_red, const Team& p_blue) {
     const std::size_t lines = std::max({p_red.size(), p_blue.size(), std::size_t{1}});
     container->Get<Widget>()->size.y -= rowHeight * static_cast<float>(redTeam.size() - std::min(lines, redTeam.size()));
-    ShowTeam(redTeam, p_red, "Red team Name: ");
-    ShowTeam(blueTeam, p_blue, "BLue team Name: ");
+    ShowTeam(redTeam, p_red, "Red team   Name: ");
+    ShowTeam(blueTeam, p_blue, "BLue team   Name: ");
 }
 
 void SoccerResultPanel::ShowTeam(const Rows& p_rows, const Team& p_team, std::string_view p_title) {
-    for (const auto& player : p_team) DbLog::Log(Text(p_title, player->playerName, " Score: ", player->goals, " Steals: ", player->steals));
+    for (const auto& player : p_team) DbLog::Log(Text(p_title, player->playerName, "  Score: ", player->goals, " Steals: ", player->steals));
     for (std::size_t i = 0; i < p_rows.size(); ++i) {
         p_rows[i]->object().SetActive(i < p_team.size());
         if (i < p_team.size()) p_rows[i]->SetData(*p_team[i]);

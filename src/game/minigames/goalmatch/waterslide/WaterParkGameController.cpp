@@ -15,49 +15,48 @@ namespace game::waterslide {
 
 REGISTER(WaterParkGameController)
 
-using Race = WaterParkGameController;
-
-WaterParkPlayPanel& Race::panel() const { return dynamic_cast<WaterParkPlayPanel&>(*matchView().playPanel); }
+WaterParkPlayPanel& WaterParkGameController::panel() const { return dynamic_cast<WaterParkPlayPanel&>(*matchView().playPanel); }
 
 // ---- Before the race
 
-void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+void WaterParkGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     levelGenerator->GeneratePresetLevel(*levelGenerator->tracks.front());  // a track as the background of the menus
 }
 
-void Race::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+void WaterParkGameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     Parent::StartLobby(p_mode);
-    CallLater(2, Call<&Race::ShowModeNarrative>(this));
+    CallLater(2, Call<&WaterParkGameController::ShowModeNarrative>(this));
 }
 
-void Race::ShowModeNarrative() {
+void WaterParkGameController::ShowModeNarrative() {
     if (lobbyController) NarrativeManager::Instance().CheckAndShowWaterParkIntro(menus->object().parent());
 }
 
-Shared<WaterParkTrackVO> Race::FindTrack() const {
+Shared<WaterParkTrackVO> WaterParkGameController::FindTrack() const {
     const Ref<WaterParkLobbyPanel> lobby = lobbyController.As<WaterParkLobbyPanel>();
     const Shared<MinigameStageVO> chosen = lobby ? lobby->stageSelectPanel->GetSelectedStage() : nullptr;
     return chosen ? chosen.As<WaterParkTrackVO>() : levelGenerator->tracks.front();
 }
 
-void Race::OpenChannels() {
+void WaterParkGameController::OpenChannels() {
     levelGenerator->GeneratePresetLevel(*FindTrack());
     goalmatch::MatchSyncValue<std::string>::Sync<WaterParkSyncCountdown>(*this, "Countdown");
     using Channel = WaterParkSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_GENERATE_LEVEL, Call<&Race::DoGenerateLevel>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_START_GAME, Call<&Race::DoStartGame>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_GOAL_REACH, Call<&Race::DoGoalReach>(this), ActionSender::PLAYER, ActionOrder::SERVER);
-    syncGameAction->MapActionProcess(Channel::ACTION_PLAYER_COLLISION, Call<&Race::DoPlayerCollision>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_GAMEOVER, Call<&Race::DoGameOver>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_RANK_RESULT, Call<&Race::DoRankResult>(this), ActionSender::HOST);
-    syncGameAction->MapActionProcess(Channel::ACTION_ENDGAME, Call<&Race::DoEndGame>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_GENERATE_LEVEL, Call<&WaterParkGameController::DoGenerateLevel>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_START_GAME, Call<&WaterParkGameController::DoStartGame>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_GOAL_REACH, Call<&WaterParkGameController::DoGoalReach>(this), ActionSender::PLAYER,
+                                     ActionOrder::SERVER);
+    syncGameAction->MapActionProcess(Channel::ACTION_PLAYER_COLLISION, Call<&WaterParkGameController::DoPlayerCollision>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_GAMEOVER, Call<&WaterParkGameController::DoGameOver>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_RANK_RESULT, Call<&WaterParkGameController::DoRankResult>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_ENDGAME, Call<&WaterParkGameController::DoEndGame>(this), ActionSender::HOST);
 }
 
 // ---- Racers
 
-Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
+WaterParkGameController::Racer WaterParkGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     WaterParkPlayerBaseController& player = *Templates::Instantiate<WaterParkPlayerBaseController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player.marker = playerProgress->followers.at(static_cast<std::size_t>(playerIndex));
@@ -83,7 +82,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
 }
 
 // The players start one behind the other, the last slot in front.
-void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
+void WaterParkGameController::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
     const float percent = static_cast<float>(gatewayHandler->GetPlace(*p_player.userData)) * APART + firstPercent;
     SceneObject& center = p_player.marker->follower->object();
@@ -92,7 +91,7 @@ void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     p_player.object().SetPlace(center.ToWorld(hangingPosition), center.rotation());
 }
 
-void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
+void WaterParkGameController::BindMainPlayer(WaterParkPlayerController& p_player) {
     playerProgress->mainPlayerID = playerIndex;
     p_player.rotationCenter = &p_player.marker->follower->object();
     p_player.object().SetParent(p_player.rotationCenter);
@@ -116,13 +115,13 @@ void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
     p_player.OnJump = {this, [this] { ShowCamera(*jumpCam); }};
 }
 
-void Race::ShowCamera(const VirtualCamera& p_camera) {
+void WaterParkGameController::ShowCamera(const VirtualCamera& p_camera) {
     for (const Ref<VirtualCamera>& camera : {roadCam, flyCam, jumpCam}) camera->enabled = camera.Get() == &p_camera;
 }
 
 // ---- The start
 
-void Race::StartGame() {
+void WaterParkGameController::StartGame() {
     roadCam->follow = roadCam->lookAt = mainPlayer->rotationCenter;
     flyCam->follow = flyCam->lookAt = jumpCam->follow = jumpCam->lookAt = &mainPlayer->object();
     ShowCamera(*roadCam);
@@ -135,7 +134,7 @@ void Race::StartGame() {
     StartRoutine(_Countdown());
 }
 
-Routine Race::_Countdown() {
+Routine WaterParkGameController::_Countdown() {
     UpdatePlayerProgress();
     co_await Seconds(gatewayHandler->WaitAfterServer(1.3f));
     if (stage != Stage::LOBBY) co_return;  // this client was busy, and the host has started already
@@ -151,13 +150,13 @@ Routine Race::_Countdown() {
 }
 
 // Called by this client's own countdown, or by the host's start if the client was busy.
-void Race::StartRace() {
+void WaterParkGameController::StartRace() {
     if (stage >= Stage::RACE || !mainPlayer) return;
     StartMoving();
     panel().DisplayCountdown(false);
 }
 
-void Race::StartMoving() {
+void WaterParkGameController::StartMoving() {
     constexpr float CONFETTI_HEIGHT = 20;
     for (const Racer& player : remotePlayers) player->rankUIHandler()->ShowRank();
     for (const Ref<SplineSpawner>& spawner : obstacleSpawner) spawner->object().SetActive(true);
@@ -175,7 +174,7 @@ void Race::StartMoving() {
 
 // ---- The race
 
-void Race::OnFrame() {
+void WaterParkGameController::OnFrame() {
     constexpr float IDLE_SECONDS = 5;
     Parent::OnFrame();
     if (stage == Stage::LOBBY || isGameOver) return;
@@ -190,7 +189,7 @@ void Race::OnFrame() {
     WidenView();
 }
 
-void Race::UpdatePlayerProgress() {
+void WaterParkGameController::UpdatePlayerProgress() {
     mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
     panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
     panel().UpdateRacePlacement(FindPlace(*mainPlayer));
@@ -198,7 +197,7 @@ void Race::UpdatePlayerProgress() {
 }
 
 // A place at the goal is final; any other may still change.
-int Race::FindPlace(const WaterParkPlayerBaseController& p_player) const {
+int WaterParkGameController::FindPlace(const WaterParkPlayerBaseController& p_player) const {
     const auto atGoal = std::ranges::find(endRankings, p_player.userData);
     if (atGoal != endRankings.end()) return static_cast<int>(atGoal - endRankings.begin()) + 1;
     const auto& markers = playerProgress->followers;
@@ -206,16 +205,16 @@ int Race::FindPlace(const WaterParkPlayerBaseController& p_player) const {
 }
 
 // Widens the field of view during a boost.
-void Race::WidenView() {
+void WaterParkGameController::WidenView() {
     constexpr float NORMAL = 60, BOOST = 82, SPEED = 4;  // field of view in degrees; damping rate, per second
     roadCam->fieldOfView = Lerp(roadCam->fieldOfView, mainPlayer->onBoost ? BOOST : NORMAL, SPEED * Clock::delta());
 }
 
-bool Race::IsRanked(const Shared<UserData>& p_user) const {
+bool WaterParkGameController::IsRanked(const Shared<UserData>& p_user) const {
     return std::ranges::count(endRankings, p_user) > 0 || std::ranges::count(failList, p_user) > 0;
 }
 
-void Race::DoGoalReach(const GameActionDAO& p_action) {
+void WaterParkGameController::DoGoalReach(const GameActionDAO& p_action) {
     const Racer player = GetPlayer(p_action.hitUser);
     if (!player || IsRanked(player->userData)) return;
     DbLog::Log(player->userData->name + " GOAL! ");
@@ -224,7 +223,7 @@ void Race::DoGoalReach(const GameActionDAO& p_action) {
     if (player == mainPlayer) StartWatching();
 }
 
-void Race::DoGameOver(const GameActionDAO& p_action) {
+void WaterParkGameController::DoGameOver(const GameActionDAO& p_action) {
     const Racer player = GetPlayer(p_action.hitUser);
     if (!player || IsRanked(player->userData)) return;
     DbLog::Log(player->userData->name + " GAMEOVER! ");
@@ -239,13 +238,13 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
     else remote->OnLandFail();
 }
 
-void Race::StartWatching() {
+void WaterParkGameController::StartWatching() {
     constexpr float SECONDS = 4;
-    CallRepeatedly(SECONDS, 1, Call<&Race::WatchOthers>(this));
+    CallRepeatedly(SECONDS, 1, Call<&WaterParkGameController::WatchOthers>(this));
 }
 
 // Lets the camera follow the leader among those who are still in the race.
-void Race::WatchOthers() {
+void WaterParkGameController::WatchOthers() {
     const auto isOut = [](const Racer& p_player) { return !p_player || p_player->hasFinished || p_player->isIdle; };
     if (isGameOver || !isOut(watched)) return;
     std::vector<Racer> racing = remotePlayers;
@@ -256,7 +255,7 @@ void Race::WatchOthers() {
     ShowCamera(*jumpCam);
 }
 
-void Race::DoPlayerCollision(const GameActionDAO& p_action) {
+void WaterParkGameController::DoPlayerCollision(const GameActionDAO& p_action) {
     constexpr float REACH = 20;  // metres; with some latency, others are seen where they were a moment ago
     DbLog::Log(Text(p_action.hitUser, " has colidded to ", p_action.target, " Force: ", p_action.collisionForce));
     if (!mainPlayer || p_action.target != mainPlayer->userData->username) return;
@@ -267,7 +266,7 @@ void Race::DoPlayerCollision(const GameActionDAO& p_action) {
 
 // ---- The end
 
-void Race::CheckComplete() {
+void WaterParkGameController::CheckComplete() {
     const auto isOut = [this](const Racer& p_player) { return IsRanked(p_player->userData) || p_player->isIdle; };
     if (!isRacing() || !std::ranges::all_of(allPlayers(), isOut)) return;
     stage = Stage::RANKING;
@@ -275,7 +274,7 @@ void Race::CheckComplete() {
 }
 
 // Among the racers who are out, those who stayed in the race longest are ranked first. Idle racers are not ranked.
-Routine Race::_EndRace() {
+Routine WaterParkGameController::_EndRace() {
     Users order = endRankings;
     order.insert(order.end(), failList.rbegin(), failList.rend());
     for (const Shared<UserData>& user : order) {
@@ -286,18 +285,18 @@ Routine Race::_EndRace() {
     syncGameAction->SendGameEnd();
 }
 
-void Race::DoRankResult(const GameActionDAO& p_action) {
+void WaterParkGameController::DoRankResult(const GameActionDAO& p_action) {
     const Racer player = FindPlayerOf(rankedPlayers(), p_action.hitUser);
     if (!player || std::ranges::count(results, player->userData) > 0) return;
     DbLog::Log(player->userData->name + " RANK");
     results.push_back(player->userData);
 }
 
-void Race::DoEndGame(const GameActionDAO&) {
+void WaterParkGameController::DoEndGame(const GameActionDAO&) {
     if (isGameOver) return;
     isGameOver = true;
     gatewayHandler->SendGameComplete();
-    matchView().ShowCompletePanel();
+    matchView().ShowCompletePanel(1);
     const auto atGoal = std::ranges::count_if(results, [this](const auto& p_user) { return std::ranges::count(endRankings, p_user) > 0; });
     dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal), raceSeconds);
 }

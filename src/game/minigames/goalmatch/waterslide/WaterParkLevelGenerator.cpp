@@ -50,7 +50,6 @@ void WaterParkLevelGenerator::GenerateProceduralLevel(int p_seed) {
     Random::Seed(static_cast<std::uint64_t>(p_seed));
     points.front() = {.position = startPos->position(), .color = Color{0, 0, 1, 1}};
     DrawPiece();  // the start counts as a piece
-    Vector3 place;
     for (std::size_t i = 1; i < points.size(); ++i) {
         const Piece piece = DrawPiece();
         if (piece == FORWARD || piece == BACKWARD) place.z = Continue(points[i - 1].position, piece).z;

@@ -45,6 +45,7 @@ private:
 
     std::array<int, 4> consecutive{};  // the length of the present run of each piece
     Piece restricted = FORWARD;        // the piece that would lead back over the last one
+    Vector3 place;                     // where the last piece ended
     Ref<SceneObject> scenery;
 };
 

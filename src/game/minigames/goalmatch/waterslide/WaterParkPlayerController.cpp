@@ -15,11 +15,9 @@ namespace game::waterslide {
 REGISTER(WaterParkPlayerController)
 REGISTER(WaterParkArcticPlayerController)
 
-using Player = WaterParkPlayerController;
-
 static constexpr const char* AIRBORNE_SOUND = "dari_aqua_airborneloop";
 
-void Player::Init() {
+void WaterParkPlayerController::Init() {
     rig = object().Get<RigidBody>();
     parentFollower = rotationCenter->Get<SplineFollower>();
     parentFollower->rotationOffset = {};
@@ -28,13 +26,13 @@ void Player::Init() {
     initialFallingSpeed = fallingSpeed;
 }
 
-void Player::Go() {
+void WaterParkPlayerController::Go() {
     isAllowMoving = true;
     parentFollower->speed = roadSpeed;
     PlayAtCamera(moveSound);
 }
 
-void Player::OnPhysicsStep() {
+void WaterParkPlayerController::OnPhysicsStep() {
     if (!isAllowMoving) return;
     if (controlMode == CONTROLMODE::ROAD) Ride();
     else if (controlMode == CONTROLMODE::FLY) Fly();
@@ -42,7 +40,7 @@ void Player::OnPhysicsStep() {
 
 // ---- On the slide
 
-void Player::Ride() {
+void WaterParkPlayerController::Ride() {
     constexpr float STICK_ROLL = 71, MOST_ROLL = 70;  // degrees; a stick that is pushed all the way leads off the slide
     UpdateSpeed();
     ShowTrailFor(roll());
@@ -67,14 +65,14 @@ void Player::Ride() {
     if (!isThrownOff) roll = next;
 }
 
-void Player::UpdateSpeed() {
+void WaterParkPlayerController::UpdateSpeed() {
     constexpr float RECOVERY = 10;  // metres per second that are regained in each second
     if (onBoost && Clock::isPast(boostEnd)) StopBoost();
     if (speed() < roadSpeed && Clock::isPast(slowEnd)) parentFollower->speed = std::min(roadSpeed, speed() + RECOVERY * Clock::PHYSICS_STEP);
 }
 
 // The deflection of the stick or the keys, from -1 to 1. A key takes a moment to be all the way down, so that a tap is a small turn.
-float Player::FindStick() {
+float WaterParkPlayerController::FindStick() {
     constexpr float KEY_SECONDS = 1;
     const float wanted = InputController::instance->GetInputHorizontal();
     const float step = Clock::PHYSICS_STEP / KEY_SECONDS;
@@ -84,7 +82,7 @@ float Player::FindStick() {
 }
 
 // How far a finger on the world has moved sideways, in widths of the screen.
-std::optional<float> Player::FindDrag() {
+std::optional<float> WaterParkPlayerController::FindDrag() {
     const InputController& input = *InputController::instance;
     const bool wasDragging = std::exchange(isDragging, input.isAllowInput && input.isWorldPress());
     if (!isDragging) return {};
@@ -97,7 +95,7 @@ std::optional<float> Player::FindDrag() {
 
 // ---- Obstacles and opponents
 
-void Player::BoostSpeed() {
+void WaterParkPlayerController::BoostSpeed() {
     constexpr float BOOST_SPEED = 80;
     if (controlMode == CONTROLMODE::NONE) return;
     WaterParkPlayerBaseController::BoostSpeed();
@@ -105,13 +103,13 @@ void Player::BoostSpeed() {
     PlayAtCamera(boostSound);
 }
 
-void Player::StopBoost() {
+void WaterParkPlayerController::StopBoost() {
     if (!std::exchange(onBoost, false)) return;
     parentFollower->speed = roadSpeed;
     Audio::StopAll(boostSound, 0.3f);
 }
 
-void Player::ReduceSpeed() {
+void WaterParkPlayerController::ReduceSpeed() {
     constexpr float SLOW_SPEED = 2, SLOW_SECONDS = 0.5f;
     if (controlMode == CONTROLMODE::NONE) return;
     StopBoost();
@@ -120,21 +118,21 @@ void Player::ReduceSpeed() {
     PlayAtCamera("dari_aqua_hitspacedebris");
 }
 
-void Player::LaunchUp() {
+void WaterParkPlayerController::LaunchUp() {
     constexpr float LAUNCH_SPEED = 10;
     if (controlMode == CONTROLMODE::NONE) return;
     StartFlying(Vector3::UP * LAUNCH_SPEED);
     PlayAtCamera("dari_aqua_hitantigravity");
 }
 
-void Player::HitOpponent(WaterParkPlayerBaseController& p_target) {
+void WaterParkPlayerController::HitOpponent(WaterParkPlayerBaseController& p_target) {
     if (hasFinished || moveForce < leastHit) return;
     moveForce = 0;
     OnPlayerCollision(*this, p_target, roll());
     PlayAtCamera("dari_aqua_hitopponent");
 }
 
-void Player::PlayerCollides(float p_force) {
+void WaterParkPlayerController::PlayerCollides(float p_force) {
     constexpr float PUSH_SPEED = 10;
     if (controlMode == CONTROLMODE::NONE) return;
     PlayAtCamera("dari_aqua_hitopponent");
@@ -143,7 +141,7 @@ void Player::PlayerCollides(float p_force) {
 
 // ---- In the air
 
-void Player::StartFlying(const Vector3& p_push) {
+void WaterParkPlayerController::StartFlying(const Vector3& p_push) {
     constexpr float HOP_SECONDS = 0.1f;
     OnFly();
     StopBoost();
@@ -161,7 +159,7 @@ void Player::StartFlying(const Vector3& p_push) {
     if (!Audio::IsPlaying(AIRBORNE_SOUND)) PlayAtCamera(AIRBORNE_SOUND);
 }
 
-void Player::SetFree(bool p_isFree) {
+void WaterParkPlayerController::SetFree(bool p_isFree) {
     parentFollower->isFollowing = !p_isFree;
     rig->isKinematic = !p_isFree;
     rig->isInterpolated = p_isFree;
@@ -171,7 +169,7 @@ void Player::SetFree(bool p_isFree) {
     parentFollower->rotationOffset = {};
 }
 
-void Player::Fly() {
+void WaterParkPlayerController::Fly() {
     constexpr float HOP_SPEED = 30;  // metres per second; lifts the racer over the rim of the slide
     fallingSpeed += fallingSpeedIncreaseCoef;
     const float stick = FindStick();
@@ -184,7 +182,7 @@ void Player::Fly() {
     if (Clock::isPast(landsFrom) && IsOverSlide()) AttachToRoad();
 }
 
-void Player::AttachToRoad() {
+void WaterParkPlayerController::AttachToRoad() {
     OnRoad();
     animator().FlyAnim(false);
     controlMode = CONTROLMODE::ROAD;
@@ -201,7 +199,7 @@ void Player::AttachToRoad() {
 
 // ---- The end of the race
 
-void Player::TouchTrigger(Collider& p_other) {
+void WaterParkPlayerController::TouchTrigger(Collider& p_other) {
     const std::string& tag = p_other.object().tag;
     const bool isOverPool = onWater || controlMode == CONTROLMODE::NONE;
     if (tag == TrackTag::FINISH) CrossFinishLine();
@@ -212,30 +210,30 @@ void Player::TouchTrigger(Collider& p_other) {
     if (const auto opponent = p_other.bodyObject().Get<WaterParkPlayerBaseController>()) HitOpponent(*opponent);
 }
 
-void Player::TouchSolid(Collider& p_other) {
+void WaterParkPlayerController::TouchSolid(Collider& p_other) {
     if (p_other.object().tag == TrackTag::BLOCK) Fail(true);
 }
 
-void Player::CrossFinishLine() {
+void WaterParkPlayerController::CrossFinishLine() {
     if (controlMode == CONTROLMODE::NONE) return;
     PlayAtCamera("dari_aqua_finishline");
     JumpInWater();
 }
 
-void Player::JumpInWater() {
+void WaterParkPlayerController::JumpInWater() {
     constexpr float LEAN = -40, SECONDS = 3;
     LeapOff();
     animator().DiveAnim();
     if (isModelLoaded()) LTweenRotation::Play(&character->modelController->object(), {.from = {LEAN, 0, 0}, .time = SECONDS});
 }
 
-void Player::LeapOff() {
+void WaterParkPlayerController::LeapOff() {
     ReachGoal();
     ShowName(false);  // until they have landed
     rig->velocity = (object().forward() + Vector3::UP * 1.5f) * waterJumpVelocity;
 }
 
-void Player::ReachGoal() {
+void WaterParkPlayerController::ReachGoal() {
     LeaveRace();
     parentFollower->percent = 1;  // the follower stays where it is, with the camera
     if (std::exchange(hasFinished, true)) return;
@@ -243,7 +241,7 @@ void Player::ReachGoal() {
     OnJump();
 }
 
-void Player::LandInPool() {
+void WaterParkPlayerController::LandInPool() {
     if (std::exchange(isDown, true)) return;
     ReachGoal();
     ShowName(true);
@@ -253,7 +251,7 @@ void Player::LandInPool() {
     PlayAtCamera("dari_aqua_splash");
 }
 
-void Player::Fail(bool p_isCrash) {
+void WaterParkPlayerController::Fail(bool p_isCrash) {
     if (controlMode == CONTROLMODE::NONE) return;
     LeaveRace();
     isDown = hasFinished = true;
@@ -269,12 +267,12 @@ void Player::Fail(bool p_isCrash) {
     OnGameOver(*this, p_isCrash);
 }
 
-void Player::ShowCrash() {
+void WaterParkPlayerController::ShowCrash() {
     landFail->Play();
     animator().GameoverAnim();
 }
 
-void Player::LeaveRace() {
+void WaterParkPlayerController::LeaveRace() {
     constexpr float DRAG = 0.5f;
     StopBoost();
     StopTrailEffects();
@@ -286,7 +284,7 @@ void Player::LeaveRace() {
     Audio::StopAll(AIRBORNE_SOUND, 0.2f);
 }
 
-void Player::Respawn(const Vector3& p_position) {
+void WaterParkPlayerController::Respawn(const Vector3& p_position) {
     object().SetPosition(p_position);
     rig->velocity = {};
     spawnParticle->Play();

@@ -1,5 +1,6 @@
 #include "game/minigames/goalmatch/waterslide/WaterParkScreens.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 
 namespace game::waterslide {
@@ -19,6 +20,11 @@ Table& WaterParkMultiplayerHandler::InitCreateRoomVariables() {
     Table& variables = MatchMultiplayerHandler::InitCreateRoomVariables();
     variables[TRACK_ID] = 0;
     return variables;
+}
+
+void WaterParkRulesPanel::OnUIClickClose() {
+    Audio::Play(sounds.select);
+    MinigameRulesPanel::OnUIClickClose();
 }
 
 }  // namespace game::waterslide

@@ -44,6 +44,8 @@ class WaterParkPlayerPreviewPanel : public MinigamePlayerPreviewPanel {
 };
 class WaterParkRulesPanel : public MinigameRulesPanel {
     EXPOSE(WaterParkRulesPanel, MinigameRulesPanel)
+public:
+    void OnUIClickClose() override;
 };
 class WaterParkStartGamePanel : public MinigameStartGamePanel {
     EXPOSE(WaterParkStartGamePanel, MinigameStartGamePanel)

@@ -95,7 +95,7 @@ void WorldHUDBottomPanel::OpenChat() {
 
 void WorldHUDBottomPanel::ForceBottomHUD(bool p_show) {
     constexpr float DIMMED = 0.7f;
-    ShowMenu(p_show);
+    if (isShowMenu() != p_show) OnUIClickButtonAction();
     SetButtonActionEnable(p_show);
     if (hideBtnIcon) hideBtnIcon->alpha = p_show ? 1 : DIMMED;
 }

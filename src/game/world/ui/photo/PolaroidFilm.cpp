@@ -1,7 +1,6 @@
 #include "game/world/ui/photo/PolaroidFilm.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "engine/ui/Touches.h"
@@ -24,7 +23,6 @@ void PolaroidFilm::Show(const Shared<Texture>& p_texture) {
 
 void PolaroidFilm::ShowAndCollect(const Shared<Texture>& p_texture) {
     Show(p_texture);
-    StartRoutine(Develop());
     StartRoutine(Collect());
 }
 
@@ -55,16 +53,6 @@ void PolaroidFilm::AnimateScale(float p_from, float p_to, float p_duration) {
 }
 
 void PolaroidFilm::AnimateRotation(float p_from, float p_to, float p_duration) { Animate(*tweenRotation, {0, 0, p_from}, {0, 0, p_to}, p_duration); }
-
-Routine PolaroidFilm::Develop() {
-    constexpr float SECONDS = 0.8f;
-    for (float passed = 0; passed < SECONDS; passed += Clock::delta()) {
-        const float brightness = passed / SECONDS;
-        polaroidFilmTexture->color = {brightness, brightness, brightness, 1};
-        co_await NextFrame();
-    }
-    polaroidFilmTexture->color = {1, 1, 1, 1};
-}
 
 Routine PolaroidFilm::Collect() {
     constexpr float TILT = 20;

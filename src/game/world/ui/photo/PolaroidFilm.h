@@ -8,7 +8,7 @@
 
 namespace game {
 
-// An instant photo. After a picture has been taken it pops up, develops and flies into the gallery; in the gallery it is a card.
+// An instant photo. After a picture has been taken it pops up and flies into the gallery; in the gallery it is a card.
 class PolaroidFilm : public BasePageItem {
     EXPOSE(PolaroidFilm, BasePageItem, tweenPosition, tweenRotation, tweenScale, dragScrollView, polaroidFrameSprite, polaroidFilmTexture)
 public:
@@ -37,7 +37,6 @@ public:
     void DisableItem() override;  // turns the card away and removes it
 
 private:
-    Routine Develop();
     Routine Collect();
     Routine Dismiss();
     void Rest();
