@@ -115,7 +115,7 @@ void WorldDiveController::OnPlayerDecent() {
     constexpr float ON_WATER = 0.5f;  // metres above the water
     const auto character = mainPlayer->characterController.As<WorldDiveCharacterController>();
     const bool isOnWater = waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER;
-    if (const auto walker = player->character.As<WorldCharacterController>(); walker && isOnWater) walker->SplashDown();
+    if (const auto walker = player->character.As<WorldCharacterController>(); walker && isOnWater) walker->SpawnImpactVFX();
     AnnounceParachute(false);
     if (const auto lean = character->modelController->modelHolder->Get<SFSSyncTransform>()) lean->CallDestroy();  // the weapon's aim has the same id
     character->ToggleDiveControl(false);

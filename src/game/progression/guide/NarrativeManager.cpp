@@ -70,7 +70,7 @@ void NarrativeManager::SkipMachineHint() {
 }
 
 void NarrativeManager::CallDestroy() {
-    if (std::exchange(hasEnded, true)) return;
+    if (std::exchange(isDestroyed, true)) return;
     DbLog::Log("NarrativeManager call Destroy!");
     StopRoutines();
     RemoveEvents();

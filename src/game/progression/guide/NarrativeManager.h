@@ -131,7 +131,7 @@ private:
     EventListeners listeners;
     std::string lastStarted;  // the last dialogue, unless others have ended it
     bool isSpeaking = false;  // a running dialogue has shown a line, which the others have to let end
-    bool isInited = false, hasEnded = false;
+    bool isInited = false, isDestroyed = false;
 };
 
 }  // namespace game

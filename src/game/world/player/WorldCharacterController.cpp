@@ -61,7 +61,7 @@ void WorldCharacterController::Breathe() {
 }
 
 void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater) {
-    if (p_inWater && p_locomotion.isDive && isShowing()) SplashDown();
+    if (p_inWater && p_locomotion.isDive && isShowing()) SpawnImpactVFX();
     if (!isLocalPlayer()) return;
     PlayerManager::playerData()->oxygen = PlayerManager::playerData()->maxOxygen;
     EventManager::DispatchEvent(WorldEventId::SWIM_OXYGEN_LIMITED, p_inWater);
@@ -69,7 +69,7 @@ void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, 
 
 // ---- Effects
 
-void WorldCharacterController::SplashDown() {
+void WorldCharacterController::SpawnImpactVFX() {
     if (vfxController) vfxController->ShowVFX(Random::Chance(0.5f) ? "IN_WATER_SPLASH_WAVE" : "IN_WATER_SPLASH", true);
 }
 

@@ -18,7 +18,7 @@ public:
 
     void Init() override;
     void MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) override;
-    void SplashDown();
+    void SpawnImpactVFX();
 
     void OnFrame() override;
 

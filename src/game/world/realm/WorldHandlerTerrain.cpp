@@ -36,7 +36,7 @@ REGISTER(WorldHandlerTerrain)
 static constexpr float TIME_DO_TERRAFORM = 0.15f;  // seconds between two strokes
 static constexpr float AFTER_STROKE = 0.001f;      // seconds; the timer is at 0 only before the first stroke, which does not wait
 
-InputController& WorldHandlerTerrain::input() const { return *worldController->inputControl; }
+InputController& WorldHandlerTerrain::inputControl() const { return *worldController->inputControl; }
 
 bool WorldHandlerTerrain::isAllowTerraform() const {
     return voxelTerrain && voxelTerrain->isAllowTerraform && WorldRoomManager::currentRoom->isAllowTerraform;
@@ -120,7 +120,7 @@ void WorldHandlerTerrain::RepeatPose() const {
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
     if (!voxelTerrain || (mode != VoxelTerrainEditMode::NONE && !isAllowTerraform())) return;
-    input().CleanUpInput();
+    inputControl().CleanUpInput();
     const bool wasOn = isInTerraformMode();
     terrainEditMode = mode;
     isDoingTerraform = isCheckedTerrainEditMode = false;  // the finger may still be down
@@ -140,7 +140,8 @@ void WorldHandlerTerrain::OnFrame() {
     if (!isReady() || !isInTerraformMode()) return;
     if (!CheckTerraformPositionOk()) {
         terraformIndicator->Show(false);
-        if (!input().isMainTouchPress) isDoingTerraform = isCheckedTerrainEditMode = false;  // a finger that is still down may return to the ground
+        if (!inputControl().isMainTouchPress)
+            isDoingTerraform = isCheckedTerrainEditMode = false;  // a finger that is still down may return to the ground
         return StopEffects();
     }
     terraformIndicator->Show(true);
@@ -150,27 +151,27 @@ void WorldHandlerTerrain::OnFrame() {
 }
 
 bool WorldHandlerTerrain::CheckTerraformPositionOk() const {
-    const Ref<Collider> hit = input().raycastHitCollider;
-    return !input().isOverUI && input().isLessThanTwoTouch() && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
+    const Ref<Collider> hit = inputControl().raycastHitCollider;
+    return !inputControl().isOverUI && inputControl().isLessThanTwoTouch() && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
 }
 
 // Chooses the place of the next stroke, which stays the same while the finger rests. The ground under the finger changes with each stroke, so
 // choosing the place anew would let a hill grow towards the camera, and push the player away.
 void WorldHandlerTerrain::ChooseStrokePlace() {
     constexpr float LEAST_MOVE = 8;  // of the finger, in pixels of the reference screen
-    const bool isWalking = input().GetInputHorizontal() != 0 || input().GetInputVertical() != 0;
-    const float moved = (input().position - strokePosition).length() * InputController::nativeScreenScale();
-    if (isDoingTerraform && input().isMainTouchPress && !isWalking && moved < LEAST_MOVE) return;
+    const bool isWalking = inputControl().GetInputHorizontal() != 0 || inputControl().GetInputVertical() != 0;
+    const float moved = (inputControl().position - strokePosition).length() * InputController::nativeScreenScale();
+    if (isDoingTerraform && inputControl().isMainTouchPress && !isWalking && moved < LEAST_MOVE) return;
     strokePlace = FindPointedGround();
-    strokePosition = input().position;
-    terraformIndicator->UpdateIndicator(input());
+    strokePosition = inputControl().position;
+    terraformIndicator->UpdateIndicator(inputControl());
     terraformIndicator->object().SetPosition(strokePlace);
 }
 
 // Returns the ground below the point of the surface that the finger touches. The ray itself goes on to the bottom of the water, far behind it.
 Vector3 WorldHandlerTerrain::FindPointedGround() const {
-    const Ray& ray = input().currentRay;
-    const Vector3& hit = input().raycastHit.point;
+    const Ray& ray = inputControl().currentRay;
+    const Vector3& hit = inputControl().raycastHit.point;
     const float surface = voxelTerrain->waterLevel();
     if (ray.origin.y <= surface || hit.y >= surface) return hit;
     Vector3 place = ray.origin + ray.direction * ((surface - ray.origin.y) / ray.direction.y);
@@ -184,26 +185,26 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     else StopEffects();
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
     if (!isDue || !DoTerraform({snap(strokePlace.x), snap(strokePlace.y), snap(strokePlace.z)})) return;
-    timerTerraform = std::max(AFTER_STROKE, std::fmod(timerTerraform, TIME_DO_TERRAFORM));
+    timerTerrafrom = std::max(AFTER_STROKE, std::fmod(timerTerrafrom, TIME_DO_TERRAFORM));
 }
 
 // The beginning of a touch decides what it does: a finger that rests shapes the ground until it is lifted, a finger that moves turns the camera, and
 // a tap makes a single stroke.
 bool WorldHandlerTerrain::IsStrokeDue() {
-    if (input().isMainTouchPress) {
-        if (!isCheckedTerrainEditMode && input().isLongPress()) {
+    if (inputControl().isMainTouchPress) {
+        if (!isCheckedTerrainEditMode && inputControl().isLongPress()) {
             isCheckedTerrainEditMode = true;
-            isDoingTerraform = !input().isBigMovement();
+            isDoingTerraform = !inputControl().isBigMovement();
         }
         if (!isCheckedTerrainEditMode || !isDoingTerraform) return false;
-        timerTerraform = timerTerraform == 0 ? TIME_DO_TERRAFORM : timerTerraform + Clock::delta();
-        return timerTerraform >= TIME_DO_TERRAFORM;
+        timerTerrafrom = timerTerrafrom == 0 ? TIME_DO_TERRAFORM : timerTerrafrom + Clock::delta();
+        return timerTerrafrom >= TIME_DO_TERRAFORM;
     }
-    const bool isTap =
-        input().isMainTouchRelease && !input().isDoubleTap && !isCheckedTerrainEditMode && !input().isLongPress() && !input().isBigMovement();
+    const bool isTap = inputControl().isMainTouchRelease && !inputControl().isDoubleTap && !isCheckedTerrainEditMode &&
+                       !inputControl().isLongPress() && !inputControl().isBigMovement();
     isDoingTerraform = isTap;
     isCheckedTerrainEditMode = false;
-    if (isTap) timerTerraform = TIME_DO_TERRAFORM;
+    if (isTap) timerTerrafrom = TIME_DO_TERRAFORM;
     return isTap;
 }
 
@@ -226,7 +227,7 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position, bool p_synchTer
     if (!voxelTerrain->EditTerrain(stroke->position)) return false;
     if (!p_synchTerraform) return true;
     SFSManager::handlerMessage().SendTerrafromAction(*stroke);
-    SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerraform);
+    SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerrafrom);
     EventManager::DispatchEvent(WorldEventId::REMOTE_TERRAFORM_ACTION, stroke);
     return true;
 }

@@ -51,13 +51,13 @@ private:
     void ApplyStrokes();
     void RepeatUnsentStrokes();
 
-    InputController& input() const;
+    InputController& inputControl() const;
 
     std::vector<VoxelTerrainEditParams> strokes;  // strokes that arrived while the ground was still loading
     Ref<WorldTerraformIndicator> terraformIndicator;
     Vector3 strokePlace;                    // on the ground
     Vector2 strokePosition;                 // position of the finger when strokePlace was chosen, in pixels
-    float timerTerraform = 0;               // seconds towards the next stroke, while a finger shapes the ground
+    float timerTerrafrom = 0;               // seconds towards the next stroke, while a finger shapes the ground
     bool isCheckedTerrainEditMode = false;  // it has been decided whether this touch shapes the ground
 };
 

@@ -17,7 +17,7 @@ REGISTER(WorldRoomInfo)
 
 // ---- WorldSubRoomInfo
 
-void WorldSubRoomInfo::Prepare() const {
+void WorldSubRoomInfo::Init() const {
     if (defaultPosition) defaultPosition->object().SetActive(false);
     for (Collider& area : LiveList(spawnPositions)) area.object().SetActive(false);
 }
@@ -37,7 +37,7 @@ static constexpr const char *DOOR_ENTER_SOUND = "interiors_selectdoor_enter", *D
 // Objects in hidden sub rooms do not start by themselves, and somebody may sit on one already.
 void WorldRoomInfo::Init() {
     for (const Ref<WorldObject>& placed : object().GetAllInChildren<WorldObject>()) placed->Init();
-    for (const auto& subRoom : subRooms) subRoom->Prepare();
+    for (const auto& subRoom : subRooms) subRoom->Init();
     HideAllRooms();
     GetMainRoom();
     if (!isCommunityBuilding) return;
