@@ -11,9 +11,10 @@
 #include "engine/Frame.h"
 #include "engine/gameserver/Network.h"
 #include "engine/gameserver/Secrets.h"
+#include "game/core/EventManager.h"
 #include "game/core/ServerConfig.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
-#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/handlers/SFSHandlerSync.h"
 #include "game/net/sync/SFSSyncShooterAction.h"
 #include "game/net/sync/SFSSyncTransform.h"
@@ -144,7 +145,7 @@ void Burst(benchmark::State& p_state) {
     constexpr int MESSAGES = 1000;
     Party party;
     int received = 0;
-    SFSManager::handlerMessage().EventReceiveChat = [&](const Shared<ServerUser>&, const std::string&) { ++received; };
+    EventManager::AddListener(SFSEventId::RECEIVE_PUBLIC_MESSAGE, [&](const EventObject&) { ++received; });
     for (auto _ : p_state) {
         received = 0;
         for (int i = 0; i < MESSAGES / Party::OTHERS; ++i)

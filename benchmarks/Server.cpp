@@ -124,9 +124,9 @@ protected:
 private:
     void OnOpened() override { Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", ""}}); }
     void OnMessage(Message& p_message) override {
-        if (!p_message.isOfLinks()) return OnEvent(static_cast<ServerEventType>(p_message.kind), p_message.params);
+        if (!p_message.isControl()) return OnEvent(static_cast<ServerEventType>(p_message.kind), p_message.params);
         if (p_message.kind != Message::WELCOME) return;
-        GoOnFrom(p_message.params);
+        ResumeFrom(p_message.params);
         Ask("login", {{"name", NameOfPlayer(number)}, {"password", PASSWORD}, {"zone", "Default"}, {"params", Table{{"version", "1.10"}}}});
     }
     void OnFault(const std::string& p_reason) override { throw std::runtime_error("a player was told nonsense: " + p_reason); }

@@ -113,11 +113,11 @@ bool NotificationDialogManager::HasDataToShow() {
 
 bool NotificationDialogManager::CheckAndShowNotifications(bool p_closeIfNoMore) {
     bool isShown = false;
-    Guard("NotificationDialogManager", [&] { isShown = _CheckAndShowNotifications(p_closeIfNoMore); });
+    Guard("NotificationDialogManager", [&] { isShown = ShowOrWait(p_closeIfNoMore); });
     return isShown;
 }
 
-bool NotificationDialogManager::_CheckAndShowNotifications(bool p_closeIfNoMore) {
+bool NotificationDialogManager::ShowOrWait(bool p_closeIfNoMore) {
     if (!isAllowNotification) return false;
     if (isBusy()) return true;
     if (!HasDataToShow()) {
@@ -211,10 +211,10 @@ void NotificationDialogManager::HideAllPanels() {
 }
 
 void NotificationDialogManager::CheckWaitShowNotifications() {
-    if (!isDestroyed && !isBusy() && object().isActive()) StartRoutine(_CheckShowNotifications());
+    if (!isDestroyed && !isBusy() && object().isActive()) StartRoutine(WaitUntilReady());
 }
 
-Routine NotificationDialogManager::_CheckShowNotifications() {
+Routine NotificationDialogManager::WaitUntilReady() {
     isWaitToShowNotification = true;
     while (!isReadyToDisplayNotification()) co_await Seconds(0.1f);
     isWaitToShowNotification = false;

@@ -69,14 +69,14 @@ public:
 private:
     static void Enqueue(Rewards& p_queue, const Rewards& p_rewards, bool p_show);
     static bool HasDataToShow();
-    static bool _CheckAndShowNotifications(bool p_closeIfNoMore);
+    static bool ShowOrWait(bool p_closeIfNoMore);
     template <class Dialog> static Dialog& Present(const Ref<Dialog>& p_dialog, NotificationDialogType p_type);
     void ShowNext();
     void ShowNextQuest();
     void ShowLevelUp();
     void ShowLevelUpItems();
     void ShowRewards(Rewards& p_queue, NotificationDialogRewardType p_type);
-    Routine _CheckShowNotifications();
+    Routine WaitUntilReady();
 
     // The queues outlive the scenes.
     static inline std::vector<std::string> serverMessages;
