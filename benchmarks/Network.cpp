@@ -149,7 +149,7 @@ void Burst(benchmark::State& p_state) {
     for (auto _ : p_state) {
         received = 0;
         for (int i = 0; i < MESSAGES / Party::OTHERS; ++i)
-            for (ServerClient& other : party.others) other.SendPublicMessage("chat::Hello");
+            for (ServerClient& other : party.others) other.SendPublicMessage("Hello");
         std::this_thread::sleep_for(std::chrono::seconds(2));  // until all of them wait for the next frame
         const auto begin = std::chrono::steady_clock::now();
         SFSManager::sfs().ProcessEvents();
