@@ -68,6 +68,7 @@ public:
     struct DistantMovement {
         std::set<std::string> names;  // of changed variables
         std::set<int> receivers;
+        bool isScheduled = false;
     };
     DistantMovement distantMovement;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/data/Contains.h"
 #include "engine/data/Find.h"
 #include "engine/object/Guard.h"
 #include "server/Command.h"
@@ -60,12 +61,18 @@ static bool IsMovement(const Table& p_changes) {
                                [&](const auto& p_change) { return Contains(PARTS, p_change.first.substr(p_change.first.rfind('_') + 1)); });
 }
 
-// Returns where those begin who are too far away to be told at once.
-static auto MoveNearestToFront(std::vector<Player*>& p_players, const Player& p_player) {
-    constexpr std::ptrdiff_t NEAREST = 13;  // with the player
-    const auto end = p_players.begin() + std::min(NEAREST, std::ssize(p_players));
-    std::ranges::nth_element(p_players, end, {}, [&](const Player* p_other) { return (p_other->position - p_player.position).squaredLength(); });
-    return end;
+// Returns those who are told of a player's movement later, since many others are nearer to them. Whoever drives is far from the position that they
+// have sent.
+static std::set<const Player*> FindDistant(const std::set<Player*>& p_everybody, const Player& p_player) {
+    constexpr std::size_t CROWD = 30, NEAREST = 13;  // the nearest ones with the player
+    const auto isDriving = [](const Player* p_other) { return p_other->variables.Has(Key::USING_MACHINE); };
+    if (p_everybody.size() <= CROWD || isDriving(&p_player)) return {};
+    std::vector<const Player*> others(p_everybody.begin(), p_everybody.end());
+    std::erase_if(others, isDriving);
+    if (others.size() <= NEAREST) return {};
+    const auto distance = [&](const Player* p_other) { return (p_other->position - p_player.position).squaredLength(); };
+    std::ranges::nth_element(others, others.begin() + NEAREST, {}, distance);
+    return {others.begin() + NEAREST, others.end()};
 }
 
 // Tells somebody of movement later, twice a second at most. If everybody in a crowd were told of every step at once, a hundred people would need an
@@ -73,16 +80,21 @@ static auto MoveNearestToFront(std::vector<Player*>& p_players, const Player& p_
 void Zone::SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver) {
     constexpr auto PAUSE = std::chrono::milliseconds(500);
     Player::DistantMovement& movement = p_player.distantMovement;
-    if (movement.receivers.empty())
+    if (!std::exchange(movement.isScheduled, true))
         p_player.connection.host.Schedule(p_player.connection.id, PAUSE, [this, id = p_player.id](Connection&) {
-            if (Player* player = FindPlayer(id)) SendDistantMovement(*player);
+            Player* player = FindPlayer(id);
+            if (!player) return;
+            player->distantMovement.isScheduled = false;
+            SendDistantMovement(*player);
         });
     movement.receivers.insert(p_receiver.id);
     for (const auto& [name, value] : p_changes) movement.names.insert(name);
 }
 
 void Zone::SendDistantMovement(Player& p_player) {
-    const auto [names, receivers] = std::exchange(p_player.distantMovement, {});
+    const auto names = std::exchange(p_player.distantMovement.names, {});
+    const auto receivers = std::exchange(p_player.distantMovement.receivers, {});
+    if (receivers.empty()) return;
     Table changes;
     for (const std::string& name : names) changes[name] = p_player.variables.Find(name);
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", changes}});
@@ -104,11 +116,15 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     std::set<Player*> everybody{&p_player};
     for (const Room* room : p_player.rooms)
         for (const Room::Place& place : room->places) everybody.insert(place.player);
-    std::vector receivers(everybody.begin(), everybody.end());
-    const auto isLater = IsMovement(p_variables) ? MoveNearestToFront(receivers, p_player) : receivers.end();
+    const bool isMovement = IsMovement(p_variables);
+    const std::set<const Player*> distant = isMovement ? FindDistant(everybody, p_player) : std::set<const Player*>();
+    if (!isMovement) SendDistantMovement(p_player);  // the changes may refer to it
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
-    std::for_each(receivers.begin(), isLater, [&](Player* p_receiver) { p_receiver->Send(packet); });
-    std::for_each(isLater, receivers.end(), [&](const Player* p_receiver) { SendLater(p_player, p_variables, *p_receiver); });
+    for (Player* player : everybody) {
+        const bool isWaiting = isMovement && p_player.distantMovement.receivers.contains(player->id);  // or the older movement would come last
+        if (isWaiting || distant.contains(player)) SendLater(p_player, p_variables, *player);
+        else player->Send(packet);
+    }
     if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 

@@ -82,11 +82,11 @@ TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
 
 TEST_F(RoomsTest, DistantPlayersInACrowdAreToldOfMovementLater) {
     std::vector<std::string> names;
-    for (int i = 0; i < 14; ++i) names.push_back(Text("guest", i));
+    for (int i = 0; i < 30; ++i) names.push_back(Text("guest", i));
     server.AddAccounts(names);
     TestPlayer ann(server, "ann");
     RoomSettings settings = GameRoom("Plaza");
-    settings.maxUsers = 20;
+    settings.maxUsers = 40;
     ann.client.CreateRoom(settings, true);
     ann.Next(Type::ROOM_JOIN);
     std::vector<std::unique_ptr<TestPlayer>> guests;
@@ -107,13 +107,16 @@ TEST_F(RoomsTest, DistantPlayersInACrowdAreToldOfMovementLater) {
         ann.Settle();
         EXPECT_EQ(whereAnnIs(nearest), Vector3(0, 0, static_cast<float>(step)));
     }
+    EXPECT_EQ(whereAnnIs(farthest), Vector3());
     ann.client.SetUserVariables({{"mood", "merry"}});
     ann.Settle();
-    EXPECT_EQ(whereAnnIs(farthest), Vector3());
-    EXPECT_EQ(farthest.client.FindUser("ann")->variables.Get<std::string>("mood"), "merry") << "only movement can wait";
+    EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 5)) << "other changes may refer to her position";
 
-    LetTimePass(std::chrono::milliseconds(500));
+    ann.client.SetUserVariables({{"i", 6}, {"p", Vector3(0, 0, 6)}});
+    ann.Settle();
     EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 5));
+    LetTimePass(std::chrono::milliseconds(500));
+    EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 6));
 }
 
 TEST_F(RoomsTest, EnforcesCapacityAndPassword) {

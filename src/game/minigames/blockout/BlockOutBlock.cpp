@@ -58,7 +58,7 @@ void BlockOutBlock::Init() {
     yPosition = height - 1;
     PlaceAtStart();
 
-    constexpr float REMOTE_DELAY = 1.05f;  // another player's piece falls a little later here than on their client, and never lands too early
+    constexpr float REMOTE_DELAY = 1.05f;  // another player's piece falls a little later here than on their client
     if (!playerControl->isMe()) fallingInterval *= REMOTE_DELAY;
     currentFallInterval = fallingInterval;
     softDropFallInterval = 0.05f * fallingInterval;

@@ -94,7 +94,8 @@ void KitchenItem::OnContactStay(SceneObject& p_other) {
     constexpr float PATIENCE = 0.5f;  // seconds until the item is offered again, since the server may not have answered yet
     if (!isLoose() || Clock::time() < offerTime + PATIENCE) return;
     auto target = p_other.GetInParents<KitchenObject>();
-    if (target.As<KitchenItem>() && !target->CanTake(*this)) target = receipeController->FindSlotBelow(*this);  // a plate covers a board
+    if (target.As<KitchenItem>() && !target->CanTake(*this))
+        target = receipeController->FindStationBelow(*this);  // a plate covers a board, a burnt pizza an oven
     if (!target || !target->CanTake(*this)) return;
     offerTime = Clock::time();
     target->Take(*this);

@@ -422,6 +422,12 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
 }
 
+Ref<KitchenObject> ReceipeController::FindStationBelow(const KitchenItem& p_item) const {
+    for (OvenSlot& oven : LiveList(ovenSlot))
+        if (oven.IsBelow(p_item)) return &oven;
+    return FindSlotBelow(p_item);
+}
+
 Ref<WorkSlot> ReceipeController::FindSlotBelow(const KitchenItem& p_item) const {
     for (WorkSlot& slot : LiveList(workSlots))
         if (slot.IsBelow(p_item)) return &slot;

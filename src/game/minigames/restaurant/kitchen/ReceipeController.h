@@ -156,8 +156,9 @@ public:
     void SyncActionChopComplete(GameActionDAO& p_action);
 
     // ---- Work by hand: chopping, rolling rice and dough (WorkSlot.cpp)
-    Ref<WorkSlot> FindSlotBelow(const KitchenItem& p_item) const;  // the board or mat over which an item is
-    void SyncActionWorking(GameActionDAO& p_action);               // work begins or stops
+    Ref<KitchenObject> FindStationBelow(const KitchenItem& p_item) const;  // a board, mat or oven
+    Ref<WorkSlot> FindSlotBelow(const KitchenItem& p_item) const;          // the board or mat over which an item is
+    void SyncActionWorking(GameActionDAO& p_action);                       // work begins or stops
     void SyncActionWorkProgress(GameActionDAO& p_action);
 
     // ---- Serving
