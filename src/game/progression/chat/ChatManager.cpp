@@ -6,6 +6,7 @@
 #include "engine/text/Markup.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/GameSessionManager.h"
