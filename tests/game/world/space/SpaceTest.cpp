@@ -62,7 +62,7 @@ TEST_F(SpaceTest, AShipTurnsToItsTargetAndDoesNotSlowDownBeforeIt) {
     content().asteroidConfig.isTriggerAsteroid = false;
     ShipLocomotion& ship = *players().mainPlayer->locomotion();
     players().mainPlayer->input()->enabled = false;
-    const Vector3 target = ship.object().position() + Vector3{60, 0, -80};
+    const Vector3 target = ship.object().position() + Vector3{20, 0, -98};  // between two beacons
     for (float time = 0; time < 6 && Distance(ship.object().position(), target) > 3; time += 0.02f) {
         ship.SetMoveTo(target);
         Frame::Run(0.02f);
