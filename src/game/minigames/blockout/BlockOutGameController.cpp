@@ -14,6 +14,7 @@
 #include "game/minigames/blockout/BlockOutEquipPanel.h"
 #include "game/minigames/blockout/BlockOutPlayerInput.h"
 #include "game/minigames/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 
 namespace game::blockout {
 
@@ -73,8 +74,7 @@ void BlockOutGameController::OpenChannels() {
 }
 
 Ref<BlockOutGameController::Player> BlockOutGameController::GeneratePlayer(const Shared<UserData>& p_user) {
-    const Ref<Player> player = Templates::Instantiate<Player>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate, object());
-    player->SetUserData(p_user);
+    const Ref<Player> player = InstantiatePlayer<Player>(*this, p_user, object());
     player->SetPowerUpRefs(powerUps);
     player->SetGoalLines(goalLineClears);
     player->OnEventUpdateScore = Call<&BlockOutGameController::OnUpdateScore>(this);

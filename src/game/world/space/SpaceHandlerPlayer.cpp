@@ -103,7 +103,7 @@ void SpaceHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     SFSSyncTransformProcess& process = player.AddSyncTransform(p_user->username, false)->AddSyncProcess();
     process.SetMoveSpeed(player.locomotion()->speed.maxSpeed);
     process.isAutoCalculateSpeed = true;
-    process.maxPrediction = 0.3f;
+    process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
     remotePlayers.push_back(&player);
 }
 

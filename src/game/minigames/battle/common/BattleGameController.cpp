@@ -84,7 +84,6 @@ BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserDa
     if (const Player known = GetPlayer(p_user->username)) return known;
     const Player player = GeneratePlayer(p_user);
     PlayerDataController& data = player->player();
-    data.object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
     allPlayers.push_back(player);
     if (!p_user->isMe) remotePlayers.push_back(player);
     SetTeamByID(*player);

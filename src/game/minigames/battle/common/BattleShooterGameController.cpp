@@ -10,6 +10,7 @@
 #include "game/data/ItemManager.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 
 namespace game::battle {
 
@@ -19,8 +20,7 @@ REGISTER(BattleShooterGameController)
 
 BattleShooterGameController::Player BattleShooterGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
-    BattlePlayerController& player = *Templates::Instantiate<BattlePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
-    player.SetUserData(p_user);
+    BattlePlayerController& player = *InstantiatePlayer<BattlePlayerController>(*this, p_user);
     player.LoadCharacter(p_user->avatarData);
     player.locomotion()->SetRemoteCharacter(!isMe);
     player.EnablePhysics(false);

@@ -10,6 +10,7 @@
 #include "game/minigames/battle/screens/BattleEquipmentPanel.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game::battle {
@@ -44,8 +45,7 @@ void BattleTankGameController::ShowTankGameIntro() {
 
 BattleTankGameController::Player BattleTankGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
-    BattleTankPlayerController& tank = *Templates::Instantiate<BattleTankPlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
-    tank.SetUserData(p_user);
+    BattleTankPlayerController& tank = *InstantiatePlayer<BattleTankPlayerController>(*this, p_user);
     tank.AddUIHandler("Games/Battle/Tank/Display");
     tank.SetName(DisplayName(tank));
     tank.ShowName(false);
@@ -64,7 +64,7 @@ BattleTankGameController::Player BattleTankGameController::GeneratePlayer(const 
         SFSSyncTransformProcess& process = tank.syncTransform->AddSyncProcess();
         process.SetMoveSpeed(tank.locomotion->speed.movementSpeed);
         process.isAutoCalculateSpeed = true;
-        process.maxPrediction = 0.3f;
+        process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
         process.rigid = tank.locomotion->rigid;
         process.rigid->isKinematic = true;
     }

@@ -12,6 +12,7 @@
 #include "game/minigames/courserace/dronerace/RaceStandings.h"
 #include "game/minigames/courserace/dronerace/screens/DroneRacePlayPanel.h"
 #include "game/minigames/courserace/dronerace/screens/DroneRaceScreens.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 
 namespace game::dronerace {
 
@@ -66,8 +67,7 @@ void DroneRaceGameController::OpenChannels() {
 }
 
 DroneRaceGameController::Racer DroneRaceGameController::GeneratePlayer(const Shared<UserData>& p_user) {
-    DroneRacePlayerController& player = *Templates::Instantiate<DroneRacePlayerController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
-    player.SetUserData(p_user);
+    DroneRacePlayerController& player = *InstantiatePlayer<DroneRacePlayerController>(*this, p_user);
     player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
     player.ShowName(true);
     player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
@@ -88,7 +88,7 @@ DroneRaceGameController::Racer DroneRaceGameController::GeneratePlayer(const Sha
     SFSSyncTransformProcess& process = player.syncTransform->AddSyncProcess();
     process.SetMoveSpeed(player.drone_locomotion()->GetMaxSpeed());
     process.isAutoCalculateSpeed = true;
-    process.maxPrediction = 0.3f;
+    process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
     return &player;
 }
 

@@ -12,6 +12,7 @@
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 #include "game/minigames/courserace/skydive/SkyDiveScreens.h"
 #include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 
@@ -72,8 +73,7 @@ void SkyDiveGameController::OpenChannels() {
 // ---- Divers
 
 SkyDiveGameController::Diver SkyDiveGameController::GeneratePlayer(const Shared<UserData>& p_user) {
-    SkyDivePlayerController& player = *Templates::Instantiate<SkyDivePlayerController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
-    player.SetUserData(p_user);
+    SkyDivePlayerController& player = *InstantiatePlayer<SkyDivePlayerController>(*this, p_user);
     player.LoadCharacter(p_user->avatarData);
     player.ShowCharacter();
     player.AddUIHandler("UI/PlayerUI/SkyDiveCharacterUIHandler");

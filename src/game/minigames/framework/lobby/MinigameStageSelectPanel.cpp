@@ -23,7 +23,7 @@ void MinigameStageSelectPanel::SetStageSelection() {
     stageList.clear();
     for (const Shared<MinigameStageVO>& stage : stages) {
         if (!stage->IsPlayableIn(currentModeVO)) continue;
-        SceneObject& entry = stageTemplateUI->Instantiate(*stageContainer);
+        SceneObject& entry = stagePrefabUI->Instantiate(*stageContainer);
         entry.SetActive(true);
         MinigameStageUI& card = *stageList.emplace_back(entry.Get<MinigameStageUI>());
         card.SetStageData(stage);

@@ -26,11 +26,11 @@ public:
 
 // The host's choice among the stages of the lobby's mode. A room variable shares it with the others.
 class MinigameStageSelectPanel : public BasePanel {
-    EXPOSE(MinigameStageSelectPanel, BasePanel, stageTemplateUI, stageContainer, stages, roomVariable)
+    EXPOSE(MinigameStageSelectPanel, BasePanel, stagePrefabUI, stageContainer, stages, roomVariable)
 public:
     Callback<void(const Shared<MinigameStageVO>&)> EventSelectStage;
 
-    Ref<SceneObject> stageTemplateUI, stageContainer;
+    Ref<SceneObject> stagePrefabUI, stageContainer;
     std::vector<Shared<MinigameStageVO>> stages;  // in the order in which they are shown
     std::string roomVariable = "stageID";
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/audio/Audio.h"
-#include "engine/resources/Templates.h"
 #include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerLookup.h"
@@ -126,7 +125,6 @@ private:
         DbLog::Log(Text("player ID ", p_user->playId));
         DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
         const Ref<Player> player = GeneratePlayer(p_user);
-        player->object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
         if (p_user->isMe) mainPlayer = player.template As<MainPlayer>();
         else remotePlayers.push_back(player);
     }

@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/minigames/framework/CameraAdjust.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 
 namespace game::goalmatch {
 
@@ -36,9 +37,7 @@ HockeyGameController::Player HockeyGameController::GeneratePlayer(const Shared<U
     constexpr float START = 0.371f;  // metres from the middle of the half, towards the own goal
     const TEAM_TYPE team = p_user->playId == 1 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
     const bool isRed = team == TEAM_TYPE::RED_TEAM;
-    HockeyPlayerBaseController& player =
-        *Templates::Instantiate<HockeyPlayerBaseController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
-    player.SetUserData(p_user);
+    HockeyPlayerBaseController& player = *InstantiatePlayer<HockeyPlayerBaseController>(*this, p_user);
     player.SetTeam(team, OpponentOf(team));
     player.SetZone(ZoneOf(team), isRed ? -START : START);
     player.AddSyncTransformTarget(p_user->username, p_user->isMe);

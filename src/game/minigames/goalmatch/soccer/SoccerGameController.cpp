@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/core/LayerHelper.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerEffects.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
@@ -98,10 +99,9 @@ void SoccerGameController::CallDestroy() {
 
 SoccerGameController::Player SoccerGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
-    SoccerPlayerBaseController& player = *Templates::Instantiate<SoccerPlayerBaseController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
-    if (const auto main = Player(&player).As<SoccerPlayerController>()) main->viewControl = &view();
+    SoccerPlayerBaseController& player = *InstantiatePlayer<SoccerPlayerBaseController>(*this, p_user);
+    if (const auto main = Player(&player).As<SoccerPlayerController>()) main->BindControls(view());
     player.effects = effects;
-    player.SetUserData(p_user);
     player.LoadCharacter(p_user->avatarData);
     player.locomotion()->SetRemoteCharacter(!isMe);
     player.ShowCharacter();

@@ -20,8 +20,8 @@ using enum CHARACTER_STATE;
 
 static int SlotOf(CHARACTER_STATE p_aim) { return p_aim == AIMINIG_SKILL_1 ? 1 : p_aim == AIMINIG_SKILL_2 ? 2 : 0; }
 
-void SoccerPlayerController::SetUserData(const Shared<UserData>& p_user) {
-    SoccerPlayerBaseController::SetUserData(p_user);
+void SoccerPlayerController::BindControls(SoccerViewControl& p_view) {
+    viewControl = &p_view;
     auto& input = AddCharacterInput<SoccerCharacterInput>();
     input.controller = this;
     input.touchControl = viewControl->touchControl;

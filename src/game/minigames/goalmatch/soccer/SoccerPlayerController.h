@@ -29,7 +29,7 @@ public:
     CHARACTER_STATE character_state = CHARACTER_STATE::NONE;
     float currentKickForce = 0;
 
-    void SetUserData(const Shared<UserData>& p_user) override;
+    void BindControls(SoccerViewControl& p_view);
     void SetSkills(const SoccerSkillsVO& p_skill1, const SoccerSkillsVO& p_skill2);
     void EnableMovement(bool p_enable) override;
     void Reset() override;

@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/core/LayerHelper.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayPanel.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkRemotePlayerController.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkScreens.h"
@@ -58,9 +59,8 @@ void WaterParkGameController::OpenChannels() {
 
 WaterParkGameController::Racer WaterParkGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
-    WaterParkPlayerBaseController& player = *Templates::Instantiate<WaterParkPlayerBaseController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    WaterParkPlayerBaseController& player = *InstantiatePlayer<WaterParkPlayerBaseController>(*this, p_user);
     player.marker = playerProgress->followers.at(static_cast<std::size_t>(playerIndex));
-    player.SetUserData(p_user);
     player.LoadCharacter(p_user->avatarData);
     player.ShowCharacter();
     player.AddUIHandler("UI/PlayerUI/WaterParkUIHandler");

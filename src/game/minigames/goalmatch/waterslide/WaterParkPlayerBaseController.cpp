@@ -38,7 +38,7 @@ void WaterParkPlayerBaseController::FollowSyncTransform(bool p_follow) {
     if (!p_follow || syncTransform->process) return;
     SFSSyncTransformProcess& process = syncTransform->AddSyncProcess();
     process.isAutoCalculateSpeed = true;
-    process.maxPrediction = 0.3f;
+    process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
 }
 
 bool WaterParkPlayerBaseController::IsOverSlide() const {

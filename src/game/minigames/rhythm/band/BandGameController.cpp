@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
 #include "game/minigames/rhythm/band/BandPanels.h"
 
@@ -32,7 +33,7 @@ void BandGameController::OpenChannel() {
 }
 
 BandGameController::Player BandGameController::GeneratePlayer(const Shared<UserData>& p_user) {
-    const auto player = InstantiatePlayer<BandGamePlayerController>(p_user);
+    const auto player = InstantiatePlayer<BandGamePlayerController>(*this, p_user, *gameArea);
     player->LoadCharacter(p_user->avatarData);
     player->ShowCharacter();
     player->GenerateObjectPlayer();

@@ -5,7 +5,6 @@
 
 #include "engine/audio/LayeredMusic.h"
 #include "engine/render/Camera.h"
-#include "engine/resources/Templates.h"
 #include "game/character/input/InputController.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/rhythm/common/RhythmPlayer.h"
@@ -76,12 +75,6 @@ protected:
     virtual void OnPlayerLeft(RhythmPlayer&) {}
     virtual void ShowResults() = 0;
 
-    template <class Controller> Ref<Controller> InstantiatePlayer(const Shared<UserData>& p_user) {
-        const Ref<Controller> player = Templates::Instantiate<Controller>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate, *gameArea);
-        player->object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
-        player->SetUserData(p_user);
-        return player;
-    }
     RhythmViewControl& viewControl() const;
     RhythmLobbyPanel& lobby() const;
     void DoFinish(const RhythmAction& p_action);

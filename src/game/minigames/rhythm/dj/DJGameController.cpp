@@ -1,6 +1,7 @@
 #include "game/minigames/rhythm/dj/DJGameController.h"
 
 #include "engine/object/Register.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
 
 namespace game::rhythm {
@@ -17,7 +18,7 @@ void DJGameController::OpenChannel() {
 }
 
 DJGameController::Player DJGameController::GeneratePlayer(const Shared<UserData>& p_user) {
-    const auto player = InstantiatePlayer<DJGamePlayerController>(p_user);
+    const auto player = InstantiatePlayer<DJGamePlayerController>(*this, p_user, *gameArea);
     player->GenerateObjectPlayer();
     SceneObject& booth = boothOf(*player);
     booth.SetActive(true);

@@ -11,6 +11,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/samples/multiplayer/SampleSyncPlayerHealth.h"
 
@@ -47,9 +48,8 @@ void SampleMultiplayerGameController::OpenChannels() {
 
 SampleMultiplayerGameController::Player SampleMultiplayerGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
-    const Player player = Templates::Instantiate<SampleMinigamePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    const Player player = InstantiatePlayer<SampleMinigamePlayerController>(*this, p_user);
     player->object().SetPlace({Random::Float(-7, 7), 0, Random::Float(-4, 7)}, Quaternion::FromEuler({0, 180, 0}));
-    player->SetUserData(p_user);
     player->LoadCharacter(p_user->avatarData);
     player->locomotion()->SetRemoteCharacter(!isMe);
     player->EnablePhysics(false);

@@ -263,7 +263,7 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
     TrackMachine(p_owner, machine);
     const auto sync =
         SFSSyncSubPlayerUVTransform::Sync(&machine->object(), p_owner, p_machineId.substr(prefix.size()), false, SFSSyncMode::INTERPOLATION);
-    sync->AddSyncProcess().maxPrediction = 0.3f;
+    sync->AddSyncProcess().maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
     if (!machine->vehicleController) return machine;
     machine->vehicleController->SetSync(sync);
     machine->vehicleController->SetRemoteVehicle(true);
