@@ -434,7 +434,10 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
         p_player->hasBall = false;
         Audio::Play("game_throw", &p_player->object());
     }
-    if (!p_player->isMe()) co_return;
+    if (!p_player->isMe()) {  // they may hold the next one already
+        if (const auto user = p_player->userData->sfsUser) EventUserVariablesUpdate(*user, {SFSVariable::SNOWBALL_COUNT});
+        co_return;
+    }
     if (ball) {
         worldController->handlerPlayer->UnpackFood();
         ball->LaunchProjectile();
