@@ -19,11 +19,12 @@ public:
         mark = true;
         EventChanged();
     }
+    void Clear() { mark = false; }
     bool isSet() const { return mark; }
 
     // Writes the file in the background. If that fails, the flag is set again.
     void Save(const std::string& p_path, std::string p_content) {
-        mark = false;
+        Clear();
         FileWriter::Write(p_path, std::move(p_content), [self = Ref<ChangeMark>(this)](bool p_isWritten) {
             if (self && !p_isWritten) self->Set();
         });

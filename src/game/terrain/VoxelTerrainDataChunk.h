@@ -51,7 +51,9 @@ public:
 
     bool isDataChanged() const { return change.isSet(); }  // the columns have changed since they were saved
     void MarkChangedData();
+    void MarkSavedData() { change.Clear(); }
     void MarkUpdatedProp() { props.change.Set(); }
+    void MarkSavedProp() { props.change.Clear(); }
     VoxelTerrainProps props;  // positions are relative to the chunk's corner, heights are absolute
 
 private:
