@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Input.h"
+#include "engine/maths/Random.h"
 #include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODStageSelector.h"
@@ -170,6 +173,27 @@ TEST_F(RobotRushTest, HoldingThePauseButtonRepairsTheRobot) {
         pause.OnPauseRelease();
     }
     EXPECT_EQ(robot->health, robot->healthMax);
+}
+
+// A bot that aims at the nearest enemy three times a second.
+TEST_F(RobotRushTest, WhoeverAimsWellWinsWithTheFirstRobot) {
+    for (std::uint64_t seed = 1; seed <= 8; ++seed) {
+        Random::Seed(seed);
+        game = &Launch<DizavUrodGameController>("RobotStormGame");
+        game->viewControl->OnUIClickStartGame();
+        field = game->object().GetInChildren<ZODGameController>();
+        Input::PressKey(KeyCode::SPACE, true);
+        for (int frame = 0; frame < 9000 && !field->isGameOver; ++frame) {
+            const auto distance = [](const Ref<ZODEnemy>& p_enemy) { return p_enemy->object().position().length(); };
+            const auto enemies = SceneObject::FindAll<ZODEnemy>();
+            const auto nearest = std::ranges::min_element(enemies, {}, distance);
+            if (frame % 10 == 0 && nearest != enemies.end()) field->playerObject->SetTarget((*nearest)->object().position());
+            Frame::Run(1 / 30.f);
+        }
+        Input::PressKey(KeyCode::SPACE, false);
+        RunSeconds(2);
+        EXPECT_TRUE(isVictoryShown()) << "with seed " << seed << " in round " << field->currentLevel + 1;
+    }
 }
 
 TEST_F(RobotRushTest, TheShopSellsRobotsForTheNextRound) {
