@@ -108,6 +108,10 @@ TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     EXPECT_EQ(goals, 0);
     shoot({18.4f, 0.26f, 0}, 90);
     EXPECT_EQ(goals, 1);
+    ball->Reset();
+    ball->object().SetPosition({17.8f, 0.26f, 0});
+    RunFrames(5, 0.02f);
+    EXPECT_EQ(goals, 2) << "all of the ball is over the line";
 }
 
 TEST_F(GoalMatchSessionTest, ASuperBallPassesThroughPlayersButNotThroughTheForceFieldBehindThem) {

@@ -21,7 +21,7 @@ public:
     void SetUp(std::string_view p_id);
     void BecomeHost();  // restarts the time of the records
 
-    // Called when the local player has just hit the body. The host does not know of that yet, so records older than its answer are ignored.
+    // Called when this client has just hit or moved the body. The host's records that are under way know nothing of that, and are ignored.
     void TrustOwn();
 
     void ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) override;

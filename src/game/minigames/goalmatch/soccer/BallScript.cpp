@@ -40,6 +40,7 @@ void BallScript::Reset() {
     lastPlayerPossesion = nullptr;
     rb->velocity = rb->angularVelocity = {};
     rb->drag = normalDrag;
+    syncTransform->TrustOwn();  // or the host's last records would put the ball back into the goal
     ShowTrail(false, false);
 }
 
