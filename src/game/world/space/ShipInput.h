@@ -17,7 +17,7 @@ public:
     Ref<ShipLocomotion> locomotion;
     Ref<RangeWeaponController> weapon;  // optional
     Ref<GameBaseCam> mainCam;
-    bool isAllowControl = true;  // false only while the realm loads
+    bool isAllowControl = true;  // false while the realm loads, and at the workbench
     bool isAllowMouseTouchControl = false, isAllowKeyControl = true;
     bool isAutoLookTarget = true;  // a stick that is pushed a little only turns the ship
 

@@ -51,6 +51,7 @@ void SpaceWorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&SpaceWorldController::EventPanelOverlay>(this));
     listeners.Add(WorldEventId::TRIGGER_MINIGAME, Call<&SpaceWorldController::EventTriggerGame>(this));
     listeners.Add(GatewayEventId::PREPARE_LOAD_GAME, Call<&SpaceWorldController::EventPrepareLoadGame>(this));
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&SpaceWorldController::EventTriggerCraftingMode>(this));
 }
 
 void SpaceWorldController::OnWorldReady(SpaceInitLoader& p_loader) {
@@ -93,6 +94,11 @@ void SpaceWorldController::EnableInput(bool p_enable) const {
 // ---- Events and leaving
 
 void SpaceWorldController::EventPanelOverlay(const EventObject& p_event) { inputControl->SetAllowInput(!p_event.data.As<bool>()); }
+
+// The ship waits: the workbench leaves the controls on the screen.
+void SpaceWorldController::EventTriggerCraftingMode(const EventObject& p_event) {
+    if (isReady) mainPlayer()->input()->isAllowControl = !p_event.data.As<bool>();
+}
 
 void SpaceWorldController::EventTriggerGame(const EventObject& p_event) {
     const Shared<MinigameVO> game = p_event.data.As<WorldTriggerGameData>().GetGameVO();

@@ -66,6 +66,7 @@ private:
     void SetDefaultMode();
     void EnableInput(bool p_enable) const;
     void EventPanelOverlay(const EventObject& p_event);
+    void EventTriggerCraftingMode(const EventObject& p_event);
     void EventTriggerGame(const EventObject& p_event);
     void EventPrepareLoadGame();
 

@@ -55,8 +55,8 @@ struct WorldPanelKind {
     Shower show = [](BasePanel& p_panel, PanelState, const Payload&) { p_panel.Show(); };
     Cover cover = WINDOW;
     void (*hide)(BasePanel& p_panel) = [](BasePanel& p_panel) { p_panel.Hide(); };
-    PanelState ownState = PanelState::SHOW;        // a special state that this panel's show function knows
-    WorldHandleMode mode = WorldHandleMode::NONE;  // a mode that ends when another panel takes the place of this one
+    PanelState ownState = PanelState::SHOW;  // a special state that this panel's show function knows
+    bool isMode = false;                     // the event also switches a mode, which ends when another panel takes the place of this one
 };
 
 template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
@@ -142,16 +142,13 @@ static const WorldPanelKind PANELS[] = {
      .generate = Generate<WorldBuilderPanel>,
      .show = ShowBuilder<WorldHandleMode::BUILDER_GLOBAL>,
      .cover = WorldPanelKind::TOOLS,
-     .mode = WorldHandleMode::BUILDER_GLOBAL},
+     .isMode = true},
     {.eventId = WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
      .generate = Generate<WorldBuilderPanel>,
      .show = ShowBuilder<WorldHandleMode::BUILDER_MACHINE>,
      .cover = WorldPanelKind::TOOLS,
-     .mode = WorldHandleMode::BUILDER_MACHINE},
-    {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER,
-     .generate = Generate<WorldCraftingPanel>,
-     .cover = WorldPanelKind::WORKBENCH,
-     .mode = WorldHandleMode::CRAFTING},
+     .isMode = true},
+    {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER, .generate = Generate<WorldCraftingPanel>, .cover = WorldPanelKind::WORKBENCH, .isMode = true},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };
 
@@ -227,9 +224,8 @@ bool WorldPanelManager::hasOpenPanel() const {
 void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
     for (const WorldPanelKind& kind : PANELS) {
         if (kind.cover == WorldPanelKind::OVERLAY || !IsShown(kind)) continue;
-        HidePanel(kind);
-        const Ref<WorldController> world = WorldController::instance;
-        if (kind.mode != WorldHandleMode::NONE && world && world->handleMode == kind.mode) world->SwitchHandleMode(WorldHandleMode::NONE);
+        if (kind.isMode) EventManager::DispatchEvent(kind.eventId, false);
+        else HidePanel(kind);
     }
     if (mainHUD && mainHUD->quickInventoryPanel && mainHUD->quickInventoryPanel->isShowMenu()) mainHUD->quickInventoryPanel->ShowMenu(false);
     if (p_hideMainHUD) ShowMainHUD(false);

@@ -16,9 +16,9 @@ void AssemblyMatSlot::OnCreate() {
     number = ReceipeController::AddStation(receipeController->assemblyMatSlot, *this);
 }
 
-bool AssemblyMatSlot::CanTake(const KitchenItem& p_item) const {
+bool AssemblyMatSlot::CanWork(const KitchenItem& p_item) const {
     const auto* rice = dynamic_cast<const RiceItem*>(&p_item);
-    return rice && rice->isCooked && !rice->isBurned && !rice->isRolled && !isOccupied;
+    return rice && rice->isCooked && !rice->isBurned && !rice->isRolled;
 }
 
 void AssemblyMatSlot::Take(KitchenItem& p_item) { receipeController->syncGameAction->RiceOnRollingMatt(p_item.id(), number); }

@@ -12,7 +12,7 @@ class AssemblyMatSlot : public WorkSlot {
     EXPOSE(AssemblyMatSlot, WorkSlot)
 public:
     void OnCreate() override;
-    bool CanTake(const KitchenItem& p_item) const override;
+    bool CanWork(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
 
 protected:

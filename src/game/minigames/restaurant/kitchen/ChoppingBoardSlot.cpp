@@ -36,9 +36,9 @@ void ChoppingBoardSlot::StopChopAnim() {
     knifeObj->SetActive(false);
 }
 
-bool ChoppingBoardSlot::CanTake(const KitchenItem& p_item) const {
+bool ChoppingBoardSlot::CanWork(const KitchenItem& p_item) const {
     const auto* ingredient = dynamic_cast<const IngredientsItem*>(&p_item);
-    return !isOccupied && ingredient && ingredient->isChoppable();
+    return ingredient && ingredient->isChoppable();
 }
 
 void ChoppingBoardSlot::Take(KitchenItem& p_item) { receipeController->syncGameAction->FoodOnChoppingBoard(p_item.id(), number); }

@@ -17,7 +17,7 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-    bool CanTake(const KitchenItem& p_item) const override;
+    bool CanWork(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
 
 protected:

@@ -434,10 +434,11 @@ Ref<WorkSlot> ReceipeController::FindSlotBelow(const KitchenItem& p_item) const 
     return nullptr;
 }
 
-// Whether a touch on an item means the board or mat below it, since the item is about to fall there.
+// Whether a touch on an item means the board or mat below it: the item is about to fall there, or it lies on what is being worked, and is next.
 static bool IsForSlot(const KitchenItem& p_item, const WorkSlot& p_slot) {
     constexpr float FALL = 1;  // seconds, with the time that the server takes to answer
-    return p_item.isLoose() && Clock::time() < p_item.dropTime + FALL && p_slot.CanTake(p_item);
+    const bool isFalling = p_item.isLoose() && Clock::time() < p_item.dropTime + FALL;
+    return (p_slot.isOccupied || isFalling) && p_slot.CanWork(p_item);
 }
 
 void ReceipeController::Touch() {

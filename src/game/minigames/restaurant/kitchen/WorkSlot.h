@@ -36,6 +36,8 @@ public:
 
     void OnCreate() override;
     void Tap(const Vector3& p_at) override;  // also called for a tap on the item that lies on it
+    bool CanTake(const KitchenItem& p_item) const override { return !isOccupied && CanWork(p_item); }
+    virtual bool CanWork(const KitchenItem& /*p_item*/) const { return false; }  // whether such food is put here to be worked
     void Release(KitchenItem& p_item) override;
     bool hasSign() const override { return UIHandlerObj->isActive(); }
     void OnFrame() override;

@@ -162,9 +162,13 @@ static NextStep FindNextStepOfUpkeep(const ReceipeController& p_kitchen) {
     if (p_kitchen.isFull()) return "Clear up first: drop old food into the bin";
     for (const Ref<HeatingSlot>& station : p_kitchen.object().GetAllInChildren<HeatingSlot>())
         if (station->isFinished) return {"Drag the food off the heat before it burns", station};
-    for (const Ref<KitchenItem>& item : p_kitchen.trackingObjects)
-        if (const auto food = item.As<HeatedItem>(); food && food->isBurned && !food->isHeld())
-            return {"Drag the burnt food into the bin", food->station ? Ref<KitchenObject>(food->station) : food};
+    for (const Ref<KitchenItem>& item : p_kitchen.trackingObjects) {
+        const auto food = item.As<HeatedItem>();
+        if (!food || !food->isBurned || food->isHeld()) continue;
+        const bool isAtStation = food->station && food->station->IsBelow(*food);  // somebody may have taken it elsewhere
+        if (isAtStation && food->station->isCooking) continue;                    // it lies below the next pizza
+        return {"Drag the burnt food into the bin", isAtStation ? Ref<KitchenObject>(food->station) : food};
+    }
     for (const Ref<ChoppingBoardSlot>& board : p_kitchen.choppingBoardSlot)
         if (board->isOccupied && (!board->isWorking || p_kitchen.IsMe(board->item->CurrentUsername)))
             return {"Press and hold the food to chop it", board};

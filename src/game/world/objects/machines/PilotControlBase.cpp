@@ -75,8 +75,10 @@ bool PilotControlBase::CheckMouseTouchMoving() {
 
 bool PilotControlBase::CheckKeyMoving() {
     if (!isAllowToMove || isDraggingObject) return false;
+    const Ref<WorldPlayerController> player = WorldController::worldPlayer();
+    const bool isLocked = player && player->input() && !player->input()->isAllowControl();  // at the workbench, for example
     keyForceX = keyForceZ = 0;
-    if (isGotMoveableFocus()) {
+    if (isGotMoveableFocus() && !isLocked) {
         keyForceX = InputController::instance->GetInputHorizontal();
         keyForceZ = InputController::instance->GetInputVertical();
         if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
