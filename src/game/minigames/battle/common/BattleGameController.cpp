@@ -252,6 +252,7 @@ void BattleGameController::DoDie(const BattleAction& p_action) {
     if (player == mainPlayer) {
         AllowInput(false);
         viewController->ShowLosePanel();
+        viewController->losePanel->btnWatch->SetActive(!FindPlayersToWatch().empty());
     }
     TakeOut(*player);
 }
@@ -305,12 +306,16 @@ TEAM_TYPE BattleGameController::GetWinningTeam() {
     return isAStanding ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B;
 }
 
-// Watches a random team mate who is still in play. To watch opponents would give away where they hide.
-void BattleGameController::OnUISpectatePlayer() {
+// Returns the team mates who are still in play. To watch opponents would give away where they hide.
+BattleGameController::PlayerList BattleGameController::FindPlayersToWatch() const {
     PlayerList mates;
     for (const Player& player : remotePlayers)
         if (!player->isDead && mainPlayer && AreMates(*mainPlayer, *player)) mates.push_back(player);
-    if (!mates.empty()) SetSpectatePlayer(*Random::Of(mates));
+    return mates;
+}
+
+void BattleGameController::OnUISpectatePlayer() {
+    if (const PlayerList players = FindPlayersToWatch(); !players.empty()) SetSpectatePlayer(*Random::Of(players));
 }
 
 void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
@@ -351,8 +356,8 @@ Routine BattleGameController::_GameComplete() {
 }
 
 void BattleGameController::ShowResults() {
-    SetPlayersActive(false);
     currentLevel->HideLevel();
+    for (const Player& player : allPlayers) player->player().object().SetActive(false);  // or they would stand in the empty sky
 }
 
 void BattleGameController::ReportWins() {

@@ -57,7 +57,7 @@ public:
     TEAM_TYPE GetWinningTeam();  // NONE while both teams stand, and when no player does
 
     void GameComplete();  // takes effect only once
-    virtual void OnUISpectatePlayer();
+    void OnUISpectatePlayer();
 
     void OnFrame() override;
 
@@ -68,6 +68,7 @@ protected:
     void FormTeams();                                 // places everybody again, at the start of a match between teams
     virtual void OpenChannels() = 0;
     virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // lets the camera follow that player
+    virtual PlayerList FindPlayersToWatch() const;          // by the local player, who is out; one of them is chosen at random
     virtual void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) = 0;
     virtual void SendDie(const std::string& p_victim, const std::string& p_killer) = 0;
     virtual void ShowPlayPanel() = 0;
@@ -86,7 +87,7 @@ protected:
     virtual void UpdateHUD();                              // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // shown in the HUD's label for the results
-    virtual void ShowResults();    // shown in the complete panel, which is already open, in place of the level
+    virtual void ShowResults();    // shown in the complete panel, which is already open, in place of the level and the players
     virtual Routine _GameComplete();
     void ReportWins();  // called on the host, for all players who are still there
 

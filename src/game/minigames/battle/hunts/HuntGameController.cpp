@@ -270,10 +270,10 @@ void HuntGameController::PlayHitSound(const SceneObject&, const SceneObject& p_s
     Audio::Play("dari_lasertag_gethit_option", {.position = p_shooter.position()});
 }
 
-// Watches the first player who is still in play.
-void HuntGameController::OnUISpectatePlayer() {
-    const auto standing = std::ranges::find_if(allPlayers, [](const Player& p_player) { return !p_player->isDead; });
-    if (standing != allPlayers.end()) SetSpectatePlayer(**standing);
+// Returns only the first player who is still in play.
+HuntGameController::PlayerList HuntGameController::FindPlayersToWatch() const {
+    const auto standing = std::ranges::find_if(remotePlayers, [](const Player& p_player) { return !p_player->isDead; });
+    return standing == remotePlayers.end() ? PlayerList() : PlayerList{*standing};
 }
 
 void HuntGameController::ShowOutcome() {

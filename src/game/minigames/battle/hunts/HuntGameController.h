@@ -21,7 +21,6 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     Ref<HuntPlayerController> mainHunter() const { return mainPlayer.As<HuntPlayerController>(); }
     bool GetCollectionStatusForAllPlayers() const;
-    void OnUISpectatePlayer() override;
     void QuitGame() override;
 
 protected:
@@ -31,6 +30,7 @@ protected:
     void OpenChannels() override;
     void GameReadyToStart() override;
     void SetTeamByID(Fighter& p_player) override;
+    PlayerList FindPlayersToWatch() const override;
     void ShowPlayPanel() override;
     void OnCountdown() override;
     void OnCountShown() override;

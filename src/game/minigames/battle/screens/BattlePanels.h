@@ -7,9 +7,11 @@ namespace game::battle {
 
 // Shown to a player who is out, so that they can watch the others.
 class BattleLosePanel : public BasePanel {
-    EXPOSE(BattleLosePanel, BasePanel, OnUIClickNextPlayer, OnUIClickPreviousPlayer, OnUIClickSpectatePlayer)
+    EXPOSE(BattleLosePanel, BasePanel, btnWatch, OnUIClickNextPlayer, OnUIClickPreviousPlayer, OnUIClickSpectatePlayer)
 public:
     Callback<void()> OnEventNextPlayer, OnEventPreviousPlayer, OnEventSpectatePlayer;
+
+    Ref<SceneObject> btnWatch;  // hidden when there is nobody to watch
 
     void OnUIClickNextPlayer() { OnEventNextPlayer(); }
     void OnUIClickPreviousPlayer() { OnEventPreviousPlayer(); }

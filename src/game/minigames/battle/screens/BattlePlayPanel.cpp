@@ -52,6 +52,7 @@ void BattleTeamPlayPanel::ShowMatchUI() {
     ShowScore(true);
     ShowAmmo(true);
     ShowKillNotice(true);
+    ShowControllers(true);
 }
 
 void BattleTeamPlayPanel::ShowAIVS() {
@@ -99,11 +100,6 @@ void BattleTeamPlayPanel::SetVSTeamResults(TEAM_TYPE p_winner) {
 }
 
 // ---- The arena and the tanks
-
-void BattleArenaPlayPanel::ShowMatchUI() {
-    BattleTeamPlayPanel::ShowMatchUI();
-    ShowControllers(true);
-}
 
 void BattleArenaPlayPanel::ShowAIVS() {
     BattleTeamPlayPanel::ShowAIVS();

@@ -66,7 +66,7 @@ public:
     void SetVSTeamResults(TEAM_TYPE p_winner);
 
 protected:
-    virtual void ShowMatchUI();  // shows the parts that all layouts have
+    void ShowMatchUI();  // shows the parts that all layouts have
 
 private:
     void ShowTeamA(float p_x);
@@ -82,9 +82,6 @@ public:
     void SetTargetAI() { targetIcon->spriteName = "LaserTag_UI_Icon_AIMeter"; }
     void SetTargetBattleRoyal() { targetIcon->spriteName = "LaserTag_UI_Icon_FFA"; }
     void SetBattleRoyalResults(bool p_isWon) { SetResults(p_isWon ? "YOU WIN!" : "YOU LOSE!"); }
-
-protected:
-    void ShowMatchUI() override;
 };
 
 // The HUD of the tank battle. Its sticks drive and aim the tank.
