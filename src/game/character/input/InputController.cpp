@@ -168,6 +168,7 @@ InputController::InputEventHandler* InputController::GetEventHandler(std::string
 
 static float ReadAxis(const InputController& p_control, std::string_view p_axis, std::string_view p_id, float InputComponentJoystick::*p_value) {
     if (const float value = Input::Axis(p_axis); value != 0) return value;
+    if (PlayKeys::areSuspended()) return 0;  // a thumb that still rests on a covered stick would steer unseen
     const Ref<InputComponentJoystick> joystick = p_control.GetJoystickComponent(p_id);
     return joystick ? (*joystick).*p_value : 0;
 }
