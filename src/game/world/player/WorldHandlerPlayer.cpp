@@ -247,8 +247,10 @@ void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
 }
 
 WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList) {
+    constexpr float MASS = 0.1f;  // kilograms; a heavier one would press a machine that is parked on them into the ground
     WorldPlayerController& player = GeneratePlayer(WorldRoomManager::currentRoom->remotePlayerPrefab, "RemotePlayer_", p_user);
     player.locomotion()->SetRemoteCharacter(true);
+    player.locomotion()->rigid->mass = MASS;
     if (!p_user->isBot) player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
     if (!p_addToList) return player;
     remotePlayers.push_back(&player);

@@ -151,8 +151,9 @@ void WorldVehicleController::ActivateVehicle(const Ref<WorldBlockObject>& p_cont
     engineFilter->ActivateVehicle(true);
 }
 
+// A driver is held by the control block, so it stays the same until they get out.
 void WorldVehicleController::EventOnSelect(WorldBlockObject& p_child, int p_selectAgain) {
-    if (p_child.HasObjectComponent<WorldComponentCockpit>()) SetControlBlock(&p_child);
+    if (!isCharacterInsideCockpit && p_child.HasObjectComponent<WorldComponentCockpit>()) SetControlBlock(&p_child);
     EventManager::DispatchEvent(VEHICLE_SELECT, this, p_selectAgain);
 }
 
