@@ -1,5 +1,6 @@
 #include "engine/camera/FreeLookCamera.h"
 
+#include "engine/camera/CameraProtection.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 
@@ -33,10 +34,25 @@ Vector3 FreeLookCamera::Move(float p_seconds) {
     middle += (follow->position() - middle) * DampingPart(damping, p_seconds);
     TurnRound(p_seconds);
     Rise(p_seconds);
-    const float shift = Lerp(sideways.length(), shoulder, DampingPart(SHOULDER_DAMPING, p_seconds));
-    sideways = Quaternion::About(Vector3::UP, angle) * Vector3::RIGHT * shift;
     place = PlaceOn(OrbitAt(vertical.value));
+    const Vector3 right = Quaternion::About(Vector3::UP, angle) * Vector3::RIGHT;
+    sideways = right * Lerp(sideways.length(), FindShoulder(right), DampingPart(SHOULDER_DAMPING, p_seconds));
     return place + sideways;
+}
+
+// Returns less than the whole shift where a wall beside the target would otherwise pull the camera into it.
+float FreeLookCamera::FindShoulder(const Vector3& p_right) const {
+    constexpr float STEP = 0.1f;
+    const Ref<CameraProtection> guard = protection();
+    if (!guard || shoulder <= 0) return shoulder;
+    const auto pullAt = [&](float p_shift) {
+        const Vector3 position = place + p_right * p_shift;
+        return Distance(guard->KeepInSight(position), position);
+    };
+    const float inevitable = pullAt(0) + STEP;
+    float shift = shoulder;
+    while (shift > 0 && pullAt(shift) > inevitable) shift -= STEP;
+    return std::max(shift, 0.f);
 }
 
 // The change of an axis by input in this frame.

@@ -66,6 +66,7 @@ private:
     Vector3 Move(float p_seconds) override;
     Quaternion Turn(const Vector3& p_position, float p_seconds) override;
     Vector3 FindMotif() const override;
+    float FindShoulder(const Vector3& p_right) const;
     void TurnRound(float p_seconds);
     void Rise(float p_seconds);
     Orbit OrbitAt(float p_vertical) const;

@@ -40,14 +40,14 @@ protected:
     virtual void Begin() {}  // called when the camera has been enabled
     virtual Vector3 Move(float) { return object().position(); }
     virtual Quaternion Turn(const Vector3& p_position, float p_seconds);
-    virtual Vector3 FindMotif() const;  // the point to keep in sight; needs a target
+    virtual Vector3 FindMotif() const;         // the point to keep in sight; needs a target
+    Ref<CameraProtection> protection() const;  // the enabled one on its object; none without a target
     Quaternion TurnTo(const Vector3& p_point, const Vector3& p_position, const Aim& p_aim, float p_seconds) const;
 
 private:
     friend class CameraBrain;
     static Ref<VirtualCamera> FindActive(LayerMask p_layers);
     View Step(float p_seconds);
-    Ref<CameraProtection> protection() const;  // the enabled one on its object; none without a target
 
     bool isNew = true;  // the first step jumps to the target without damping
 };

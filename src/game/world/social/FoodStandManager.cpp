@@ -94,6 +94,7 @@ void FoodStandManager::ShowMenu() {
 void FoodStandManager::CloseMenu() {
     CancelCalls();
     menuContainer->SetActive(false);
+    if (confirmation) confirmation->Close();
 }
 
 // ---- Buying

@@ -161,6 +161,8 @@ void BuilderBaseProcess::EditTransformComplete(WorldObjectEditTransformLink& p_l
         else selectionBoxIndicator->SetObject(selectedObject, true);  // shows the buttons again
     } else if (p_success && p_object && p_link.editDelta != 0) {
         SynchEditObjectTransform(*p_object, p_link);
+    } else if (p_object) {
+        PutBack(*p_object);
     }
 }
 
