@@ -197,6 +197,7 @@ private:
     Ref<CloudCoverLoader> loader;
     EventListeners listeners;
     std::vector<Shared<ServerRoom>> joinedRooms;
+    Table replayedChoices;  // the lobbyChoices of the match that is played again
     int numJoinRoomRetry = 0;
     std::string missingPlayer;  // the player whom the banner reports as disconnected
 

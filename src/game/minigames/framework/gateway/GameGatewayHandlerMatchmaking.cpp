@@ -33,6 +33,7 @@ void GameGatewayHandler::SetUpMultiplayers() {
     isHostConnected = isFirstPlayerHostMode();
     InitFindRoomExpression();
     InitCreateRoomVariables();
+    for (const auto& [name, value] : replayedChoices) roomCreateVariables[name] = value;
 }
 
 MatchExpression& GameGatewayHandler::InitFindRoomExpression() {
@@ -64,8 +65,8 @@ void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
     const Value& chosen = p_choices.Find(SFSVariable::ROOM_GAME_MODE);
     const Shared<MinigameModeVO> mode = chosen.Is<std::string>() ? gameController->GetGameModeVO(chosen.As<std::string>()) : nullptr;
     if (!mode || isMultiplayer) return;
-    gameController->StartLobby(mode);
-    for (const auto& [name, value] : p_choices) roomCreateVariables[name] = value;
+    replayedChoices = p_choices;
+    gameController->StartLobby(mode);  // may create the room at once
     if (GameGateway::isReplayedAlone && gameController->menus) gameController->menus->lobbyPanel->StartSoon();
 }
 
