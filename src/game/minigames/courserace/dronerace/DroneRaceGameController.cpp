@@ -185,11 +185,15 @@ void DroneRaceGameController::UpdateRace() {
     DelayedCompleteGame(SECONDS);
 }
 
+std::vector<int> DroneRaceGameController::FindRanks() const {
+    std::vector<RaceStanding> standings;
+    for (const Racer& player : rankedPlayers()) standings.push_back({player->progressDistance, player->playerRank, player->finishPlace});
+    return RankRacers(standings);
+}
+
 void DroneRaceGameController::UpdateStandings(const Racer& p_finisher) {
     const std::vector<Racer> players = rankedPlayers();
-    std::vector<RaceStanding> standings;
-    for (const Racer& player : players) standings.push_back({player->progressDistance, player->playerRank, player->finishPlace});
-    const std::vector<int> ranks = RankRacers(standings);
+    const std::vector<int> ranks = FindRanks();
     for (std::size_t i = 0; i < players.size(); ++i)
         if (ranks[i] != players[i]->playerRank || players[i] == p_finisher) syncGameAction->SendUpdatedRank(players[i]->userData->username, ranks[i]);
 }
@@ -231,6 +235,7 @@ void DroneRaceGameController::DoSetFinishedRace(const GameActionDAO& p_action) {
     if (!player || player->isFinished()) return;
     if (player != mainPlayer && !Clock::isPast(earliestFinish)) return DbLog::LogWarning(Text(p_action.user, " cannot have finished yet"));
     player->finishPlace = ++finishedPlayers;
+    player->OnUpdateStanding(player->finishPlace);
     player->Hide();
     if (isHost()) UpdateStandings(player);
     if (player == mainPlayer) CallRepeatedly(2, 1, Call<&DroneRaceGameController::WatchOthers>(this));
@@ -258,8 +263,10 @@ void DroneRaceGameController::DelayedCompleteGame(float p_seconds) {
     CallLater(p_seconds, complete);
 }
 
+// Each client ranks the results by itself, since the host may be offline. All have heard of the finishes in the same order.
 void DroneRaceGameController::CompleteGame() {
-    if (isHost()) UpdateStandings();
+    const std::vector<Racer> players = rankedPlayers();
+    for (std::size_t i = 0; const int rank : FindRanks()) players[i++]->OnUpdateStanding(rank);
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     CancelCalls();

@@ -70,6 +70,7 @@ private:
     void StartRace();
     void OnUpdateLapCount(int p_lap, int p_laps);
     void UpdateRace();
+    std::vector<int> FindRanks() const;                       // in the order of rankedPlayers
     void UpdateStandings(const Racer& p_finisher = nullptr);  // the finisher's rank is sent even if it stays the same
 
     void OnRaceFinished();  // called when the local player has finished

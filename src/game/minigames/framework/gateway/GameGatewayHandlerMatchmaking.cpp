@@ -33,6 +33,7 @@ void GameGatewayHandler::SetUpMultiplayers() {
     isHostConnected = isFirstPlayerHostMode();
     InitFindRoomExpression();
     InitCreateRoomVariables();
+    for (const auto& [name, value] : replayedChoices) roomCreateVariables[name] = value;
 }
 
 MatchExpression& GameGatewayHandler::InitFindRoomExpression() {
@@ -64,8 +65,8 @@ void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
     const Value& chosen = p_choices.Find(SFSVariable::ROOM_GAME_MODE);
     const Shared<MinigameModeVO> mode = chosen.Is<std::string>() ? gameController->GetGameModeVO(chosen.As<std::string>()) : nullptr;
     if (!mode || isMultiplayer) return;
-    gameController->StartLobby(mode);
-    for (const auto& [name, value] : p_choices) roomCreateVariables[name] = value;
+    replayedChoices = p_choices;
+    gameController->StartLobby(mode);  // may create the room at once
     if (GameGateway::isReplayedAlone && gameController->menus) gameController->menus->lobbyPanel->StartSoon();
 }
 
@@ -179,20 +180,22 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// Called in each frame. When the others have left, or do not come back after the last match, somebody else may be waiting in another lobby.
+// Called in each frame. When the others have left, or do not come after all, somebody else may be waiting in another lobby.
 void GameGatewayHandler::SearchForOthers() {
-    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty());
+    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty() || !membersOnTheWay().empty());
     if (hadCompany && !hasCompany && isStuckAlone()) FindRoom();
 }
 
 bool GameGatewayHandler::isStuckAlone() const {
-    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame && !invitedData;
+    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame;
 }
 
 Routine GameGatewayHandler::ChangeRoom() {
     LeaveRoom();
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });
     mainPlayer->isReady = false;
+    ClearTargetRoom();
+    timerSquadRoom = 0;
     CreateGameRoom();
 }
 
