@@ -36,6 +36,7 @@ public:
     static Shared<NotificationDialogMessageDAO> ShowMessage(const std::string& p_header, const std::string& p_content, const std::string& p_btnYes,
                                                             const std::string& p_btnNo = "", bool p_lockScreen = false);
     static void ShowMessage(const Shared<NotificationDialogMessageDAO>& p_message, bool p_show = true);
+    static void Withdraw(const Shared<NotificationDialogMessageDAO>& p_message) { std::erase(messages, p_message); }  // unless it is shown already
     static void AddServerMessage(const std::string& p_text, bool p_show = true);
     static void AddCompleteQuest(const Shared<QuestVO>& p_quest, bool p_show = true);
     static void AddLevelUp(int p_previousLevel, int p_level, bool p_show = true);  // of several level-ups only the last one is shown

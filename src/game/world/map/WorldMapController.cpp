@@ -161,7 +161,7 @@ void WorldMapController::UpdateBigMap() {
     if (touch && !touch->isDown()) OnMapReleased();  // another finger still presses the panel, which only reports the last one
     Pan();
     ScaleMarkers(std::min(1.f, minimapBigCam->halfHeight / defaultBigCamSize));
-    if (!hasHit) UpdateTooltip();
+    if (!question) UpdateTooltip();
     if (aerialImage) aerialImage->FollowView(*minimapBigCam);
 }
 
@@ -237,7 +237,7 @@ void WorldMapController::EventTriggerMiniMapAction(const EventObject& p_event) {
 }
 
 void WorldMapController::OnClickMap() {
-    if (hasHit) return;
+    if (question) return;
     mapPressed = true;
     finger = Touches::current();
     initMousePos = pointer();
@@ -256,6 +256,7 @@ void WorldMapController::OnMapReleased() {
 
 void WorldMapController::OnMapExit() {
     if (!std::exchange(isMapOpen, false)) return;
+    NotificationDialogManager::Withdraw(std::exchange(question, nullptr));
     chosenQuest = nullptr;
     ReloadQuests();
     mapPressed = false;
@@ -267,16 +268,14 @@ void WorldMapController::OnMapExit() {
 
 void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
     if (!worldTeleportController) return;
-    hasHit = true;
-    const auto question =
-        NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", p_point.GetLocationName(), "?"), "YES", "NO", true);
+    question = NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", p_point.GetLocationName(), "?"), "YES", "NO", true);
     question->EventClickYesButton = {this, [this, name = p_point.object().name](NotificationDialogMessageDAO&) {
                                          worldTeleportController->OnClickMapByName(name);
-                                         hasHit = false;
+                                         question = nullptr;
                                          return true;
                                      }};
     question->EventClickNoButton = {this, [this](NotificationDialogMessageDAO&) {
-                                        hasHit = false;
+                                        question = nullptr;
                                         return true;
                                     }};
 }

@@ -14,6 +14,7 @@ struct TouchPoint;
 
 namespace game {
 
+class NotificationDialogMessageDAO;
 class QuestVO;
 class SpaceWorldController;
 class WorldController;
@@ -90,8 +91,8 @@ private:
     float realmScale = 1;     // stretches the record's pan bounds, since player realms come in several sizes
     float magnification = 1;  // magnification of a floor plan
     Shared<QuestVO> chosenQuest;
+    Shared<NotificationDialogMessageDAO> question;  // whether to warp, until it is answered
     bool initialized = false;
-    bool hasHit = false;  // a warp waits to be confirmed
     bool mapPressed = false;
     int finger = 0;              // the one that has pressed the map
     float intialPressTimer = 0;  // real time of the press

@@ -146,6 +146,23 @@ TEST_F(BigMapTest, ATapCountsWhenAFrameTakesLongerThanATapMay) {
     EXPECT_TRUE(NotificationDialogManager::isShowing());
 }
 
+TEST_F(BigMapTest, AQuestionThatWaitsBehindOtherNewsEndsWithTheMap) {
+    const auto askBehindNews = [] {
+        NotificationDialogManager::AddLevelUp(1, 2);
+        TapAt(TownPin());
+    };
+    askBehindNews();
+    panel().Hide();
+    RunFrames(60, 0.1f);
+    EXPECT_FALSE(NotificationDialogManager::isShowing());
+
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_MAP_TELEPORTER, PanelState::SHOW);
+    RunFrames(2, 0.02f);
+    askBehindNews();
+    RunFrames(60, 0.1f);
+    EXPECT_EQ(NotificationDialogManager::type, NotificationDialogType::MESSAGE);
+}
+
 TEST_F(BigMapTest, PanningStopsAtBoundsThatWidenWithTheZoomAndClosingRecenters) {
     const MiniMapVO& record = *map().currentMap;
     Drag({400, 300}, 50);

@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Scrolling.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touches.h"
 #include "game/progression/events/GameEventManager.h"
@@ -113,6 +114,7 @@ void WorldQuestsPanelSelect::OnGameEventOnGoing() {
     if (!list || object().index() == 0) return;
     object().SetIndex(0);  // above the events that start later, or the button might be scrolled out of sight
     Arrange(*list);
+    if (const auto pane = list->GetInParents<ScrollView>()) pane->Reset();
 }
 
 void WorldQuestsPanelSelect::OnGameEventEnd() {
