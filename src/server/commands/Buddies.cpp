@@ -171,7 +171,10 @@ COMMAND("buddy.blockBuddy", Block)
 
 static Table Unblock(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    if (p_call.player.blocked.contains(other)) ForgetRelation(p_call, other);
+    if (p_call.player.blocked.contains(other)) {
+        ForgetRelation(p_call, other);
+        Notify(p_call, other, p_call.player.name, "buddy.rejectBuddy");  // they may ask again: a request to whoever blocks them is not kept
+    }
     return {{Key::USER, other}, {Key::STATUS, 1}};
 }
 COMMAND("buddy.unblockBuddy", Unblock)

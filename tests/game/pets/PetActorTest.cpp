@@ -123,7 +123,6 @@ TEST_F(PetActorTest, CrossesWater) {
     }
 }
 
-// Training increases the distance that the pet runs, and improves how it brings back the toy.
 TEST_F(PetActorTest, FollowsAgainAfterItHasWandered) {
     PetController& pet = MakePet("Pet_COMMON_ANIMAL");
     Do(pet, "Fetch");
@@ -134,6 +133,7 @@ TEST_F(PetActorTest, FollowsAgainAfterItHasWandered) {
     EXPECT_LT(DistanceOf(pet), 4);
 }
 
+// Training increases the distance that the pet runs, and improves how it brings back the toy.
 TEST_F(PetActorTest, FetchesAsWellAsItIsTrained) {
     for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"})
         for (const int stage : {1, 2, 5}) {
@@ -160,6 +160,14 @@ TEST_F(PetActorTest, FetchesAsWellAsItIsTrained) {
             pet.CallDestroy();
             Frame::Run(0.02f);
         }
+}
+
+TEST_F(PetActorTest, FetchesUnderALowRoof) {
+    MakeBox("Roof", {0, 2.5f, 0}, {20, 0.2f, 20});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    Do(pet, "Fetch");
+    RunFrames(1000, 0.02f);
+    EXPECT_FALSE(pet.isDoingAction);
 }
 
 TEST_F(PetActorTest, GivesUpOnAToyThatItCannotReach) {

@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
+#include "engine/physics/RigidBody.h"
 #include "game/data/ItemManager.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/realm/WorldRoomInfo.h"
@@ -50,6 +52,27 @@ TEST_P(InteriorTest, HasClearArrivalsReachableSeatsAndNoTraps) {
         const GroundSurvey survey(subRoom->defaultPosition->object().position(), NO_WATER);
         ExpectSeatsInReach(*subRoom->room, survey);
         EXPECT_EQ(survey.FindTraps(), std::vector<Vector3>());
+    }
+}
+
+// Walls that are a mesh hold nobody who has got into them, and in a corner players do.
+TEST_P(InteriorTest, PushesPlayersOutOfItsCorners) {
+    constexpr float WALL = 8;  // metres from the middle
+    WorldRoomInfo& info = *Templates::Find("World/Interiors/" + GetParam())->Instantiate().Get<WorldRoomInfo>();
+    for (const Shared<WorldSubRoomInfo>& subRoom : info.subRooms) {
+        info.HideAllRooms();
+        subRoom->Show();
+        for (const Vector3& corner : {Vector3{1, 0, 1}, Vector3{-1, 0, 1}, Vector3{1, 0, -1}, Vector3{-1, 0, -1}}) {
+            SceneObject& player = Make<RigidBody>(R"({
+                "layer": "MainPlayer", "RigidBody": {}, "CapsuleCollider": { "center": [0, 0.9, 0], "radius": 0.3, "height": 1.8 } })")
+                                      .object();
+            const Vector3 above = Vector3::UP * (subRoom->defaultPosition->object().position().y + 2);
+            player.SetPosition(above + corner * (WALL + 0.02f));
+            RunFrames(100, 0.02f);
+            const Vector3 place = player.position();
+            EXPECT_LT(std::max(std::abs(place.x), std::abs(place.z)), WALL) << ToText(corner) << " of " << subRoom->id;
+            player.Destroy();
+        }
     }
 }
 

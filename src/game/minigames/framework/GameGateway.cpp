@@ -95,7 +95,8 @@ void GameGateway::ReplayGame() {
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     const int room = hasPlayed && gameHandler->hasMetOthers ? gameHandler->currentRoom->id : 0;
-    const Users others = hasPlayed ? gameHandler->players() : Users();
+    Users others = hasPlayed ? gameHandler->players() : Users();
+    std::erase_if(others, [](const Shared<UserData>& p_user) { return p_user->isMe; });
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
     if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
     replayingPlayers.clear();

@@ -60,8 +60,8 @@ Ref<FoodController> DragonController::MakeFood(const PetFoodVO& p_food, const Re
 // Throws food ahead, or in an arc that ends in the bowl.
 void DragonController::ThrowFood(FoodController& p_food, const Callback<void()>& p_onPickUp) const {
     constexpr Vector3 UPWARDS{0, 0.1f, 0};
-    constexpr float FLIGHT = 0.8f;                               // seconds to the bowl
-    p_food.object().SetPosition(ownerTransform->ToWorld(HAND));  // the owner has turned meanwhile
+    constexpr float FLIGHT = 0.8f;                         // seconds to the bowl
+    p_food.object().SetPosition(FindThrowingPoint(HAND));  // the owner has turned meanwhile
     p_food.SetFoodBowlCheck(bool(p_food.foodBowl));
     if (!p_food.foodBowl) return p_food.Throw(ownerTransform->forward() + UPWARDS, 1, p_onPickUp);
     const Vector3 way = p_food.foodBowl->position() - p_food.object().position();

@@ -141,6 +141,7 @@ protected:
 
     void ThrowToy();
     void TurnOwnerAside() const;
+    Vector3 FindThrowingPoint(const Vector3& p_offset) const;
     virtual void OnToyPickedUp();
     void HoldToy();
     void BringToy(bool p_drops);

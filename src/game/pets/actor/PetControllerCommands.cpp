@@ -1,4 +1,5 @@
 // How a PetController carries out commands.
+#include <algorithm>
 #include <map>
 #include <ranges>
 
@@ -185,16 +186,34 @@ void PetController::OnFetch(const PetActionVO&) {
     ChangeAIState(PetAIState::following);
 }
 
-// Turns the owner to the side before a throw. A toy thrown straight ahead would be hidden from the camera behind the owner, and the pet with it.
+// Turns the owner to the side before a throw, or away from a wall. A toy thrown straight ahead would be hidden from the camera behind the owner, and
+// the pet with it.
 void PetController::TurnOwnerAside() const {
-    constexpr float ASIDE = 40;  // degrees
+    constexpr float ASIDE = 40, FAR_ASIDE = 110, BACK = 180;  // degrees
+    constexpr float ROOM = 2;                                 // metres
     const Ref<CharacterBaseInput> input = ownerPlayer ? ownerPlayer->input() : nullptr;
     if (!input || !input->camera) return;
+    const Vector3 place = ownerPlayer->object().position();
     const auto heading = [](const SceneObject& p_object) { return p_object.rotation().euler().y; };
-    const SceneObject& owner = ownerPlayer->object();
-    const float ahead = heading(input->camera->object());
-    if (std::abs(AngleBetween(ahead, heading(owner))) >= ASIDE) return;
-    ownerPlayer->TurnTowards(owner.position() + Quaternion::About(Vector3::UP, ahead + ASIDE) * Vector3::FORWARD);
+    const auto directionOf = [](float p_heading) { return Quaternion::About(Vector3::UP, p_heading) * Vector3::FORWARD; };
+    const auto findRoom = [&](float p_heading) {
+        const Hit wall = Physics::CastRay({place + Vector3::UP, directionOf(p_heading)}, ROOM, locomotion->groundLayer, Triggers::IGNORE);
+        return wall ? wall.distance : ROOM;
+    };
+    const float ahead = heading(input->camera->object()), current = heading(ownerPlayer->object());
+    if (std::abs(AngleBetween(ahead, current)) >= ASIDE && findRoom(current) == ROOM) return;
+    const auto roomAt = [&](float p_side) { return findRoom(ahead + p_side); };
+    const float side = std::ranges::max({ASIDE, -ASIDE, FAR_ASIDE, -FAR_ASIDE, BACK}, {}, roomAt);  // the first with most room
+    ownerPlayer->TurnTowards(place + directionOf(ahead + side));
+}
+
+// Returns the point at p_offset from the owner, or one on the owner's side of a wall or a roof that is in between.
+Vector3 PetController::FindThrowingPoint(const Vector3& p_offset) const {
+    constexpr float RADIUS = 0.15f;  // of what is thrown
+    const Vector3 head = ownerTransform->ToWorld({0, 1.5f, 0}), point = ownerTransform->ToWorld(p_offset);
+    const Ray way{head, point - head};
+    const Hit wall = Physics::CastSphere(way, RADIUS, Distance(head, point), locomotion->groundLayer, Triggers::IGNORE);
+    return wall ? way.At(wall.distance) : point;
 }
 
 void PetController::ThrowToy() {
@@ -204,7 +223,7 @@ void PetController::ThrowToy() {
     if (!fetchObject || !ownerTransform) return;
     fetchTargetTransform = &fetchObject->object();
     fetchTargetTransform->SetParent(nullptr);
-    fetchTargetTransform->SetPlace(ownerTransform->ToWorld({0, 3, 1}), {});
+    fetchTargetTransform->SetPlace(FindThrowingPoint({0, 3, 1}), {});
     fetchObject->SetOwner(&object());
     fetchObject->Throw(ownerTransform->forward().normalized() + Vector3{0, 2, 0}, POWER, Call<&PetController::OnToyPickedUp>(this));
 }

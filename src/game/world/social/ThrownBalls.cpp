@@ -121,7 +121,7 @@ bool BaseballController::IsWithinReach(const WorldPlayerController& p_player) co
 // If two players catch the ball at once, both hold it at first. When each hears of the other, the first in alphabetical order keeps it.
 bool BaseballController::MayCatch(const WorldPlayerController& p_player) const {
     constexpr float AT_ONCE = 1;  // seconds
-    const bool isHeld = !isThrown && lastPlayerTouch && lastPlayerTouch.Get() != &p_player && Clock::time() < caughtAt + AT_ONCE;
+    const bool isHeld = lastPlayerTouch && lastPlayerTouch->hasBall && lastPlayerTouch.Get() != &p_player && Clock::time() < caughtAt + AT_ONCE;
     return !isHeld || p_player.userData->username < lastPlayerTouch->userData->username;
 }
 

@@ -87,7 +87,7 @@ void WorldRoomProcess::AddPlayer(const Player& p_player) {
 }
 
 void WorldRoomProcess::RemovePlayer(const Player& p_player) {
-    if (p_player && p_player->socialGame == SOCIAL_GAME::BASEBALL) UnequipBaseballEquipment(*p_player);
+    if (p_player) UnequipBaseballEquipment(*p_player);
 }
 
 std::vector<WorldRoomProcess::Player> WorldRoomProcess::AllPlayers() const {
@@ -204,7 +204,10 @@ void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
     if (p_isHost) ShowPlayCatchIcon(p_player);
 }
 
-void WorldRoomProcess::EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const {
+void WorldRoomProcess::EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) {
+    const Ref<BaseballController> ball = p_player.baseballController;
+    if (p_isHost && ball && ball->owner.Get() != &p_player)
+        UnequipBaseballEquipment(p_player);  // a busy line has left out the end of their last game
     DropSnowball(p_player);
     p_player.socialGame = SOCIAL_GAME::BASEBALL;
     if (p_player.isModelLoaded()) p_player.character->modelController->AddPart(baseballEquipment);
@@ -298,9 +301,9 @@ void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
     EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, false);
 }
 
-// The ball goes with its owner, which ends the game for all.
+// The ball goes with its owner, which ends the game for all. On a busy line, the news that somebody has joined may come without their equipment.
 void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player) {
-    if (p_player.socialGame != SOCIAL_GAME::BASEBALL) return;
+    if (p_player.socialGame != SOCIAL_GAME::BASEBALL && !p_player.baseballController) return;
     const Ref<BaseballController> ball = std::exchange(p_player.baseballController, nullptr);
     p_player.socialGame = SOCIAL_GAME::NONE;
     p_player.hasBall = false;
@@ -431,7 +434,10 @@ Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
         p_player->hasBall = false;
         Audio::Play("game_throw", &p_player->object());
     }
-    if (!p_player->isMe()) co_return;
+    if (!p_player->isMe()) {  // they may hold the next one already
+        if (const auto user = p_player->userData->sfsUser) EventUserVariablesUpdate(*user, {SFSVariable::SNOWBALL_COUNT});
+        co_return;
+    }
     if (ball) {
         worldController->handlerPlayer->UnpackFood();
         ball->LaunchProjectile();

@@ -71,7 +71,7 @@ private:
     void ShowPlayCatchIcon(const Player& p_player) const;
     static void DestroyPlayCatchIcon(const Player& p_player);
     void GenerateBaseball(WorldPlayerController& p_player) const;
-    void EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const;
+    void EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost);
     void UnequipBaseballEquipment(WorldPlayerController& p_player);
     static void OnPartnerLeft(const WorldPlayerController& p_partner, BaseballController& p_ball, WorldPlayerController& p_owner);
     static void GiveBack(BaseballController& p_ball, WorldPlayerController& p_owner);

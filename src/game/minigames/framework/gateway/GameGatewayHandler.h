@@ -208,7 +208,7 @@ private:
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects
-    bool hasCompany = false;            // others are in this lobby, or may still come into it from the last match
+    bool hasCompany = false;            // others are in this lobby, or may still come into it
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -180,20 +180,22 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// Called in each frame. When the others have left, or do not come back after the last match, somebody else may be waiting in another lobby.
+// Called in each frame. When the others have left, or do not come after all, somebody else may be waiting in another lobby.
 void GameGatewayHandler::SearchForOthers() {
-    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty());
+    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty() || !membersOnTheWay().empty());
     if (hadCompany && !hasCompany && isStuckAlone()) FindRoom();
 }
 
 bool GameGatewayHandler::isStuckAlone() const {
-    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame && !invitedData;
+    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame;
 }
 
 Routine GameGatewayHandler::ChangeRoom() {
     LeaveRoom();
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });
     mainPlayer->isReady = false;
+    ClearTargetRoom();
+    timerSquadRoom = 0;
     CreateGameRoom();
 }
 

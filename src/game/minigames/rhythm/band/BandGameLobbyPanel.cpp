@@ -92,11 +92,15 @@ void BandGameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
     if (bandMode()) list().ShowTeams(*bandMode());
 }
 
-// Removes the player's instrument variables, which would otherwise still count in the next lobby.
 void BandGameLobbyPanel::CallDestroy() {
-    for (const std::string_view variable : {BandGameMultiplayerHandler::PLAYER_INSTRUMENT, BandGameMultiplayerHandler::OWN_INSTRUMENT})
-        if (gatewayHandler && gatewayHandler->isJoinedRoom) gatewayHandler->UpdateUserVariable(variable, {});
+    if (gatewayHandler && gatewayHandler->isJoinedRoom) ForgetInstrument();
     RhythmLobbyPanel::CallDestroy();
+}
+
+// Removes the player's instrument variables, which would otherwise still count in the next lobby.
+void BandGameLobbyPanel::ForgetInstrument() {
+    for (const std::string_view variable : {BandGameMultiplayerHandler::PLAYER_INSTRUMENT, BandGameMultiplayerHandler::OWN_INSTRUMENT})
+        gatewayHandler->UpdateUserVariable(variable, {});
 }
 
 INSTRUMENT_TYPE BandGameLobbyPanel::GetInstrumentType() const {
@@ -134,6 +138,9 @@ void BandGameLobbyPanel::EventUserExitRoom(const EventObject& p_event) {
     const auto user = p_event.data.As<Shared<UserData>>();
     SetInstrumentState(INSTRUMENT_TYPE::NONE, *user);
     RhythmLobbyPanel::EventUserExitRoom(p_event);
+    if (!user->isMe) return;
+    ForgetInstrument();
+    InstrumentSelectionContainer->SetActive(false);  // the next lobby offers the instruments of the player's new team
 }
 
 // The event comes again when somebody leaves, but the instruments are offered only once.

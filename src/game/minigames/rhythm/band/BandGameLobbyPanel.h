@@ -112,6 +112,7 @@ protected:
 private:
     BandGameLobbyListPlayerUI& list() const { return *listPlayers.As<BandGameLobbyListPlayerUI>(); }
     Shared<BandGameMultiplayerGameModeVO> bandMode() const { return std::dynamic_pointer_cast<BandGameMultiplayerGameModeVO>(currentModeVO); }
+    void ForgetInstrument();
     void InitPlayersInstruments();
     void SetLobbySettings();
     void ChooseOnlyInstrument();

@@ -163,6 +163,7 @@ void WorldHUDPetPanel::RebuildFoodList() {
                                                 MakeSureOfHub();
                                                 PetManager::DoFeedPet(p_food.As<PetFoodData>());
                                                 ShowMenu(false);
+                                                MentionMissingPet();
                                             }};
 }
 
@@ -226,6 +227,11 @@ void WorldHUDPetPanel::SelectAction(const Shared<Record>& p_action, bool p_isTra
     MakeSureOfHub();
     PetManager::DoPetAction(action);
     ShowMenu(false);
+    MentionMissingPet();
+}
+
+// Says why nothing happens when the player has no pet of this kind.
+void WorldHUDPetPanel::MentionMissingPet() {
     if (FindPet() || SceneObject::FindFirst<PetPreviewPanel>()) return;  // an egg may be hatching there
     const bool isDrone = PetPreviewPanel::currentPetType == PetType::DRONE;
     StatusBanner::ShowNews(isDrone ? "You need a drone first. Take a look under \"My drones\"."

@@ -58,6 +58,7 @@ private:
     void ToggleOtherActions(PetActionPage& p_page) const;
     static void MakeSureOfHub();
     void SelectAction(const Shared<Record>& p_action, bool p_isTrained);
+    static void MentionMissingPet();
 
     bool hasMentionedEggs = false;  // in this realm
 };
