@@ -34,7 +34,7 @@ bool AvatarData::AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed) 
     for (const auto& removed : p_removed) TakeOff(*removed);
     PutOn(p_item);
     if (IsCostume(*p_item)) std::ranges::copy_if(p_removed, std::back_inserter(displaced), [](const auto& p_worn) { return !IsCostume(*p_worn); });
-    else RestoreDisplaced();
+    RestoreDisplaced();
     return true;
 }
 
@@ -64,11 +64,12 @@ bool AvatarData::TakeOff(const AccessoriesVO& p_item) {
     return isWorn;
 }
 
-// Puts on again what the last costume has displaced, as far as nothing else has taken its place.
+// Puts on again what costumes have displaced, as far as nothing has taken its place. What a costume still covers waits for its end.
 void AvatarData::RestoreDisplaced() {
-    if (GetAddedPart(ModelPartType::COSTUME)) return;
+    const bool isInCostume = GetAddedPart(ModelPartType::COSTUME) != nullptr;
     for (const auto& item : std::exchange(displaced, {}))
         if (std::ranges::none_of(*items, [&](const auto& p_worn) { return IsInTheWay(*p_worn, *item); })) PutOn(item);
+        else if (isInCostume) displaced.push_back(item);
 }
 
 Shared<AccessoriesVO> AvatarData::GetAddedPart(ModelPartType p_part) const {

@@ -25,8 +25,8 @@ public:
     Shared<AvatarData> Clone() const { return std::make_shared<AvatarData>(*this); }
     void Reset();
 
-    // ---- Worn items. An item takes its colors along when it is removed, and brings them back. What a costume has displaced returns when that is
-    // taken off.
+    // ---- Worn items. An item takes its colors along when it is removed, and brings them back. What a costume has displaced returns when
+    // nothing covers it any more.
     bool AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed);  // p_removed gets the items that occupied the same slots
     bool RemoveItem(const Shared<AccessoriesVO>& p_item);
     Shared<AccessoriesVO> RemovePart(ModelPartType p_part);  // takes off the item in that slot; its colors stay

@@ -27,7 +27,7 @@ void Wear(AvatarData& p_avatar, const Shared<ItemVO>& p_item) {
     AvatarData::Items removed;
     if (!part || !p_avatar.AddItem(part, removed)) return;
     for (const auto& misfit : FindMisfits(p_avatar, *part)) p_avatar.RemoveItem(misfit);
-    if (part->IsHasPart(ModelPartType::HAIR)) std::ranges::rotate(*p_avatar.items, p_avatar.items->end() - 1);
+    if (part->IsHasPart(ModelPartType::HAIR)) std::ranges::stable_partition(*p_avatar.items, [&](const auto& p_worn) { return p_worn == part; });
 }
 
 }  // namespace game

@@ -27,6 +27,33 @@ void ShopConfirmationPanel::Hide() {
     Parent::Hide();
 }
 
+// ---- How a purchase has ended
+
+static std::string WhereToFind(const ItemShopData& p_bought) {
+    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) return Text("\n", PetPreviewPanel::WayToEgg(egg->spawns.front().petType), ".");
+    if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
+    return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
+}
+
+static std::string DescribeFailure(const PurchaseData& p_purchase) {
+    const auto isFriends = [&](std::string_view p_error) { return p_purchase.isGift && p_purchase.error == p_error; };
+    if (isFriends(SFSErrorCode::PURCHASED_ITEM)) return "Your friend has this already!";
+    if (isFriends(SFSErrorCode::PET_LIMIT_REACHED)) return "Your friend has no room for another egg!";
+    const bool hasReason = !p_purchase.error.empty() && p_purchase.error != "ERROR";
+    return hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name;
+}
+
+// Returns a text or a localisation key.
+static std::string Describe(const PurchaseData& p_purchase) {
+    if (p_purchase.status != PurchaseStatus::SUCCESS) return DescribeFailure(p_purchase);
+    if (p_purchase.isGift) return "Item sent as a Gift!";
+    const ItemShopData& bought = *p_purchase.item;
+    const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
+    return Text("Successfully purchased\n", bought.name, amount, WhereToFind(bought));
+}
+
+static std::string DescribeOutside(const PurchaseData& p_purchase) { return LocalizationManager::GetText(WithoutMarks(Describe(p_purchase))); }
+
 // ---- The question
 
 void ShopConfirmationPanel::OnConfrimation(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName,
@@ -52,7 +79,11 @@ void ShopConfirmationPanel::ConfirmPurchase() {
         OnPurchaseResponse("Not enough coins");
         return NarrativeManager::Instance().CheckAndShowInsufficientCrypto();
     }
-    if (!ShopManager::Purchase(shopData, friendUserName, Call<&ShopConfirmationPanel::OnShopPurchaseResponse>(this))) return;
+    const auto answer = [panel = Ref<ShopConfirmationPanel>(this)](const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status) {
+        if (panel) panel->OnShopPurchaseResponse(p_purchase, p_status);
+        else StatusBanner::ShowNewsInNextScene(DescribeOutside(*p_purchase));  // the player has gone to another realm or game
+    };
+    if (!ShopManager::Purchase(shopData, friendUserName, answer)) return;
     SetHeader("");
     ShowItem(nullptr);
     OnPurchaseResponse("loading_data");
@@ -66,30 +97,17 @@ void ShopConfirmationPanel::OnShopPurchaseResponse(const Shared<PurchaseData>& p
     Show();
     if (isDone) ShowSuccess(*p_purchase);
     else ShowFailure(*p_purchase);
-    if (!isShow()) TellOutside(isDone && p_purchase->isGift ? *lblSentGiftMessage : *lblPurchaseResponse);
+    if (!isShow()) {  // the player has closed the shop, where the response would wait for the next visit
+        StatusBanner::ShowNews(DescribeOutside(*p_purchase));
+        Hide();
+    }
     if (isDone) std::exchange(purchaseCallback, nullptr)();
 }
 
-// The player has closed the shop, where the response would wait for the next visit.
-void ShopConfirmationPanel::TellOutside(const Label& p_response) {
-    StatusBanner::ShowNews(p_response.text);
-    Hide();
-}
-
 void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
-    const bool hasReason = !p_purchase.error.empty() && p_purchase.error != "ERROR";
-    const auto isFriends = [&](std::string_view p_error) { return p_purchase.isGift && p_purchase.error == p_error; };
     SetHeader("PURCHASE FAILED");
     ShowItem(p_purchase.item.get());
-    if (isFriends(SFSErrorCode::PURCHASED_ITEM)) OnPurchaseResponse("Your friend has this already!");
-    else if (isFriends(SFSErrorCode::PET_LIMIT_REACHED)) OnPurchaseResponse("Your friend has no room for another egg!");
-    else OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
-}
-
-static std::string WhereToFind(const ItemShopData& p_bought) {
-    if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) return Text("\n", PetPreviewPanel::WayToEgg(egg->spawns.front().petType), ".");
-    if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
-    return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
+    OnPurchaseResponse(Describe(p_purchase));
 }
 
 void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
@@ -98,9 +116,8 @@ void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     SetHeader("PURCHASE COMPLETED!");
     ShowItem(p_purchase.isGift ? nullptr : &bought);
     if (itemVFX) itemVFX->SetActive(true);
-    const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
-    if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
-    else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount, WhereToFind(bought)));
+    if (p_purchase.isGift) OnSentGiftResponse(Describe(p_purchase));
+    else OnPurchaseResponse(Describe(p_purchase));
     OfferToWear(!p_purchase.isGift && bought.shopInfo().category == ShopCategory::AVATAR);
 }
 

@@ -51,7 +51,6 @@ private:
     void ShowItem(const ItemShopData* p_entry);  // null hides the item
     void ShowSuccess(const PurchaseData& p_purchase);
     void ShowFailure(const PurchaseData& p_purchase);
-    void TellOutside(const Label& p_response);
 };
 
 }  // namespace game

@@ -43,21 +43,23 @@ TEST_F(AvatarDataTest, AnItemReplacesItsSlotsOccupantAndItsColors) {
 
 TEST_F(AvatarDataTest, ClothesComeBackAsTheyWere) {
     const Shared<AccessoriesVO> shirt = Item("Shirt", {SHIRT}), jumper = Item("Jumper", {SHIRT}), trousers = Item("Trousers", {PANTS}),
-                                bee = Item("Bee", {COSTUME, SHIRT, PANTS}), bear = Item("Bear", {COSTUME, SHIRT, PANTS});
+                                shoes = Item("Shoes", {SHOES}), bear = Item("Bear", {COSTUME, SHIRT, PANTS, SHOES}),
+                                bee = Item("Bee", {COSTUME, SHIRT, PANTS});
     const Color red{1, 0, 0};
-    for (const auto& item : {shirt, trousers}) avatar.AddItem(item, removed);
+    for (const auto& item : {shirt, trousers, shoes}) avatar.AddItem(item, removed);
     avatar.customization.SetPartColor(SHIRT, red);
-    for (const auto& costume : {bee, bear}) avatar.AddItem(costume, removed);
-    EXPECT_FALSE(avatar.customization.GetPartColor(SHIRT)) << "the bear is not red";
+    for (const auto& costume : {bear, bee}) avatar.AddItem(costume, removed);
+    EXPECT_THAT(*avatar.items, testing::ElementsAre(bee, shoes)) << "only the bear covers the shoes";
+    EXPECT_FALSE(avatar.customization.GetPartColor(SHIRT)) << "the bee is not red";
 
     AvatarData nextDay;
     nextDay.Load(avatar.SaveString());
-    nextDay.RemoveItem(bear);
-    EXPECT_THAT(*nextDay.items, testing::ElementsAre(shirt, trousers));
+    nextDay.RemoveItem(bee);
+    EXPECT_THAT(*nextDay.items, testing::ElementsAre(shoes, shirt, trousers));
     EXPECT_EQ(nextDay.customization.GetColor(SHIRT), red);
 
     avatar.AddItem(jumper, removed);  // in place of the costume
-    EXPECT_THAT(*avatar.items, testing::ElementsAre(jumper, trousers));
+    EXPECT_THAT(*avatar.items, testing::ElementsAre(shoes, jumper, trousers));
     EXPECT_FALSE(avatar.customization.GetPartColor(SHIRT));
     avatar.AddItem(shirt, removed);
     EXPECT_EQ(avatar.customization.GetColor(SHIRT), red);
