@@ -57,9 +57,11 @@ std::optional<Mask> GlyphAtlas::Add(int p_width, int p_height, const std::vector
 
 int GlyphAtlas::generation() { return clearings; }
 
+// The last page is only for masks that are added while a frame is being drawn, which would be missing in it otherwise.
 void GlyphAtlas::MakeRoom() {
-    if (!std::exchange(isFull, false)) return;
+    if (pages.size() < MAX_PAGES) return;
     pages.clear();
+    isFull = false;
     ++clearings;
 }
 

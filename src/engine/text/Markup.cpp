@@ -135,10 +135,17 @@ std::string EscapeMarks(std::string_view p_text) {
 // Whether a letter belongs to Hebrew, Arabic or another script that is read from right to left.
 static bool IsRightToLeft(char32_t p_letter) { return p_letter >= 0x590 && p_letter <= 0x8FF; }
 
+// Whether a character sets the direction of everything after it, which would reverse the sentence around a name.
+static bool IsDirectionOverride(char32_t p_character) {
+    return (p_character >= 0x202A && p_character <= 0x202E) || (p_character >= 0x2066 && p_character <= 0x2069);
+}
+
 std::string WithoutMarks(std::string_view p_text) {
     constexpr const char *ISOLATE = "\u2068", *END_ISOLATE = "\u2069";
-    const std::string text = EscapeMarks(p_text);
-    return std::ranges::any_of(ToCharacters(text), IsRightToLeft) ? ISOLATE + text + END_ISOLATE : text;
+    std::u32string characters = ToCharacters(p_text);
+    std::erase_if(characters, IsDirectionOverride);
+    const std::string text = EscapeMarks(FromCharacters(characters));
+    return std::ranges::any_of(characters, IsRightToLeft) ? ISOLATE + text + END_ISOLATE : text;
 }
 
 }  // namespace engine

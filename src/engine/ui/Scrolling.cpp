@@ -156,7 +156,10 @@ void ScrollView::Drag(const Vector2& p_delta) {
         Hold();
         EventDragStart();
     }
-    const Vector2 offset = Along(p_delta), back = isBound ? FindOverscroll() : Vector2();
+    Vector2 offset = Along(p_delta);
+    if (offset.x * draggedNow.x + offset.y * draggedNow.y > 0)  // of several fingers that drag the same way, the fastest counts
+        offset = offset.length() > draggedNow.length() ? offset - draggedNow : Vector2();
+    const Vector2 back = isBound ? FindOverscroll() : Vector2();
     const bool isBeyond = offset.x * back.x + offset.y * back.y < 0;
     Move(isBeyond ? offset * 0.35f : offset);
     draggedNow += offset;

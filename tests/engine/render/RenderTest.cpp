@@ -217,6 +217,17 @@ TEST(RenderTest, SignsKeepTheirIcons) {
     EXPECT_COLOR(Draw("sign_shown_again"), 0, 0, GREEN);
 }
 
+TEST(RenderTest, NothingIsMissingWhileTheGlyphAtlasFillsUp) {
+    MakeCamera();
+    auto& icon = Make<Sprite>(R"({ "Sprite": { "spriteName": "heart" } })");
+    Screen::OpenHidden(400, 400);
+    for (int i = 0; i < 80; ++i) {
+        icon.size.x = icon.size.y = 8.7f + static_cast<float>(i) / 100;
+        Frame::Run(0);
+        ASSERT_GT(Screen::TakePicture().At(200, 200).g, 0.5f) << "at the size " << icon.size.x;
+    }
+}
+
 TEST(RenderTest, CamerasDrawTheirLayersInDepthOrder) {
     const int water = FindLayer("Water");
     Camera& camera = MakeCamera();

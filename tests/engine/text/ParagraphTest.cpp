@@ -144,6 +144,8 @@ TEST(ParagraphTest, ReadsHebrewFromRightToLeft) {
     EXPECT_EQ(typed.CharacterAt(1), 2);
     const Paragraph sentence(WithoutMarks("אב") + " wins", {});
     EXPECT_LT(sentence.PlaceOf(2), sentence.PlaceOf(5)) << "a name reverses no sentence";
+    const Paragraph overridden(WithoutMarks("\u202EMia") + " wins", {});
+    EXPECT_LT(overridden.PlaceOf(2), overridden.PlaceOf(5)) << "nor does one with a direction override";
 }
 
 TEST(ParagraphTest, FindsLettersInOtherFontsToo) {

@@ -52,6 +52,14 @@ TEST_F(ScrollingTest, DraggingAnyChildScrolls) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollingTest, TwoFingersScrollNoFasterThanOne) {
+    for (const float y : {0.f, 50.f, 100.f}) {
+        for (const int finger : {0, 1}) Input::SetFinger(finger, ToScreen({static_cast<float>(finger) * 100, y}), true);
+        Frame::Run(0.02f);
+    }
+    EXPECT_FLOAT_EQ(Top(), 300);
+}
+
 TEST_F(ScrollingTest, DisabledThingsAreNoObstacle) {
     for (const Ref<Button>& button : pane.Find("Rows")->GetAllInChildren<Button>()) button->enabled = false;
     DragFinger({0, 0}, {0, 100});
