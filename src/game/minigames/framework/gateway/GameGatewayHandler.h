@@ -188,6 +188,7 @@ private:
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
+    void KeepPlaces();
     void SearchForOthers();
     bool isShortOfPlayers() const;  // whether the lobby waits for more players before its match can begin
     bool MayMoveTo(const ServerRoom& p_room) const;
@@ -209,6 +210,7 @@ private:
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects
+    bool arePlacesKept = false;         // the lobby has a password until the players of the last match are back
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 
