@@ -53,10 +53,13 @@ StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p
 }
 
 void StatusBanner::OnFrame() {
-    constexpr float TOP = 56, BELOW_HUD = 176, DOCK = 712, MARGIN = 72;  // the HUD's dock in the upper right corner, and the end of the plate
+    constexpr float TOP = 56, BELOW_HUD = 176, BOTTOM = 32;
+    constexpr float DOCK = 712, MARGIN = 72;  // the HUD's dock in the upper right corner, and the end of the plate
     Edges& edges = *label->object().Get<Edges>();
     const bool reachesDock = label->Measure().x / 2 + MARGIN > screenSize().x / 2 - DOCK;
-    edges.top = isBelowHUD || reachesDock ? BELOW_HUD : TOP;
+    edges.top = edges.bottom = {};
+    if (isAtBottom) edges.bottom = BOTTOM;
+    else edges.top = isBelowHUD || reachesDock ? BELOW_HUD : TOP;
     edges.Place();
     if ((secondsLeft -= Clock::awakeDelta()) <= 0) Expire();
 }

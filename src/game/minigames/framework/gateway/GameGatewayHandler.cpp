@@ -62,7 +62,7 @@ void GameGatewayHandler::LoadReady() {
 }
 
 void GameGatewayHandler::OnFrame() {
-    StatusBanner::isBelowHUD = isRoomStatePlaying && !gameController->isGameOver;
+    StatusBanner::isBelowHUD = isRoomStatePlaying;
     if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
     if (isJoinedRoom) KeepPlaces();
     if (isJoinedRoom) SearchForOthers();

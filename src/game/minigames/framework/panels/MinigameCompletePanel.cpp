@@ -33,6 +33,7 @@ MatchOutcome MinigameCompletePanel::OutcomeOf(const std::vector<MinigameResult>&
 // Some games fill the panel in only after they have shown it, so the jingle waits for the outcome.
 void MinigameCompletePanel::OnEnable() {
     constexpr float GUARD_SECONDS = 1;
+    StatusBanner::isAtBottom = true;
     guard->SetActive(true);
     CallLater(GUARD_SECONDS, Call<&MinigameCompletePanel::HideGuard>(this));
     Audio::Play(sounds.results);

@@ -10,6 +10,7 @@
 #include "game/minigames/framework/MinigameResult.h"
 #include "game/minigames/framework/panels/MinigameSounds.h"
 #include "game/ui/BasePanel.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -58,6 +59,7 @@ public:
     void OnUIClickRestart();
 
     void OnEnable() override;
+    void OnDisable() override { StatusBanner::isAtBottom = false; }
 
 protected:
     void ShowTrophy(int p_rank);  // of the local player, for each rank that has a colour; 0 is none

@@ -59,7 +59,8 @@ void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>&
     }
     SetResults(results);
     const bool isAtGoal = mine > 0 && mine <= p_atGoal;
-    SetOutcome(mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
+    const bool hasWon = mine == 1 && (isAtGoal || results.size() > 1);  // to stay on longer than the others is enough
+    SetOutcome(hasWon ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
     ShowTrophy(mine);
 }
 
