@@ -54,9 +54,11 @@ void Zone::CheckVariables(const Player& p_player, const SpawnedMachines& p_machi
 
 // ---- Movement in a crowd
 
-// Whether all changes are of the time, position, rotation and target of a player, or of something that belongs to them.
+// Whether all changes are of the time, position, rotation and target of a player, or of something that belongs to them. The regular pings count, too,
+// since other changes are sent with the movement so far, which would make it uneven.
 static bool IsMovement(const Table& p_changes) {
-    constexpr std::array<std::string_view, 4> PARTS{Key::SYNC_TIME, Key::POSITION, Key::ROTATION, Key::TARGET};  // or "pet_p" and the like
+    constexpr std::array<std::string_view, 6> PARTS{Key::SYNC_TIME, Key::POSITION, Key::ROTATION,
+                                                    Key::TARGET,    Key::PING,     Key::PING_TIME};  // or "pet_p" and the like
     return std::ranges::all_of(p_changes,
                                [&](const auto& p_change) { return Contains(PARTS, p_change.first.substr(p_change.first.rfind('_') + 1)); });
 }

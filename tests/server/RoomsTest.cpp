@@ -113,8 +113,9 @@ TEST_F(RoomsTest, DistantPlayersInACrowdAreToldOfMovementLater) {
     EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 5)) << "other changes may refer to her position";
 
     ann.client.SetUserVariables({{"i", 6}, {"p", Vector3(0, 0, 6)}});
+    ann.client.SetUserVariables({{"pg", 3}, {"pt", 20}});
     ann.Settle();
-    EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 5));
+    EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 5)) << "regular pings do not make her movement uneven";
     LetTimePass(std::chrono::milliseconds(500));
     EXPECT_EQ(whereAnnIs(farthest), Vector3(0, 0, 6));
 }

@@ -45,8 +45,8 @@ void AudioClip::Prepare() {
     if (!recipe) return Take(samples);
     if (Speakers::isHidden()) return Take(Synthesizer::Render(*recipe, variant));
     isRendering = true;
-    Background::Run([self = std::static_pointer_cast<AudioClip>(shared_from_this())](std::stop_token) {
-        return [self, rendered = Synthesizer::Render(*self->recipe, self->variant)] { self->Take(rendered); };
+    Background::Run([self = std::static_pointer_cast<AudioClip>(shared_from_this())](const std::stop_token& p_stop) {
+        return [self, rendered = Synthesizer::Render(*self->recipe, self->variant, p_stop)] { self->Take(rendered); };
     });
 }
 

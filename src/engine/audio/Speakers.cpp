@@ -11,7 +11,6 @@
 
 #include "engine/audio/Synthesizer.h"
 #include "engine/data/Log.h"
-#include "engine/object/Guard.h"
 
 namespace engine {
 
@@ -21,28 +20,28 @@ static bool hidden = false;
 static int sessions = 0;
 static bool isWanted = false;
 
-static void MakeContext(std::vector<ALCint> p_wishes = {}) {
+// Closes the device and returns false if it cannot be used: some that can be opened cannot play.
+static bool MakeContext(std::vector<ALCint> p_wishes = {}) {
     p_wishes.insert(p_wishes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});  // many sounds at once are turned down, not cut off
     ALCcontext* context = alcCreateContext(device, p_wishes.data());
     ++sessions;
-    if (context && alcMakeContextCurrent(context)) return;
+    if (context && alcMakeContextCurrent(context)) return true;
     alcCloseDevice(std::exchange(device, nullptr));
-    throw std::runtime_error("the sound device cannot be used");
+    return false;
 }
 
 void Speakers::Open() {
     setenv("ALSOFT_CONF", "assets/Sounds/OpenAL.conf", false);  // overrides the player's files, but not their own ALSOFT_CONF
     device = alcOpenDevice(nullptr);
     const bool isFirst = !std::exchange(isWanted, true);
-    if (device) MakeContext();
-    else if (isFirst) WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
+    if ((!device || !MakeContext()) && isFirst) WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
 }
 
 void Speakers::OpenHidden() {
     device = alcLoopbackOpenDeviceSOFT(nullptr);
-    if (!device) throw std::runtime_error("the sound library cannot render into memory");
-    MakeContext(
-        {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE, ALC_HRTF_SOFT, ALC_FALSE});
+    if (!device || !MakeContext({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE,
+                                 ALC_HRTF_SOFT, ALC_FALSE}))
+        throw std::runtime_error("the sound library cannot render into memory");
     hidden = true;
 }
 
@@ -69,7 +68,7 @@ static void LookForNext(float p_seconds) {
     static float passed = 0;
     if (device || !isWanted || (passed += p_seconds) < PAUSE) return;
     passed = 0;
-    Guard("Speakers", &Speakers::Open);
+    Speakers::Open();
 }
 
 void Speakers::Run(float p_seconds) {

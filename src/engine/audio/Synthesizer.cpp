@@ -279,12 +279,14 @@ Samples Mix(const std::vector<Row>& p_channels, const SoundRecipe& p_recipe) {
 
 }  // namespace
 
-Samples Synthesizer::Render(const SoundRecipe& p_recipe, int p_variant) {
+Samples Synthesizer::Render(const SoundRecipe& p_recipe, int p_variant, const std::stop_token& p_stop) {
     Row left(static_cast<std::size_t>(std::lround(p_recipe.duration() * RATE))), right = left;
     const float loop = p_recipe.loops ? static_cast<float>(left.size()) / RATE : 0;
     unsigned seed = static_cast<unsigned>(p_variant) * 1000 + 1;
-    for (const SoundNote& note : p_recipe.Write(p_variant))
+    for (const SoundNote& note : p_recipe.Write(p_variant)) {
+        if (p_stop.stop_requested()) return {};
         for (const SoundWave& wave : *note.part->instrument) Tone(wave, note, loop, ++seed).AddTo(left, right);
+    }
 
     const int rounds = p_recipe.loops ? 2 : 1;
     if (p_recipe.echo > 0) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <stop_token>
 #include <vector>
 
 namespace engine {
@@ -21,8 +22,8 @@ struct Samples {
 // Renders sound recipes into samples. Thread-safe.
 class Synthesizer {
 public:
-    // Effects are rendered in mono, so that they can have a position; music and ambience in stereo. Loops are seamless.
-    static Samples Render(const SoundRecipe& p_recipe, int p_variant = 0);
+    // Effects are rendered in mono, so that they can have a position; music and ambience in stereo. Loops are seamless. Empty after a stop.
+    static Samples Render(const SoundRecipe& p_recipe, int p_variant = 0, const std::stop_token& p_stop = {});
 };
 
 }  // namespace engine

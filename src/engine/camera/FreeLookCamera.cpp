@@ -35,24 +35,32 @@ Vector3 FreeLookCamera::Move(float p_seconds) {
     TurnRound(p_seconds);
     Rise(p_seconds);
     place = PlaceOn(OrbitAt(vertical.value));
-    const Vector3 right = Quaternion::About(Vector3::UP, angle) * Vector3::RIGHT;
-    sideways = right * Lerp(sideways.length(), FindShoulder(right), DampingPart(SHOULDER_DAMPING, p_seconds));
-    return place + sideways;
+    shift = Lerp(shift, FindShoulder(), DampingPart(SHOULDER_DAMPING, p_seconds));
+    return place + right() * shift;
 }
 
-// Returns less than the whole shift where a wall beside the target would otherwise pull the camera into it.
-float FreeLookCamera::FindShoulder(const Vector3& p_right) const {
+Vector3 FreeLookCamera::right() const { return Quaternion::About(Vector3::UP, angle) * Vector3::RIGHT; }
+
+// Looks over the left shoulder where a wall on the right would otherwise pull the camera into the target, and shifts the view less where there are
+// walls on both sides. From straight behind, the target would hide what it aims at.
+float FreeLookCamera::FindShoulder() const {
     constexpr float STEP = 0.1f;
     const Ref<CameraProtection> guard = protection();
     if (!guard || shoulder <= 0) return shoulder;
     const auto pullAt = [&](float p_shift) {
-        const Vector3 position = place + p_right * p_shift;
+        const Vector3 position = place + right() * p_shift;
         return Distance(guard->KeepInSight(position), position);
     };
     const float inevitable = pullAt(0) + STEP;
-    float shift = shoulder;
-    while (shift > 0 && pullAt(shift) > inevitable) shift -= STEP;
-    return std::max(shift, 0.f);
+    const auto findRoom = [&](float p_side) {
+        float room = shoulder;
+        while (room > 0 && pullAt(p_side * room) > inevitable) room -= STEP;
+        return std::max(room, 0.f);
+    };
+    const float roomOnTheRight = findRoom(1), enough = shift < 0 ? shoulder : shoulder / 2;  // it does not change sides at every pillar
+    if (roomOnTheRight >= enough) return roomOnTheRight;
+    const float roomOnTheLeft = findRoom(-1);
+    return roomOnTheLeft > roomOnTheRight ? -roomOnTheLeft : roomOnTheRight;
 }
 
 // The change of an axis by input in this frame.
@@ -110,7 +118,9 @@ Quaternion FreeLookCamera::Turn(const Vector3& p_position, float p_seconds) {
     return lookAt ? TurnTo(FindMotif(), p_position, OrbitAt(vertical.value).aim, p_seconds) : object().rotation();
 }
 
-Vector3 FreeLookCamera::FindMotif() const { return (lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position()) + sideways; }
+Vector3 FreeLookCamera::FindMotif() const {
+    return (lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position()) + right() * shift;
+}
 
 // Takes the position on the rings that is nearest to the given one.
 void FreeLookCamera::ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) {

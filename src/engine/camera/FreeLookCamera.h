@@ -49,7 +49,8 @@ public:
     Heading heading = Heading::TRAILING;
     Recentering headingRecentering, verticalRecentering;  // to behind the target, and to the middle ring
     float damping = 0.1f;
-    float shoulder = 0;  // metres by which the view is shifted to the right, for aiming; with any, a trailing camera keeps its heading
+    float shoulder = 0;  // metres by which the view is shifted to the right, or to the left beside a wall, for aiming; with any, a trailing camera
+                         // keeps its heading
 
     void RecenterHeading();  // starts at once, even if recentering is disabled
     void RecenterVertical();
@@ -66,7 +67,8 @@ private:
     Vector3 Move(float p_seconds) override;
     Quaternion Turn(const Vector3& p_position, float p_seconds) override;
     Vector3 FindMotif() const override;
-    float FindShoulder(const Vector3& p_right) const;
+    Vector3 right() const;
+    float FindShoulder() const;
     void TurnRound(float p_seconds);
     void Rise(float p_seconds);
     Orbit OrbitAt(float p_vertical) const;
@@ -74,7 +76,7 @@ private:
 
     Vector3 middle;                                 // the center of the rings
     Vector3 place;                                  // on the rings, before camera collision
-    Vector3 sideways;                               // the current shift to the shoulder
+    float shift = 0;                                // the current shift to the shoulder; to the left below 0
     float angle = 0;                                // the heading in degrees
     float lastHorizontal = 0, lastVertical = 0.5f;  // the values of the axes after the last frame
     Return headingReturn, verticalReturn;

@@ -1,5 +1,6 @@
 #include "engine/data/StoredSettings.h"
 
+#include <cstdio>
 #include <map>
 
 #include "engine/data/FileWriter.h"
@@ -28,7 +29,7 @@ struct Store {
             for (const auto& [key, value] : stored.As<Table>()) values[key] = value;
         } catch (const DataError& error) {  // a damaged file is kept under another name, since somebody may have edited it
             WriteLog(LogLevel::WARNING, Text(Path(), " cannot be read and is kept as Settings.json.bad: ", error.what()));
-            Files::Write(Path() + ".bad", Files::Read(Path()));
+            std::rename(Path().c_str(), (Path() + ".bad").c_str());  // works without reading it, and on a full disk
         }
     }
     std::string ToText() const { return ToJson(Table(std::vector<Table::Entry>(values.begin(), values.end()))); }

@@ -71,7 +71,8 @@ Hit BaseLocomotion::FindStep(const Vector3& p_direction, float p_halfWidth, floa
     const Vector3 low = feet + up * (stepOffsetMinHeight + 0.05f);
     if (const Hit riser = Physics::CastLine(low, low + ahead * reach, groundLayer, Triggers::IGNORE)) reach = riser.distance + 0.1f;
 
-    const Vector3 above = feet + up * (stepOffsetMaxHeight + 0.01f + p_radius) + ahead * reach;
+    const Vector3 overhead = feet + up * (stepOffsetMaxHeight + 0.01f + p_radius), above = overhead + ahead * reach;
+    if (Physics::CastLine(overhead, above, groundLayer, Triggers::IGNORE)) return {};  // a wall; the ball would meet edges in its mesh
     const Hit top = Physics::CastSphere({above, -Vector3::UP}, p_radius, stepOffsetMaxHeight - stepOffsetMinHeight, groundLayer, Triggers::IGNORE);
     return top && top.point.y > feet.y ? top : Hit();
 }

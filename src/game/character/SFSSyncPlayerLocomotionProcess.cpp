@@ -6,18 +6,16 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
-#include "game/net/sync/SFSSyncTransform.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
 
 namespace game {
 
 REGISTER(SFSSyncPlayerLocomotionProcess)
 
-static constexpr float LONGEST_GAP = 0.3f;       // seconds; a moving player sends records more often
-static constexpr float LONGEST_INTERVAL = 0.7f;  // unless they are far away in a crowd: then records come twice a second
-static constexpr float LONGEST_GUESS = 0.12f;    // seconds of extrapolation after the last record
-static constexpr float LATE = 1.1f;              // the part of an interval in which the avatar covers it, since the next record may be late
-static constexpr float TELEPORTED = 30;          // metres per second; from one record to the next, nobody speeds up to that
-static constexpr float CATCH_UP = 8;             // the part of the remaining distance that is caught up in a second
+static constexpr float LONGEST_GAP = 0.3f;     // seconds; a moving player sends records more often, unless they are far away in a crowd
+static constexpr float LONGEST_GUESS = 0.12f;  // seconds of extrapolation after the last record
+static constexpr float TELEPORTED = 30;        // metres per second; from one record to the next, nobody speeds up to that
+static constexpr float CATCH_UP = 8;           // the part of the remaining distance that is caught up in a second
 static constexpr float FASTEST_CATCH_UP = 4;
 static constexpr float STUCK_FOR = 1, STUCK_AT = 0.5f;  // seconds, and metres from a player who hardly moves: an edge has held the avatar up
 
@@ -39,7 +37,7 @@ void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, fl
         hasTeleported |= observed.length() > TELEPORTED && pace.length() < TELEPORTED / 2;
         // Small differences are rounding errors, and are smoothed.
         pace = isJump ? Vector3() : Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));
-        interval = isFirstSync ? 0 : p_time - lastSyncTime;
+        travelTime = isFirstSync ? 0 : TravelTime(p_time - lastSyncTime);
         silence = 0;
     }
     SFSSyncTransformProcess::ReceivedSyncPosition(p_position, p_time);
@@ -53,8 +51,6 @@ void SFSSyncPlayerLocomotionProcess::ProcessTarget() {
 }
 
 bool SFSSyncPlayerLocomotionProcess::isMoving() const { return isHasTarget && (silence < LONGEST_GAP || isOnItsWay()); }
-
-bool SFSSyncPlayerLocomotionProcess::isOnItsWay() const { return interval > LONGEST_GAP && interval < LONGEST_INTERVAL && silence < interval * LATE; }
 
 bool SFSSyncPlayerLocomotionProcess::isFollowing() const {
     return syncMode != SFSSyncMode::NONE && !isFirstSync && !rigid->isKinematic && sync && sync->isOn();
@@ -74,7 +70,7 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     constexpr float SLOW = 1;  // metres per second, as somebody slides down a slope
     behindFor = offset.length() > STUCK_AT && pace.length() < SLOW ? behindFor + Clock::delta() : 0;
     if (offset.length() <= maxDistance && behindFor < STUCK_FOR) {
-        if (isOnItsWay()) velocity = (lastPos - PositionOf(object(), isLocalPosition)) / std::max(interval * LATE - silence, 0.1f);
+        if (isOnItsWay()) velocity = (lastPos - PositionOf(object(), isLocalPosition)) / std::max(travelTime - silence, 0.1f);
         else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
         return;
     }

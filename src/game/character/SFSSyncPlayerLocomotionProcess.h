@@ -24,16 +24,16 @@ protected:
 
 private:
     bool isMoving() const;
-    bool isOnItsWay() const;  // between two records of a player who is far away in a crowd
+    bool isOnItsWay() const { return silence < travelTime; }
     bool isFollowing() const;
     void StayHere();
 
     Ref<CharacterLocomotion> locomotion;
-    Vector3 pace;         // the player's velocity in metres per second, estimated from the records
-    float step = 0;       // metres between the last two records
-    float silence = 0;    // seconds since the last record
-    float interval = 0;   // seconds between the last two records
-    float behindFor = 0;  // seconds for which the avatar has been away from a player who hardly moves
+    Vector3 pace;          // the player's velocity in metres per second, estimated from the records
+    float step = 0;        // metres between the last two records
+    float silence = 0;     // seconds since the last record
+    float travelTime = 0;  // seconds from the last record to the arrival there
+    float behindFor = 0;   // seconds for which the avatar has been away from a player who hardly moves
     bool hasTeleported = false;
     Vector3 velocity;  // the velocity of the local copy, which makes up for its distance to the extrapolated position
 };

@@ -133,6 +133,23 @@ TEST_F(FreeLookTest, MovesBetweenItsOrbits) {
     EXPECT_LT(Distance(eye.position(), player.position() + Vector3{2.8f, 10, 0}), 0.2f);
 }
 
+TEST_F(FreeLookTest, LooksOverTheShoulderWhereThereIsRoom) {
+    camera.shoulder = 0.8f;
+    camera.object().Add<CameraProtection>();
+    auto& right = MakeBox("Right", {1, 0, 0}, {1, 10, 50});
+    auto& left = MakeBox("Left", {-1, 0, 0}, {1, 10, 50});
+    const auto place = [&](bool p_isWallOnTheRight, bool p_isWallOnTheLeft) {
+        right.enabled = p_isWallOnTheRight;
+        left.enabled = p_isWallOnTheLeft;
+        RunFrames(100, 0.02f);
+        return eye.position();
+    };
+    EXPECT_NEAR(place(false, true).x, 0.8, 0.01);
+    EXPECT_NEAR(place(true, false).x, -0.8, 0.01) << "over the left one";
+    EXPECT_LT(place(true, true).z, -2.5) << "between two walls it stays behind the player";
+    EXPECT_NEAR(place(false, false).x, 0.8, 0.01);
+}
+
 TEST_F(CameraTest, ProtectionRisesOutOfAPitAndStaysBelowItsCeiling) {
     auto& camera = MakeView<FollowCamera>("Follow");
     camera.offset = {0, 1, -8};

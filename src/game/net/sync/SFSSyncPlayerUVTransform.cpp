@@ -13,6 +13,12 @@ REGISTER(SFSSyncPlayerUVTransform)
 REGISTER(SFSSyncSubPlayerUVTransform)
 REGISTER(SFSSyncPetUVTransform)
 
+float TravelTime(float p_interval) {
+    constexpr float LONGEST_USUAL = 0.3f, LONGEST_IN_CROWD = 0.7f;  // seconds; whoever stands still sends records less often
+    constexpr float LATE = 1.1f;                                    // the next record may be late
+    return p_interval > LONGEST_USUAL && p_interval < LONGEST_IN_CROWD ? p_interval * LATE : 0;
+}
+
 SFSSyncPlayerUVTransform::Receivers& SFSSyncPlayerUVTransform::receivers() {
     static Receivers& all = *new Receivers;  // never destroyed, since components may be destroyed while the program ends
     return all;
@@ -111,6 +117,24 @@ void SFSSyncSubPlayerUVTransform::SetId(const std::string& p_mainId, const std::
     variableScale = subId + "_s";
     variableTarget = subId + "_t";
     AddEvents();
+}
+
+void SFSSyncPetUVTransform::ReceivedSyncPosition(Vector3 p_position) {
+    const Vector3 before = PositionOf(object(), isLocalPosition);
+    if (isNewer()) arrival = Clock::time() + TravelTime(newSyncTime - lastSyncTime);
+    SFSSyncSubPlayerUVTransform::ReceivedSyncPosition(p_position);
+    TravelFrom(before);
+}
+
+void SFSSyncPetUVTransform::OnFrame() {
+    const Vector3 before = PositionOf(object(), isLocalPosition);
+    SFSSyncSubPlayerUVTransform::OnFrame();
+    TravelFrom(before);
+}
+
+void SFSSyncPetUVTransform::TravelFrom(Vector3 p_position) {
+    const float left = arrival - Clock::time();
+    if (isChangePos && left > 0) SetPositionOf(object(), isLocalPosition, Lerp(p_position, lastPos, Clock::delta() / (left + Clock::delta())));
 }
 
 }  // namespace game

@@ -13,6 +13,10 @@ struct ServerUser;
 
 namespace game {
 
+// Returns the seconds in which a copy moves evenly to a received position, or 0 if it follows at once. In a crowd, the server sends the movement of
+// those who are far away only twice a second. p_interval: seconds between the last two records.
+float TravelTime(float p_interval);
+
 // Synchronises a player's transform through user variables, which the server keeps for late joiners.
 class SFSSyncPlayerUVTransform : public SFSSyncPlayerTransform {
     EXPOSE(SFSSyncPlayerUVTransform, SFSSyncPlayerTransform)
@@ -75,6 +79,16 @@ public:
                                               SFSSyncMode p_syncMode) {
         return SFSSyncSubPlayerUVTransform::Sync<SFSSyncPetUVTransform>(p_object, p_owner, p_petId, p_isSender, p_syncMode);
     }
+
+    void OnFrame() override;
+
+protected:
+    void ReceivedSyncPosition(Vector3 p_position) override;
+
+private:
+    void TravelFrom(Vector3 p_position);  // takes the place of the interpolation until the arrival
+
+    float arrival = 0;  // when the pet reaches the last position
 };
 
 }  // namespace game

@@ -67,7 +67,7 @@ bool ShooterInput::IsFriend(const Hit& p_hit) const {
     return p_hit && playerController && playerController->IsSpared(p_hit.collider->object().Get<PlayerBaseController>());
 }
 
-// The view is shifted to the right, so its ray may begin inside an enemy who stands very near.
+// The view is shifted to the side, so its ray may begin inside an enemy who stands very near.
 Hit ShooterInput::FindUnderCrosshair() const {
     constexpr float POINT = 0.01f;  // metres
     for (const Ref<Collider>& around : Physics::FindInSphere(ray.origin, POINT, raycastMask, Triggers::IGNORE)) {
