@@ -55,11 +55,12 @@ static void LeaveRoom(Call& p_call) {
 COMMAND("leaveRoom", LeaveRoom)
 
 // Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
-// would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place.
+// would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place, and
+// the others need no password.
 static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
     if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has(Key::VERSION)) return nullptr;
     MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
-    alike.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
+    alike.And(MatchExpression::IS_GAME, "=", true);
     for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
     const int lastRoom = p_call.params.Get<int>("lastRoom", 0), places = p_call.params.Get<int>("places", 1);
@@ -67,7 +68,7 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     for (const auto& [id, room] : p_call.zone.allRooms()) {
         if (room->settings.groupId != p_wanted.groupId || room->Has(p_call.player) || IsMatchUnderWay(*room) || !room->Matches(alike)) continue;
         if (room->lastRooms.contains(lastRoom)) return room.get();
-        if (!found && room->freePlaces() >= places) found = room.get();
+        if (!found && room->settings.password.empty() && room->freePlaces() >= places) found = room.get();
     }
     return found;
 }

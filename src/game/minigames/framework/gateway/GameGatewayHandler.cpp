@@ -64,6 +64,7 @@ void GameGatewayHandler::LoadReady() {
 void GameGatewayHandler::OnFrame() {
     StatusBanner::isBelowHUD = isRoomStatePlaying;
     if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
+    if (isJoinedRoom) KeepPlaces();
     if (isJoinedRoom) SearchForOthers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();

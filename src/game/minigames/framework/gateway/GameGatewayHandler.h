@@ -188,9 +188,11 @@ private:
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
-    bool isStuckAlone() const;  // whether the match cannot begin because the others have gone
+    void KeepPlaces();
     void SearchForOthers();
-    Routine ChangeRoom();
+    bool isShortOfPlayers() const;  // whether the lobby waits for more players before its match can begin
+    bool MayMoveTo(const ServerRoom& p_room) const;
+    Routine ChangeRoom(Shared<ServerRoom> p_room);
     void OnSquadRoomEntered();
     void StopWaitingForLeader();
 
@@ -203,12 +205,12 @@ private:
 
     // In seconds of real time.
     float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
-    float lastCheckIdle = 0, lastFrame = 0;
+    float lastCheckIdle = 0, lastFrame = 0, lastSearch = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects
-    bool hasCompany = false;            // others are in this lobby, or may still come into it
+    bool arePlacesKept = false;         // the lobby has a password until the players of the last match are back
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -125,15 +125,15 @@ void GameGatewayHandler::FindRoom() {
 void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
     const auto rooms = SFSExtensions::GetRooms(p_event.data.As<ServerEvent>());
     DbLog::Log(Text("Found room: ", rooms.size()));
-    const int own = currentRoom ? currentRoom->id : 0;
-    const auto open = std::ranges::find_if(rooms, [own](const auto& p_room) { return !p_room->hasPassword && p_room->id != own; });
-    if (isJoinedRoom) {
-        if (open != rooms.end() && isStuckAlone()) StartRoutine(ChangeRoom());
+    const auto open =
+        std::ranges::find_if(rooms, [this](const auto& p_room) { return !p_room->hasPassword && (!isJoinedRoom || MayMoveTo(*p_room)); });
+    if (open == rooms.end()) {
+        if (!isJoinedRoom) CreateGameRoom();
         return;
     }
-    if (open == rooms.end()) return CreateGameRoom();
     SFSManager::sfs().AddRoom(*open);
-    JoinRoom(*open, "");
+    if (isJoinedRoom) StartRoutine(ChangeRoom(*open));
+    else JoinRoom(*open, "");
 }
 
 void GameGatewayHandler::CreateGameRoom(const std::string& p_name, const std::string& p_password, Table p_variables) {
@@ -180,23 +180,34 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// Called in each frame. When the others have left, or do not come after all, somebody else may be waiting in another lobby.
+// Called in each frame. While the players are too few for a match, others may be waiting in another lobby.
 void GameGatewayHandler::SearchForOthers() {
-    const bool hadCompany = std::exchange(hasCompany, totalPlayers > 1 || !GameGateway::expectedPlayers.empty() || !membersOnTheWay().empty());
-    if (hadCompany && !hasCompany && isStuckAlone()) FindRoom();
+    constexpr float SECONDS = 5;
+    const bool areOthersComing = !GameGateway::expectedPlayers.empty() || !membersOnTheWay().empty();
+    if (!isShortOfPlayers() || areOthersComing || isOffline || Clock::realTime() - lastSearch < SECONDS) return;
+    lastSearch = Clock::realTime();
+    FindRoom();
 }
 
-bool GameGatewayHandler::isStuckAlone() const {
-    return totalPlayers == 1 && gameVO->minPlayer > 1 && isGathering() && isFirstPlayerHostMode() && !isContinousGame;
+bool GameGatewayHandler::isShortOfPlayers() const {
+    const bool isInLobby = totalPlayers > 0 && isGathering() && !SFSManager::handlerRoom().isLeavingRoom;
+    return isInLobby && isFirstPlayerHostMode() && !isContinousGame && totalPlayers < gameVO->minPlayer;
 }
 
-Routine GameGatewayHandler::ChangeRoom() {
+// Players move to the fuller lobby, or to the older one, so that two groups do not change places. Those who wait together stay together.
+bool GameGatewayHandler::MayMoveTo(const ServerRoom& p_room) const {
+    if (!isShortOfPlayers() || p_room.id == currentRoom->id || p_room.maxUsers - p_room.userCount < totalPlayers) return false;
+    return p_room.userCount > totalPlayers || (p_room.userCount == totalPlayers && p_room.id < currentRoom->id);
+}
+
+Routine GameGatewayHandler::ChangeRoom(Shared<ServerRoom> p_room) {
     LeaveRoom();
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });
     mainPlayer->isReady = false;
     ClearTargetRoom();
     timerSquadRoom = 0;
-    CreateGameRoom();
+    for (const Shared<UserData>& user : players()) RemoveUser(user->sfsUser);  // they follow by themselves
+    JoinRoom(p_room, "");
 }
 
 void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {

@@ -1,3 +1,6 @@
+#include <iterator>
+#include <utility>
+
 #include "engine/gameserver/Secrets.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
@@ -24,11 +27,15 @@ void GameGatewayHandler::InitInviteFriend() {
     GameGateway::invitedData = invitedData = std::make_shared<GameInviteData>();
 }
 
+static std::string MakePassword() {
+    constexpr int BYTES = 8;
+    return ToHex(MakeKey(BYTES));
+}
+
 void GameGatewayHandler::SetupSquadRoom() {
-    constexpr int NAME_LETTERS = 5, PASSWORD_BYTES = 8;
+    constexpr int NAME_LETTERS = 5;
     if (!isSquadLeader()) return;
-    SetTargetRoom(Text("GA_", gameVO->gameCode, "_S_", StartOf(mainPlayer->username, NAME_LETTERS), "_", GameGateway::randomSeed),
-                  ToHex(MakeKey(PASSWORD_BYTES)));
+    SetTargetRoom(Text("GA_", gameVO->gameCode, "_S_", StartOf(mainPlayer->username, NAME_LETTERS), "_", GameGateway::randomSeed), MakePassword());
 }
 
 std::vector<Shared<UserData>> GameGatewayHandler::membersOnTheWay() const {
@@ -71,6 +78,16 @@ void GameGatewayHandler::UnlockSquadRoom() {
 }
 
 void GameGatewayHandler::SetRoomFreePass() { SFSManager::handlerRoom().SetRoomPassword(""); }
+
+// Called in each frame. While the players who may come back from the last match need all free places, nobody else gets in.
+void GameGatewayHandler::KeepPlaces() {
+    const auto coming = std::ssize(GameGateway::expectedPlayers);
+    const bool isNeeded = coming > 0 && isHost() && isGathering() && totalPlayers + coming >= gameVO->maxPlayer;
+    if (std::exchange(arePlacesKept, isNeeded) == isNeeded) return;
+    if (!isNeeded) return SetRoomFreePass();
+    targetRoomPass = MakePassword();  // for those who are invited now
+    SFSManager::handlerRoom().SetRoomPassword(targetRoomPass);
+}
 
 // ---- A member waits at the start panel until the leader names the room, and asks again if they are refused there.
 

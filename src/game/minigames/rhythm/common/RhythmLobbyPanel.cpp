@@ -134,7 +134,8 @@ void RhythmLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
 
 void RhythmLobbyPanel::TakeSongOf(const ServerRoom& p_room) {
     const Value& song = p_room.variables.Find(RhythmGameHandler::SONG_ID);
-    if (!song.Is<int>() || musicSelection->isShow()) return;
+    const bool isChoosing = musicSelection->isShow() && maySelectSong();  // who comes into another host's lobby chooses no more
+    if (!song.Is<int>() || isChoosing) return;
     musicSelection->SetSong(song.As<int>());
     const Shared<RhythmSongVO> selected = musicSelection->GetSelectedSong();
     OnSelectSong(selected);
