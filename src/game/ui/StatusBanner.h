@@ -18,7 +18,7 @@ public:
     Ref<Sprite> icon;
 
     static inline bool isBelowHUD = false;  // during a match, to leave its score and clock in sight
-    static inline bool isAtBottom = false;  // below the results of a match, which have their trophy at the top
+    static inline bool isAtBottom = false;  // while the outcome or the results of a match are at the top
 
     static void Initialise();
     static void OpenLink(const std::string& p_address);  // copies the address to the clipboard if there is no browser

@@ -138,7 +138,7 @@ void GameGatewayHandler::CallDestroy() {
     CancelCalls();
     StopRoutines();
     RemoveMultiplayerEvents();
-    StatusBanner::isBelowHUD = false;
+    StatusBanner::isBelowHUD = StatusBanner::isAtBottom = false;
     if (!missingPlayer.empty()) StatusBanner::Hide();
     Guard(*this, [this] { LeaveAllRooms(); });
     if (gameController) Guard(*this, [this] { gameController->CallDestroy(); });

@@ -40,6 +40,7 @@ void WaterParkPlayPanel::UpdatePlayerProgress(int p_leader) {
 void WaterParkPlayPanel::UpdateRacePlacement(int p_rank) { playerRanking->text = RankText(p_rank); }
 
 void WaterParkPlayPanel::ShowOutcome(bool p_isFinished) {
+    StatusBanner::isAtBottom = true;  // it would lie over the outcome
     gameFinishScreen->SetActive(p_isFinished);
     gameOverScreen->SetActive(!p_isFinished);
 }
