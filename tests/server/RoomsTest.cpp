@@ -181,6 +181,28 @@ TEST_F(RoomsTest, AreListedForSubscribersAndFoundByFilter) {
     }
 }
 
+// Returns the name of the room in which the player ends up.
+std::string Enter(TestPlayer& p_player, const char* p_name, int p_places, const Reunion& p_reunion = {}) {
+    RoomSettings settings = GameRoom(p_name);
+    settings.maxUsers = p_places;
+    p_player.client.CreateRoom(settings, true, p_reunion);
+    return Get<Shared<ServerRoom>>(p_player.Next(Type::ROOM_JOIN), "room")->name;
+}
+
+// Returns the id of the room of a match that the two have played and left.
+int PlayMatch(TestPlayer& p_host, TestPlayer& p_guest) {
+    Enter(p_host, "Match", 2);
+    Enter(p_guest, "Match", 2);
+    const int id = p_host.client.lastJoinedRoom()->id;
+    p_host.client.SetRoomVariables({{"rr", true}});
+    p_host.Settle();
+    for (TestPlayer* player : {&p_host, &p_guest}) {
+        player->client.LeaveRoom();
+        player->Settle();
+    }
+    return id;
+}
+
 // Ann and Bob come from a match, and Carl waits in a lobby.
 TEST_F(RoomsTest, PlayersOfAMatchMeetAgainWhereAllHaveAPlace) {
     const struct {
@@ -189,20 +211,25 @@ TEST_F(RoomsTest, PlayersOfAMatchMeetAgainWhereAllHaveAPlace) {
     } cases[] = {{2, "Ann"}, {3, "Carl"}};
     for (const auto& [places, meetIn] : cases) {
         TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
-        const auto enter = [&](TestPlayer& p_player, const char* p_name, const Reunion& p_reunion) {
-            RoomSettings settings = GameRoom(p_name);
-            settings.maxUsers = places;
-            p_player.client.CreateRoom(settings, true, p_reunion);
-            return Get<Shared<ServerRoom>>(p_player.Next(Type::ROOM_JOIN), "room")->name;
-        };
-        enter(carl, "Carl", {});
-        EXPECT_EQ(enter(ann, "Ann", {.lastRoom = 7, .places = 2}), meetIn);
-        EXPECT_EQ(enter(bob, "Bob", {.lastRoom = 7}), meetIn);
+        const int match = PlayMatch(ann, bob);
+        Enter(carl, "Carl", places);
+        EXPECT_EQ(Enter(ann, "Ann", places, {.lastRoom = match, .places = 2}), meetIn);
+        EXPECT_EQ(Enter(bob, "Bob", places, {.lastRoom = match}), meetIn);
         for (TestPlayer* player : {&ann, &bob, &carl}) {
             player->client.LeaveRoom();
             player->Settle();
         }
     }
+}
+
+TEST_F(RoomsTest, OnlyPlayersOfAMatchGetIntoItsNextLobbyWithoutThePassword) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    const int match = PlayMatch(ann, bob);
+    Enter(ann, "Ann", 2, {.lastRoom = match, .places = 2});
+    ann.client.ChangeRoomPassword("secret");
+    ann.Settle();
+    EXPECT_EQ(Enter(carl, "Carl", 2, {.lastRoom = match}), "Carl");
+    EXPECT_EQ(Enter(bob, "Bob", 2, {.lastRoom = match}), "Ann");
 }
 
 TEST_F(RoomsTest, TellMembersOfVariablesAndCloseWhenEmpty) {

@@ -9,8 +9,6 @@
 
 namespace server {
 
-// The variables of a game room with which its host says that the players are complete, that they are playing, and that nobody else may join.
-
 // Checks the password of a room. After a few wrong passwords, all attempts of this player fail for a while. Other players are not affected.
 static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
     if (p_room.settings.password.empty()) return true;  // a member of a squad may send a password that has been removed meanwhile
@@ -32,6 +30,7 @@ static bool IsMatchUnderWay(const Room& p_room) {
 
 static void Leave(Call& p_call, Room& p_room) {
     PayLastShift(p_call, p_call.player, p_room);
+    if (IsMatchUnderWay(p_room)) p_call.player.lastMatch = p_room.id;
     p_call.zone.Leave(p_call.player, p_room);
 }
 
@@ -54,6 +53,12 @@ static void LeaveRoom(Call& p_call) {
 }
 COMMAND("leaveRoom", LeaveRoom)
 
+// Returns the room of the match that a player comes from. Only its players may name it, since no password keeps them out of its next lobby.
+static int LastRoomOf(const Call& p_call) {
+    const int named = p_call.params.Get<int>("lastRoom", 0);
+    return named == p_call.player.lastMatch ? named : 0;
+}
+
 // Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
 // would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place, and
 // the others need no password.
@@ -63,7 +68,7 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     alike.And(MatchExpression::IS_GAME, "=", true);
     for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
-    const int lastRoom = p_call.params.Get<int>("lastRoom", 0), places = p_call.params.Get<int>("places", 1);
+    const int lastRoom = LastRoomOf(p_call), places = p_call.params.Get<int>("places", 1);
     Room* found = nullptr;
     for (const auto& [id, room] : p_call.zone.allRooms()) {
         if (room->settings.groupId != p_wanted.groupId || room->Has(p_call.player) || IsMatchUnderWay(*room) || !room->Matches(alike)) continue;
@@ -112,7 +117,7 @@ static void CreateRoom(Call& p_call) {
     const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
     Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
     if (!room) room = &p_call.zone.Open(settings, p_call.player.name);
-    if (const int lastRoom = p_call.params.Get<int>("lastRoom", 0)) room->lastRooms.insert(lastRoom);
+    if (const int lastRoom = LastRoomOf(p_call)) room->lastRooms.insert(lastRoom);
     if (isAutoJoin) p_call.zone.Join(p_call.player, *room);
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)

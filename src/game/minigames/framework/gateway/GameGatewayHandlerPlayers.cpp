@@ -55,8 +55,8 @@ void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     if (hasEnded || isHost() == p_wasHost) return;
     DbLog::Log(Text("Change to host player: ", isHost()));
     isRoomReadyRequested = false;  // the server refuses the start of a player who is no longer the host
-    // A host who has left can no longer open the room of a squad, or of the players of the last match.
-    if (isHost() && (!targetRoomPass.empty() || GameGateway::replayedRoom)) SetRoomFreePass();
+    // Whoever has locked the room, for a squad or for the players of the last match, can no longer open it.
+    if (isHost() && currentRoom && currentRoom->isJoined) SetRoomFreePass();
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }
 

@@ -80,7 +80,9 @@ void MinigameLobbyPanel::CountDownToStart() {
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
-    const bool hasPlace = gatewayHandler->totalPlayers < gameVO()->maxPlayer;
+    const Shared<ServerRoom> room = gatewayHandler->currentRoom;
+    const bool isLocked = room && room->hasPassword && gatewayHandler->targetRoomPass.empty();  // by the host, for those who come back
+    const bool hasPlace = !isLocked && gatewayHandler->totalPlayers < gameVO()->maxPlayer;
     const bool isInviting = gameController->inviteFriendPanel && gameController->inviteFriendPanel->isShow();
     const bool mayInvite = hasPlace && currentModeVO && !isInviting && InviteFriendPanel::HasBuddyToInvite();
     const bool isCovered = DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
