@@ -72,7 +72,8 @@ Hit BaseLocomotion::FindStep(const Vector3& p_direction, float p_halfWidth, floa
     if (const Hit riser = Physics::CastLine(low, low + ahead * reach, groundLayer, Triggers::IGNORE)) reach = riser.distance + 0.1f;
 
     const Vector3 overhead = feet + up * (stepOffsetMaxHeight + 0.01f + p_radius), above = overhead + ahead * reach;
-    if (Physics::CastLine(overhead, above, groundLayer, Triggers::IGNORE)) return {};  // a wall; the ball would meet edges in its mesh
+    const Hit wall = Physics::CastLine(overhead, above, groundLayer, Triggers::IGNORE);
+    if (wall && Physics::MayTouch(wall.collider->object().layer, object().layer)) return {};  // the ball would meet edges in its mesh
     const Hit top = Physics::CastSphere({above, -Vector3::UP}, p_radius, stepOffsetMaxHeight - stepOffsetMinHeight, groundLayer, Triggers::IGNORE);
     return top && top.point.y > feet.y ? top : Hit();
 }

@@ -180,7 +180,7 @@ void CharacterLocomotion::CheckWater() {
 }
 
 void CharacterLocomotion::WaterControl() {
-    if (!isInWater || isStopMove) return;
+    if (!isInWater || (isStopMove && isMoving)) return;  // the flag outlasts the movement, and whoever rests floats up
     if (!isUnderWater && rigid->velocity.y > 0) rigid->velocity.y = std::min(rigid->velocity.y, SURFACE_SPEED) * SURFACE_DRAG;
     const bool isDiving = isMoving && moveDirection.y < DIVES_TO, canRise = CanRise(*this);
     if (isUnderWater && isJumping && canRise) waterDeep += JUMP_IN_WATER;

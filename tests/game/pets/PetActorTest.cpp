@@ -194,6 +194,15 @@ TEST_F(PetActorTest, SleepsWhereItStandsUntilItsOwnerGoes) {
     EXPECT_LT(DistanceOf(pet), 3);
 }
 
+TEST_F(PetActorTest, SleepsRightAfterAFetch) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    Do(pet, "Fetch");
+    for (int frame = 0; frame < 2500 && pet.isDoingAction; ++frame) Frame::Run(0.02f);
+    Do(pet, "Sleep");
+    RunFrames(100, 0.02f);
+    EXPECT_TRUE(pet.IsDoingIdleAction());
+}
+
 TEST_F(PetActorTest, SleepsInItsBed) {
     for (const char* item : {"PetItem_Bed", "PetItem_Hut"}) {
         const Ref<WorldObject> bed = WorldObject::GenerateObject(ItemManager::GetItem(item), "");
@@ -241,6 +250,17 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     EXPECT_LT(eat(true), 8);
     EXPECT_GT(eat(false), 10);
     EXPECT_LT(eat(true), 8);
+}
+
+TEST_F(PetActorTest, CanBeFedWhileItFetchesFarAway) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    Do(pet, "Fetch");
+    RunFrames(10, 0.02f);
+    owner.SetPosition({40, 0, 40});
+    pet.CancelCommand();
+    pet.OnEat(std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1), nullptr);
+    RunFrames(50, 0.02f);
+    EXPECT_FALSE(pet.isEating);
 }
 
 // The pet stays at its bowl until a few seconds after the first bite, or until the next command.

@@ -15,6 +15,7 @@
 #include "game/minigames/blockout/BlockOutPlayerInput.h"
 #include "game/minigames/blockout/BlockOutSoundConfig.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game::blockout {
 
@@ -111,6 +112,7 @@ void BlockOutGameController::GenerateRemotePlayer(Player& p_player) {
 // ---- The start
 
 void BlockOutGameController::StartGame() {
+    StatusBanner::isAtBottom = true;  // new pieces appear at the top of the board
     gameCamera->UpdateCameraSize();
     PlaceRemoteBoards();
     Audio::StopMusic();

@@ -36,7 +36,7 @@ void RestaurantGameController::SetMonitorAnim(const std::string& p_userName, int
 // ---- Gestures
 
 void RestaurantGameController::AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station) {
-    if (!p_station) return;
+    if (!p_station || p_player->locomotion()->isSit) return;  // a seated waiter reaches the monitor from the chair
     p_player->object().SetPlace(p_station->position(), p_station->rotation());
     p_player->locomotion()->StopMovement(true);
 }

@@ -123,8 +123,9 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
         Ref<FoodController> food;
         ~Meal() { pet.EndEating(food); }
     };
+    Meal meal{*this, nullptr};  // before the first wait: a pet that is far away is called back in the same frame
     co_await EndOfFrame();
-    Meal meal{*this, MakeFood(*p_food->petFoodVO, p_bowl)};
+    meal.food = MakeFood(*p_food->petFoodVO, p_bowl);
     if (!meal.food) co_return;
     const Ref<FoodController> food = meal.food;
     food->SetOwner(&object());

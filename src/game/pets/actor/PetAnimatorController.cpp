@@ -144,6 +144,7 @@ void PetAnimatorController::ThrowObject(const Callback<void()>& p_onThrown) {
 }
 
 void PetAnimatorController::OnThrowObjectEvent() {
+    if (!animationCallback) return;  // the clip has raised it already, and the pet may be doing something else by now
     CurrentAction = nullptr;
     std::exchange(animationCallback, nullptr)();
 }

@@ -70,6 +70,7 @@ Routine TrainedPetController::CircleAroundBall() {
 
 void TrainedPetController::OnToyPickedUp() {
     constexpr float CARELESS = 0.25f;
+    StopRoutines();  // it may have caught the toy while it still watched it, or on its way round it
     BringToy(stage() == 2 || (stage() == 3 && Random::Chance(CARELESS)));
 }
 

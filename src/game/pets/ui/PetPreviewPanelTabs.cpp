@@ -114,7 +114,10 @@ void PetPreviewPanel::MakeSureOfPet() {
     if (isEggCrackAnimating) return;
     if (!isShow() && spawnedPet && spawnedPet->petData->Pet->petType == petType && !isSpawned()) return SetPet(spawnedPet->petData);
     if (petData) return;
-    if (const Shared<PetData> first = PetManager::GetFirstItemByType(petType)) SetPet(first);
+    const Shared<PetData> first = PetManager::GetFirstItemByType(petType);
+    if (!first) return;
+    SetPet(first);
+    if (isShow()) CheckIncubation();  // the nest gives way to the pet
 }
 
 void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {

@@ -33,7 +33,8 @@ bool CharacterBuoyancy::HasToSwim() const {
     constexpr float CHEST = 1.05f, WAIST = 0.85f;
     if (!isInWater || !waterBody) return isInWater && locomotion->isInWater;  // during the delay after leaving the water
     const float depth = waterBody->waterSurfaceY - object().position().y;
-    return locomotion->isInWater ? depth > WAIST || !locomotion->isGrounded : depth > CHEST;
+    const bool isStanding = locomotion->isGrounded || locomotion->isOnVehicle;  // the ground check does not see the player's own machine
+    return locomotion->isInWater ? depth > WAIST || !isStanding : depth > CHEST;
 }
 
 }  // namespace game

@@ -191,6 +191,7 @@ void WaterParkPlayerController::AttachToRoad() {
     SetFree(false);
     object().SetParent(rotationCenter);
     object().SetLocalPlace(initialLocalPos, {}, Vector3::ONE);
+    rig->TurnTo(object().rotation());  // replaces the turn of the flight, which is still to come
     fallingSpeed = initialFallingSpeed;
     Audio::StopAll(AIRBORNE_SOUND, 0.2f);
     PlayAtCamera(landSound);

@@ -404,7 +404,7 @@ void ReceipeController::OnFrame() {
     ShowTooFar();
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
-    if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI) Touch();
+    if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI && !input.isDoubleTap) Touch();
     if (!getTarget || !input.raycastHitCollider) return;
     const Vector3 gap = input.raycastHit.normal * SURFACE_GAP;
     getTarget->object().SetPosition(FindCarryingPlace(gameController->GetInputControlRayHitPos() + gap));

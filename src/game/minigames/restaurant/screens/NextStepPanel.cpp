@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/minigames/restaurant/RestaurantPlayerController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/Dispensers.h"
@@ -115,6 +116,13 @@ static bool IsGuestCalling(const RestaurantGameController& p_game) {
     });
 }
 
+// Whether somebody with that position is at work. Staff who have sat down to eat wait for the others.
+static bool IsAtWork(const RestaurantGameController& p_game, std::string_view p_position) {
+    return std::ranges::any_of(p_game.allPlayers(), [&](const RestaurantGameController::Player& p_player) {
+        return !p_player->locomotion()->isSit && p_game.professionController->GetRoleName(p_player->userName()) == p_position;
+    });
+}
+
 // Without a waiter the cooks serve, too.
 NextStep NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
@@ -123,16 +131,15 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (const NextStep step = FindNextStepOfFirefighting(game); !step.text.empty()) return step;
     if (!orders.carriedList.empty()) return {"Take the order to a monitor, and tap it", FindMonitor(game)};
 
-    const ProfessionController& staff = *game.professionController;
-    const bool isCook = staff.GetRoleName(game.userName()) != ProfessionController::WAITER;
-    const bool isServing = !isCook || staff.CountStaffRole(ProfessionController::WAITER) == 0;
+    const bool isCook = game.professionController->GetRoleName(game.userName()) != ProfessionController::WAITER;
+    const bool isServing = !isCook || !IsAtWork(game, ProfessionController::WAITER);
     if (kitchen.getTarget) return FindNextStepOfCarrying(isServing);
 
     const auto isDone = [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; };
     const bool isFoodDone = std::ranges::any_of(kitchen.object().GetAllInChildren<HeatingSlot>(), isDone);
     if (isCook && isFoodDone) return FindNextStepOfCooking();  // it would burn while the cook is with a guest
     if (isServing && !orders.isBusy() && IsGuestCalling(game)) return "A guest has raised a hand: go and tap it";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
+    if (orders.isBusy()) return "Your guest is reading the menu";
 
     const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
     const bool canServe = isServing && std::ranges::any_of(orders.PlayerOrders, isReady);
@@ -199,10 +206,11 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
 
 NextStep NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
+    if (game.receipeController->isFull()) return "Clear up first: drop old food into the bin";
     for (const OrderData& order : game.orderSystemController->PlayerOrders)
         if (const auto dish = FindReady(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
-    if (game.professionController->CountStaffRole(game.kind().cook) > 0) return "The kitchen is cooking: a dish will be ready soon";
+    if (IsAtWork(game, game.kind().cook)) return "The kitchen is cooking: a dish will be ready soon";
     const bool isInKitchen = game.mainPlayer()->object().position().z > RestaurantGameController::KITCHEN;
     return isInKitchen ? FindNextStepOfCooking() : "There is no cook yet: go into the kitchen and cook";
 }

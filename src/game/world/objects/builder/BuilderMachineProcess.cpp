@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/LiveList.h"
@@ -16,6 +17,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/WorldObjectBase.h"
 #include "game/world/WorldHelper.h"
@@ -84,6 +86,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
         StorePlatform();
         for (SceneObject& prop : LiveList(hiddenProps)) prop.SetActive(true);
         hiddenProps.clear();
+        NotificationDialogManager::Withdraw(std::exchange(question, nullptr));  // it may still wait behind other news
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
         LookPast(*mainCam, worldController->mainPlayer()->object().position(), workshop->position());
     }

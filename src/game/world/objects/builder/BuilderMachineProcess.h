@@ -113,7 +113,8 @@ private:
     std::vector<Ref<SceneObject>> hiddenProps;  // props that would stick out of the platform
     EventListeners answerListeners;
     bool isPlatformRestored = false, isPlatformChanged = false;
-    std::deque<Announcement> announced;  // oldest first
+    std::deque<Announcement> announced;             // oldest first
+    Shared<NotificationDialogMessageDAO> question;  // the last one about changing a machine of the realm
 };
 
 }  // namespace game

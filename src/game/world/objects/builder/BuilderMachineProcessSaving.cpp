@@ -309,7 +309,8 @@ Ref<WorldBlockGroup> BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() 
         currentItemVO = nullptr;
         editMode = WorldBuilderEditMode::NONE;
         ClearCurrentActionObject();
-        const auto question = NotificationDialogMessageDAO::GetNewDAO();
+        NotificationDialogManager::Withdraw(question);  // an earlier one may still wait
+        question = NotificationDialogMessageDAO::GetNewDAO();
         question->SetContent("MODIFY PROJECT", "Are you sure you want to modify this project?", "YES", "NO").SetLockScreen(true);
         question->SetDataObject(machine).SetYesCallBack(Call<&BuilderMachineProcess::OnMoveMachineToEditMode>(this));
         NotificationDialogManager::ShowMessage(question);
