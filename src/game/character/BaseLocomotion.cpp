@@ -101,6 +101,7 @@ void BaseLocomotion::ReachStopDistance() {
 void BaseLocomotion::LookAtTarget(const Vector3& p_point, bool p_ignoreY) {
     const Vector3 direction = p_point - object().position();
     object().SetForward(p_ignoreY ? direction.flat() : direction);
+    if (rigid) rigid->TurnTo(object().rotation());  // replaces a turn that is still to come
 }
 
 void BaseLocomotion::RotateToTarget(const Vector3& p_point) { RotateToDirection(p_point - object().position()); }

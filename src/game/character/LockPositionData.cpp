@@ -22,6 +22,7 @@ void LockPositionData::Lock(const Ref<SceneObject>& p_target, bool p_doAnimation
     } else {
         target->SetPlace(lockContainer->position(), lockContainer->rotation());
     }
+    if (const Ref<RigidBody> body = target->Get<RigidBody>()) body->TurnTo(lockContainer->rotation());  // replaces a turn that is still to come
     if (currentLockType == LockPositionType::RIGID_DISABLE || currentLockType == LockPositionType::RIGID_PHYSIC) HoldBody();
 
     if (p_doAnimation) UpdateLockAnimation(target);

@@ -37,7 +37,7 @@ void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, fl
         hasTeleported |= observed.length() > TELEPORTED && pace.length() < TELEPORTED / 2;
         // Small differences are rounding errors, and are smoothed.
         pace = isJump ? Vector3() : Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));
-        travelTime = isFirstSync ? 0 : TravelTime(p_time - lastSyncTime);
+        travelTime = isFirstSync || isJump ? 0 : TravelTime(p_time - lastSyncTime);
         silence = 0;
     }
     SFSSyncTransformProcess::ReceivedSyncPosition(p_position, p_time);
@@ -63,13 +63,14 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     SFSSyncTransformProcess::OnFrame();
     silence += Clock::delta();
     if (isMoving() != locomotion->isAutoFollow) ProcessTarget();
-    if (silence > LONGEST_GAP) pace = {};
+    if (silence > LONGEST_GAP && !isOnItsWay()) pace = {};
 
     const bool isArriving = std::exchange(hasTeleported, false);
     const Vector3 offset = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
     constexpr float SLOW = 1;  // metres per second, as somebody slides down a slope
     behindFor = offset.length() > STUCK_AT && pace.length() < SLOW ? behindFor + Clock::delta() : 0;
-    if (offset.length() <= maxDistance && behindFor < STUCK_FOR) {
+    const bool isInReach = offset.length() <= maxDistance || (isOnItsWay() && !isArriving);  // divers fall far between two records in a crowd
+    if (isInReach && behindFor < STUCK_FOR) {
         if (isOnItsWay()) velocity = (lastPos - PositionOf(object(), isLocalPosition)) / std::max(travelTime - silence, 0.1f);
         else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
         return;

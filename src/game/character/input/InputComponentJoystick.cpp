@@ -16,8 +16,10 @@ void InputComponentJoystick::Press(int p_touch) {
 
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
-    if (!Input::FindTouch(earlyTouch)) earlyTouch = Touches::NOBODY;
-    else if (isAllowInput) Press(earlyTouch);
+    if (isPress() && !object().isActive()) Release();  // its touch area does not know of a finger that was handed on
+    const TouchPoint* early = Input::FindTouch(earlyTouch);
+    if (!early || !early->isDown()) earlyTouch = Touches::NOBODY;
+    else if (isAllowInput && object().isActive()) Press(earlyTouch);
     if (!isPress()) return;
     if (const TouchPoint* finger = Input::FindTouch(touchIndex)) Follow(finger->position);
     else Pull(Vector2{Input::RawAxis("RightHorizontal"), Input::RawAxis("RightVertical")} * reach());
@@ -32,11 +34,12 @@ void InputComponentJoystick::Pull(const Vector2& p_direction) {
     angle = InputScheme::AngleOf(direction);
 }
 
-// A finger that still rests on a hidden stick goes on with the one that another panel shows in its place.
+// A finger that still rests on a hidden stick goes on with the one that another panel shows in its place, or with this one when it is shown again.
 void InputComponentJoystick::Release() {
     const TouchPoint* finger = object().isActive() ? nullptr : Input::FindTouch(touchIndex);
     const Ref<InputComponentJoystick> next = InputController::instance->GetJoystickComponent(id);
-    if (finger && finger->isDown() && next && next->object().isActive()) next->earlyTouch = touchIndex;
+    const bool isReplaced = next && next->object().isActive();
+    if (finger && finger->isDown()) (isReplaced ? *next : *this).earlyTouch = touchIndex;
     InputComponent::Release();
     direction = {};
     rawX = rawY = angle = 0;

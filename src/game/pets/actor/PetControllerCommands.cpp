@@ -61,8 +61,9 @@ static float MakeGesture(const WorldPlayerController& p_owner, const std::string
 
 void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) {
     if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // only the owner's client decides whether a pet is busy
-    const bool isOwn = p_user && p_user->isMe;
-    if (isOwn && !(p_action->actionVO->actionName == SLEEP && FindBed())) Announce(*p_action);
+    const bool isOwn = p_user && p_user->isMe, usesBed = isOwn && p_action->actionVO->actionName == SLEEP && FindBed();
+    if (usesBed && IsDoingIdleAction()) CancelCommand();  // it sleeps on the ground, and gets up first
+    if (isOwn && !usesBed) Announce(*p_action);
     ownerPlayer = p_user ? FindPlayer(*p_user) : nullptr;
     StopRoutines();
     if (!isMe()) isDoingAction = false;
@@ -148,7 +149,10 @@ void PetController::CancelCommand(const Shared<UserData>& p_user, const Shared<P
     animator.ChangeExpression(PetEmote::Neutral);
     petData->petEmote = PetEmote::Neutral;
     const Shared<PetActionVO> action = animator.CurrentAction;
-    if (!action) return ChangeAIState(PetAIState::following);
+    if (!action) {
+        ResetFetchObject();  // a pet that was dressed during a fetch has a new model, which knows nothing of the toy
+        return ChangeAIState(PetAIState::following);
+    }
     if (action->triggerType == AnimationTriggerType::boolean) {
         isDoingAction = false;
         animator.CancelLoopCommand();

@@ -59,6 +59,22 @@ TEST_F(JoysticksTest, StickGoesAsFarAsItIsPushed) {
     EXPECT_EQ(stick.joystick->object().localPosition(), Vector3());
 }
 
+TEST_F(JoysticksTest, AFingerThatRestsOnAHiddenStickGoesOnWhenItIsShown) {
+    auto& stick = MakeStick<InputComponentVirtualJoystick>(
+        R"("InputComponentVirtualJoystick": { "id": "_joyLeft", "background": "Base", "joystick": "Knob" })");
+    PutFinger(MIDDLE + Vector2{0, 150});
+    for (const bool isShown : {false, true, false, true}) {
+        stick.object().SetActive(isShown);
+        RunFrames(2, 0.02f);
+        EXPECT_EQ(input.GetInputVertical(), isShown ? 1 : 0);
+    }
+    stick.object().SetActive(false);
+    LiftFinger(MIDDLE);
+    stick.object().SetActive(true);
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(input.GetInputVertical(), 0);
+}
+
 TEST_F(JoysticksTest, PadThatOnlyTellsTheDirection) {
     auto& pad =
         MakeStick<arcade::spacehunter::VirtualJoystick>(R"("arcade::spacehunter::VirtualJoystick": { "background": "Base", "joystickImg": "Knob" })");

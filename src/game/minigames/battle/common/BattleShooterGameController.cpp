@@ -77,6 +77,7 @@ void BattleShooterGameController::SetSpectatePlayer(Fighter& p_player) {
     cameraController->SetCameraTarget(&player.object(), &player.cameraLookAt());
     cameraController->camFreeLook->enabled = true;
     cameraController->camFreeLook->shoulder = SHOULDER;
+    cameraController->SetRecenterTargetHeading(!player.isMe(), 0.5f, 0);  // whoever is out cannot turn the view
     cameraController->JumpBehind(player.object());
 }
 

@@ -164,6 +164,7 @@ void IntroBattleGameController::ShowFarewell() {
     AllowInput(false);
     viewController->HideAllPanels();
     StopAiming();
+    cameraController->camFreeLook->shoulder = 0;  // nobody aims any more, and the view would change sides along the walls
     cameraController->camFreeLook->vertical.value = HEIGHT;
     cameraController->camFreeLook->horizontal.inputValue = TURNING;
     CallLater(UNTIL_SEEN, Call<&IntroBattleGameController::Wave>(this));

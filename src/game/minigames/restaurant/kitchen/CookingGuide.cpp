@@ -118,6 +118,12 @@ CookingGuide::Supply CookingGuide::FindSkewer(const std::string& p_ingredient) c
     return chopped;
 }
 
+// Whether another cook is rolling it at this moment.
+static bool IsInOtherHands(const ReceipeController& p_kitchen, const KitchenItem& p_food) {
+    const Ref<WorkSlot> slot = p_food.place.As<WorkSlot>();
+    return slot && slot->isWorking && !p_kitchen.IsMe(p_food.CurrentUsername);
+}
+
 CookingGuide::Supply CookingGuide::FindRice() const {
     const auto placeOf = [](const Ref<RiceItem>& p_rice) { return p_rice->place ? p_rice->place : Ref<KitchenObject>(p_rice); };
     if (const Ref<RiceItem> rolled = FindFood<RiceItem>([](const RiceItem& p_rice) { return !p_rice.mixName().empty(); }))
@@ -127,7 +133,7 @@ CookingGuide::Supply CookingGuide::FindRice() const {
         const auto isIt = [](const Ref<IngredientsItem2>& p_box) { return p_box->ingredient() == "Rice"; };
         return {{"tap the rice box", *std::ranges::find_if(kitchen.boxes, isIt)}, false};
     }
-    if (rice->station) return {};
+    if (rice->station || IsInOtherHands(kitchen, *rice)) return {};
     if (rice->place.As<AssemblyMatSlot>()) return {{"press and hold the rice to roll it", rice->place}};
     return {{"drag the rice onto a bamboo mat", placeOf(rice)}};
 }
@@ -141,6 +147,7 @@ CookingGuide::Supply CookingGuide::FindNoodles() const {
 
 CookingGuide::Supply CookingGuide::FindDough() const {
     const Ref<DoughItem> dough = FindFood<DoughItem>([](const DoughItem& p_dough) { return !p_dough.isReadyToCook; });
+    if (dough && IsInOtherHands(kitchen, *dough)) return {};
     return dough ? Supply{{"press and hold the dough to roll it out", dough->place}} : FindMixing();
 }
 

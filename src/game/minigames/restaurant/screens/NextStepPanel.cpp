@@ -66,13 +66,19 @@ static bool IsAtGate(const RestaurantGameController& p_game) {
            std::ranges::any_of(gates, [&](const auto& p_gate) { return p_game.mainPlayer()->GetUserDistance(*p_gate) < REACH; });
 }
 
+// Whether somebody with that position is at work. Staff who have sat down to eat wait for the others.
+static bool IsAtWork(const RestaurantGameController& p_game, std::string_view p_position) {
+    return std::ranges::any_of(p_game.allPlayers(), [&](const RestaurantGameController::Player& p_player) {
+        return !p_player->locomotion()->isSit && p_game.professionController->GetRoleName(p_player->userName()) == p_position;
+    });
+}
+
 NextStep NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
-    const bool hasStaff =
-        std::ranges::any_of(game.professionController->Staff, [&me](const PlayerRoles& p_other) { return p_other.p_username != me; });
+    const bool hasStaff = IsAtWork(game, ProfessionController::WAITER) || IsAtWork(game, game.kind().cook);
     if (IsAtGate(game)) return "The kitchen is for staff only";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
@@ -96,6 +102,13 @@ static Ref<KitchenObject> FindReady(const RestaurantGameController& p_game, cons
     return nullptr;
 }
 
+// Likewise, but without what somebody already carries to the guest.
+static Ref<KitchenObject> FindToServe(const RestaurantGameController& p_game, const OrderData& p_order) {
+    const Ref<KitchenObject> ready = FindReady(p_game, p_order);
+    const Ref<KitchenItem> item = ready.As<KitchenItem>();
+    return item && item->isHeld() ? nullptr : ready;
+}
+
 static Ref<KitchenObject> FindMonitor(const RestaurantGameController& p_game) {
     const auto distance = [&p_game](const Ref<MonitorSlot>& p_monitor) { return p_game.mainPlayer()->GetUserDistance(p_monitor->object()); };
     return *std::ranges::min_element(p_game.receipeController->monitorSlot, {}, distance);
@@ -113,13 +126,6 @@ static NextStep FindNextStepOfFirefighting(const RestaurantGameController& p_gam
 static bool IsGuestCalling(const RestaurantGameController& p_game) {
     return std::ranges::any_of(p_game.allPlayers(), [&p_game](const RestaurantGameController::Player& p_player) {
         return p_game.orderSystemController->CheckIfAlreadyOrdering(p_player->userName());
-    });
-}
-
-// Whether somebody with that position is at work. Staff who have sat down to eat wait for the others.
-static bool IsAtWork(const RestaurantGameController& p_game, std::string_view p_position) {
-    return std::ranges::any_of(p_game.allPlayers(), [&](const RestaurantGameController::Player& p_player) {
-        return !p_player->locomotion()->isSit && p_game.professionController->GetRoleName(p_player->userName()) == p_position;
     });
 }
 
@@ -141,7 +147,7 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (isServing && !orders.isBusy() && IsGuestCalling(game)) return "A guest has raised a hand: go and tap it";
     if (orders.isBusy()) return "Your guest is reading the menu";
 
-    const auto isReady = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
+    const auto isReady = [&game](const OrderData& p_order) { return bool(FindToServe(game, p_order)); };
     const bool canServe = isServing && std::ranges::any_of(orders.PlayerOrders, isReady);
     if (isCook && !canServe) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
@@ -207,9 +213,12 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
 NextStep NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
     if (game.receipeController->isFull()) return "Clear up first: drop old food into the bin";
-    for (const OrderData& order : game.orderSystemController->PlayerOrders)
-        if (const auto dish = FindReady(game, order))
+    const auto& orders = game.orderSystemController->PlayerOrders;
+    for (const OrderData& order : orders)
+        if (const auto dish = FindToServe(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
+    const auto isOnItsWay = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
+    if (std::ranges::all_of(orders, isOnItsWay)) return "Wait for a guest to raise a hand";
     if (IsAtWork(game, game.kind().cook)) return "The kitchen is cooking: a dish will be ready soon";
     const bool isInKitchen = game.mainPlayer()->object().position().z > RestaurantGameController::KITCHEN;
     return isInKitchen ? FindNextStepOfCooking() : "There is no cook yet: go into the kitchen and cook";
