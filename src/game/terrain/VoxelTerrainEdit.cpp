@@ -140,7 +140,10 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
 bool VoxelTerrainEdit::EditChunk(VoxelTerrainData& p_terrain, ChunkPosition p_chunk, const VoxelTerrainEditParams& p_params) {
     const auto chunk = p_terrain.GetChunkData(p_chunk);
     if (!chunk || p_params.size <= 0 || p_params.position.y + p_params.size <= 0) return false;
-    if (!ChunkIntersectsSphere(p_chunk, chunk->size, chunk->minHeight(), chunk->maxHeight(), p_params.position, p_params.size)) return false;
+    // Beyond the border of the chunk below the brush, heights do not matter, or a steep hill would end there in a wall.
+    const bool isBelow = p_chunk == VoxelTerrainConfig::GetChunkPosition(p_params.position, chunk->size);
+    const bool isMet = ChunkIntersectsSphere(p_chunk, chunk->size, chunk->minHeight(), chunk->maxHeight(), p_params.position, p_params.size);
+    if (isBelow && !isMet) return false;
     const Brush brush(*chunk, p_params);
     const NewHeight newHeight = NewHeightOf(p_params, brush);
     if (!newHeight) return false;

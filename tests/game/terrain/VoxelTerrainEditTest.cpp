@@ -45,6 +45,12 @@ TEST_F(VoxelTerrainEditTest, ReachesAndRebuildsNeighborChunks) {
     EXPECT_EQ(Heights(13, 8, 7), "12.25 12.5 12.75 13 12.75 12.5 12.25") << "without a step between the chunks";
     EXPECT_TRUE(ground.GetChunkData({0, 0})->isDataChanged());
 
+    for (int i = 0; i < 20; ++i) Stroke(VoxelTerrainEditMode::ADD, {34, ground.GetTerrainHeight(34, 24), 24}, 1, 1);
+    const float top = ground.GetTerrainHeight(34, 24);
+    EXPECT_GT(top, 18);
+    Stroke(VoxelTerrainEditMode::FLATTEN, {34, top, 24}, 4, 1);
+    EXPECT_GT(ground.GetTerrainHeight(31, 24), top - 4) << "also when the next chunk lies far below";
+
     const VoxelTerrainEditParams flatten{.editMode = VoxelTerrainEditMode::FLATTEN, .position = {32, 12, 8}, .size = 4, .power = 1, .flatHeight = 20};
     EXPECT_TRUE(VoxelTerrainEdit::EditChunk(ground, {2, 0}, flatten));
     EXPECT_EQ(Heights(30, 8, 4), "12 12 20 20") << "on one chunk alone";
