@@ -158,10 +158,12 @@ void SoccerGameController::BindMainPlayer(SoccerPlayerController& p_player) {
     for (const Ref<BaseCharacterSkills>& skill : p_player.skills) {
         if (const auto kick = skill.As<SkillSuperKick>())
             kick->OnSuperKick = {&channel, [&channel, nameOf](auto& p_owner, float p_force) { channel.SendSuperKick(nameOf(p_owner), p_force); }};
-        if (const auto disc = skill.As<SkillStunDisc>())
+        if (const auto disc = skill.As<SkillStunDisc>()) {
             disc->OnDiscHit = {&channel, [&channel, nameOf](auto& p_owner, auto& p_target, float p_seconds) {
                                    channel.SendStunHit(nameOf(p_owner), nameOf(p_target), p_seconds);
                                }};
+            disc->OnDiscLost = {&channel, [&channel, nameOf](auto& p_owner) { channel.SendStunHit(nameOf(p_owner), "", 0); }};
+        }
         if (const auto disc = skill.As<SkillSwapDisc>())
             disc->OnSwapPosition = {&channel,
                                     [&channel, nameOf](auto& p_owner, auto& p_target) { channel.SendSwap(nameOf(p_owner), nameOf(p_target)); }};

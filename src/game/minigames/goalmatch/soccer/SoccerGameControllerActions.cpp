@@ -62,8 +62,8 @@ void SoccerGameController::DoSwap(GameActionDAO& p_action) {
 void SoccerGameController::DoStun(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " STUN! "));
     const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
-    if (!owner || !target) return;
-    owner->EndSkill(SKILL_STUN_DISC);
+    if (owner) owner->EndSkill(SKILL_STUN_DISC);
+    if (!owner || !target) return;  // without a target, the disc has met its second wall
     Audio::Play("dari_soccer_stundischit", &owner->object());
     effects->StunDiscHitEffect(target->object(), p_action.force);
     target->StopMovement(p_action.force);

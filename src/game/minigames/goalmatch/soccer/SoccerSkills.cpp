@@ -41,7 +41,9 @@ void BaseSkillEffect::MeetOpponent(SoccerPlayerBaseController& p_player) {
 
 void EffectStunDisc::OnCollisionBegin(const Collision& p_collision) {
     const bool isWall = p_collision.otherObject.layer == LAYER_DEFAULT && !p_collision.otherObject.Get<RigidBody>();
-    if (isSender() && isWall && ++bounceCount > 1) object().Destroy();
+    if (!isSender() || !isWall || ++bounceCount < 2) return;
+    OnLost();
+    object().Destroy();
 }
 
 // ---- The skills
@@ -65,7 +67,10 @@ SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p
 }
 
 void BaseCharacterSkills::EndSkill() {
-    if (const Ref<SceneObject> sent = std::exchange(skillObj, nullptr)) sent->Destroy();
+    const Ref<SceneObject> sent = std::exchange(skillObj, nullptr);
+    if (!sent) return;
+    sent->Get<BaseSkillEffect>()->syncTransform->CallDestroy();  // at once, or it would end the channel of the next object, which has the same id
+    sent->Destroy();
 }
 
 void BaseCharacterSkills::Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival) const {
@@ -83,6 +88,7 @@ void SkillBarrier::InstantiateSkill() {
 void SkillStunDisc::InstantiateSkill() {
     const Ref<EffectStunDisc> disc = SendOut(1, 1, duration).Get<EffectStunDisc>();
     disc->OnHit = Call<&SkillStunDisc::EffectOnDiscHit>(this);
+    disc->OnLost = {this, [this] { OnDiscLost(*playerController); }};
     disc->rb->isKinematic = !isMine();
     disc->rb->AddOwnForce({0, 0, force}, ForceMode::IMPULSE);
     Audio::Play("dari_soccer_useskill_stundisc", &playerController->object());

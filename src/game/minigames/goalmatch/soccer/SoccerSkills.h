@@ -47,6 +47,8 @@ protected:
 class EffectStunDisc : public BaseSkillEffect {
     EXPOSE(EffectStunDisc, BaseSkillEffect, rb)
 public:
+    Callback<void()> OnLost;  // at the second wall
+
     Ref<RigidBody> rb;
     int bounceCount = 0;
 
@@ -93,6 +95,7 @@ class SkillStunDisc : public BaseCharacterSkills {
     EXPOSE(SkillStunDisc, BaseCharacterSkills, force)
 public:
     Callback<void(SoccerPlayerBaseController& p_owner, SoccerPlayerBaseController& p_target, float p_seconds)> OnDiscHit;
+    Callback<void(SoccerPlayerBaseController& p_owner)> OnDiscLost;
     float force = 10;  // the impulse of the throw
 
     void InstantiateSkill() override;
