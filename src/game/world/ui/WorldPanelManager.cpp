@@ -235,6 +235,8 @@ void WorldPanelManager::ShowMainHUD(bool p_show) {
     ShowControls(p_show);
     if (const auto world = WorldController::instance; world && world->shooterController) world->shooterController->ShowPlayPanel(p_show);
     if (!mainHUD) return;
+    if (mainHUD->inputControllers)  // the shooter HUD, which replaces them, is hidden as well
+        mainHUD->inputControllers->SetActive(!p_show || !mainHUD->isShooterMode);
     if (!p_show) return mainHUD->Hide();
     mainHUD->Show();
     if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(true);

@@ -1,6 +1,7 @@
 #include "game/world/objects/machines/WorldVehicleController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
@@ -228,8 +229,10 @@ void WorldVehicleController::RiseWithGround() {
     float depth = 0;
     for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
         if (!block.boundInfo) continue;
-        const Vector3 middle = block.object().ToWorld(block.boundInfo->bound.center());
-        depth = std::max(depth, voxelTerrain->GetTerrainExactHeight(middle) - middle.y + block.boundInfo->halfBoundScaledSize.y);
+        const Vector3 middle = block.object().ToWorld(block.boundInfo->bound.center()), half = block.boundInfo->halfBoundScaledSize;
+        const Vector3 up = block.object().DirectionToLocal(Vector3::UP);  // the block may lie on its side
+        const float halfHeight = std::abs(up.x) * half.x + std::abs(up.y) * half.y + std::abs(up.z) * half.z;
+        depth = std::max(depth, voxelTerrain->GetTerrainExactHeight(middle) - middle.y + halfHeight);
     }
     object().SetPosition(object().position() + Vector3::UP * depth);
 }
