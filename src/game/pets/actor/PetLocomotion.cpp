@@ -191,8 +191,9 @@ void PetLocomotion::CheckWater() {
     constexpr float UPRIGHT = 0.32f, LYING = 0, TO_STAND = 0.06f, RISING = 4, SOFTNESS = 0.2f;
     const float draught = isInWater && petController && petController->IsDoingIdleAction() ? LYING : UPRIGHT;
     const float depth = water ? water->waterSurfaceY - object().position().y : 0;
-    const bool wasInWater = std::exchange(isInWater, !isAerial() && depth > (isInWater ? draught - TO_STAND : draught));
-    if (wasInWater != isInWater && modelController && modelController->animator) modelController->animator->SetBool("isInWater", isInWater);
+    isInWater = !isAerial() && depth > (isInWater ? draught - TO_STAND : draught);
+    // In each step, since another player's pet gets a new model when its record changes.
+    if (modelController && modelController->animator) modelController->animator->SetBool("isInWater", isInWater);
     if (isInWater && isControlable && !isJumping) rigid->velocity.y = Lerp(rigid->velocity.y, (depth - draught) * RISING, SOFTNESS);
 }
 

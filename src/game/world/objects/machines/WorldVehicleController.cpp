@@ -231,7 +231,8 @@ void WorldVehicleController::RiseWithGround() {
         if (!block.boundInfo) continue;
         const Vector3 middle = block.object().ToWorld(block.boundInfo->bound.center()), half = block.boundInfo->halfBoundScaledSize;
         const Vector3 up = block.object().DirectionToLocal(Vector3::UP);  // the block may lie on its side
-        const float halfHeight = std::abs(up.x) * half.x + std::abs(up.y) * half.y + std::abs(up.z) * half.z;
+        const auto reach = [](float p_half, float p_up) { return p_half / std::max(std::abs(p_up), 0.001f); };
+        const float halfHeight = std::min({reach(half.x, up.x), reach(half.y, up.y), reach(half.z, up.z)});  // straight below the middle
         depth = std::max(depth, voxelTerrain->GetTerrainExactHeight(middle) - middle.y + halfHeight);
     }
     object().SetPosition(object().position() + Vector3::UP * depth);
