@@ -216,12 +216,17 @@ void BlockOutGameController::OnUpdatePowerMeter(Player& p_player, float p_value,
     else viewControl().SetPowerMeter(p_value, p_limit);
 }
 
-// Players who are more than five lines behind the leader fill their meter a little faster.
+// Players who are more than five lines behind their rival fill their meter a little faster. The rival is the first of the others by slot, so that
+// all clients agree.
 void BlockOutGameController::CompareScore() {
     constexpr float FAR_BEHIND = 5;
-    float most = 0;
-    for (const Ref<Player>& player : allPlayers()) most = std::max(most, player->linesCleared);
-    for (const Ref<Player>& player : allPlayers()) player->UpdatePlayerIsLosing(most > player->linesCleared + FAR_BEHIND);
+    std::vector<Ref<Player>> players = allPlayers();
+    if (players.size() < 2) return;
+    std::ranges::sort(players, {}, [](const Ref<Player>& p_player) { return p_player->userData->playId; });
+    for (const Ref<Player>& player : players) {
+        const Ref<Player>& rival = player == players.front() ? players[1] : players.front();
+        player->UpdatePlayerIsLosing(rival->linesCleared > player->linesCleared + FAR_BEHIND);
+    }
 }
 
 // Plays the music faster when the first player nears the goal.

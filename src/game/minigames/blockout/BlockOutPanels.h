@@ -155,7 +155,7 @@ public:
     Ref<Label> lbllevel, lblLines;
 
     void SetPlayerInfo(const MinigameResult& p_result) override;
-    void SetLines(float p_lines) { lblLines->text = Text(p_lines, p_lines == 1 ? " row" : " rows"); }
+    void SetLines(float p_lines) { lblLines->text = FormatNumber(p_lines, "00") + (p_lines == 1 ? " row" : " rows"); }
 };
 
 // The results. Winners come first, and the others are sorted by score.

@@ -188,7 +188,7 @@ void RhythmLaneController::ScratchControl(KeyCode p_key) {
 }
 
 void RhythmLaneController::UpdateScratch() {
-    if (ScratchSwipe()) inputIntervals = std::max(inputIntervals, 0.3f);
+    if (ScratchSwipe()) inputIntervals = 0.3f;
     inputIntervals -= Clock::delta();
     if (currentSpan && inputIntervals > 0) return CheckNoteContinued();
     isScratching = false;

@@ -1,7 +1,9 @@
 #include "game/minigames/rhythm/dj/DJGameController.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
+#include "game/minigames/rhythm/common/DJGameSoundConfig.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
 
 namespace game::rhythm {
@@ -33,6 +35,16 @@ void DJGameController::PrepareStems() {
 
 void DJGameController::SwitchStems(int p_layer, bool p_on) {
     if (p_layer != BASE_LAYER) multiMusicPlayer->SetVolume(p_layer, !p_on ? 0 : p_layer == SCRATCH_LAYER ? 0.9f : 1);
+}
+
+void DJGameController::RequestQuitGame() {
+    Parent::RequestQuitGame();
+    Audio::Play(DJGameSoundConfig::DJ_UI_SELECT);
+}
+
+void DJGameController::RequestReplayGame() {
+    Parent::RequestReplayGame();
+    Audio::Play(DJGameSoundConfig::DJ_UI_SELECT);
 }
 
 void DJGameController::OnFinish() { syncGameAction->SendFinish(mainPlayer->user()->username, mainPlayer->playerStats); }

@@ -33,6 +33,8 @@ public:
     Ref<DJGameSyncGameAction> syncGameAction;
 
     void SwitchStems(int p_layer, bool p_on) override;
+    void RequestQuitGame() override;
+    void RequestReplayGame() override;
 
 protected:
     void OpenChannel() override;
