@@ -209,9 +209,13 @@ TEST_F(SpaceHunterShopTest, ShipsAreBoughtAndUpgradedOnceForWhatTheyCost) {
 TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {
     const auto rewards = screen.GetInChildren<DailyRewardView>();
     int expected = coins.Coins();
+    std::size_t next = 0;
     for (int day = 0; day < 30; ++day) {
         for (int press = 0; press < 3; ++press) rewards->Claim();
-        expected += rewards->days[static_cast<std::size_t>(day) % 12]->rewardedCoins;
+        do {
+            expected += rewards->days[next]->rewardedCoins;
+            next = (next + 1) % rewards->days.size();
+        } while (next == 0);  // the first reward never waits
         ASSERT_EQ(coins.Coins(), expected) << "on day " << day;
         Time::SkipTimeOfDay(std::chrono::hours(23));
         EXPECT_FALSE(rewards->IsRewardDue());
@@ -223,7 +227,7 @@ TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {
     Time::SkipTimeOfDay(-std::chrono::hours(9000));  // as if the clock had been wrong
     EXPECT_TRUE(rewards->IsRewardDue());
     for (const char* damaged : {"", "soon", "2030:1:1", "::::::"}) {
-        StoredSettings::Set("TIME_DAY_8", damaged);
+        StoredSettings::Set("TIME_DAY_10", damaged);
         EXPECT_TRUE(rewards->IsRewardDue()) << damaged;
     }
 }

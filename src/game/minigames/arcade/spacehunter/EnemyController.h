@@ -22,6 +22,7 @@ public:
     void OnSetup(const EnemyParameterData& p_data);  // resets the enemy for another use
     void OnHitByBullet(int p_damage) override;
     bool isDied() const { return currentHealth <= 0; }
+    float length() const { return halfSize().z * 2; }
 
     void OnFrame() override;
 

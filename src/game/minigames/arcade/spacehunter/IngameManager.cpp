@@ -1,7 +1,6 @@
 #include "game/minigames/arcade/spacehunter/IngameManager.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
@@ -73,7 +72,7 @@ void IngameManager::AddDeadEnemy(const EnemyController& p_enemy) {
     const Vector3 place = p_enemy.object().position();
     pools->PlayEffect(*enemyExplodePrefab, place);
     DeathAction(p_enemy);
-    CallLater(AFTER_EXPLOSION, {this, [this, place, data = p_enemy.enemyParameterData] { Drop(data, place); }});
+    CallLater(AFTER_EXPLOSION, {this, [this, place, data = p_enemy.enemyParameterData, reach = p_enemy.length()] { Drop(data, place, reach); }});
 }
 
 void IngameManager::CompletedLevel() {
@@ -90,22 +89,33 @@ void IngameManager::CompletedLevel() {
 
 // ---- Items that enemies drop
 
-void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_place) {
+void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_place, float p_reach) {
     std::vector<ItemType> drops(static_cast<std::size_t>(p_data.coinNumber), ItemType::COIN);
     if (Random::Chance(p_data.multipleBulletsFrequency)) drops.push_back(Random::Chance(0.5f) ? ItemType::DOUBLE_BULLET : ItemType::TRIBBLE_BULLET);
     if (Random::Chance(p_data.magnetFrequency)) drops.push_back(ItemType::MAGNET);
     if (Random::Chance(p_data.heartFrequency)) drops.push_back(ItemType::HEART);
-
-    // Places the items like the seeds of a sunflower, so that they do not overlap.
-    constexpr float GOLDEN_ANGLE = 137.5f, SPACING = 1.5f;
-    float angle = Random::Float(0, 360), number = 0;
     for (const ItemType drop : drops) {
         const auto item = std::ranges::find(items, drop, [](const Ref<ItemController>& p_each) { return p_each->itemType; });
-        const Vector3 offset = Quaternion::About(Vector3::UP, angle) * Vector3::FORWARD * (SPACING * std::sqrt(number));
-        pools->Spawn((*item)->object(), p_place + offset);
-        angle += GOLDEN_ANGLE;
-        ++number;
+        pools->Spawn((*item)->object(), FindPlaceForItem(p_place, p_reach));
     }
+}
+
+// Returns a random place, where the item overlaps no other one if there is room.
+Vector3 IngameManager::FindPlaceForItem(const Vector3& p_center, float p_reach) const {
+    constexpr int TRIES = 30;
+    Vector3 place = p_center;
+    for (int i = 0; i < TRIES; ++i) {
+        place = p_center + Random::InSphere().flat() * p_reach;
+        if (!IsItemAt(place)) break;
+    }
+    return place;
+}
+
+bool IngameManager::IsItemAt(const Vector3& p_place) const {
+    constexpr float ITEM_WIDTH = 2.2f;
+    const auto isNear = [&](const Ref<SceneObject>& p_item) { return p_item->isActive() && Distance(p_item->position(), p_place) < ITEM_WIDTH; };
+    return std::ranges::any_of(items,
+                               [&](const Ref<ItemController>& p_kind) { return std::ranges::any_of(pools->Of(p_kind->object()).copies(), isNear); });
 }
 
 void IngameManager::CollectCoin(const Vector3& p_place) {

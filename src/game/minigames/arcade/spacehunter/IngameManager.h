@@ -61,7 +61,9 @@ private:
     void HandlePlayerDied();
     void ReleaseEnemy();
     int activeEnemies() const;
-    void Drop(const EnemyParameterData& p_data, const Vector3& p_place);
+    void Drop(const EnemyParameterData& p_data, const Vector3& p_place, float p_reach);
+    Vector3 FindPlaceForItem(const Vector3& p_center, float p_reach) const;
+    bool IsItemAt(const Vector3& p_place) const;
     void SlowDown();
     void EndSlowMotion();
 

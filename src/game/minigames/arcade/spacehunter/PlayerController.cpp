@@ -140,6 +140,7 @@ void PlayerController::TakeDamage(int p_damage, const Color& p_color) {
     PlayerPickedBullet(0, firingPointCount());
     body->object().SetActive(false);
     pools->PlayEffect(*explodeParticle, object().position());
+    SoundManager::PlayOneSound("Explode");
     SoundManager::PlayOneSound("dorid_player_destroy");
     SetState(PlayerState::Player_Died);
     PlayerDied();

@@ -36,6 +36,7 @@ void DailyRewardItemController::SetDayTimeValue() const {
 
 double DailyRewardItemController::TimeRemains() const {
     constexpr double DAY = 24 * 3600;
+    if (dayItem == 1) return 0;
     std::tm day{};
     day.tm_isdst = -1;
     const std::string text = StoredSettings::GetText(KeyOf("TIME", dayItem));

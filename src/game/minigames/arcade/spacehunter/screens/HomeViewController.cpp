@@ -11,6 +11,7 @@ REGISTER(HomeViewController)
 
 void EnvironmentItemController::OnSetup(int p_coins) const {
     environmentNameTxt->text = itemName;
+    environmentNameTxt->object().SetActive(IsUnlocked());
     unlockPriceTxt->text = p_coins >= price ? Text("<sprite=lock> ", price) : "<sprite=lock>";
     selectBtn->SetActive(IsUnlocked());
     unlockBtn->object().SetActive(!IsUnlocked());
@@ -31,7 +32,7 @@ void HomeViewController::OnFrame() {
 
 void HomeViewController::ShowHome(bool p_isShown) {
     title->Show(p_isShown);
-    Show(bottomBar, p_isShown);
+    Show(bottomBar, p_isShown, p_isShown ? 0.15f : 0.12f);
     if (isSettingOut) FoldSettings();
 }
 
@@ -63,9 +64,10 @@ void HomeViewController::SettingBtn() {
 }
 
 void HomeViewController::FoldSettings() {
+    constexpr float INTERVAL = 0.15f;
     isSettingOut = !isSettingOut;
-    foldedAt = Clock::timeIn(settingColumn.back()->delay + settingColumn.back()->seconds);
-    Show(settingColumn, isSettingOut);
+    foldedAt = Clock::timeIn(INTERVAL * static_cast<float>(settingColumn.size() - 1) + settingColumn.back()->seconds);
+    Show(settingColumn, isSettingOut, INTERVAL);
 }
 
 void HomeViewController::ToggleSound() {

@@ -17,11 +17,11 @@ REGISTER(Showcase)
 
 void SlideIn::OnEnable() {
     Place(shown = 0);
-    if (!waits) Show(true);
+    if (!waits) Show(true, delay);
 }
 
 // Starts at the current place, which may be halfway.
-void SlideIn::Show(bool p_isShown) {
+void SlideIn::Show(bool p_isShown, float p_delay) {
     moving.Stop();
     const float from = shown, to = p_isShown ? 1.f : 0.f;
     moving = StartRoutine(Animate(
@@ -30,7 +30,7 @@ void SlideIn::Show(bool p_isShown) {
             shown = Lerp(from, to, p_part);
             Place(shown);
         },
-        delay));
+        p_delay));
 }
 
 void SlideIn::Place(float p_part) const {
@@ -53,8 +53,9 @@ void ViewManager::LoadSceneAfterClick(const std::string& p_scene) {
     LoadScene(p_scene, CLICK_SECONDS);
 }
 
-void ViewManager::Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown) {
-    for (const Ref<SlideIn>& part : p_parts) part->Show(p_isShown);
+void ViewManager::Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown, float p_interval) {
+    for (std::size_t i = 0; i < p_parts.size(); ++i)
+        p_parts[p_isShown ? i : p_parts.size() - 1 - i]->Show(p_isShown, static_cast<float>(i) * p_interval);
 }
 
 void LoadingViewController::OnStart() { StartRoutine(Load()); }

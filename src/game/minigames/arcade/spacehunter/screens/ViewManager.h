@@ -18,7 +18,7 @@ public:
     float seconds = 0.5f, delay = 0;
     bool waits = false;  // does not move before Show
 
-    void Show(bool p_isShown);
+    void Show(bool p_isShown, float p_delay = 0);
 
     void OnEnable() override;
 
@@ -39,8 +39,8 @@ public:
     void OnCreate() override;
 
 protected:
-    void LoadSceneAfterClick(const std::string& p_scene);  // after the sound of the click
-    static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown);
+    void LoadSceneAfterClick(const std::string& p_scene);                                          // after the sound of the click
+    static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown, float p_interval);  // one after the other, and back in reverse order
 };
 
 // Shows the progress of loading the next scene, over the ground of the chosen environment.
