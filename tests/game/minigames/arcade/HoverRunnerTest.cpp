@@ -138,6 +138,18 @@ TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver) << "there is still no ground";
 }
 
+TEST_F(HoverRunnerTest, CoinsOnTheirWayToTheShipStayWhereItCrashes) {
+    FlySafely();
+    ship.ActivateMagnetMode();
+    SceneObject& coin = level.track->pools->Spawn(*level.track->coinPrefab, {8, 0, 5});
+    RunFrames(5, 0.02f);
+    const Vector3 place = coin.position();
+    EXPECT_LT(place.z, 5);
+    ship.Die(1);
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(coin.position(), place);
+}
+
 TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {
     const auto countParts = [&] { return ship.playerBody->GetAllInChildren<CarouselItem>().size(); };
     EXPECT_EQ(countParts(), 1u);

@@ -80,11 +80,18 @@ bool RiderIvuduPlayerInput::CheckScreenTapMoving() {
 }
 
 void RiderIvuduPlayerController::Steer(float p_direction) {
+    constexpr float LEVELLING_STEP = 0.02f;  // seconds after which a released ship levels out by its banking rate more
     const float sideways = p_direction * turnSpeed * Clock::delta();
     const Vector3 place = object().position();
     object().SetPosition({place.x + speed() * Clock::delta(), place.y, std::clamp(place.z + sideways, -TRACK_EDGE, TRACK_EDGE)});
-    bank = MoveTowards(bank, p_direction * turnAngle, turnSpeed * 5 * Clock::delta());
+    sinceSteered = p_direction == 0 ? sinceSteered + Clock::delta() : 0;
+    const float faster = std::max(1.f, sinceSteered / LEVELLING_STEP);
+    bank = MoveTowards(bank, p_direction * turnAngle, turnSpeed * 5 * faster * Clock::delta());
     playerBody->SetLocalRotation(Quaternion::FromEuler({bank, 0, 0}));
+    ShowSteering(p_direction);
+}
+
+void RiderIvuduPlayerController::ShowSteering(float p_direction) const {
     using Direction = ArcadeGameJoystick::JOYSTICK_DIRECTION;
     arcadeJoystick->SetJoystickDirection(p_direction > 0 ? Direction::LEFT : p_direction < 0 ? Direction::RIGHT : Direction::NEUTRAL);
     arcadeGameButtonLeft->ShowPressed(p_direction > 0);
@@ -145,13 +152,11 @@ void RiderIvuduPlayerController::FireLaser() {
     }
 }
 
-void RiderIvuduPlayerController::PullCoins() const {
+void RiderIvuduPlayerController::PullCoins() {
     const Vector3 place = object().position();
     for (const Ref<Collider>& near : Physics::FindInBox(place, {magnetModeRadius, 3, TRACK_EDGE * 2}, {}, DEFAULT_LAYERS, Triggers::HIT)) {
         const auto item = near->object().GetInParents<RiderIvuduItem>();
-        if (!item || item->itemType != CollectItem_Type::COIN || item->hasStopped) continue;
-        item->pulledBy = &object();
-        item->pullSpeed = speed() * 2;
+        if (item && item->itemType == CollectItem_Type::COIN && !item->hasStopped) item->pulledBy = this;
     }
 }
 
@@ -191,6 +196,7 @@ void RiderIvuduPlayerController::Die(float p_disappearAfter) {
     isMoveOk = false;
     laserLeft = magnetLeft = 0;
     SetLaserState(false);
+    ShowSteering(0);
     EventUpdateLaserTimerMeter(0);
     EventUpdateMagnetTimerMeter(0);
     CallLater(p_disappearAfter, {this, [this] { object().SetActive(false); }});

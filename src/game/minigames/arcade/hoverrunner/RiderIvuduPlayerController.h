@@ -77,8 +77,9 @@ public:
 private:
     void LoadShip();
     void Steer(float p_direction);
+    void ShowSteering(float p_direction) const;
     void FireLaser();
-    void PullCoins() const;
+    void PullCoins();
     void CountDown();
     void Collect(RiderIvuduItem& p_item);
     bool IsOverGround() const;
@@ -90,6 +91,7 @@ private:
     float speedUp = 0;                    // the gain in speed since the start of the run
     float laserLeft = 0, magnetLeft = 0;  // seconds
     float bank = 0;                       // degrees, to the left
+    float sinceSteered = 0;               // seconds
     bool isFallen = false;
 };
 

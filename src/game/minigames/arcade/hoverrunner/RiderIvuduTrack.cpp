@@ -4,6 +4,7 @@
 
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduPlayerController.h"
 
 namespace game::arcade::hoverrunner {
 
@@ -25,11 +26,13 @@ void RiderIvuduItem::OnEnable() {
 void RiderIvuduItem::OnFrame() {
     constexpr float DEGREES_PER_SECOND = 150;
     object().SetRotation(Quaternion::About(Vector3::UP, DEGREES_PER_SECOND * Clock::time()));
-    if (pulledBy && Clock::delta() == 0) {
+    if (!pulledBy) return;
+    if (Clock::delta() == 0 || !pulledBy->isMoveOk) {
         pulledBy = nullptr;
         hasStopped = true;
+        return;
     }
-    if (pulledBy) object().SetPosition(MoveTowards(object().position(), pulledBy->position(), pullSpeed * Clock::delta()));
+    object().SetPosition(MoveTowards(object().position(), pulledBy->object().position(), 2 * pulledBy->speed() * Clock::delta()));
 }
 
 // ---- Laying pieces

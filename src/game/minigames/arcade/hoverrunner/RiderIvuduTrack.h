@@ -9,6 +9,8 @@
 
 namespace game::arcade::hoverrunner {
 
+class RiderIvuduPlayerController;
+
 enum class CollectItem_Type { NONE, COIN, LASER, MAGNET };
 
 // A coin or a power-up above the track, which the ship collects by flying into it.
@@ -16,9 +18,8 @@ class RiderIvuduItem : public Component {
     EXPOSE(RiderIvuduItem, Component, itemType)
 public:
     CollectItem_Type itemType = CollectItem_Type::NONE;
-    Ref<SceneObject> pulledBy;  // the object that attracts it
-    float pullSpeed = 0;        // units a second
-    bool hasStopped = false;    // a pause has ended its flight to the ship, for good
+    Ref<RiderIvuduPlayerController> pulledBy;  // the ship that attracts it
+    bool hasStopped = false;                   // a pause or a crash has ended its flight to the ship, for good
 
     void Take();
 
