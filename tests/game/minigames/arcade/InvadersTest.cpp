@@ -51,9 +51,12 @@ TEST_F(InvadersTest, TheFormationTurnsAtTheEdgesAndEndsTheRoundWhenItLands) {
     EXPECT_NEAR(play->enemiesList.back()->object().position().y, top - 0.25f, 1e-4f);
     for (const auto& enemy : play->enemiesList) enemy->object().SetPosition({enemy->object().position().x, -4.8f, 0});
     play->Player->object().SetPosition({0, -20, 0});  // out of the way
-    RunFrames(20 * 50, 0.02f);
+    for (int frame = 0; frame < 20 * 50 && play->isPlaying(); ++frame) Frame::Run(0.02f);
     EXPECT_FALSE(play->isPlaying());
+    Kill(1);  // by a missile that is still in the air
+    RunFrames(50, 0.02f);
     EXPECT_TRUE(game.viewControl->completePanel->isActive());
+    EXPECT_EQ(game.object().GetInChildren<RiduVuzevodiGameOverManager>()->PlayerScoreLabel->text, "Score: 0");
 
     game.viewControl->OnUIClickReplayGame();
     EXPECT_TRUE(play->isPlaying());

@@ -9,6 +9,12 @@ struct RiduVuzevodiGameGlobals {
     static constexpr float ENEMY_LOWEST_POINT = -5;      // an invader at this height ends the round
     static constexpr int MAX_ENEMY_MISSILES = 10;        // the limit for missiles in the air at once
     static constexpr float MISSILE_CONSTRAINT_Y = 5.5f;  // missiles are removed above and below this
+
+    static inline int Wave = 0, Score = 0;  // when the last round was lost; missiles that are still in the air add nothing to them
+    static void SetSessionData(int p_wave, int p_score) {
+        Wave = p_wave;
+        Score = p_score;
+    }
 };
 
 struct RiduVuzevodiGameSoundConfig {

@@ -37,6 +37,7 @@ void RiduVuzevodiGamePlayManager::StartGame() {
     currentScore = currentWave = 0;
     updateScore(0);
     updateWave(1);
+    RiduVuzevodiGameGlobals::SetSessionData(currentWave, currentScore);
     drawEnemies();
     gameState = GameStates::PLAYING;
     Audio::StopAll(Sounds::GAME_OVER);
@@ -78,6 +79,7 @@ void RiduVuzevodiGamePlayManager::DoGameOver() {
     if (!isPlaying()) return;
     gameState = GameStates::GAME_OVER;
     Player->object().SetActive(false);
+    RiduVuzevodiGameGlobals::SetSessionData(currentWave, currentScore);
     view().pausePanel->isRoundOver = true;
     CallLater(EXPLOSION_SECONDS, Call<&RiduVuzevodiGamePlayManager::GameOverAfterExplosion>(this));
 }

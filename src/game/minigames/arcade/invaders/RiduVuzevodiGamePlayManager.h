@@ -38,7 +38,7 @@ public:
     float EnemyFireDelay = 1;  // seconds between two shots in the first wave
     int EnemyFireChance = 10;  // per cent, for each invader in each step
 
-    int currentScore = 0, currentWave = 1;  // kept until the next round begins
+    int currentScore = 0, currentWave = 1;
     GameStates gameState = GameStates::START;
     std::vector<Ref<RiduVuzevodiGameEnemyController>> enemiesList;
 

@@ -94,13 +94,13 @@ void RiduVuzevodiGameStartManager::explodeEnemy(std::size_t p_which) {
 // ---- The end of a round
 
 void RiduVuzevodiGameOverManager::OnEnable() {
-    PlayerScoreLabel->text = Text("Score: ", playManager->currentScore);
+    const int score = RiduVuzevodiGameGlobals::Score;
+    PlayerScoreLabel->text = Text("Score: ", score);
     RiduVuzevodiGameSoundConfig::PlayOnce(RiduVuzevodiGameSoundConfig::GAME_OVER);
     Audio::PlayMusic(RiduVuzevodiGameSoundConfig::MUSIC, {.delay = 2});
-    const int score = playManager->currentScore;
     if (!highScoreViewManager->HasHighscore(score)) return;
     playManager->gameState = GameStates::GETTING_SCORE;
-    highScoreViewManager->StartHighScoreCollection(score, playManager->currentWave, PlayerManager::playerData()->name);
+    highScoreViewManager->StartHighScoreCollection(score, RiduVuzevodiGameGlobals::Wave, PlayerManager::playerData()->name);
 }
 
 void RiduVuzevodiGameHigHScoreLogicHelper::showHide(bool p_isShown) {
