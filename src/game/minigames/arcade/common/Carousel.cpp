@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/data/StoredSettings.h"
@@ -36,7 +37,7 @@ void Carousel::OnCreate() {
     }
     turns.resize(listCharacter.size());
     stage->EventDrag.Add(Call<&Carousel::Drag>(this));
-    stage->EventDragEnd.Add({this, [this] { SnapAndRotate(std::round(scroll)); }});
+    stage->EventDragEnd.Add(Call<&Carousel::EndDrag>(this));
 }
 
 void Carousel::OnEnable() {
@@ -64,24 +65,32 @@ void Carousel::ChangeItem(int p_by) {
 
 void Carousel::SnapAndRotate(float p_goal) {
     goal = p_goal;
+    snapSpeed = std::abs(goal - scroll) / snapTime;
     isSnapping = true;
     StopRotateCurrentCharacter(true);
     Audio::Play("tick");
 }
 
 void Carousel::Drag(const Vector2& p_delta) {
-    constexpr float UNITS_PER_ITEM = 320;
-    scroll -= p_delta.x / UNITS_PER_ITEM;
+    constexpr float UNITS_PER_ITEM = 320, THRESHOLD_X = 5;
+    swipe += p_delta;
+    if (std::abs(swipe.x) < THRESHOLD_X || (swipeThresholdY > 0 && std::abs(swipe.y) > swipeThresholdY)) return;
+    hasSwiped = true;
+    scroll -= std::exchange(swipe, {}).x / UNITS_PER_ITEM;
     if (scrollerStyle == ScrollerStyle::Line) scroll = std::clamp(scroll, 0.f, static_cast<float>(listCharacter.size() - 1));
     goal = scroll;
     isSnapping = false;
     StopRotateCurrentCharacter(true);
 }
 
+void Carousel::EndDrag() {
+    swipe = {};
+    if (std::exchange(hasSwiped, false)) SnapAndRotate(std::round(scroll));
+}
+
 void Carousel::OnFrame() {
-    constexpr float ITEMS_PER_SECOND = 4;
     if (listCharacter.empty()) return;
-    scroll = MoveTowards(scroll, goal, ITEMS_PER_SECOND * Clock::realDelta());
+    scroll = MoveTowards(scroll, goal, snapSpeed * Clock::realDelta());
     if (isSnapping && scroll == goal) {
         isSnapping = false;
         StartRotateCurrentCharacter();
@@ -132,8 +141,8 @@ void Carousel::ShowFront() {
     const bool isUnlocked = isFrontUnlocked(), isAffordable = coins->Coins() >= item.price;
     lblName->text = item.itemName;
     totalCoins->text = ToText(coins->Coins());
-    priceText->text = isUnlocked ? "" : ToText(item.price);
-    priceText->object().parent()->SetActive(!isUnlocked);
+    priceText->text = ToText(item.price);
+    priceText->object().parent()->SetActive(!item.isFree);
     selectButon->SetActive(isUnlocked);
     unlockButton->SetActive(!isUnlocked && isAffordable);
     lockButton->SetActive(!isUnlocked && !isAffordable);

@@ -28,8 +28,8 @@ private:
 // Shows items side by side or on a ring. The player swipes or steps through them, buys them, and chooses one.
 class Carousel : public Component {
     EXPOSE(Carousel, Component, scrollerStyle, container, templates, coins, choiceKey, stage, lblName, totalCoins, priceText, selectButon,
-           unlockButton, lockButton, unlockEffect, characterSpace, moveForwardAmount, minScale, maxScale, heading, rotateSpeed, clickSound,
-           ChangeItem, OnUIClickSelect, OnUIClickUnlock)
+           unlockButton, lockButton, unlockEffect, characterSpace, moveForwardAmount, minScale, maxScale, heading, rotateSpeed, snapTime,
+           swipeThresholdY, clickSound, ChangeItem, OnUIClickSelect, OnUIClickUnlock)
 public:
     enum class ScrollerStyle { Line, Circle };
     Signal<int> EventSelect;  // carries the index of the chosen item
@@ -48,6 +48,8 @@ public:
     float minScale = 1, maxScale = 1.5f;                     // of the other items, and of the front one
     float heading = 0;                                       // degrees; of items that do not turn
     float rotateSpeed = 30;                                  // degrees per second; of the front item
+    float snapTime = 0.3f;                                   // seconds in which the nearest item comes to the front
+    float swipeThresholdY = 0;                               // a drag that goes farther up or down does not scroll; 0: however far
     std::string clickSound;
 
     int SelectedIndex() const { return choice().GetIndex(templates.size()); }
@@ -75,13 +77,17 @@ private:
     int Wrap(int p_index) const;
     void SnapAndRotate(float p_goal);
     void Drag(const Vector2& p_delta);
+    void EndDrag();
     void TurnItems();
     void MoveAndScale(SceneObject& p_item, float p_offset, float p_turn) const;
 
     std::vector<Ref<CarouselItem>> listCharacter;  // the copies
     std::vector<float> turns;                      // degrees; of each item
     float scroll = 0, goal = 0;                    // the index that is in front now, and the one that it moves to
+    float snapSpeed = 0;                           // items per second
     bool isSnapping = false;
+    Vector2 swipe;  // the finger's way since the items last followed it
+    bool hasSwiped = false;
     bool isCurrentCharacterRotating = true, isResetting = false;
     int shown = -1;  // the index for which the buttons are shown
 };

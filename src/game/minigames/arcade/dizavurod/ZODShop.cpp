@@ -31,6 +31,7 @@ void ZODShop::ShowFront() {
     if (isFrontUnlocked()) choice().Set(front());
     totalCoins->text += moneySign;
     priceText->text += moneySign;
+    priceText->object().parent()->SetActive(!isFrontUnlocked());
     ShowStatistic(rotateSpeed, rotateSpeedMax, [](const ZODPlayer& p_robot) { return p_robot.rotateSpeed; });
     ShowStatistic(health, healthMax, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.health); });
     ShowStatistic(damage, damageMax, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.shotObject->shotDamage); });
