@@ -70,12 +70,17 @@ void CameraController::OnLateFrame() {
         playerControl->isFollowed = true;
         startHeight = playerControl->groundHeight();
         originalDistance = place - Vector3{runner.x, startHeight, runner.z};
+        lowerHeight = place.y;
     }
     if (playerControl->isDead) return;
     const float height = playerControl->groundHeight();
     const Vector3 goal = Vector3{runner.x, height, runner.z} + originalDistance;
     const Vector3 next = SmoothDamp(place, {goal.x, place.y, goal.z}, velocity, smoothTime, NO_LIMIT, Clock::delta());
-    object().SetPosition({next.x, SmoothDamp(place.y, goal.y, downVelocity, goDownSmoothTime, NO_LIMIT, Clock::delta()), next.z});
+    if (place.y <= lowerHeight && goal.y < place.y) {
+        descentSpeed = (place.y - goal.y) / goDownSmoothTime;
+        lowerHeight = goal.y;
+    }
+    object().SetPosition({next.x, MoveTowards(place.y, lowerHeight, descentSpeed * Clock::delta()), next.z});
     ShowHaze(startHeight + originalDistance.y - object().position().y);
 }
 

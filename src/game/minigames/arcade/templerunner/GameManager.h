@@ -49,7 +49,8 @@ private:
     void ShowHaze(float p_descent) const;
 
     Vector3 originalDistance, velocity;
-    float startHeight = 0, downVelocity = 0;
+    float startHeight = 0;
+    float lowerHeight = 0, descentSpeed = 0;  // where the latest descent ends; units per second
 };
 
 // Explains the button when a corner, an obstacle or a trap comes for the first time: the run stops, and continues with the required press.
