@@ -21,6 +21,7 @@ void EnemyContainerLogic::Reset() {
 void EnemyContainerLogic::InitContainerValues() {
     startChildCount = object().children().size();
     UpdateContainerValues(false);
+    horizontalSpeed = 0.5f;
 }
 
 void EnemyContainerLogic::UpdateContainerValues(bool p_speedOnly) {

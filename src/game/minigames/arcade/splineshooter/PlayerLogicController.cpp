@@ -27,14 +27,8 @@ float InputHelper::Read(const std::string& p_axis) {
     return std::clamp(Input::RawAxis(p_axis) + second, -1.f, 1.f);
 }
 
-void MobileInputSelector::Select(bool p_isPad) const {
-    isPad().Set(p_isPad);
-    Show();
-}
-
-void MobileInputSelector::Show() const {
-    MobileStick->SetActive(isPad().Get() == 0);
-    DirPad->SetActive(isPad().Get() == 1);
+void MobileInputSelector::Select(const SceneObject& p_controls) const {
+    for (const Ref<SceneObject>& controls : {MobileStick, DirPad}) controls->SetActive(&*controls == &p_controls);
 }
 
 void PlayerMover::OnStart() {

@@ -5,7 +5,6 @@
 
 #include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputComponentVirtualButton.h"
-#include "game/minigames/arcade/common/StoredNumber.h"
 #include "game/minigames/arcade/splineshooter/MissileMover.h"
 
 namespace game::arcade::splineshooter {
@@ -26,21 +25,17 @@ private:
     static float Read(const std::string& p_axis);
 };
 
-// Lets the player choose between a stick and a pad on the screen, and remembers the choice.
+// Lets the player choose between a stick and a pad on the screen.
 class MobileInputSelector : public Component {
     EXPOSE(MobileInputSelector, Component, MobileStick, DirPad, SelectJoystick, SelectDirPad)
 public:
     Ref<SceneObject> MobileStick, DirPad;
 
-    void SelectJoystick() { Select(false); }
-    void SelectDirPad() { Select(true); }
-
-    void OnCreate() override { Show(); }
+    void SelectJoystick() { Select(*MobileStick); }
+    void SelectDirPad() { Select(*DirPad); }
 
 private:
-    static StoredNumber isPad() { return {.key = "quorvex_pad", .most = 1}; }
-    void Select(bool p_isPad) const;
-    void Show() const;
+    void Select(const SceneObject& p_controls) const;
 };
 
 // The player's ship, which fires as long as the button is held. After a hit it disappears for a second, and then cannot be hit for three.

@@ -44,6 +44,7 @@ void SceneLogic_Start::OnFrame() {
 void ScaleFadeText::OnEnable() {
     scaleMult = 1;
     object().SetLocalScale(Vector3::ONE);
+    object().Get<Label>()->color = Color();
     object().Get<Label>()->alpha = 1;
 }
 

@@ -144,10 +144,11 @@ void ZWHighScoreViewer::LoadAndDisplayScores() {
 void ZWHighScoreViewer::displayHighScores() {
     HighScoresContainer->DestroyChildren();
     if (!hasRows()) return;
-    for (int place = 0; place < std::ssize(scores()); ++place) {
+    const std::vector<ZWHighScore>& scores = highScoresManager.HighScoresList;
+    for (int place = 0; place < std::ssize(scores); ++place) {
         SceneObject& object = rowTemplate->Instantiate(*HighScoresContainer);
         const Ref<IZWHighScoreHandler> row = object.Get<IZWHighScoreHandler>();
-        row->SetHighScoreData(place + 1, scores()[static_cast<std::size_t>(place)]);
+        row->SetHighScoreData(place + 1, scores[static_cast<std::size_t>(place)]);
         object.SetActive(true);
         if (place != edited) continue;
         editedRow = &object;

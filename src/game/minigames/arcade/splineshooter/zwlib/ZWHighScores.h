@@ -109,7 +109,7 @@ public:
     void LoadScores() { highScoresManager.LoadHighScores(highScoresManager.HighScoreFilename(), AutosetDefaultScores); }
     void LoadAndDisplayScores();
     void SaveScores() const { highScoresManager.SaveHighScores(highScoresManager.HighScoreFilename()); }
-    const std::vector<ZWHighScore>& scores() const { return highScoresManager.HighScoresList; }
+    ZWHighScoresManager& HighScoresManager() { return highScoresManager; }
 
     void OnStart() override;
     void OnFrame() override;
