@@ -43,8 +43,11 @@ void PausePanelControl::SetPaused(bool p_isPaused) {
     const bool hasChanged = p_isPaused != isPaused();
     pausePanel->SetActive(p_isPaused);
     if (spritePause) spritePause->spriteName = p_isPaused ? "BTN_Pause_ON" : "BTN_Pause";
-    if (stopsTime) Clock::scale = p_isPaused ? 0.f : 1.f;
-    if (hasChanged) EventPause(p_isPaused);
+    if (!hasChanged) return;
+    CancelCalls();
+    if (stopsTime && p_isPaused && openingTime > 0) CallLater(openingTime, {this, [] { Clock::scale = 0; }});
+    else if (stopsTime) Clock::scale = p_isPaused ? 0.f : 1.f;
+    EventPause(p_isPaused);
 }
 
 }  // namespace game::arcade

@@ -9,8 +9,8 @@ namespace game::arcade {
 
 // The pause of an arcade game: a menu to continue or leave, and the question whether to leave. The game is paused while either is shown.
 class PausePanelControl : public Component {
-    EXPOSE(PausePanelControl, Component, pausePanel, pauseGroup, exitGroup, startData, endData, spritePause, stopsTime, clickSound, returnSound,
-           OnPauseButton, ShowPausePanel, HidePausePanel, ShowExitGroup)
+    EXPOSE(PausePanelControl, Component, pausePanel, pauseGroup, exitGroup, startData, endData, spritePause, stopsTime, openingTime, clickSound,
+           returnSound, OnPauseButton, ShowPausePanel, HidePausePanel, ShowExitGroup)
 public:
     Callback<void(bool)> EventPause;  // carries whether the game is paused now
 
@@ -18,6 +18,7 @@ public:
     Ref<SceneObject> startData, endData;  // optional: hidden while the player is asked whether to leave
     Ref<Sprite> spritePause;              // optional: the picture of the pause button
     bool stopsTime = true;                // by the time scale; otherwise the game must stop itself on EventPause
+    float openingTime = 0;                // seconds after which the time stops
     std::string clickSound;
     std::string returnSound;  // optional: played in place of clickSound on the way back to the menu or the game
 

@@ -163,8 +163,8 @@ void ZODGameController::SpawnItems() {
 
 void ZODGameController::SpawnEnemies() {
     if (rounds.empty()) return;
-    spawnDelayCount -= Clock::delta();
     if (enemyCount > 0) {
+        spawnDelayCount -= Clock::delta();
         if (spawnDelayCount > 0 || enemies.empty()) return;
         spawnDelayCount = round().spawnDelay;
         --enemyCount;

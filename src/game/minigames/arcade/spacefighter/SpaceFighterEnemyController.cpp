@@ -66,12 +66,13 @@ void SpaceFighterEnemyController::OnContactBegin(SceneObject& p_other) {
 }
 
 void SpaceFighterEnemyController::Die() {
+    Audio::Play("shoot");
+    OnUpdateScore(startHealth);
     scoreText->SetParent(object().parent());
     scoreText->SetPlace(object().position(), {});
     scoreText->Get<SpaceFighterScoreText>()->Show(startHealth);
     Audio::Play("shoot");
     Explode();
-    OnUpdateScore(startHealth);
 }
 
 void SpaceFighterEnemyController::Explode() {

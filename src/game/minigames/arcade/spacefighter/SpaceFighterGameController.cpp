@@ -83,12 +83,11 @@ Vector3 SpaceFighterGameController::RandomPosition() const {
     return {static_cast<float>(Random::Int(-15, 15)), static_cast<float>(Random::Int(-8, 8)), 0};
 }
 
-// Chooses one of seven light colors.
+// Chooses one of seven bright colors.
 static Color PickTint() {
-    constexpr float DARK = 0.45f;
-    const auto pick = [] { return Random::Chance(0.5f) ? 1 : DARK; };
-    Color tint{pick(), pick(), pick()};
-    if (tint.r + tint.g + tint.b < 1.5f) tint.g = 1;
+    const auto pick = [] { return static_cast<float>(Random::Int(0, 2)); };
+    Color tint{pick(), pick(), pick(), 0.78f};
+    if (tint.r + tint.g + tint.b == 0) tint.g = 1;
     return tint;
 }
 
