@@ -7,6 +7,7 @@
 #include "game/minigames/battle/common/BattleItems.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
 #include "game/minigames/battle/screens/BattlePanels.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/battle/tank/BattleTankGameController.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
@@ -165,6 +166,41 @@ TEST_F(BattleMatchTest, WhoeverLeavesAfterTheMatchDoesNotChangeItsOutcome) {
     Leave(bob);
     EXPECT_THAT(ShownResults(), ElementsAre("ann"));
     EXPECT_EQ(game().viewController->completePanel->lblMessage->text, "The green team wins.");
+}
+
+// Shots may still be flying when the match is decided.
+TEST_F(BattleMatchTest, TwoWhoKnockEachOtherOutEndInADraw) {
+    const struct {
+        const char *game, *mode;
+        std::vector<std::string> fallen;
+        float pause;  // seconds before the last of them falls
+        const char* title;
+    } cases[] = {
+        {"BattleArenaGame", "BattleMode_TeamVS", {"carl", "ann", "bob"}, 0.3f, "IT'S A DRAW!"},
+        {"BattleArenaGame", "BattleMode_TeamVS", {"carl", "ann", "bob"}, 0.7f, "DEFEAT"},
+        {"BattleArenaGame", "BattleMode_FreeForAll", {"carl", "bob", "ann"}, 0.3f, "DEFEAT"},
+        {"BattleSkillsGame",
+         "BattleMode_VSAI",
+         {"bob", "carl", "TURRET_0", "TURRET_1", "TURRET_2", "PATROL_0", "PATROL_1", "PATROL_2", "BOSS_0", "ann"},
+         0.3f,
+         "YOU WIN!"},
+    };
+    for (const auto& [name, mode, fallen, pause, title] : cases) {
+        Begin(name, mode);
+        auto& channel = *dynamic_cast<BattleArenaGameController&>(game()).syncGameAction;
+        for (const std::string& victim : fallen) {
+            if (victim == fallen.back()) RunFrames(1, pause);
+            channel.SendDie(victim, "", game().playTime);
+        }
+        EXPECT_TRUE(player("ann").isDead) << mode;
+        RunFrames(10, 0.1f);
+        EXPECT_TRUE(game().viewController->playPanel->lblResults->object().isActive()) << mode;
+        ShownResults();
+        EXPECT_EQ(game().viewController->completePanel->lblTitle->text, title) << mode << " after " << pause;
+        gateway().QuitGame();
+        for (TestPlayer* guest : {&bob, &carl}) Leave(*guest);
+        RunFrames(2, 1);
+    }
 }
 
 TEST_F(BattleMatchTest, FreeForAllRanksByHowLongPlayersHaveLasted) {

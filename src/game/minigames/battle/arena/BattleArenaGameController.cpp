@@ -146,15 +146,18 @@ void BattleArenaGameController::ShowRemaining(TEAM_TYPE p_team) {
 
 void BattleArenaGameController::OnActionDestroyTarget(AIController&, int p_remaining) {
     arenaPanel().SetTarget(aiVSLevel->totalTarget - p_remaining, aiVSLevel->totalTarget);
-    if (p_remaining < 1) GameComplete();
-    else if (p_remaining == 1 && mainPlayer)
+    if (p_remaining < 1) {
+        GameComplete();
+        DecideWinner();
+    } else if (p_remaining == 1 && mainPlayer && !isGameOver) {
         arenaPanel().targetMark->Point(mainPlayer->player().object(), aiVSLevel->enemies.front()->object(), mainCam);
+    }
 }
 
 void BattleArenaGameController::OnPlayerOut(Fighter& p_player) {
     const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
     if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
-        p_player.finalPlace = teamA + teamB + 1;
+        p_player.finalPlace = std::max(teamA + teamB + 1, 2);  // the last two may have knocked each other out
         arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));
         if (teamA + teamB <= 1) GameComplete();
         return;

@@ -195,7 +195,7 @@ void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer-
 // ---- Hits and deaths. A player's client judges what they hit, and which shots of enemies hit them. All clients apply what the host reports.
 
 void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage) {
-    if (!p_target || isGameOver) return;
+    if (!p_target || isPeaceful()) return;
     const auto isEnemy = [](const PlayerDataController& p_fighter) { return dynamic_cast<const AICombatant*>(&p_fighter) != nullptr; };
     const PlayerDataController& witness = isEnemy(p_owner) ? *p_target : p_owner;
     if (isEnemy(witness) ? gatewayHandler->isHost() : witness.isMe()) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
@@ -215,7 +215,7 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     const Player player = victim.As<Fighter>(), scorer = shooter.As<Fighter>();
     const Ref<AICombatant> enemy = victim.As<AICombatant>();
     const bool isStanding = player ? !player->isDead : enemy && !enemy->isDead;
-    if (isDecided() || !shooter || !isStanding) return;
+    if (isPeaceful() || !shooter || !isStanding) return;
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     PlayHitSound(victim->object(), shooter->object());
@@ -236,11 +236,12 @@ void BattleGameController::PlayHitSound(const SceneObject& p_victim, const Scene
 
 void BattleGameController::ShowHitFrom(SceneObject& p_shooter) const {
     constexpr float SECONDS = 1.5f;
-    if (const Ref<DirectionMark> mark = playPanel().hitMark) mark->Point(mainPlayer->player().object(), p_shooter, mainCam, SECONDS);
+    if (const Ref<DirectionMark> mark = playPanel().hitMark; mark && !isGameOver)
+        mark->Point(mainPlayer->player().object(), p_shooter, mainCam, SECONDS);
 }
 
 void BattleGameController::DoDie(const BattleAction& p_action) {
-    if (isDecided()) return;
+    if (isPeaceful()) return;
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
     const Player killer = GetPlayer(p_action.target);
     if (const Ref<AICombatant> enemy = victim.As<AICombatant>()) return DestroyEnemy(*enemy, killer);
@@ -249,7 +250,7 @@ void BattleGameController::DoDie(const BattleAction& p_action) {
     player->timeOfDeath = std::max(p_action.playTime, 0.01f);  // 0 stands for a survivor
     player->IncreaseDeath(1);
     if (killer) ScoreDeath(*player, *killer);
-    if (player == mainPlayer) {
+    if (player == mainPlayer && !isWinnerDecided) {
         AllowInput(false);
         viewController->ShowLosePanel();
         viewController->losePanel->btnWatch->SetActive(!FindPlayersToWatch().empty());
@@ -321,6 +322,7 @@ void BattleGameController::OnUISpectatePlayer() {
 void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
     const Player player = GetRemotePlayer(p_event.data.As<UserData>().username);
     if (!player) return;
+    if (isGameOver) DecideWinner();
     std::erase(remotePlayers, player);
     std::erase(allPlayers, player);
     if (!isGameOver && gatewayHandler->isRoomStatePlaying) TakeOut(*player);
@@ -333,7 +335,6 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
 
 void BattleGameController::GameComplete() {
     if (std::exchange(isGameOver, true)) return;
-    winner = GetWinningTeam();
     if (isCompleted()) gatewayHandler->SendGameComplete();
     StopRoutine("_GameStart");
     Audio::StopAll("dari_games_startgame");  // the other players may have left during the countdown
@@ -342,9 +343,14 @@ void BattleGameController::GameComplete() {
     StartRoutine(_GameComplete());
 }
 
+void BattleGameController::DecideWinner() {
+    if (!std::exchange(isWinnerDecided, true)) winner = GetWinningTeam();
+}
+
 // Whoever has been knocked out reads so until the results appear.
 Routine BattleGameController::_GameComplete() {
     co_await Seconds(0.5f);
+    DecideWinner();
     if (!viewController->losePanel->isShow()) viewController->HideAllPanels();
     playPanel().Show();
     playPanel().HideAllUI();

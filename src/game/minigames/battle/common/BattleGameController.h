@@ -38,7 +38,7 @@ public:
     PlayerList remotePlayers, allPlayers;   // players who have left are removed
     PlayerList teamAPlayers, teamBPlayers;  // players who have left remain as null references, since they count as eliminated
     float playTime = 0;                     // seconds
-    TEAM_TYPE winner = TEAM_TYPE::NONE;     // set when the match ends, so that players who leave afterwards change nothing
+    TEAM_TYPE winner = TEAM_TYPE::NONE;     // see DecideWinner
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void CallDestroy() override;
@@ -77,14 +77,14 @@ protected:
     virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
     virtual void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const;
     static std::string DisplayName(Fighter& p_player);
-    virtual void OnPlayerOut(Fighter& p_player) = 0;       // died or left: refreshes the HUD, and completes the match if that decides it
-    virtual bool isDecided() const { return isGameOver; }  // hits no longer count, for nobody
-    virtual bool isCompleted() const { return true; }      // reported when the match ends; otherwise only when the player leaves it
-    virtual void OnCountdown();                            // the match begins, half a second before the countdown
-    virtual void OnCountShown() {}                         // "3" appears
-    virtual void OnStartShown() {}                         // "Start!" appears
-    virtual void OnPlayStarted();                          // "Start!" is gone
-    virtual void UpdateHUD();                              // called in every frame of play
+    virtual void OnPlayerOut(Fighter& p_player) = 0;   // died or left: refreshes the HUD, and completes the match if that decides it
+    virtual bool isPeaceful() const { return false; }  // hits no longer count, for nobody
+    virtual bool isCompleted() const { return true; }  // reported when the match ends; otherwise only when the player leaves it
+    virtual void OnCountdown();                        // the match begins
+    virtual void OnCountShown() {}                     // "3" appears
+    virtual void OnStartShown() {}                     // "Start!" appears
+    virtual void OnPlayStarted();                      // "Start!" is gone
+    virtual void UpdateHUD();                          // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // shown in the HUD's label for the results
     virtual void ShowResults();    // shown in the complete panel, which is already open, in place of the level and the players
@@ -93,6 +93,10 @@ protected:
 
     // ---- From the lobby to the match. Players are added as soon as they are ready in the game, even if they join late.
     void GameReadyToInit() override;
+    // Shots may still be flying when a match ends, so that two players can knock each other out. Takes effect only once: later deaths, and players
+    // who leave, do not change the winner.
+    void DecideWinner();
+
     void GameReadyToStart() override;
     Player AddPlayer(const Shared<UserData>& p_user);
     void SetLevel(BattleLevelController& p_level);
@@ -120,4 +124,6 @@ private:
     void ScoreDeath(Fighter& p_victim, Fighter& p_killer);
 };
 
+
+    bool isWinnerDecided = false;
 }  // namespace game::battle

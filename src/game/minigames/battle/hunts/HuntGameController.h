@@ -38,7 +38,7 @@ protected:
     Routine _GameStart() override;
     void OnPlayerOut(Fighter& p_player) override;
     void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;
-    bool isDecided() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
+    bool isPeaceful() const override { return isGameOver && GetCollectionStatusForAllPlayers(); }  // a host who is beaten still judges for the others
     bool isCompleted() const override { return mainHunter() && mainHunter()->isEggCompleted; }
     void OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
     void EventUserIsHost(const EventObject& p_event) override;

@@ -71,7 +71,7 @@ void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_player
     Players players = StillThere(p_players);
     const auto losers = std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
     const bool isMine = std::any_of(players.begin(), losers.begin(), [](const Ref<Fighter>& p_player) { return p_player->player().isMe(); });
-    if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Both teams held out.");
+    if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Neither team wins.");
     else
         SetOutcome(isMine ? MatchOutcome::WIN : MatchOutcome::LOSS, p_winner == TEAM_TYPE::TEAM_A ? "The yellow team wins." : "The green team wins.");
     const std::optional<std::size_t> winners = players.size() - losers.size();
@@ -83,7 +83,7 @@ void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_player
 void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_players, bool p_animate) {
     Players players = StillThere(p_players);
     SortBySurvival(players);
-    SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Somebody outlasted you.");
+    SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Only the last one standing wins.");
     for (const Ref<Fighter>& player : players) DbLog::Log(Text("Name: ", player->user()->name, "            Time of death: ", player->timeOfDeath));
     ShowRows(players, true, p_animate, [](Fighter& p_player) { return p_player.player().isMe(); });
 }
