@@ -52,6 +52,7 @@ public:
     void CheckAndShowQuest(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest", p_parent, p_action); }
     void CheckAndShowQuest2(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest2", p_parent, p_action); }
     void CheckAndShowQuest3(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest3", p_parent, p_action); }
+    void CheckAndShowQuestControls(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("QuestControls", p_parent, p_action); }
     void CheckAndShowPlayerEntersShip(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("PlayerEntersShip", p_parent, p_action); }
     void CheckAndShowQuestSpiders(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("QuestSpiders", p_parent, p_action); }
     void CheckAndShowQuestExit(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("QuestExit", p_parent, p_action); }

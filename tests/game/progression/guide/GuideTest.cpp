@@ -145,7 +145,7 @@ TEST_F(GuideTest, TheBattleGoesOnAfterItsLinesEachTime) {
     int completed = 0;
     for (const int round : {1, 2}) {
         guide().CheckAndShowQuest3(nullptr, {this, [&] { guide().CheckAndShowQuestExit(nullptr, {this, [&] { ++completed; }}); }});
-        EXPECT_THAT(Hear(40), ElementsAre("loginquest_8", "loginquest_controls", "loginquest_9", "loginquest_12"));
+        EXPECT_THAT(Hear(40), ElementsAre("loginquest_8", "loginquest_9", "loginquest_12"));
         EXPECT_EQ(completed, round);
     }
 }

@@ -150,7 +150,7 @@ void BattleGameController::OnCountdown() {
 
 Routine BattleGameController::_GameStart() {
     OnCountdown();
-    co_await Seconds(gatewayHandler->WaitAfterServer(0.5f));
+    co_await Seconds(gatewayHandler->WaitAfterServer(COUNTDOWN_DELAY));
     Audio::Play("dari_games_startgame");
     playPanel().ShowCountdown(true);
     for (int count = 3; count > 0; --count) {

@@ -62,6 +62,8 @@ public:
     void OnFrame() override;
 
 protected:
+    static constexpr float COUNTDOWN_DELAY = 0.5f;  // seconds from OnCountdown to "3"
+
     // ---- The differences between the games
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
     virtual void SetTeamByID(Fighter& p_player) = 0;  // puts the player into their team, at its start point

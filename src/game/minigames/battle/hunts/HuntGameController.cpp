@@ -151,9 +151,13 @@ void HuntGameController::EventClosePrompt() {
 
 // Lets the players walk during the countdown, as the level's barrier holds them back.
 void HuntGameController::OnCountdown() {
+    PlayBackground();
+    LetPlayersWalk();
+}
+
+void HuntGameController::PlayBackground() const {
     Audio::StopMusic();
     Audio::PlayAmbience(ambience);
-    LetPlayersWalk();
 }
 
 void HuntGameController::OnCountShown() { cameraController->camFreeLook->vertical.value = 0.5f; }

@@ -46,6 +46,7 @@ protected:
     void ShowOutcome() override;
     void ShowResults() override { RequestQuitGame(); }  // there is no panel, since the outcome is already shown
 
+    void PlayBackground() const;  // the ambience, in place of the music
     void GenerateEnemies();
     void Announce(const std::string& p_text);  // shows the text for a while, in place of the countdown
     AIEnemyHandler& enemyHandler() const { return *level->enemyHandler; }

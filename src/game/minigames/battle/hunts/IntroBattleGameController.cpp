@@ -30,7 +30,6 @@ void IntroBattleGameController::ScreenReady() {
     constexpr float FIRST_LOOK = 2;  // seconds
     IntroState::SetUnfinished(true);
     viewController->HideAllPanels();
-    Audio::PlayAmbience(ambience);
     CallLater(FIRST_LOOK, Call<&IntroBattleGameController::ShowPodNarrative>(this));
 }
 
@@ -116,12 +115,14 @@ void IntroBattleGameController::CompleteInitialNarrative() { StartRoutine(_GameS
 Routine IntroBattleGameController::_GameStart() {
     mainPlayer->DisableControl();
     walkControls->SetActive(false);
+    PlayBackground();
     viewController->ShowPlayPanel();
     playPanel().ShowCountdown(true);
     playPanel().SetCountdown("Point and Click to Shoot");
-    co_await Seconds(2);
+    co_await Seconds(2 - gatewayHandler->WaitAfterServer(COUNTDOWN_DELAY));
     SetPlayersActive(false);
     co_await StartRoutine(BattleGameController::_GameStart());
+    if (!isGameOver) NarrativeManager::Instance().CheckAndShowQuestControls();
 }
 
 // ---- The drone

@@ -13,6 +13,8 @@ namespace game::battle {
 class WayArrow : public Component {
     EXPOSE(WayArrow, Component, stops, reach, height, fullSizeFrom, marker, needle)
 public:
+    static constexpr int ORDER = 11;  // after the camera
+
     std::vector<Ref<SceneObject>> stops;  // reaching a stop also ends those before it
     float reach = 3;                      // metres from a stop
     float height = 5;                     // metres from a stop to the marker over it
@@ -21,7 +23,7 @@ public:
 
     void Lead(SceneObject& p_traveller, const Ref<Camera>& p_camera);
 
-    void OnConstraint() override;  // runs after the camera has moved
+    void OnConstraint() override;
 
 private:
     void PassStops();
