@@ -154,7 +154,7 @@ BulletHitResponse ShooterPlayerController::OnHitTarget(Ref<RangeWeaponController
 bool ShooterPlayerController::IsSpared(const Ref<PlayerBaseController>& p_target) const { return bool(p_target.As<WorldShooterPlayerController>()); }
 
 void ShooterPlayerController::ShowHit(PlayerBaseController& p_target) {
-    if (dynamic_cast<AICombatant*>(&p_target)) Audio::Play("dari_lasertag_hitopponent_updated", &p_target.object());
+    if (dynamic_cast<AICombatant*>(&p_target)) PlaySound("dari_lasertag_hitopponent_updated", {.source = &p_target.object()});
 }
 
 BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/Audio.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/combat/weapons/RangeWeaponController.h"
 
@@ -49,6 +50,7 @@ public:
 protected:
     virtual bool isOutOfPlay() const { return false; }  // such an avatar shows no animations and plays no sounds
     virtual void ShowHit(PlayerBaseController& p_target);
+    virtual void PlaySound(std::string_view p_id, const SoundStart& p_place) const { Audio::Play(p_id, p_place); }  // of a hit or death
     virtual void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage);
 
     void ListenTo(ShooterInput& p_input);

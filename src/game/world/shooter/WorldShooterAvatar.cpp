@@ -102,8 +102,7 @@ void WorldShooterPlayerController::OnLateFrame() {
 void WorldShooterPlayerController::OnDeath() {
     if (isDead) return;
     isDead = true;
-    if (isMe()) Audio::Play("dari_lasertag_fail_option");
-    else Audio::Play("dari_lasertag_opponentexplode_win", {.position = object().position()});
+    PlaySound(isMe() ? "dari_lasertag_fail_option" : "dari_lasertag_opponentexplode_win", {.position = object().position()});
     DisableControl();
     DisableCharacter();
     if (uiHandler) uiHandler->CallDestroy();

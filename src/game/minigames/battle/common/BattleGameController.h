@@ -93,12 +93,12 @@ protected:
     virtual Routine _GameComplete();
     void ReportWins();  // called on the host, for all players who are still there
 
-    // ---- From the lobby to the match. Players are added as soon as they are ready in the game, even if they join late.
-    void GameReadyToInit() override;
     // Shots may still be flying when a match ends, so that two players can knock each other out. Takes effect only once: later deaths, and players
     // who leave, do not change the winner.
     void DecideWinner();
 
+    // ---- From the lobby to the match. Players are added as soon as they are ready in the game, even if they join late.
+    void GameReadyToInit() override;
     void GameReadyToStart() override;
     Player AddPlayer(const Shared<UserData>& p_user);
     void SetLevel(BattleLevelController& p_level);
@@ -109,8 +109,8 @@ protected:
     // ---- Hits and deaths
     void OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController& p_bullet, float p_damage);
     void OnHitReported(const std::string& p_sender, const BattleAction& p_action);
-    void DoHit(const BattleAction& p_action);
-    void DoDie(const BattleAction& p_action);
+    virtual void DoHit(const BattleAction& p_action);
+    virtual void DoDie(const BattleAction& p_action);
 
     virtual void EventUserIsReady(const EventObject& p_event);
     virtual void EventUserExitRoom(const EventObject& p_event);
@@ -124,8 +124,8 @@ private:
     void ShowHitFrom(SceneObject& p_shooter) const;  // called when the local player is the victim
     void DestroyEnemy(AICombatant& p_enemy, const Player& p_killer);
     void ScoreDeath(Fighter& p_victim, Fighter& p_killer);
-};
-
 
     bool isWinnerDecided = false;
+};
+
 }  // namespace game::battle

@@ -39,7 +39,7 @@ void BattleItemPickupController::PositionOnGround() {
 
 void BattleItemPickupController::Vanish(bool p_isHeard) {
     if (std::exchange(isTaken, true)) return;
-    if (p_isHeard && !collectSound.empty()) Audio::Play(collectSound, {.position = object().position()});
+    if (p_isHeard && !collectSound.empty()) Audio::Play(collectSound, isHeardEverywhere ? SoundStart{} : SoundStart{.position = object().position()});
     if (main) main->SetActive(false);
     if (collectVFX) collectVFX->Play();
 }
@@ -106,6 +106,7 @@ void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
     made.tag = LayerHelper::TAG_PICKUP;
     const Ref<BattleItemPickupController> item = made.Get<BattleItemPickupController>();
     item->id = p_action.position;
+    item->isHeardEverywhere = IsHeardEverywhere(item->type);
     item->ShowUp(locations[p_action.position]->position());
     if (isOnGround) item->PositionOnGround();
     item->EventCollectObject = Call<&BattleItemsHandler::OnCheckCollectItem>(this);

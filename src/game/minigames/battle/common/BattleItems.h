@@ -28,6 +28,7 @@ public:
     int id = 0;                // the index of its location
     bool isTaken = false;      // it is no longer visible
     bool isCollected = false;  // a player has received it
+    bool isHeardEverywhere = false;
 
     void ShowUp(const Vector3& p_position);
     void Reset();  // hides the item until the next ShowUp, even if it has just been collected
@@ -70,6 +71,8 @@ public:
     void OnFrame() override;
 
 protected:
+    virtual bool IsHeardEverywhere(PICKUP /*p_type*/) const { return false; }  // otherwise at the place of the item
+
     Ref<BattleGameController> gameController;
 
 private:

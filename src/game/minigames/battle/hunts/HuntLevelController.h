@@ -28,6 +28,9 @@ public:
 
     void SpawnInitItems() override;
 
+protected:
+    bool IsHeardEverywhere(PICKUP p_type) const override { return p_type != PICKUP::PRIMARY_AMMO; }
+
 private:
     std::vector<int> FindTemplates(bool p_areEggs) const;
 };

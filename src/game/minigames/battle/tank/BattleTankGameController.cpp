@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
@@ -123,6 +124,17 @@ void BattleTankGameController::SendDie(const std::string& p_victim, const std::s
     syncGameAction->SendDie(p_victim, p_killer, playTime);
 }
 
+void BattleTankGameController::DoHit(const BattleAction& p_action) {
+    if (!GetTank(p_action.hitUser)) return DbLog::LogError("DoHit null user: " + p_action.hitUser);
+    if (!GetTank(p_action.target)) return DbLog::LogError("DoHit null shooter: " + p_action.target);
+    Parent::DoHit(p_action);
+}
+
+void BattleTankGameController::DoDie(const BattleAction& p_action) {
+    if (!GetTank(p_action.target)) DbLog::LogError("DoDie null killer: " + p_action.target);
+    Parent::DoDie(p_action);
+}
+
 void BattleTankGameController::PlayHitSound(const SceneObject& p_victim, const SceneObject&) const {
     Audio::Play("tank_gethit", {.position = p_victim.position()});
 }
@@ -173,6 +185,7 @@ void BattleTankGameController::SyncActionEquip(const TankItemActionDAO& p_action
 
 void BattleTankGameController::DoApplyShootForce(const TankActionDAO& p_action) {
     if (const Ref<BattleTankPlayerController> tank = GetTank(p_action.user)) tank->currentLaunchForce = p_action.force;
+    else DbLog::LogError("DoApplyShootForce null user: " + p_action.user);
 }
 
 void BattleTankGameController::OnPlayerCollectedItem(Ref<Fighter> p_player, BattleItemPickupController& p_item) {

@@ -18,6 +18,8 @@ class BattleTankItemPickupController : public BattleItemPickupController {
 
 class BattleTankItemsHandler : public BattleItemsHandler {
     EXPOSE(BattleTankItemsHandler, BattleItemsHandler)
+protected:
+    bool IsHeardEverywhere(PICKUP) const override { return true; }
 };
 
 // The field of the tanks. The first start point is the yellow team's, the second one the green team's.
@@ -56,6 +58,8 @@ protected:
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
     void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const override;
+    void DoHit(const BattleAction& p_action) override;
+    void DoDie(const BattleAction& p_action) override;
     void OnPlayerOut(Fighter& p_player) override;
     std::string music() const override { return "tank_music"; }
     void ShowOutcome() override;
