@@ -62,7 +62,7 @@ public:
     bool isUICameraOverUI() const;  // whether a touchable element lies under the main touch, or under the mouse
 
     // Whether the main touch may affect the world. A press belongs to what it began on until it lifts: one that began on the interface never steers,
-    // aims or fires. The same goes for a press that TakePress has claimed, such as a tap on an avatar or the click that has cast a skill.
+    // aims or fires. The same goes for a press that TakePress has claimed, such as a tap on an avatar.
     bool isWorldPress() const { return isHasMainTouch() && !isBegunOverUI && !isTaken; }
     void TakePress();
 

@@ -56,6 +56,15 @@ TEST(GoalMatchTest, RecordsOfOtherPlayersMustBeWithinTheRules) {
 class GoalMatchSessionTest : public GameSession {
 protected:
     ~GoalMatchSessionTest() override { ClearScene(); }
+
+    static SoccerPlayerBaseController& MakePlayer() {
+        SoccerPlayerBaseController& player = *Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+        player.SetUserData(PlayerManager::playerData());
+        player.SetBall(Templates::Instantiate<BallScript>("Games/Soccer/Ball"));
+        player.ballControl->ball->AddSyncTransform("ball_id");
+        player.Init();
+        return player;
+    }
 };
 
 TEST_F(GoalMatchSessionTest, ABallScoresOnceUntilTheNextKickOff) {
@@ -137,16 +146,12 @@ TEST_F(GoalMatchSessionTest, ASuperBallPassesThroughPlayersButNotThroughTheForce
 }
 
 TEST_F(GoalMatchSessionTest, ASlidingPlayerLiesLowAndStandsUpAgain) {
-    const auto player = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
-    player->SetUserData(PlayerManager::playerData());
-    player->SetBall(Templates::Instantiate<BallScript>("Games/Soccer/Ball"));
-    player->ballControl->ball->AddSyncTransform("ball_id");
-    player->Init();
-    const CapsuleCollider& capsule = *player->locomotion()->collider;
+    SoccerPlayerBaseController& player = MakePlayer();
+    const CapsuleCollider& capsule = *player.locomotion()->collider;
     const float standing = capsule.height;
     const auto feet = [&] { return capsule.center->y - capsule.height / 2; };
     for (const int pause : {40, 50}) {  // with some latency, the next slide begins while this one still ends
-        player->Tackle();
+        player.Tackle();
         RunFrames(25, 0.02f);
         EXPECT_FLOAT_EQ(capsule.height, 0.8f);
         EXPECT_NEAR(feet(), 0, 0.001f);
@@ -154,6 +159,21 @@ TEST_F(GoalMatchSessionTest, ASlidingPlayerLiesLowAndStandsUpAgain) {
     }
     EXPECT_FLOAT_EQ(capsule.height, standing);
     EXPECT_NEAR(feet(), 0, 0.001f);
+}
+
+TEST_F(GoalMatchSessionTest, ASecondStunDoesNotKeepAPlayerDown) {
+    SoccerPlayerBaseController& player = MakePlayer();
+    player.Tackle();
+    player.StopMovement(2);
+    EXPECT_FALSE(player.isSliding);
+    RunFrames(15, 0.1f);
+    player.StopMovement(2);
+    EXPECT_TRUE(player.locomotion()->isLockMovement);
+    RunFrames(7, 0.1f);
+    EXPECT_FALSE(player.locomotion()->isLockMovement);
+    player.StopMovement(2);
+    RunFrames(1, 0.1f);
+    EXPECT_TRUE(player.locomotion()->isLockMovement);
 }
 
 // A mallet follows the puck through its whole half at the greatest speed of a hand, and presses it into every corner.

@@ -20,6 +20,12 @@ public:
     Ref<MinigameController> gameController;
     Value lastValue{};  // the value that was last sent or received
 
+    // Also sends a value that has not changed.
+    void SendTime() {
+        lastValue = value();
+        ForceSyncData();
+    }
+
     void OnLateFrame() override {
         if (value() == lastValue) return;
         lastValue = value();

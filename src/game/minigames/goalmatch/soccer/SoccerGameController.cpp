@@ -41,7 +41,7 @@ void SoccerGameController::OpenChannels() {
     constexpr int SMALL_MATCH = 6;  // players
     currentLevel = gameVO->maxPlayer == SMALL_MATCH ? three_vs_three : five_vs_five;
     currentTimeRemaining = TotalTimer;
-    MatchSyncValue<int>::Sync<SoccerSyncMatchTime>(*this, "matchTimer");
+    syncMatchTime = MatchSyncValue<int>::Sync<SoccerSyncMatchTime>(*this, "matchTimer");
     MatchSyncValue<std::string>::Sync<SoccerSyncCountdown>(*this, "Countdown");
 
     using Channel = SoccerSyncGameAction;
@@ -271,12 +271,12 @@ void SoccerGameController::OnFrame() {
 void SoccerGameController::RunClock() {
     constexpr float CHECK_SECONDS = 10;
     if (Clock::realTime() - serverTime > CHECK_SECONDS) syncGameAction->SendServerCheck(serverTime = Clock::realTime());
-    if (!inPlay) return;
+    if (!inPlay && second == 0) return;
     if ((second += Clock::delta()) >= 1) {
-        --second;
-        --currentTimeRemaining;
+        second = inPlay ? second - 1 : 0;  // the second in which a goal falls still ends, and the next one begins with the kick-off
+        currentTimeRemaining = std::max(currentTimeRemaining - 1, 0);
     }
-    if (currentTimeRemaining < 1) syncGameAction->SendEndGame();
+    if (inPlay && currentTimeRemaining < 1) syncGameAction->SendEndGame();
 }
 
 void SoccerGameController::OnPickUpBall(SoccerPlayerBaseController& p_player) {
@@ -323,6 +323,7 @@ void SoccerGameController::DoGoal(GameActionDAO& p_action) {
     ballscript->hasScored = true;
     playerCam->follow = &ballscript->object();  // the camera shows the ball in the goal
     EnableMovement(false);
+    if (isHost()) syncMatchTime->SendTime();
     StartRoutine(MatchGoal());
 }
 

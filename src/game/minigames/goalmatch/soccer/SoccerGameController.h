@@ -37,6 +37,7 @@ public:
     int TotalTimer = 180;  // seconds
 
     Ref<SoccerSyncGameAction> syncGameAction;
+    Ref<SoccerSyncMatchTime> syncMatchTime;
     Ref<SoccerLevelController> currentLevel;
     Ref<BallScript> ballscript;
     SoccerResultPanel::Team redTeam_players, blueTeam_players;  // players who have left stay in them

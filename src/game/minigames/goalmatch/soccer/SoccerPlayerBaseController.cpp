@@ -233,11 +233,12 @@ void SoccerPlayerBaseController::CheckSteal() {
 
 // ---- Stuns, skills and their aim displays
 
-// Stuns the player for a while, which also ends a slide.
+// Stuns the player for a while, which also ends a slide. A player who is stunned gets up as if they had been hit only once.
 void SoccerPlayerBaseController::StopMovement(float p_seconds) {
-    for (const char* action : {"_Slide", "_Stun"}) StopRoutine(action);
+    if (lastStun.isRunning()) return;
+    StopRoutine("_Slide");
     isSliding = false;
-    StartRoutine(_Stun(p_seconds));
+    lastStun = StartRoutine(_Stun(p_seconds));
 }
 
 Routine SoccerPlayerBaseController::_Stun(float p_seconds) {

@@ -125,7 +125,7 @@ private:
     void ControlCapsuleHeight();
 
     Routine lastRoutine;  // the kick, which stops when the ball is stolen
-    Routine lastSlide;
+    Routine lastSlide, lastStun;
     float slideTime = 0;  // seconds
     float standingHeight = 0;
 };

@@ -41,8 +41,8 @@ void SoccerPlayerController::EnableMovement(bool p_enable) {
 }
 
 void SoccerPlayerController::Reset() {
-    if (isAiming()) CancelAim();
     SoccerPlayerBaseController::Reset();
+    HideSkillAim();
     Settle();
 }
 
@@ -55,7 +55,8 @@ void SoccerPlayerController::OnSlid() {
 }
 
 void SoccerPlayerController::StopMovement(float p_seconds) {
-    if (isAiming()) CancelAim();
+    HideSkillAim();
+    OnEndAim(KICK_AIM);
     character_state = STUNNED;
     SoccerPlayerBaseController::StopMovement(p_seconds);
 }
@@ -122,6 +123,11 @@ void SoccerPlayerController::Aim(const Vector3& p_direction) {
 void SoccerPlayerController::CancelAim() {
     OnEndAim(AimId());
     Settle();
+}
+
+void SoccerPlayerController::HideSkillAim() {
+    for (const Ref<BaseCharacterSkills>& skill : {skill1, skill2})
+        if (skill) OnEndAim(skill->skillID);
 }
 
 void SoccerPlayerController::Release() {
@@ -197,8 +203,8 @@ CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
     return NONE;
 }
 
-// A press kicks or slides when it ends. Q and E aim a skill, and cancel it the second time; a click casts it. Fingers do all this with the sticks
-// alone, since they also touch the field beside them.
+// A press kicks or slides when it ends; whoever gets the ball while a button is held has to press it again. Q and E aim a skill, and cancel it the
+// second time; a click casts it. Fingers do all this with the sticks alone, since they also touch the field beside them.
 CHARACTER_STATE SoccerCharacterInput::FindClicked() {
     InputController& input = *InputController::instance;
     const bool isHeld = Input::isMouseHovering() && input.isWorldPress();
@@ -214,12 +220,11 @@ CHARACTER_STATE SoccerCharacterInput::FindClicked() {
     }
     const bool isClicked = input.isMainTouchBegin && isHeld;
     if (keyAim != NONE && !isClicked) return keyAim;
-    if (std::exchange(keyAim, NONE) != NONE) {
-        input.TakePress();  // or the press would kick the ball as well
-        return NONE;
-    }
-    const bool isSliding = isRightPressOnWorld && Input::IsMouseHeld(RIGHT_BUTTON);
-    if (isHeld && (controller->MayAim(AIMING_KICK) || !isSliding)) return AIMING_KICK;
+    if (std::exchange(keyAim, NONE) != NONE) return NONE;  // or the press would kick the ball as well
+    const bool isShooting = isHeld && (isClicked || controller->character_state == AIMING_KICK);
+    const bool isSliding =
+        isRightPressOnWorld && Input::IsMouseHeld(RIGHT_BUTTON) && (Input::IsMouseDown(RIGHT_BUTTON) || controller->character_state == AIMING_TACKLE);
+    if (isShooting && (controller->MayAim(AIMING_KICK) || !isSliding)) return AIMING_KICK;
     return isSliding ? AIMING_TACKLE : NONE;
 }
 

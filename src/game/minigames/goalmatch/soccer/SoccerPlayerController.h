@@ -43,6 +43,7 @@ public:
     void Aim(const Vector3& p_direction);  // a zero vector keeps the last direction
     void Release();                        // kicks, slides or casts
     void CancelAim();
+    void HideSkillAim();
 
     void OnFrame() override;
 

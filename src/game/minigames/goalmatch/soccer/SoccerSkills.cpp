@@ -67,10 +67,13 @@ SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p
 }
 
 void BaseCharacterSkills::EndSkill() {
+    if (const Ref<SceneObject> sent = LetGo()) sent->Destroy();
+}
+
+Ref<SceneObject> BaseCharacterSkills::LetGo() {
     const Ref<SceneObject> sent = std::exchange(skillObj, nullptr);
-    if (!sent) return;
-    sent->Get<BaseSkillEffect>()->syncTransform->CallDestroy();  // at once, or it would end the channel of the next object, which has the same id
-    sent->Destroy();
+    if (sent) sent->Get<BaseSkillEffect>()->syncTransform->CallDestroy();  // or it would end the channel of the next object, which has the same id
+    return sent;
 }
 
 void BaseCharacterSkills::Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival) const {
@@ -81,6 +84,8 @@ void BaseCharacterSkills::Fly(SceneObject& p_disc, float p_distance, const Callb
 }
 
 void SkillBarrier::InstantiateSkill() {
+    if (earlier) earlier->Destroy();
+    earlier = LetGo();
     SendOut(2, 0, duration);
     Audio::Play("dari_soccer_useskill_barrier", &playerController->object());
 }

@@ -80,6 +80,7 @@ public:
     void OnCooldownFinishAction() { onCooldown = false; }
 
 protected:
+    Ref<SceneObject> LetGo();  // of the object that was sent out last, which stays where it is
     SceneObject& SendOut(float p_ahead, float p_height, float p_seconds);
     void Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival = nullptr) const;  // takes `duration` seconds
     bool isMine() const { return playerController->isMe(); }
@@ -89,6 +90,9 @@ class SkillBarrier : public BaseCharacterSkills {
     EXPOSE(SkillBarrier, BaseCharacterSkills)
 public:
     void InstantiateSkill() override;
+
+private:
+    Ref<SceneObject> earlier;  // a player with the skill in both slots can raise two
 };
 
 class SkillStunDisc : public BaseCharacterSkills {

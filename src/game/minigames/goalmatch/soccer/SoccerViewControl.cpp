@@ -77,6 +77,7 @@ void SoccerViewControl::OnEventShowSkills() {
     HideAllPanels();
     skillsPanel->Show();
     playerPreviewPanel->Show();
+    ShowCoins();
 }
 
 void SoccerViewControl::ShowPlayPanel() {
