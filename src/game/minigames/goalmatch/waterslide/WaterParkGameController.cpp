@@ -298,6 +298,8 @@ void WaterParkGameController::DoEndGame(const GameActionDAO&) {
     gatewayHandler->SendGameComplete();
     matchView().ShowCompletePanel(1);
     const auto atGoal = std::ranges::count_if(results, [this](const auto& p_user) { return std::ranges::count(endRankings, p_user) > 0; });
+    for (Shared<UserData>& racer : results)
+        if (!GetPlayer(racer->username)) racer = nullptr;
     dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal), raceSeconds);
 }
 

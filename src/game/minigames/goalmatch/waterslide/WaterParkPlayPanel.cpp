@@ -51,18 +51,21 @@ void WaterParkPlayPanel::ShowGameOverScreen(bool p_isCrash) {
 }
 
 void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds) {
+    const auto left = std::make_shared<UserData>();
+    left->name = "...";
     std::vector<MinigameResult> results;
     int mine = 0;
     for (const Shared<UserData>& racer : p_racers) {
         const int rank = static_cast<int>(results.size()) + 1;
-        if (racer->isMe) mine = rank;
-        results.push_back({racer, 0, rank <= p_atGoal ? goalText : failText, rank});
+        if (racer && racer->isMe) mine = rank;
+        results.push_back({racer ? racer : left, 0, rank <= p_atGoal ? goalText : failText, rank});
     }
     SetResults(results);
     const bool isAtGoal = mine > 0 && mine <= p_atGoal;
     const bool hasWon = mine == 1 && (isAtGoal || results.size() > 1);  // to stay on longer than the others is enough
     SetOutcome(hasWon ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
     ShowTrophy(mine);
+    if (mine == 0) sounds.lost = "";  // the jingle is for those who have a row
 }
 
 }  // namespace game::waterslide

@@ -56,7 +56,8 @@ public:
     std::string goalText, failText;  // in a racer's row
     std::string failMessage;         // for a player who has not reached the goal
 
-    void DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds);  // the time is that of the local player
+    // A racer who has left is null, and keeps their row. The time is that of the local player.
+    void DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds);
 };
 
 }  // namespace game::waterslide
