@@ -31,11 +31,6 @@ void SkyDiveCameraController::OnCreate() {
     HideCloudBGVFX(true);
 }
 
-void SkyDiveCameraController::ZoomInCamera() {
-    cameraTween->SetReverseMode(true);
-    cameraTween->Play();
-}
-
 void SkyDiveCameraController::OnLateFrame() {
     constexpr float SPEED = 3;  // damping rate, per second
     DiveCameraController::OnLateFrame();
@@ -96,8 +91,9 @@ bool SkyDivePlayerInput::CheckDiving() const {
 
 bool SkyDivePlayerInput::CheckKeyMoving() {
     constexpr float LEAST_DRAG = 20;  // pixels of the reference screen
-    const InputController& controller = *InputController::instance;
-    if (DiveCharacterInput::CheckKeyMoving() || !controller.isWorldPress()) return isKeyMoving;
+    InputController& controller = *InputController::instance;
+    if (DiveCharacterInput::CheckKeyMoving()) controller.TakePress();  // a key ends a drag
+    if (!controller.isWorldPress()) return isKeyMoving;
     const Vector2 drag = controller.touchMoveDistance();
     const auto push = [](float p_drag) { return p_drag >= LEAST_DRAG ? 1.f : p_drag <= -LEAST_DRAG ? -1.f : 0.f; };
     inputX = push(drag.x);

@@ -23,7 +23,6 @@ public:
     float normalView = 60, fastView = 78;  // degrees
     bool isFast = false;
 
-    void ZoomInCamera();
     void OnCreate() override;
     void OnLateFrame() override;
 };

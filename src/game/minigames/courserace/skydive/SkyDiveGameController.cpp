@@ -107,6 +107,7 @@ void SkyDiveGameController::BindMainPlayer(SkyDivePlayerController& p_player) {
     p_player.EventParachuteAlert = Call<&SkyDiveGameController::OnParachuteAlert>(this);
     p_player.gear().EventAddEquipItem = Call<&Channel::SendAddEquipItem>(channel);
     p_player.gear().EventSetupEquipment = Call<&Channel::SendSetupEquipment>(channel);
+    player_camera->SetUpPlayerCamera(p_player.gear().cameraLookAt);
     p_player.playerCamera = player_camera;
     SkyDiveMobileControlsPanel& controls = *viewControl().mobileControlsPanel;
     controls.EventPressDoDive_UI = Call<&DiveCharacterInput::DoDive>(p_player.playerInput.Get());
@@ -147,10 +148,8 @@ Routine SkyDiveGameController::StartSequence() {
     StartGameCountDown();
 }
 
-// Moves the camera behind the player, after it has shown the whole platform with the planet far below.
 void SkyDiveGameController::StartGameCountDown() {
     if (isGameOver) return;
-    player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);
     NarrativeManager::Instance().CheckAndShowSimulatorOrbitalJump(menus->object().parent());
     MinigameCountdown& countdown = *viewControl().countdown;
     countdown.EventGo = {this, [] { Audio::PlayMusic(Sounds::MUSIC_BACKGROUND); }};
@@ -236,7 +235,7 @@ bool SkyDiveGameController::CheckIfAllGameOver() const {
 }
 
 void SkyDiveGameController::OnPlayerLeft(SkyDivePlayerController&) {
-    if (!isGameOver && (rankedPlayers().size() == 1 || CheckIfAllGameOver())) CompleteGame();
+    if (!isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
 }
 
 void SkyDiveGameController::CompleteGame() {

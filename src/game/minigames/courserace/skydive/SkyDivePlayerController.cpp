@@ -62,7 +62,7 @@ void SkyDivePlayerController::StopGame() {
     playerLocomotion->Switch_FakeGravity(false);
     playerLocomotion->Land();  // also in the air, if all others have given up
     playerLocomotion->player_rigidBody->isKinematic = true;
-    ShowWind(false, false);
+    StopWindStreakVFX();
     EndPowerUp();
 }
 
@@ -119,7 +119,7 @@ void SkyDivePlayerController::ForceParachute() {
 
 bool SkyDivePlayerController::StartParachute() {
     const bool isOpen = DivePlayerController::StartParachute();
-    if (isOpen) ShowWind(false, false);
+    if (isOpen) StopWindStreakVFX();
     return isOpen;
 }
 
@@ -296,7 +296,7 @@ void SkyDivePlayerController::OnCollisionBegin(const Collision& p_collision) {
 void SkyDivePlayerController::OnCollisionEnd(const Collision&) { playerLocomotion->UpdateBumping(false); }
 
 void SkyDivePlayerController::OnLanded(bool p_isSuccess) {
-    ShowWind(false, false);
+    StopWindStreakVFX();
     const Ref<ParticleSystem>& effect = p_isSuccess ? landSuccessVFX : landFailVFX;
     ShowEffect(effect, true);
     if (effect) effect->Play();
@@ -309,8 +309,6 @@ void SkyDivePlayerController::OnLanded(bool p_isSuccess) {
     else if (landedScoreArea != LandingPad_ID::NONE) Audio::Play(isInside ? Sounds::SKY_LAND_IN_PAD : Sounds::SKY_LAND_OUT_PAD);
     AddScore(landingScore);
     isUpdateProgress = false;
-    characterController->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({20, 0, 0}));
-    camera()->ZoomInCamera();
     StartRoutine(_GameOver());
 }
 

@@ -57,6 +57,7 @@ public:
     void Activate_HazardEffect(Hazard_ID p_hazard);
     void GetGem();
     void GetRandomPowerUp();
+    void StopWindStreakVFX() { ShowWind(false, false); }
 
     void OnParachuteAlert() override;
     void ForceParachute() override;
