@@ -146,24 +146,26 @@ void DroneRaceGameController::StartGame() {
 }
 
 Routine DroneRaceGameController::StartSequence() {
+    co_await Seconds(gatewayHandler->WaitAfterServer(1));
+    Parent::ShowPlayPanel();
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
-    co_await Seconds(gatewayHandler->WaitAfterServer(1));
     play().mobilePanel->Show();
     DbLog::Log("Mobile Controls Active");
+    currentTrackController->obstaclesManager->SetUpObstacles(mainPlayer->object());
     currentTrackController->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
     play().countdown->EventFinished = Call<&DroneRaceGameController::StartRace>(this);
     play().countdown->Play();
+    if (isHost())
+        for (const Racer& player : allPlayers()) syncGameAction->SendUpdatedRank(player->userData->username, player->playerRank);
 }
 
 void DroneRaceGameController::StartRace() {
     isRacing = true;
     startTime = Clock::time();
     earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone_locomotion()->GetMaxSpeed());
-    if (isHost())
-        for (const Racer& player : allPlayers()) syncGameAction->SendUpdatedRank(player->userData->username, player->playerRank);
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone_locomotion()->isAllowMove = true;
     Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
@@ -224,6 +226,7 @@ void DroneRaceGameController::DoUsePowerUp(const GameActionDAO& p_action) {
 void DroneRaceGameController::OnRaceFinished() {
     raceSeconds = Clock::time() - startTime;
     play().ShowRaceFinishMessage();
+    play().ShowRaceWaitMessage();
     Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
     Audio::StopAmbience();
     Audio::StopMusic();
@@ -254,7 +257,7 @@ void DroneRaceGameController::WatchOthers() {
 
 void DroneRaceGameController::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (!isGameOver && rankedPlayers().size() == 1) DelayedCompleteGame(SECONDS);
+    if (!isGameOver && remotePlayers.empty()) DelayedCompleteGame(SECONDS);
 }
 
 void DroneRaceGameController::DelayedCompleteGame(float p_seconds) {

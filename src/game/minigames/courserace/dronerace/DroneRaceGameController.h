@@ -53,6 +53,7 @@ protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
     void GameReadyToInit() override;
+    void ShowPlayPanel() override {}  // the lobby stays until StartSequence
     void StartGame() override;
     bool HasFinished(const DroneRacePlayerController& p_player) const override { return p_player.isFinished(); }
     void OnPlayerLeft(DroneRacePlayerController& p_player) override;

@@ -87,7 +87,13 @@ protected:
     virtual bool HasFinished(const Player& /*p_player*/) const { return false; }  // whether their result is final, while others still play
     virtual void OnPlayerLeft(Player& /*p_player*/) {}                            // called before the player's object disappears
     virtual void OnBecomeHost() {}                                                // during the match, when the last host has left
-    virtual void ShowPlayPanel() { matchView().ShowPlayPanel(); }
+    virtual void ShowPlayPanel() {                                                // in place of the lobby
+        matchView().ShowPlayPanel();
+        CloseLobby();
+    }
+    void CloseLobby() {
+        if (lobbyController) lobbyController->CallDestroy();
+    }
 
     MatchViewControl& matchView() const { return dynamic_cast<MatchViewControl&>(*menus); }
 
@@ -114,7 +120,6 @@ protected:
         if (isGameOver) return;  // the other players have left meanwhile
         MinigameController::GameReadyToStart();
         ShowPlayPanel();
-        if (lobbyController) lobbyController->CallDestroy();
         AllowInput(true);
         StartGame();
     }

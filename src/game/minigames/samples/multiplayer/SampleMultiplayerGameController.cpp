@@ -64,6 +64,7 @@ SampleMultiplayerGameController::Player SampleMultiplayerGameController::Generat
 void SampleMultiplayerGameController::ShowPlayPanel() {
     menus->HideAllPanels();
     viewControl->ShowPlayPanel();
+    CloseLobby();
 }
 
 void SampleMultiplayerGameController::StartGame() {

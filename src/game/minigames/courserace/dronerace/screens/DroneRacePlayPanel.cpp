@@ -81,6 +81,11 @@ void DroneRaceMobileControlsPanel::SetPowerUpIcon(const Shared<DroneRacePowerUpV
     if (p_powerUp) iconPowerUp->spriteName = p_powerUp->iconName;
 }
 
+void DroneRaceMobileControlsPanel::HideAllButtons() {
+    btnPowerUp->SetActive(false);
+    btnDrift->SetActive(false);
+}
+
 void DroneRaceMobileControlsPanel::RemoveEvents() {
     BasePanel::RemoveEvents();
     OnUsePowerUp_UI = nullptr;

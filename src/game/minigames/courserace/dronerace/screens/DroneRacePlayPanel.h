@@ -64,16 +64,19 @@ private:
 
 // The touch controls: the stick, and the buttons.
 class DroneRaceMobileControlsPanel : public BasePanel {
-    EXPOSE(DroneRaceMobileControlsPanel, BasePanel, movement_joystick, btnPowerUp, iconPowerUp, OnUIClickPowerUp, OnUIPressDrift, OnUIReleaseDrift)
+    EXPOSE(DroneRaceMobileControlsPanel, BasePanel, movement_joystick, btnPowerUp, btnDrift, iconPowerUp, OnUIClickPowerUp, OnUIPressDrift,
+           OnUIReleaseDrift)
 public:
     Callback<void()> OnUsePowerUp_UI;
     Callback<void(bool p_isHeld)> OnUseDrift_UI;
 
     Ref<InputComponentJoystick> movement_joystick;
     Ref<SceneObject> btnPowerUp;  // shown while the player has a power-up
+    Ref<SceneObject> btnDrift;
     Ref<Sprite> iconPowerUp;
 
     void SetPowerUpIcon(const Shared<DroneRacePowerUpVO>& p_powerUp);
+    void HideAllButtons();
     void OnUIClickPowerUp() { OnUsePowerUp_UI(); }
     void OnUIPressDrift() { OnUseDrift_UI(true); }
     void OnUIReleaseDrift() { OnUseDrift_UI(false); }
@@ -82,20 +85,22 @@ public:
 
 // The HUD of a race.
 class DroneRacePlayPanel : public BasePanel {
-    EXPOSE(DroneRacePlayPanel, BasePanel, standingText, lapText, batteryMeter, progressMeter, mobilePanel, countdown, raceFinishedMsg, lblWrongWay)
+    EXPOSE(DroneRacePlayPanel, BasePanel, standingText, lapText, batteryMeter, progressMeter, mobilePanel, countdown, raceWaitMsg, raceFinishedMsg,
+           lblWrongWay)
 public:
     Ref<Label> standingText, lapText;
     Ref<DroneRaceBatteryMeter> batteryMeter;
     Ref<DroneRaceProgressMeter> progressMeter;
     Ref<DroneRaceMobileControlsPanel> mobilePanel;
     Ref<MinigameCountdown> countdown;
-    Ref<SceneObject> raceFinishedMsg, lblWrongWay;
+    Ref<SceneObject> raceWaitMsg, raceFinishedMsg, lblWrongWay;
 
     void SetStandingText(int p_rank);
     void SetLapText(int p_lap, int p_laps);
     void SetBattery(float p_count, bool p_isGained);
     void ShowWrongWayMsg(bool p_show) { lblWrongWay->SetActive(p_show); }
     void ShowRaceFinishMessage();
+    void ShowRaceWaitMessage() { raceWaitMsg->SetActive(true); }  // below the finish message
 };
 
 }  // namespace game::dronerace

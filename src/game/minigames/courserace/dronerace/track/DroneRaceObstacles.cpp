@@ -1,5 +1,8 @@
 #include "game/minigames/courserace/dronerace/track/DroneRaceObstacles.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/minigames/courserace/dronerace/DroneRaceSoundConfig.h"
@@ -11,8 +14,16 @@ REGISTER(DroneRaceObstacle)
 REGISTER(DroneRaceObstaclePart)
 REGISTER(DroneRaceObstaclesManager)
 
+void DroneRaceObstaclesManager::SetUpObstacles(SceneObject& p_mainPlayer) {
+    for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->mainPlayer = &p_mainPlayer;
+}
+
 void DroneRaceObstaclesManager::StartObstacleMove() {
     for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->StartMove();
+}
+
+void DroneRaceObstaclesManager::SetObstaclesActive(bool p_active) {
+    for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->object().SetActive(p_active);
 }
 
 void DroneRaceObstaclesManager::PlayAmbienceSFX(bool p_on) {
@@ -23,7 +34,6 @@ void DroneRaceObstacle::StartMove() {
     sliders = {Slider{obstacleObject, {points.at(0)->localPosition(), points.at(1)->localPosition()}, 0},
                Slider{obstacleObject2, {points2.at(0)->localPosition(), points2.at(1)->localPosition()}, 1}};
     isMoving = true;
-    PlayAmbienceSFX(true);
 }
 
 void DroneRaceObstacle::PlayAmbienceSFX(bool p_on) {
@@ -42,6 +52,13 @@ void DroneRaceObstacle::OnLateFrame() {
         slider.part->SetLocalPosition(MoveTowards(slider.part->localPosition(), slider.ends[slider.goal], speed * Clock::delta()));
         if (slider.part->localPosition() == slider.ends[slider.goal]) slider.goal = 1 - slider.goal;
     }
+    if (const bool isNear = isNearMainPlayer(); std::exchange(isPlaying, isNear) != isNear) PlayAmbienceSFX(isNear);
+}
+
+bool DroneRaceObstacle::isNearMainPlayer() const {
+    return mainPlayer && std::ranges::any_of(sliders, [this](const Slider& p_slider) {
+               return Distance(p_slider.part->position(), mainPlayer->position()) < detectRange;
+           });
 }
 
 void DroneRaceObstaclePart::OnCollisionBegin(const Collision& p_collision) {

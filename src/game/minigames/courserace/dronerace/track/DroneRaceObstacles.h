@@ -9,13 +9,16 @@
 
 namespace game::dronerace {
 
-// Two parts that slide between two points each, and turn back when a drone bumps into them. Each client moves its own copy.
+// Two parts that slide between two points each, and turn back when a drone bumps into them. They are heard while the local drone is
+// near. Each client moves its own copy.
 class DroneRaceObstacle : public Component {
-    EXPOSE(DroneRaceObstacle, Component, obstacleObject, obstacleObject2, points, points2, speed)
+    EXPOSE(DroneRaceObstacle, Component, obstacleObject, obstacleObject2, points, points2, speed, detectRange)
 public:
     Ref<SceneObject> obstacleObject, obstacleObject2;
     std::vector<Ref<SceneObject>> points, points2;  // two each, with the same parent as the part
     float speed = 5;                                // metres a second
+    float detectRange = 30;                         // metres from either part
+    Ref<SceneObject> mainPlayer;                    // the local drone
 
     void StartMove();  // the parts start towards opposite ends
     void ChangeMoveTarget();
@@ -30,8 +33,10 @@ private:
         std::size_t goal = 0;
     };
     std::array<Slider, 2> sliders;
+    bool isNearMainPlayer() const;
+
     Ref<Sound> ambience;
-    bool isMoving = false;
+    bool isMoving = false, isPlaying = false;
 };
 
 // One of the two parts, with a body of its own.
@@ -45,8 +50,14 @@ public:
 class DroneRaceObstaclesManager : public Component {
     EXPOSE(DroneRaceObstaclesManager, Component)
 public:
+    void SetUpObstacles(SceneObject& p_mainPlayer);
     void StartObstacleMove();
+    void ShowAllObstacles() { SetObstaclesActive(true); }
+    void HideAllObstacles() { SetObstaclesActive(false); }
     void PlayAmbienceSFX(bool p_on);  // of all obstacles
+
+private:
+    void SetObstaclesActive(bool p_active);
 };
 
 }  // namespace game::dronerace

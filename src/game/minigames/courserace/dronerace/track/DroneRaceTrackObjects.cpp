@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
+#include "game/ui/tweens/LTweenBase.h"
 
 namespace game::dronerace {
 
@@ -52,6 +53,14 @@ bool DroneRacePickUpBattery::GiveTo(SceneObject& p_drone) {
 }
 
 // ---- Objects that drones fly over, or bump into
+
+void DroneRaceTurboPad::PlayArrowsAnimation() {
+    for (const Ref<SceneObject>& arrow : arrows) arrow->Get<LTweenBase>()->Play();
+}
+
+void DroneRaceTurboPad::HideArrowsAnimation() {
+    for (const Ref<SceneObject>& arrow : arrows) arrow->SetActive(false);
+}
 
 void DroneRaceTurboPad::OnTriggerBegin(Collider& p_other) {
     if (const auto drone = p_other.bodyObject().GetInParents<DroneRaceDroneLocomotion>()) drone->TurboPadEffectOn();

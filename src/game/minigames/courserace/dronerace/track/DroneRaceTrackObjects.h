@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/physics/Collider.h"
 #include "game/Engine.h"
 
@@ -35,8 +37,13 @@ protected:
 
 // Speeds up a drone that flies over it.
 class DroneRaceTurboPad : public Component {
-    EXPOSE(DroneRaceTurboPad, Component)
+    EXPOSE(DroneRaceTurboPad, Component, arrows, PlayArrowsAnimation, HideArrowsAnimation)
 public:
+    std::vector<Ref<SceneObject>> arrows;
+
+    void PlayArrowsAnimation();
+    void HideArrowsAnimation();
+
     void OnTriggerBegin(Collider& p_other) override;
 };
 
