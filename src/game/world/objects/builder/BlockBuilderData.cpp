@@ -140,17 +140,36 @@ std::vector<std::string> BlockBuilderData::FindUnconfirmedNew() const {
     return found;
 }
 
+int BlockBuilderData::CountUnansweredUse(const std::string& p_item) const {
+    int count = 0;
+    for (const auto& [command, block] : unanswered) {
+        if (block.data != p_item || block.user != PlayerManager::userName()) continue;
+        if (command == SFSCommand::WORLD_BLOCK_ADD) ++count;
+        if (command == SFSCommand::WORLD_BLOCK_REMOVE) --count;
+    }
+    return count;
+}
+
 void BlockBuilderData::AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
     if (blocks.size() >= MAX_BLOCKS || !blocks.try_emplace(p_block->nId, p_block).second) return;
-    if (!p_remoteAction) unconfirmed[p_block->nId] = nullptr;
+    if (!p_remoteAction) {
+        unconfirmed[p_block->nId] = nullptr;
+        unanswered.push_back({SFSCommand::WORLD_BLOCK_ADD, *p_block});
+    }
     EventAddBlock(p_block, p_remoteAction);
 }
 
 void BlockBuilderData::RemoveBlock(const std::string& p_id, bool p_remoteAction) {
     const auto removed = blocks.extract(p_id);
-    if (p_remoteAction) unconfirmed.erase(p_id);
+    if (p_remoteAction) {
+        unconfirmed.erase(p_id);
+        std::erase_if(unanswered, [&](const Change& p_change) { return p_change.block.nId == p_id; });
+    }
     if (!removed) return;
-    if (!p_remoteAction) RememberBlock(*removed.mapped());
+    if (!p_remoteAction) {
+        RememberBlock(*removed.mapped());
+        unanswered.push_back({SFSCommand::WORLD_BLOCK_REMOVE, *removed.mapped()});
+    }
     EventRemoveBlock(removed.mapped(), p_remoteAction);
 }
 
@@ -202,7 +221,7 @@ void BlockBuilderData::EventBlock(EventObject& p_event) {
 void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const Table& change = p_event.data.As<Table>();
     const auto& id = change.Get<std::string>(p_event.data2 && change.Has(Key::OLD_ID) ? Key::OLD_ID : Key::ID);  // a refused block keeps its local id
-    if (p_event.data2 || change.Get(Key::STATUS, 0) == IS_ANSWER) ForgetChange(p_event.eventId, id);
+    if (p_event.data2 || change.Get(Key::STATUS, 0) == IS_ANSWER) ForgetChange(p_event.eventId, change.Get(Key::OLD_ID, id));
     if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
     const int status = change.Get<int>(Key::STATUS);
     if (status == IS_ANSWER) unconfirmed.erase(id);
@@ -232,7 +251,7 @@ void BlockBuilderData::RepeatChanges(const std::string& p_id) {
     for (const auto& [command, block] : unanswered) {
         if (block.nId != p_id) continue;
         if (command == SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE) UpdateBlockTransform(block, true);
-        else UpdateBlockData(block, true);
+        if (command == SFSCommand::WORLD_BLOCK_DATA_UPDATE) UpdateBlockData(block, true);
     }
 }
 
@@ -263,11 +282,12 @@ void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
     }
 }
 
-// Another player has reset the realm. New blocks that the server has not confirmed by then use up no items.
+// Another player has reset the realm. What the server has not confirmed by then has no effect, so new blocks use up no items.
 void BlockBuilderData::EventReset(const EventObject& p_event) {
     const Table& reset = p_event.data.As<Table>();
     if (reset.Get(Key::STATUS, 0) != IS_FROM_ANOTHER || reset.Get<std::string>(Key::USER_WORLD_ID) != world->worldId()) return;
     for (const std::string& id : FindUnconfirmedNew()) RemoveBlock(id, true);
+    unanswered.clear();
 }
 
 void BlockBuilderData::ProcessWaitingActions() {

@@ -32,6 +32,8 @@ public:
     const std::unordered_map<std::string, Shared<BlockDAO>>& allBlocks() const { return blocks; }  // by id
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;
     std::vector<std::string> FindUnconfirmedNew() const;  // ids of the player's new blocks that the server has not confirmed yet
+    // How many of the player's items are in new blocks that the server has not answered for, less those in removed ones.
+    int CountUnansweredUse(const std::string& p_item) const;
     // Keeps those blocks on this device, since the line is down. TakeUnsentBlocks returns them at the next visit, for the caller to build them again.
     void KeepUnsentBlocks();
     std::vector<Shared<BlockDAO>> TakeUnsentBlocks() const;
@@ -67,7 +69,7 @@ private:
         std::string_view command;
         BlockDAO block;
     };
-    std::vector<Change> unanswered;  // blocks that the player has moved or painted
+    std::vector<Change> unanswered;  // the player's changes, oldest first
     std::string unsentFile;          // empty until there were new blocks while the line was down
     std::vector<Shared<EventObject>> listWaitingActions;
     EventListeners listeners;

@@ -57,6 +57,8 @@ public:
     virtual void ActiveBuilderMode(bool p_active);
     virtual void UpdateProcess();                                            // once a frame
     bool isShouldProcess() const { return actionObject || selectedObject; }  // true outside of the builder mode, too
+    // How many of the player's items this builder uses that the server's total of them still includes.
+    virtual int CountInUse(const std::string& /*p_item*/) const { return 0; }
 
     // ---- The object under the finger. It is hidden until the touch finds a place for it.
     Ref<WorldObject> GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag);

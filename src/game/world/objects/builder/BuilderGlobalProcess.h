@@ -18,6 +18,7 @@ public:
     void Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) override;
     void CallDestroy() override;
     void SetFollowTarget(SceneObject& p_target);
+    int CountInUse(const std::string& p_item) const override { return blockBuilderData ? blockBuilderData->CountUnansweredUse(p_item) : 0; }
     void RepeatUnsentBlocks();  // builds what did not reach the server on the last visit, since the line was down
 
     // The Update functions create the missing objects of stored blocks when the view has entered another chunk, or when forced, and return whether

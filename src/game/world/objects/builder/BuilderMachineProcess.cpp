@@ -42,7 +42,6 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     SetCamera(worldController->mainCam);
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
     answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
-    PlayerInventory::instance().CountInUse = Call<&BuilderMachineProcess::CountOnPlatform>(this);
     machineIconCam->enabled = false;
     if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // the player may walk through the platform's surface
         for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())

@@ -42,7 +42,7 @@ public:
     void CallDestroy() override;
     void ActiveBuilderMode(bool p_active) override;
     void UpdateProcess() override;
-    int CountOnPlatform(const std::string& p_item) const;  // the parts that the server's total of this item still includes
+    int CountInUse(const std::string& p_item) const override;
 
     void StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) override;
     void StopDragObject(Ref<WorldObject> p_object) override;

@@ -331,7 +331,7 @@ bool BuilderMachineProcess::OnMoveMachineToEditMode(NotificationDialogMessageDAO
 
 // ---- The platform between two visits
 
-int BuilderMachineProcess::CountOnPlatform(const std::string& p_item) const {
+int BuilderMachineProcess::CountInUse(const std::string& p_item) const {
     std::ptrdiff_t count = 0;
     for (const WorldBlockObject& block : LiveList(allObjects)) count += block.itemVO && block.itemVO->id == p_item;
     for (const WorldBlockGroup& group : LiveList(allGroups)) count -= std::ranges::count(SavedParts(group.nId), p_item);

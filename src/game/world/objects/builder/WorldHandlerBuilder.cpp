@@ -7,6 +7,7 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerInventory.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/terrain/VoxelTerrainControl.h"
@@ -37,6 +38,10 @@ bool WorldHandlerBuilder::isHoldingObject() const {
     return isHolding(builderGlobalProcess) || isHolding(builderMachineProcess);
 }
 
+int WorldHandlerBuilder::CountInUse(const std::string& p_item) const {
+    return builderGlobalProcess->CountInUse(p_item) + (builderMachineProcess ? builderMachineProcess->CountInUse(p_item) : 0);
+}
+
 void WorldHandlerBuilder::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
     inputControl = p_controller.inputControl;
@@ -45,6 +50,7 @@ void WorldHandlerBuilder::Init(WorldController& p_controller) {
     builderGlobalProcess = &container->Add<BuilderGlobalProcess>();
     builderGlobalProcess->container = container;
     builderGlobalProcess->Init(*inputControl, *this);
+    PlayerInventory::instance().CountInUse = Call<&WorldHandlerBuilder::CountInUse>(this);
 }
 
 void WorldHandlerBuilder::AddEvents() {

@@ -31,6 +31,7 @@ public:
     bool isInBuilderMachineMode() const;
     bool isInBuilderMode() const { return isInBuilderGlobalMode() || isInBuilderMachineMode(); }
     bool isHoldingObject() const;  // whether an object follows the finger
+    int CountInUse(const std::string& p_item) const;
 
     void Init(WorldController& p_controller) override;
     void AddEvents() override;

@@ -123,7 +123,7 @@ int BuilderMachineTest::UseSeatOfSavedCar(int p_wood) {
     for (int i = 1; i <= p_wood; ++i) Place("Block_Wood", {3 + 0.75f * static_cast<float>(i), 0, 0});
     Switch(false);
     Settle();
-    for (const char* item : ITEMS) left += AmountOf(item) + builder().CountOnPlatform(item);
+    for (const char* item : ITEMS) left += AmountOf(item) + builder().CountInUse(item);
     for (const char* item : ITEMS) onServer += AmountOnServer(item);
     EXPECT_EQ(left, onServer);
     return left - before;

@@ -334,6 +334,24 @@ TEST_F(BuilderTest, ABlockThatAFriendRemovesDuringTheArrivalIsStillHers) {
     EXPECT_EQ(Owned("Block_Wood"), owned + 1);
 }
 
+TEST_F(BuilderTest, TheServersTotalLeavesOutWhatItHasYetToHearOf) {
+    const auto take = [](int p_total) {
+        PlayerInventory::instance().SetTotal("Block_Wood", p_total);
+        return Owned("Block_Wood");
+    };
+    const int owned = Owned("Block_Wood");
+    Choose("Block_Wood");
+    Tap({0.3f, 0, 5.1f});
+    Tap({1.5f, 0, 6});
+    EXPECT_EQ(take(owned), owned - 2);
+    builder().DestroyObject(Block(2), true, true);
+    EXPECT_EQ(take(owned), owned - 1) << "neither placed nor removed, as far as the server knows";
+    Settle();
+    EXPECT_EQ(take(owned - 1), owned - 1);
+    builder().DestroyObject(Block(1), true, true);
+    EXPECT_EQ(take(owned - 1), owned);
+}
+
 TEST_F(BuilderTest, RefusedChangesAreUndone) {
     Choose("Block_Wood");
     Tap({0.3f, 0, 5.1f});
