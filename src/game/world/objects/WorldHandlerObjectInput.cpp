@@ -85,7 +85,9 @@ void WorldHandlerObject::UpdatePressObject() {
 }
 
 void WorldHandlerObject::UpdateReleaseSelectObject() {
-    if (!inputControl->isMainTouchRelease || isInputTaken() || objectPress.As<WorldObjectEditTransformLink>()) return;
+    if (!inputControl->isMainTouchRelease) return;
+    if (objectPress.As<WorldObjectEditTransformLink>()) return CleanUpObjects();  // a click too short for the builder to have begun an edit
+    if (isInputTaken()) return;
     const Ref<WorldObject> under = objectUnderInput, pressed = objectPress;
     if (under && under == pressed) {
         SelectObject(pressed, true);

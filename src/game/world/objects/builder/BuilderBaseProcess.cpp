@@ -73,11 +73,7 @@ void BuilderBaseProcess::ActiveBuilderMode(bool p_active) {
         ClearIndicators();
         AddEvents();
     } else {
-        editMode = WorldBuilderEditMode::NONE;
-        lastPaintObject = nullptr;
-        ClearIndicators();
-        ClearCurrentActionObject();
-        handlerObject->DeselectObject(std::exchange(selectedObject, nullptr));
+        BeginEdit(WorldBuilderEditMode::NONE);
     }
     if (selectionBoxIndicator) selectionBoxIndicator->EventBuilderModeTrigger(p_active);
     EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, Ref<WorldObject>(), false);
@@ -182,7 +178,7 @@ Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<ItemVO
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag) {
     if (!p_dragItem) return nullptr;
     GenerateIndicators();
-    ClearIndicators();
+    BeginEdit(WorldBuilderEditMode::NONE);
     const Ref<WorldObject> made = GenerateNewActionObject(p_dragItem->itemVO, p_startDrag);
     if (!made) return nullptr;
     made->dragItemData = p_dragItem;
@@ -258,10 +254,20 @@ void BuilderBaseProcess::AddCurrentActionObject() {
     SynchNewObject(*placed);
 }
 
-void BuilderBaseProcess::StopBuilderEditMode() {
-    ClearIndicators();
+// The mode comes first: putting an object back in mode MOVE raises STOP_EDIT_MODE, at which the panel would drop the choice that it is announcing.
+void BuilderBaseProcess::BeginEdit(WorldBuilderEditMode p_mode, const Shared<ItemVO>& p_item) {
+    editMode = p_mode;
+    currentItemVO = p_item;
+    lastPaintObject = lastCloneObject = nullptr;
+    isDraggedOut = false;
     ClearCurrentActionObject();
-    editMode = WorldBuilderEditMode::NONE;
+    if (p_mode == WorldBuilderEditMode::EDIT_TRANSFORM) return;  // the handles are those of the selected object
+    handlerObject->DeselectObject(std::exchange(selectedObject, nullptr));
+    ClearIndicators();
+}
+
+void BuilderBaseProcess::StopBuilderEditMode() {
+    BeginEdit(WorldBuilderEditMode::NONE);
     inputControl->SetHasActiveObject(false);
     EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
 }
@@ -334,10 +340,7 @@ void BuilderBaseProcess::EventUISelectBuildObject(const EventObject& p_event) {
     const auto item = p_event.data3.As<Shared<ItemVO>>();
     const bool isChosen = p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>() && item;
     const TouchPoint* finger = Input::FindTouch(Touches::current());
-    ClearIndicators();
-    ClearCurrentActionObject();
-    currentItemVO = isChosen ? item : nullptr;
-    editMode = isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE;
+    BeginEdit(isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, isChosen ? item : nullptr);
     isDraggedOut = isChosen && finger && finger->isDown();
     if (isChosen) {
         actionFrame = Clock::frame();
@@ -366,7 +369,7 @@ void BuilderBaseProcess::UISelectDuplicate() {
     const Ref<WorldObject> original = selectedObject;
     if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
     handlerObject->CleanUpObjects();
-    handlerObject->DeselectCurrentObject();
+    BeginEdit(WorldBuilderEditMode::NONE);
     lastCloneObject = DuplicateNewActionObject(original, true);
     isOverlap = true;
     inputControl->CleanUpInput();

@@ -71,7 +71,9 @@ public:
     virtual void StopDragObject(Ref<WorldObject> p_object);
     virtual void AddCurrentActionObject();  // places the action object
     void ClearCurrentActionObject();        // discards a new object, and puts an existing one back to where it was
-    void StopBuilderEditMode();
+    // The only way from one activity to the next: puts back what is in hand, and deselects the selected object.
+    void BeginEdit(WorldBuilderEditMode p_mode, const Shared<ItemVO>& p_item = nullptr);
+    void StopBuilderEditMode();  // for an activity that the builder itself ends; the panel is told
 
     virtual void DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove);
     virtual void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren);
@@ -148,6 +150,7 @@ private:
     void CheckStartDragBuildObject();
     void CheckLookAround();
     bool isPutAway() const;
+    bool isScroll() const;
     Hit FindSurfaceUnderTouch();
     bool isPointing() const;
     Hit FindSurfaceUnderMouse() const;

@@ -32,9 +32,9 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     if (actionObject || isObjectMoving || !selectedObject || handlerObject->objectPress != selectedObject) return;
     worldController->mainCam->EndRotation();  // the finger drags the object, and not the camera
     if (!inputControl->isMainTouchPress || !inputControl->isBigMovement()) return;
-    const Ref<WorldObject> picked = std::exchange(selectedObject, nullptr);
+    const Ref<WorldObject> picked = selectedObject;
+    BeginEdit(WorldBuilderEditMode::NONE);
     DetachObject(picked);
-    ShowSelectionBox(nullptr, false);
     isNewObject = false;
     StartDragObject(picked, true);
 }
@@ -168,9 +168,16 @@ static bool IsOnItem(const Vector2& p_pixels) {
     return area && (area->object().Get<WorldBuilderItemUI>() || area->object().Get<WorldBuilderItemMachineUI>());
 }
 
+// Whether the finger has only moved about the interface, as it does to scroll a list. What was pulled out of the panel has followed it.
+bool BuilderBaseProcess::isScroll() const {
+    const WorldInputControl& input = *inputControl;
+    return isInBuilderMode && !isDraggedOut && input.isOverUI && !input.isWorldPress() && input.isBigMovement();
+}
+
 // An object stays in the player's hand until it finds a place, or until a tap on the interface puts it back.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
+    if (isScroll()) return;
     const bool isTapped = isInBuilderMode && isNewObject && !isDraggedOut;
     if (isTapped && !inputControl->isBigMovement() && IsOnItem(inputControl->position)) return;  // the second tap of a double tap
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {

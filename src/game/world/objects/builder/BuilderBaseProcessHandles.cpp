@@ -20,11 +20,7 @@ void BuilderBaseProcess::EventUISelectPaintAction(const EventObject& p_event) {
     const auto mode = p_event.data.As<WorldBuilderEditMode>();
     const bool isChosen = mode != WorldBuilderEditMode::NONE && p_event.data2.As<bool>();
     const auto paint = isChosen && p_event.data3.Is<PaintMaterialVO>() ? p_event.data3.As<Shared<PaintMaterialVO>>() : nullptr;
-    ClearIndicators();
-    ClearCurrentActionObject();
-    handlerObject->DeselectObject(selectedObject);
-    editMode = isChosen ? mode : WorldBuilderEditMode::NONE;
-    currentItemVO = paint;
+    BeginEdit(isChosen ? mode : WorldBuilderEditMode::NONE, paint);
     currentColor = paint && paint->isChangeColor ? paint->color : p_event.data3.Is<Color>() ? p_event.data3.As<Color>() : Color();
     actionFrame = Clock::frame();
     HoldPanelInput(false);
@@ -93,12 +89,12 @@ void BuilderBaseProcess::CheckEditTransform() {
 // The press is known one frame after the touch has begun.
 bool BuilderBaseProcess::CheckEditTransformBegin(WorldObjectEditTransformLink& p_link) {
     if (p_link.isProcessing || !inputControl->isMainTouchPress) return false;
+    BeginEdit(WorldBuilderEditMode::EDIT_TRANSFORM);
     p_link.InitProcessTransform(*worldController->mainCam->camera);
     moveObjectOriginalPosition = p_link.mainObject->object().position();
     isOverlap = false;
     isInLimitBounds = true;
     if (p_link.editType == ObjectEditType::CLONE_EXTEND) selectionBoxIndicator->ShowSelectionButton(false);
-    editMode = WorldBuilderEditMode::EDIT_TRANSFORM;
     return true;
 }
 
@@ -131,10 +127,7 @@ void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link
         AddCurrentActionObject();
         if (!copy || !copy->itemVO) return EditTransformComplete(p_link, original, false);  // the player is asked about a machine beside it
         lastCloneObject = copy;
-        if (PlayerInventory::instance().HasItem(original->itemVO, 1)) continue;
-        lastCloneObject = nullptr;
-        StopBuilderEditMode();
-        return handlerObject->DeselectObject(selectedObject);
+        if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return StopBuilderEditMode();
     }
 }
 

@@ -80,7 +80,7 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
         PlaceWorkshop();
         HidePropsBelow();
     } else {
-        ClearCurrentActionObject();                                      // what was taken off a machine belongs to it again
+        BeginEdit(WorldBuilderEditMode::NONE);                           // what was taken off a machine belongs to it again
         if (handlerBuilder->isAllowBuilderMachine()) SaveMainBuilder();  // otherwise the parts wait on the platform, or would be lost as a machine
         StorePlatform();
         for (SceneObject& prop : LiveList(hiddenProps)) prop.SetActive(true);

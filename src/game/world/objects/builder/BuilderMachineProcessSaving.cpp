@@ -227,10 +227,7 @@ Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_ma
 void BuilderMachineProcess::EventUISelectBuildMachine(const EventObject& p_event) {
     const auto machine = p_event.data3.As<Shared<MachineInventoryItem>>();
     const bool isChosen = machine && p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>();
-    ClearIndicators();
-    ClearCurrentActionObject();
-    currentItemVO = nullptr;
-    editMode = isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE;
+    BeginEdit(isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE);
     if (isChosen) {
         actionFrame = Clock::frame();
         GenerateNewActionMachine(*machine, true);
@@ -306,8 +303,6 @@ Ref<WorldBlockGroup> BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() 
         const auto block = WorldHelper::GetWorldObject(collider, true).As<WorldBlockObject>();
         const Ref<WorldBlockGroup> machine = block ? block->groupParent : nullptr;
         if (!machine || !machine->vehicleController || machine->owner != PlayerManager::userName()) continue;
-        currentItemVO = nullptr;
-        editMode = WorldBuilderEditMode::NONE;
         ClearCurrentActionObject();
         NotificationDialogManager::Withdraw(question);  // an earlier one may still wait
         question = NotificationDialogMessageDAO::GetNewDAO();
