@@ -60,11 +60,8 @@ void WorldCraftingPanel::Init() {
 
 void WorldCraftingPanel::AddEvents() { ReloadOn({PlayerManager::EVENT_INVENTORY_ITEM_UPDATE}); }
 
-// Ingredients may have been eaten, used elsewhere or given to the player since they were laid out.
 void WorldCraftingPanel::Reload() {
     inventoryListUI->RebuildList();
-    for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems)
-        if (cell->item && CountLeft(cell->item) < 0) EventSelectGridPosition(*cell);  // empties it
     ReloadOutcome();
 }
 
@@ -124,16 +121,14 @@ void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bo
     ReloadOutcome();
 }
 
-// Describes which ingredients the player still lacks for the recipe, or else what to do next.
-std::string WorldCraftingPanel::DescribeNeeds() const {
-    const CraftingRecipeVO::Ids pattern = FindPattern();
+std::string WorldCraftingPanel::FindMissing(const CraftingRecipeVO::Ids& p_pattern) {
     std::string missing;
-    for (const std::string& id : std::set(pattern.begin(), pattern.end())) {
+    for (const std::string& id : std::set(p_pattern.begin(), p_pattern.end())) {
         const Shared<ItemVO> ingredient = ItemManager::GetItem(id);
-        if (ingredient && PlayerInventory::instance().GetItemAmount(ingredient) < std::ranges::count(pattern, id))
+        if (ingredient && PlayerInventory::instance().GetItemAmount(ingredient) < std::ranges::count(p_pattern, id))
             missing += (missing.empty() ? "" : ", ") + ingredient->displayName;
     }
-    return missing.empty() ? "Tap an ingredient, and then its cell." : "You still need: " + missing;
+    return missing;
 }
 
 // Shows how much of the grid equals the recipe. Cells that stay empty count as well.
@@ -151,19 +146,11 @@ void WorldCraftingPanel::EventSelectIngredient(WorldCraftingInventoryItemUI& p_v
     currentIngredientVO = p_selected ? p_view.itemData : nullptr;
 }
 
-// Items on the grid still count in the inventory, so they are subtracted.
-int WorldCraftingPanel::CountLeft(const Shared<ItemVO>& p_item) const {
-    const auto used = std::ranges::count(gridPanel->GetGridPattern(), p_item->id);
-    return PlayerInventory::instance().GetItemAmount(p_item) - static_cast<int>(used);
-}
-
-// Lays the chosen ingredient into an empty cell, or empties a filled one.
+// Lays the chosen ingredient into an empty cell, or empties a filled one. A recipe can be laid out with more pieces than the player has.
 void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) {
-    const bool isMissing = !p_cell.item && currentIngredientVO && CountLeft(currentIngredientVO) <= 0;
-    p_cell.SetGridItem(p_cell.item || isMissing ? nullptr : currentIngredientVO);
+    p_cell.SetGridItem(p_cell.item ? nullptr : currentIngredientVO);
     ReloadPercent();
     ReloadOutcome();
-    if (isMissing) lblResult->text = Text("You have no more: ", currentIngredientVO->displayName);
 }
 
 void WorldCraftingPanel::ClearGrid() {
@@ -174,9 +161,13 @@ void WorldCraftingPanel::ClearGrid() {
 
 void WorldCraftingPanel::ReloadOutcome() {
     const CraftingRecipeVO::Ids cells = GetCells();
-    btnMake->enabled = currentRecipeVO && currentRecipeVO->CanCraftThisRecipe(cells);
+    const bool isLaidOut = currentRecipeVO && currentRecipeVO->CanCraftThisRecipe(cells);
+    btnMake->enabled = isLaidOut && FindMissing(gridPanel->GetGridPattern()).empty();
     if (!currentRecipeVO) return;
-    lblResult->text = btnMake->enabled ? DescribeChance(currentRecipeVO->GetCraftingPattern(cells)->successRate) : DescribeNeeds();
+    const std::string missing = FindMissing(isLaidOut ? gridPanel->GetGridPattern() : FindPattern());
+    lblResult->text = !missing.empty() ? "You still need: " + missing
+                      : isLaidOut      ? DescribeChance(currentRecipeVO->GetCraftingPattern(cells)->successRate)
+                                       : "Tap an ingredient, and then its cell.";
 }
 
 // Returns the ingredients on the grid in the order of a pattern.

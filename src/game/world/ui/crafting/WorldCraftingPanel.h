@@ -94,9 +94,8 @@ private:
     void OnCrafted(const CraftingOutcome& p_outcome);
     CraftingRecipeVO::Ids FindPattern() const;
     CraftingRecipeVO::Ids GetCells() const;
-    std::string DescribeNeeds() const;
+    static std::string FindMissing(const CraftingRecipeVO::Ids& p_pattern);  // the names of the ingredients of which the player has too few
     static std::string DescribeChance(float p_successRate);
-    int CountLeft(const Shared<ItemVO>& p_item) const;
     void ClearGrid();
     void ReloadPercent() const;
     void ReloadOutcome();  // what comes of the grid, or what is missing
