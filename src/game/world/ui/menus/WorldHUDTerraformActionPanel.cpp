@@ -92,10 +92,12 @@ void WorldHUDTerraformActionPanel::OnUIClickBuilder() {
     else ShowSubPanel();
 }
 
+// The video about machines comes the second time. Later, the guide goes on with what it has to say about building, in case that was interrupted.
 void WorldHUDTerraformActionPanel::ShowSubPanel() {
     builderPage->SetActive(true);
-    const bool knowsTools = NarrativeManager::GetStatus(VideoConfig::GetID(VideoConfig::HELP_BUILDERTOOLS));
-    NarrativeManager::Instance().CheckAndShowInstructionVideo(knowsTools ? VideoConfig::HELP_MISSIONROVER : VideoConfig::HELP_BUILDERTOOLS);
+    const auto isSeen = [](const char* p_video) { return NarrativeManager::GetStatus(VideoConfig::GetID(p_video)); };
+    const bool isRoverDue = isSeen(VideoConfig::HELP_BUILDERTOOLS) && !isSeen(VideoConfig::HELP_MISSIONROVER);
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(isRoverDue ? VideoConfig::HELP_MISSIONROVER : VideoConfig::HELP_BUILDERTOOLS);
 }
 
 void WorldHUDTerraformActionPanel::HideSubPanel() {
