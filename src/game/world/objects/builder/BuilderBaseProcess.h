@@ -112,8 +112,6 @@ protected:
     virtual void RemoveEvents() { panelListeners.Clear(); }
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
-    static void CelebratePlacing(const WorldObject& p_object);  // on every client, whoever has placed it
-
     void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size, and the limits for stretching it
     void LimitToGrid(WorldObject& p_object) const;  // gives a copy or a stored object these limits, and keeps its size
     void GenerateIndicators();
@@ -160,6 +158,7 @@ private:
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     void PlaceActionObject();  // if there is room
+    static void CelebratePlacing(const WorldObject& p_object);
     void ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode);
     void CheckAddPaintMaterial();
     void PaintObject(WorldObject& p_object);

@@ -81,10 +81,7 @@ static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
 
 void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
     if (!p_remoteAction || !followTarget) return;
-    const Ref<WorldObject> made = GenerateBlock(*p_block);
-    if (!made) return;
-    MakeRoomFor(*made);
-    CelebratePlacing(*made);
+    if (const Ref<WorldObject> made = GenerateBlock(*p_block)) MakeRoomFor(*made);
 }
 
 Ref<WorldObject> BuilderGlobalProcess::GenerateBlock(const BlockDAO& p_block) {
