@@ -125,21 +125,21 @@ void ParkRideController::OnFrame() {
 }
 
 void ParkRideController::CountOn() {
-    constexpr float LAST_SECOND = 1, TIME_TO_GET_OFF = 2;  // seconds; in the first, the timer stands at 0 and players may still board
+    constexpr float TIME_TO_JUMP_ON = 1, TIME_TO_GET_OFF = 2;  // seconds after the start, and after the end
     sinceBoarding += Clock::delta();
-    const float left = secondsTilRideStart + LAST_SECOND + secondsTilRideStop - sinceBoarding;
-    currentStartTime = std::max(left - secondsTilRideStop, 0.f);
+    const float left = secondsTilRideStart + TIME_TO_JUMP_ON + secondsTilRideStop - sinceBoarding;
+    currentStartTime = std::max(secondsTilRideStart - sinceBoarding, 0.f);
     currentRideSessionTime = std::clamp(left, 0.f, secondsTilRideStop);
     if (!startRide && currentStartTime <= 0) Start();
+    if (left <= secondsTilRideStop) ridable = false;
     if (left <= 0) StopRideAnimation();
     if (left < -TIME_TO_GET_OFF) MakeReady();
 }
 
-// The clip of a ride lasts as long as the ride. Whoever has arrived meanwhile sees it from here on.
+// Whoever has arrived meanwhile sees the ride from here on.
 void ParkRideController::Start() {
     startRide = true;
-    ridable = false;
-    rideAnim->Play("Ride", 0, 1 - currentRideSessionTime / secondsTilRideStop);
+    rideAnim->Play("Ride", 0, std::min((sinceBoarding - secondsTilRideStart) / secondsTilRideStop, 1.f));
     rideAnim->speed = 1;
     if (playerSeated) Audio::Play("game_ride_start");
 }
@@ -151,7 +151,7 @@ void ParkRideController::ShowTimer() {
         timerUI->SetActive(true);
     }
     timerHeader->text = startRide ? "RIDE ENDS IN" : "RIDE STARTS IN";
-    timer->text = ToText(startRide ? std::ceil(currentRideSessionTime) : std::floor(currentStartTime));
+    timer->text = ToText(std::ceil(startRide ? currentRideSessionTime : currentStartTime));
 }
 
 void ParkRideController::SwitchCamera(bool p_toRide) {

@@ -35,7 +35,9 @@ TEST_F(SocialPlayTest, RideCountsDownOnceForAllAndIsFreeAgainAfterwards) {
         Run(5);
         BobDoes("rideferriswheel");
         EXPECT_TRUE(ride.ridable && !ride.startRide);
-        Run(7);
+        Run(5.5f);
+        EXPECT_TRUE(ride.ridable && ride.startRide) << "players may still jump on";
+        Run(1.5f);
         EXPECT_TRUE(!ride.ridable && ride.startRide);
         Run(32);
         EXPECT_TRUE(ride.ridable && !ride.startRide);
