@@ -55,13 +55,13 @@ void ShipInput::UpdateMovingTarget() {
 
 // The camera looks straight down, so the direction of the stick is a direction on the map.
 void ShipInput::UpdateKeyMovingTarget() {
-    constexpr float RAY_HEIGHT = 2.5f;
+    constexpr float RAISE = 1;  // metres, besides those by which FindTarget raises its ray
     const Vector3 place = locomotion->object().position(), push{inputX, 0, inputY}, direction = push.normalized();
     if (push.squaredLength() < inputLenMoving) {
         if (isAutoLookTarget) locomotion->SetTarget(place + direction);
         return;
     }
-    locomotion->SetMoveTo(InputController::instance->FindTarget(place + Vector3::UP * RAY_HEIGHT, direction).flat());
+    locomotion->SetMoveTo(InputController::instance->FindTarget(place + Vector3::UP * RAISE, direction).flat());
 }
 
 void ShipInput::UpdateMouseTouchMovingTarget() {

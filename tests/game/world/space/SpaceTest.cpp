@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/resources/Scenes.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
@@ -69,6 +70,23 @@ TEST_F(SpaceTest, AShipTurnsToItsTargetAndDoesNotSlowDownBeforeIt) {
     }
     EXPECT_LE(Distance(ship.object().position(), target), 3);
     EXPECT_GT(ship.rigid->velocity.length(), 0.9f * ship.speed.maxSpeed);
+}
+
+TEST_F(SpaceTest, AShipIsSteeredToTheAsteroidAheadAndNotBeyondIt) {
+    content().asteroidConfig.numAsteroid = 1;
+    content().asteroidConfig.asteroidPrefabs.resize(1);
+    Run(7);  // one that appears outside the realm comes back at the other side
+    SpaceAsteroidController& asteroid = *content().trackAsteroids.front();
+    const ShipLocomotion& ship = *players().mainPlayer->locomotion();
+    const Vector3 place = ship.object().position() + Vector3{0, 0, 40};
+    asteroid.SetSize(7);
+    asteroid.SetMovement({});
+    asteroid.SetPosition(place);
+    Run(0.1f);
+    Input::PressKey(KeyCode::W, true);
+    Run(0.2f);
+    Input::PressKey(KeyCode::W, false);
+    EXPECT_NEAR(ship.target.z, place.z, 4);
 }
 
 TEST_F(SpaceTest, AShipFliesToWhereItsPilotReportsIt) {
