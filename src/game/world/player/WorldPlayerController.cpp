@@ -82,13 +82,13 @@ void WorldPlayerController::ShowParachute(bool p_show) {
     parachute = p_show ? &Templates::Find("Player/Canopy")->Instantiate(object()) : nullptr;
 }
 
-// Lifts the player onto the ground when the terrain rises around them. Whoever sits there stands up first.
+// Lifts the player onto the ground when the terrain rises around them. Whoever sits there stands up first, and sooner, since the camera is lower.
 void WorldPlayerController::PreventFallUnderground() {
-    constexpr float HEAD = 0.8f, FEET = 0.4f;
+    constexpr float DEEPEST = 0.8f, DEEPEST_SEATED = 0.5f, FEET = 0.4f;  // metres
     if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;
     const Vector3 place = object().position();
     const float ground = voxelTerrain->GetMeshHeight(place);
-    if (place.y + HEAD >= ground) return;
+    if (place.y + (isInLockPosition() ? DEEPEST_SEATED : DEEPEST) >= ground) return;
     if (isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
     object().SetPosition({place.x, ground - FEET, place.z});
 }
