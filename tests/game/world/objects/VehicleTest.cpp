@@ -86,6 +86,17 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
     }
 }
 
+TEST_F(VehicleTest, APlaneWithoutReverseTurnsAwayFromAWall) {
+    Board("Plane");
+    MakeBox("Wall", {0, 10, 4}, {100, 20, 1});
+    Hold({KeyCode::W}, 5);
+    ASSERT_LT(Speed(), 1);
+    const Vector3 stopped = Place();
+    Hold({KeyCode::D}, 2);
+    Hold({KeyCode::W}, 3);
+    EXPECT_GT(Distance(Place(), stopped), 8);
+}
+
 TEST_F(VehicleTest, AToppledCarGetsUpAgain) {
     Board("Car");
     vehicle->object().SetPlace({0, 2, 0}, Quaternion::FromEuler({0, 0, 180}));
