@@ -156,8 +156,6 @@ void WorldHandlerPlayer::InitMainPlayerReady() {
 }
 
 void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
-    if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
-    if (mainPlayer->isInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
     SetPlayerRotation(p_point.rotation);
     mainPlayer->locomotion()->StopMovement(true);
@@ -182,7 +180,12 @@ void WorldHandlerPlayer::StepAside(const Vector3& p_arrival) {
     StepAsideLater();
 }
 
-void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const { mainPlayer->object().SetPosition(p_position); }
+void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const {
+    if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (mainPlayer->isInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
+    mainPlayer->object().SetPosition(p_position);
+}
+
 void WorldHandlerPlayer::SetPlayerRotation(const Quaternion& p_rotation) const {
     mainPlayer->object().SetRotation(p_rotation);
     if (const Ref<RigidBody> body = mainPlayer->locomotion()->rigid) body->TurnTo(p_rotation);  // replaces a turn that is still to come

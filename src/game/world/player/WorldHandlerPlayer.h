@@ -43,7 +43,7 @@ public:
     void SetMainPlayer(const Ref<WorldPlayerController>& p_player) { mainPlayer = p_player; }
     void InitMainPlayerReady();                               // others see the player from now on
     void TeleportMainPlayer(const SpawnPoint& p_point);       // puts them next to the point if somebody stands there; also moves the camera
-    void SetPlayerPosition(const Vector3& p_position) const;  // moves the player exactly there
+    void SetPlayerPosition(const Vector3& p_position) const;  // moves the player exactly there, out of any seat or machine
     void SetPlayerRotation(const Quaternion& p_rotation) const;
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void SendPlayerInGame(const std::string& p_gameId) const;

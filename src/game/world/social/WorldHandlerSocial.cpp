@@ -13,7 +13,6 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
-#include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -102,7 +101,6 @@ void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_start
     socialGameStartArea = FindSpawnAreaNear(socialGameTrigger->object());
     if (!socialGameStartArea) return SocialGameLeaveWithoutPad();
     isSocialGamePause = true;
-    if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     socialGameStartArea->Lock(true);
     SocialGameTeleportToSpawnArea();
     const auto countDown = Message::GetNewDAO();
