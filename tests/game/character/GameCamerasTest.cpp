@@ -173,6 +173,14 @@ TEST_F(GameCamerasTest, BeginsBehindThePlayerUnlessAHouseStandsThere) {
     }
 }
 
+TEST_F(GameCamerasTest, TurnsAsideWhenAPlayerGetsOutInFrontOfHighCargo) {
+    MakeBox("Cargo", {0, 1.5f, -1}, {1, 3, 1});
+    cam.MoveOutsideCockpit(player);
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(std::abs(heading()), 90, 1);
+    EXPECT_GT(cam.cameraZoomDistance(), 7);
+}
+
 TEST_F(GameCamerasTest, AStickTurnsItUntilItIsLocked) {
     auto& stick = Make<InputComponentJoystick>(R"({ "InputComponentJoystick": { "id": "_joyRight" } })");
     cam.SetCameraRotationJoystick("_joyRight");

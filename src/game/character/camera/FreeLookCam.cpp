@@ -62,6 +62,10 @@ Vector3 FreeLookCam::FindOpenView(const Vector3& p_player, const Vector3& p_ahea
     return p_ahead;
 }
 
+void FreeLookCam::TurnToOpenView(const Vector3& p_player, const Vector3& p_ahead) {
+    SetLookAngle(Quaternion::Looking(FindOpenView(p_player, p_ahead)).euler().y);
+}
+
 bool FreeLookCam::isFollowingPlayer() const {
     return camFreeLook && camFreeLook->follow && camFreeLook->follow->tag.find("Player") != std::string::npos;
 }

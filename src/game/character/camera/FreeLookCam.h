@@ -29,10 +29,13 @@ public:
 
     // Turns a direction of view by as little as is needed to keep the camera off a wall right behind the player.
     Vector3 FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const;
+    void TurnToOpenView(const Vector3& p_player, const Vector3& p_ahead);  // at the same height
 
-    // Called when the player enters or leaves a machine. The view does not change.
+    // Called when the player enters or leaves a machine. The view only turns if the machine would hide the player.
     void MoveInsideCockpit(WorldComponentCockpit&) {}
-    void MoveOutsideCockpit(SceneObject&) {}
+    void MoveOutsideCockpit(const SceneObject& p_player) {
+        TurnToOpenView(p_player.position(), Quaternion::FromEuler({0, lookAngle(), 0}) * Vector3::FORWARD);
+    }
 
     using GameBaseCam::SetFollowTarget;
     void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) override;

@@ -22,8 +22,8 @@ protected:
     static Table Car() { return Templates::Find("World/Machines/Car")->Get<ReadyMadeMachine>()->Describe(); }
 
     // Creates a car as the machine builder does.
-    static WorldBlockGroup& MakeOwnCar(const Vector3& p_position) {
-        const Ref<WorldBlockGroup> car = WorldBlockGroup::GenerateGroup(Car(), "ann", nullptr, true);
+    static WorldBlockGroup& MakeOwnCar(const Vector3& p_position, const Table& p_blocks = Car()) {
+        const Ref<WorldBlockGroup> car = WorldBlockGroup::GenerateGroup(p_blocks, "ann", nullptr, true);
         car->nId = "ann_mc_1";
         car->object().SetPosition(p_position);
         car->EnablePhysics(true);
@@ -61,6 +61,39 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
     EXPECT_TRUE(fromCar.y > 0.3f && fromCar.length() < 1) << "on top of it, not " << Text(fromCar);
     machines().ResetMachineForBuilder(&car);
     EXPECT_FALSE(machines().IsPlayerHasMachine("ann", "ann_mc_1"));
+}
+
+TEST_F(WorldHandlerMachineTest, NobodyIsLockedInAHighCabin) {
+    Enter();
+    Table cabin = Car();
+    auto blocks = cabin.Get<Value::List>("os");
+    const auto add = [&](const Vector3& p_place, const Vector3& p_size) {
+        blocks.push_back(Table{{"id", Text(blocks.size() + 1)}, {"i", "Block_Wood"}, {"p", ToText(p_place)}, {"s", ToText(p_size)}});
+    };
+    for (const float side : {-1.f, 1.f}) {
+        add({side * 0.75f, 0.75f, 0}, {0.75f, 3, 2.25f});
+        add({0, 0.75f, side * 0.75f}, {0.75f, 3, 0.75f});
+    }
+    add({0, 3.75f, 0}, {2.25f, 0.75f, 2.25f});
+    cabin["os"] = blocks;
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 1, 0}, cabin);
+    RunFrames(50, 0.02f);
+    machines().MoveMainPlayerIntoVehicle(car.vehicleController, car.vehicleController->cockpit);
+    machines().MoveMainPlayerOutVehicle();
+    RunFrames(50, 0.02f);
+    EXPECT_GT(ann().object().position().y, car.object().position().y + 4) << "on its roof";
+}
+
+TEST_F(WorldHandlerMachineTest, WhoeverIsMovedLeavesTheirMachine) {
+    Enter();
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 1, 0});
+    RunFrames(50, 0.02f);
+    machines().MoveMainPlayerIntoVehicle(car.vehicleController, car.vehicleController->cockpit);
+    const Vector3 target = ann().object().position() + Vector3{10, 0, 0};
+    world().handlerPlayer->SetPlayerPosition(target);
+    RunFrames(5, 0.02f);
+    EXPECT_FALSE(ann().isInsideCockpit());
+    EXPECT_LT((ann().object().position() - target).flat().length(), 0.5f);
 }
 
 TEST_F(WorldHandlerMachineTest, OthersAreSeenDriving) {

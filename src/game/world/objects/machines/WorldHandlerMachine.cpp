@@ -194,7 +194,7 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     DbLog::Log(Text("Player ", p_player->object().name, " leave vehicle ", vehicle->vehicleGroup ? vehicle->vehicleGroup->nId : "null"));
     vehicle->RemoveCharacterConnection();
     vehicle->vehicleGroup->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
-    StandUp(*p_player);
+    StandUp(*p_player, *vehicle->vehicleGroup);
     p_player->locomotion()->rigid->frozenRotation = ALL_AXES;
     p_player->MoveOutVehicle();
     p_player->object().SetRotation(Quaternion::FromEuler({0, p_player->object().rotation().euler().y, 0}));
@@ -202,11 +202,16 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
 }
 
 // Puts the player on top of whatever is above the seat, or else just above it.
-void WorldHandlerMachine::StandUp(WorldPlayerController& p_player) {
+void WorldHandlerMachine::StandUp(WorldPlayerController& p_player, WorldBlockGroup& p_machine) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
-    const Hit hit =
-        Physics::CastRay({seat + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_HEIGHT, LayerHelper::layerMaskRemoteGroundChecking, Triggers::IGNORE);
+    const auto lookDown = [&](float p_from, float p_to) {  // metres above the seat
+        return Physics::CastRay({seat + Vector3::UP * p_from, -Vector3::UP}, p_from - p_to, LayerHelper::layerMaskRemoteGroundChecking,
+                                Triggers::IGNORE);
+    };
+    const float top = p_machine.ReloadBound().GetWorldBounds().max.y - seat.y + STEP;
+    const Hit highRoof = top > RAY_HEIGHT ? lookDown(top, RAY_HEIGHT) : Hit();  // of a cabin that would lock the player in
+    const Hit hit = highRoof ? highRoof : lookDown(RAY_HEIGHT, 0);
     if (!hit) p_player.object().SetPosition(seat + Vector3::UP * RAY_HEIGHT);
     else if (&hit.collider->bodyObject() == &p_player.object()) p_player.object().SetPosition(seat + Vector3::UP * STEP);
     else p_player.object().SetPosition(hit.point);

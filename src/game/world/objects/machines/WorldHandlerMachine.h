@@ -69,7 +69,7 @@ private:
     virtual void EventSelectVehicle(const EventObject& p_event);
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
     void EventTerraform();
-    static void StandUp(WorldPlayerController& p_player);
+    static void StandUp(WorldPlayerController& p_player, WorldBlockGroup& p_machine);
 };
 
 }  // namespace game
