@@ -87,7 +87,6 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
         hiddenProps.clear();
         NotificationDialogManager::Withdraw(std::exchange(question, nullptr));  // it may still wait behind other news
         mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
-        LookPast(*mainCam, worldController->mainPlayer()->object().position(), workshop->position());
     }
     BuilderBaseProcess::ActiveBuilderMode(p_active);
     workshop->SetActive(p_active);

@@ -8,6 +8,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/terrain/VoxelTerrainControl.h"
@@ -17,6 +18,7 @@
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/BuilderMachineProcess.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -130,6 +132,14 @@ void WorldHandlerBuilder::EventTriggerBuilderGlobalMode(const EventObject& p_eve
     builderGlobalProcess->ActiveBuilderMode(isOn);
 }
 
+// Shows a new machine beside the avatar, which would hide it from straight behind.
+static void LookBeside(FreeLookCam& p_camera, const Vector3& p_player, const Vector3& p_machine) {
+    constexpr float ASIDE = 30;  // degrees
+    const Vector3 straight = (p_machine - p_player).flat().normalized();
+    const Vector3 right = Quaternion::About(Vector3::UP, ASIDE) * straight, left = Quaternion::About(Vector3::UP, -ASIDE) * straight;
+    p_camera.TurnToOpenView(p_player, p_camera.FindOpenView(p_player, right) == right ? right : left);
+}
+
 // The room of the machine builder is made when it is first needed, in the mode that tells its builder which grid to use.
 void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_event) {
     const bool isOn = p_event.data.As<bool>();
@@ -141,14 +151,20 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
     }
     builderMachineProcess->object().SetPosition({});
     FreeLookCam& camera = *worldController->mainCam;
-    if (isOn && !isInBuilderMachineMode()) viewBefore = camera.GetView();
+    const bool wasOn = isInBuilderMachineMode();
+    if (isOn && !wasOn) viewBefore = camera.GetView();
     if (!isOn) {
         camera.SetFollowTarget(&worldController->mainPlayer()->object(), true);
-        if (isInBuilderMachineMode()) camera.SetView(viewBefore);
         if (const Ref<WorldRoomInfo> room = worldController->handlerRoom->roomInfo; room->voxelTerrain)
             room->voxelTerrain->isUpdateViewPosition = true;
     }
+    const auto& machines = worldController->handlerMachine->allPlayerMachines[PlayerManager::userName()];
+    const Ref<WorldBlockGroup> last = machines.empty() ? nullptr : machines.back();
     builderMachineProcess->ActiveBuilderMode(isOn);
+    if (isOn || !wasOn) return;
+    camera.SetView(viewBefore);
+    if (!machines.empty() && machines.back() != last)
+        LookBeside(camera, worldController->mainPlayer()->object().position(), machines.back()->object().position());
 }
 
 // ---- Objects
