@@ -227,6 +227,26 @@ TEST_F(KitchenTest, TheRoomKeepsTheRecordsOfAllCooks) {
     EXPECT_FALSE(Find("Tofu_ann_1")) << "what has gone from the room is gone for everybody";
 }
 
+TEST_F(KitchenTest, AFingerTurnsTheViewAgainOnceItsWorkIsDone) {
+    const InputController& input = *kitchen().gameController->inputController;
+    const Ref<ChoppingBoardSlot> board = kitchen().choppingBoardSlot.front();
+    const std::string id = kitchen().GenId("Salmon");
+    kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Salmon", id);
+    kitchen().OffDrag();
+    EXPECT_TRUE(board->knifeObj->isActiveSelf());
+    kitchen().syncGameAction->FoodOnChoppingBoard(id, 1);
+    Deliver(bob);
+    RunFrames(2, 0.02f);
+    EXPECT_FALSE(board->knifeObj->isActiveSelf()) << "the food lies there";
+    EXPECT_FALSE(input.isHasActiveObject);
+    kitchen().syncGameAction->ChopObject("ann", id, true);
+    RunFrames(5, 0.1f);
+    EXPECT_TRUE(input.isHasActiveObject);
+    RunFrames(60, 0.1f);
+    ASSERT_FALSE(board->isOccupied);
+    EXPECT_FALSE(input.isHasActiveObject);
+}
+
 TEST_F(KitchenTest, AChoppedPieceGoesToItsTrayUnlessThatIsFull) {
     kitchen().MaxFoodTray = 1;
     const Ref<TraySlot> tray = kitchen().FindTray("Salmon");

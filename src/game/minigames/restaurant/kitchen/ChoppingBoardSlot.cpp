@@ -19,7 +19,7 @@ void ChoppingBoardSlot::OnCreate() {
 
 void ChoppingBoardSlot::OnFrame() {
     WorkSlot::OnFrame();
-    knifeObj->SetActive(!isWorking || anim->isPlaying());
+    knifeObj->SetActive(!isOccupied || anim->isPlaying());
 }
 
 static constexpr const char* KNIFE_ANIM = "KnifeAnim";

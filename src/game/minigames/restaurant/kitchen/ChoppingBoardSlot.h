@@ -9,7 +9,7 @@ namespace game::restaurant {
 class ChoppingBoardSlot : public WorkSlot {
     EXPOSE(ChoppingBoardSlot, WorkSlot, knifeObj, anim)
 public:
-    Ref<SceneObject> knifeObj;  // lies on the board while nobody chops
+    Ref<SceneObject> knifeObj;  // lies on the board while that is empty
     Ref<ClipPlayer> anim;       // moves that knife by itself; without a clip in the pizza kitchen
 
     void PlayChopAnim();

@@ -30,8 +30,10 @@ void DoughSlot::StartGesture(const std::string& p_worker) {
 // ---- The dough
 
 void DoughItem::SetReadyToCook() {
+    constexpr float ICON_HEIGHT = 0.42f;
     isReadyToCook = true;
     ShowStage(stages, 1);
+    uiHandlerObj->SetLocalPosition({0, ICON_HEIGHT, 0});  // no longer above the display of its slot
     Names names = ingredientsOn;
     if (!CheckIsAvailable("Dough")) names.push_back("Dough");
     SetIngredients(names);

@@ -42,7 +42,6 @@ public:
     std::string ToRecord() const override;
 
 protected:
-    bool hasIcons() const override { return isReadyToCook; }  // before that, the slot's display is in their place
     bool IsAllowed(const std::string& p_name) const override;
     void SaveAdded(const std::string& p_id) const override;
 

@@ -41,7 +41,7 @@ bool MixedItem::IsHinted(const KitchenItem& p_item) const {
 void MixedItem::SetIngredients(const Names& p_names) {
     ingredientsOn = p_names;
     dish = receipeController->foodMenuController().GetMenuData(ingredientsOn);
-    uiHandlerObj->SetActive(hasIcons());
+    uiHandlerObj->SetActive(!ingredientsOn.empty());
     ShowNamed(ingredientsImg, ingredientsOn);
     SetFlavor();
 }

@@ -36,7 +36,6 @@ public:
     std::string dishName() const override;
 
 protected:
-    virtual bool hasIcons() const { return !ingredientsOn.empty(); }
     virtual bool IsAllowed(const std::string& p_name) const = 0;
     virtual void SaveAdded(const std::string& /*p_id*/) const {}  // called on the client of the player who has brought that item
     virtual std::size_t completeSize() const { return 2; }        // the number of ingredients from which on it sounds complete

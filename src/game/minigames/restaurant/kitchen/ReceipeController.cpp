@@ -112,11 +112,11 @@ bool ReceipeController::IsTooFar(float p_reach, SceneObject& p_object) {
     return true;
 }
 
-// Waits until the finger lifts, since a drag only turns the camera. Guests can never come closer to what is in the kitchen.
+// Waits until the finger lifts or stays, since a drag only turns the camera. Guests can never come closer to what is in the kitchen.
 void ReceipeController::ShowTooFar() {
     const InputController& input = *gameController->inputController;
     if (input.isHasMainTouch() && input.isBigMovement()) tooFar = nullptr;
-    if (!tooFar || !input.CheckCameraRotateEnd()) return;
+    if (!tooFar || !(input.CheckCameraRotateEnd() || input.IsLongPress(0.5f))) return;
     const Ref<SceneObject> object = std::exchange(tooFar, nullptr);
     const Ref<Collider> collider = object->Get<Collider>();
     const Vector3& place = object->position();

@@ -1,7 +1,10 @@
 // Restores the kitchen for a player who arrives while others are cooking.
 
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
+#include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/GrillSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
@@ -41,6 +44,8 @@ void ReceipeController::LoadMultiplayerData() {
     const Table& variables = gatewayHandler->currentRoom->variables;
     for (const Ref<HeatingSlot>& station : object().GetAllInChildren<HeatingSlot>()) TryTo([&] { station->LoadState(variables); });
     if (mixer && !mixer->isActivated) TryTo([&] { mixer->LoadState(variables); });
+    for (const ChoppingBoardSlot& board : LiveList(choppingBoardSlot)) TryTo([&] { board.LogState(variables); });
+    for (const AssemblyMatSlot& mat : LiveList(assemblyMatSlot)) TryTo([&] { mat.LogState(variables); });
 }
 
 }  // namespace game::restaurant

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/data/Json.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 
@@ -48,6 +50,7 @@ void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
     isWorking = p_isWorking;
     isCompleted = false;
     item->CurrentUsername = p_worker;
+    if (receipeController->IsMe(p_worker)) receipeController->gameController->activeDrag(isWorking, false);
     if (workAudio) workAudio->Stop(0.1f);
     if (isWorking) {
         workAudio = receipeController->Play(workSound, &object());
@@ -60,6 +63,13 @@ void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
 void WorkSlot::SaveProgress() const {
     const StateNames names = stateNames();
     receipeController->SaveState(names.variable, Table{{names.itemId, item->id()}, {"progress", ActiveTime}});
+}
+
+void WorkSlot::LogState(const Table& p_variables) const {
+    const StateNames names = stateNames();
+    if (!p_variables.Has(names.variable)) return;
+    const auto state = p_variables.Get<Table>(names.variable);
+    if (receipeController->GetTrackingObject(state.Get<std::string>(names.itemId))) DbLog::Log(ToJson(state));
 }
 
 void WorkSlot::Complete() {
@@ -87,19 +97,13 @@ void WorkSlot::BeginWork() {
     RestaurantGameController& game = *receipeController->gameController;
     isAsked = true;
     if (game.CheckIfHoldingItem(game.userName()) || receipeController->IsTooFar(reach, object())) return;
-    game.inputController->SetHasActiveObject(true);
     SendWorking(true);
-}
-
-void WorkSlot::EndWork() {
-    receipeController->gameController->inputController->SetHasActiveObject(false);
-    if (isWorking && receipeController->IsMe(item->CurrentUsername)) SendWorking(false);
 }
 
 void WorkSlot::OnFrame() {
     if (isFingerOn && !receipeController->gameController->inputController->isHasMainTouch()) {
-        isFingerOn = false;
-        if (std::exchange(isAsked, false)) EndWork();
+        isFingerOn = isAsked = false;
+        if (isWorking && receipeController->IsMe(item->CurrentUsername)) SendWorking(false);
     }
     const bool isFoodHere = isOccupied && receipeController->IsMe(item->CurrentUsername);
     if (isFingerOn && !isAsked && isFoodHere) BeginWork();  // the finger was there before the food

@@ -30,8 +30,9 @@ public:
 
     void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
     void SetProgress(float p_secondsDone);
-    void SetWorking(const std::string& p_worker, bool p_isWorking);
-    void SaveProgress() const;  // for later arrivals
+    void SetWorking(const std::string& p_worker, bool p_isWorking);  // until it ends, its worker cannot turn the camera
+    void SaveProgress() const;                                       // for later arrivals
+    void LogState(const Table& p_variables) const;                   // what the room has stored of it, if that item is here
     void Clear();
 
     void OnCreate() override;
@@ -53,7 +54,6 @@ protected:
 
 private:
     void BeginWork();  // called when the local player begins to work
-    void EndWork();
     void Work();
     void Complete();
 
