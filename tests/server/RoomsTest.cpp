@@ -448,6 +448,25 @@ TEST_F(RoomsTest, FloodsOfChatAreCutShort) {
     EXPECT_EQ(ann.Count(Type::PUBLIC_MESSAGE), 5);
 }
 
+// It looks like public chat to its receiver, and strangers must not reach somebody in this way.
+TEST_F(RoomsTest, PrivateChatStaysWithinARoomWhereTheSenderMayChat) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    ann.Meet(bob);
+    const auto send = [&](TestPlayer& p_sender, const std::string& p_text) {
+        p_sender.client.SendPrivateMessage("chat::" + p_text, ann.client.mySelf()->id);
+        p_sender.Settle();
+        ann.Settle();
+        return ann.Count(Type::PRIVATE_MESSAGE);
+    };
+    EXPECT_EQ(send(carl, "from nowhere"), 0);
+    carl.client.CreateRoom(GameRoom("Goals"), true);
+    EXPECT_EQ(send(carl, "from another room"), 0);
+    EXPECT_EQ(send(bob, std::string(121, 'x')), 0);
+    EXPECT_EQ(send(bob, "hello"), 1);
+    for (int i = 0; i < 20; ++i) send(bob, "spam");
+    EXPECT_LE(ann.Count(Type::PRIVATE_MESSAGE), 5);
+}
+
 TEST_F(RoomsTest, OnePlayerCannotTakeAPlaceInEveryRoom) {
     constexpr int REALMS = 15;
     server.Store([](server::Storage& p_storage) {

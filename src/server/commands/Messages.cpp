@@ -29,12 +29,15 @@ static int AddStroke(const Call& p_call, Room& p_room) {
     return realm.AddStroke(p_call.storage, p_room, p_call.params.Get<std::string>("message").substr(STROKE.size()));
 }
 
+constexpr std::string_view CHAT = "chat::";
+
+static bool IsChat(const Call& p_call) { return p_call.params.Get<std::string>("message").starts_with(CHAT); }
+
 // Returns whether a message is no chat, or a line that the game's own chat could have sent, and not one of too many.
 static bool IsAllowedChat(const Call& p_call) {
-    constexpr std::string_view CHAT = "chat::";
     constexpr int LONGEST = 120;
     const auto& message = p_call.params.Get<std::string>("message");
-    return !message.starts_with(CHAT) || (LengthOf(message.substr(CHAT.size())) <= LONGEST && p_call.zone.chatLines.TryTake(p_call.player.name));
+    return !IsChat(p_call) || (LengthOf(message.substr(CHAT.size())) <= LONGEST && p_call.zone.chatLines.TryTake(p_call.player.name));
 }
 
 static void SendPublicMessage(Call& p_call) {
@@ -53,10 +56,16 @@ static void SendPublicMessage(Call& p_call) {
 }
 COMMAND("publicMessage", SendPublicMessage)
 
+// The receiver's game shows a private chat line like a public one, so it is relayed only where the sender could have said it in public.
+static bool MayChatWith(const Call& p_call, const Player& p_receiver) {
+    return p_call.room && p_call.room->Has(p_receiver) && p_call.room->settings.maySendMessages;
+}
+
 static void SendPrivateMessage(Call& p_call) {
     Player* receiver = p_call.zone.FindPlayer(p_call.params.Get<int>("to"));
     if (!receiver) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
-    if (IsStroke(p_call)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (IsStroke(p_call) || (IsChat(p_call) && !MayChatWith(p_call, *receiver))) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!IsAllowedChat(p_call)) return;
     const Table message = MessageFrom(p_call, p_call.player.Describe());
     if (!receiver->blocked.contains(p_call.player.name)) receiver->Send(ServerEventType::PRIVATE_MESSAGE, message, Delivery::RELAYED);
 }

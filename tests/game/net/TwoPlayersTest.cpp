@@ -208,6 +208,9 @@ TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {
     bob.client.SendPublicMessage("chat::Hello");
     Receive();
     EXPECT_EQ(chat, "bob: Hello");
+    bob.client.SendPrivateMessage("chat::Only you", SFSManager::sfs().mySelf()->id);
+    Receive();
+    EXPECT_EQ(chat, "bob: Only you");
 }
 
 }  // namespace game::two_players_test

@@ -40,7 +40,8 @@ void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
 void SFSHandlerMessage::OnPrivateMessage(ServerEvent& p_event) {
     if (IsOwn(p_event)) return;
     DispatchEvent(SFSEventId::RECEIVE_PRIVATE_MESSAGE, &p_event);
-    if (SFSExtensions::GetMessage(p_event).starts_with(PREFIX_SQUAD)) ParseMessage(p_event);  // all else is for everybody in a room
+    const std::string message = SFSExtensions::GetMessage(p_event);
+    if (message.starts_with(PREFIX_SQUAD) || message.starts_with(PREFIX_CHAT)) ParseMessage(p_event);  // all else is for everybody in a room
 }
 
 void SFSHandlerMessage::OnModeratorMessage(const ServerEvent& p_event) { EventReceiveModeratorMessage(SFSExtensions::GetMessage(p_event)); }
