@@ -21,6 +21,10 @@ public:
         std::array<std::uint8_t, 4> bones{};
         std::array<float, 4> parts{1, 0, 0, 0};
     };
+    struct Tangent {
+        Vector3 direction;  // in which the first texture coordinate grows
+        float w = 1;        // -1 if normal, tangent and the second texture coordinate are left-handed
+    };
     struct BlendShape {
         std::string name;
         std::vector<Vector3> moves;  // the displacement of each vertex at full strength
@@ -31,6 +35,7 @@ public:
     std::vector<Vector3> normals;
     std::vector<Color> colors;
     std::vector<Vector2> uvs;
+    std::vector<Tangent> tangents;  // as TangentSolver has last computed them; no shader of ours reads them
     std::vector<Skin> skins;
     std::vector<Matrix> bindPoses;  // for each bone the transform from the mesh to the bone
     std::vector<BlendShape> blendShapes;

@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/TangentSolver.h"
 #include "engine/resources/Templates.h"
 #include "game/data/ItemManager.h"
 #include "game/net/SFSVariable.h"
@@ -46,6 +47,7 @@ void VoxelTerrainChunk::UpdateMesh(VoxelTerrainLODType p_lod, bool p_updateColli
     VoxelTerrainData& ground = *terrain->terrainData;
     const Ref<VoxelTerrainDataChunk> own = data();
     VoxelTerrainRender::RenderMesh(ground, own ? *own : ground.GetBlankChunk(position), p_lod, terrain->GetSides(position), *meshRenderer->mesh);
+    if (terrain->isGenerateTangents) TangentSolver::Solve(*meshRenderer->mesh);
     lodType = p_lod;
     meshRenderer->enabled = true;
     if (!p_updateCollider) return;

@@ -28,7 +28,8 @@ class WorldCoreObjectBase;
 // edits.
 class VoxelTerrainControl : public Component {
     EXPOSE(VoxelTerrainControl, Component, isAutoLoadTerrain, distanceBuildNormal, distanceBuildLOD1, distanceBuildLOD2, distanceBuildLOD3,
-           distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, isEngineTerrain, followTarget, isUpdateViewPosition, dataVO)
+           distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, isGenerateTangents, isEngineTerrain, followTarget, isUpdateViewPosition,
+           dataVO)
 public:
     static inline Ref<VoxelTerrainControl> instance;  // the latest instance
 
@@ -45,6 +46,7 @@ public:
     int distanceBuildNormal = 3, distanceBuildLOD1 = 4, distanceBuildLOD2 = 5, distanceBuildLOD3 = 7, distanceChunkRemove = 8;
     bool isRenderOutOfBound = true;    // shows flat ground where the terrain has no chunk, and beyond its edge
     bool isRenderFullTerrain = false;  // shows all chunks at any distance
+    bool isGenerateTangents = false;   // computes the tangents of each chunk's mesh
     bool isEngineTerrain = false;      // renders the terrain as one static object (see VoxelTerrainEngineRender)
 
     Ref<SceneObject> followTarget;  // the center of the visible chunks; by default the main camera

@@ -410,4 +410,14 @@ TEST(WorldPropInfoTest, IsOneLineOfText) {
     for (const char* other : {"", "3", " {}", "[1]", "{"}) EXPECT_FALSE(tableOf(other)) << other;
 }
 
+TEST_F(VoxelTerrainControlTest, ChunksHaveTangentsOnRequest) {
+    for (const bool isRequested : {false, true}) {
+        terrain.isGenerateTangents = isRequested;
+        terrain.Rebuild();
+        RunFrames(200);
+        const Mesh& mesh = *terrain.GetChunk({16, 16})->object().Get<MeshRenderer>()->mesh;
+        EXPECT_EQ(mesh.tangents.size(), isRequested ? mesh.vertices.size() : 0);
+    }
+}
+
 }  // namespace game::voxel_terrain_control_test
