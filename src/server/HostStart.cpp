@@ -70,7 +70,7 @@ void OpenShippedRealms(Zone& p_zone) {
 // Loads the lists of bad words that come with the game, and then the host's own, which are skipped if they are faulty.
 void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
     for (const std::string& folder : {std::string("assets/Texts/BWF"), p_folder + "/words"}) {
-        const auto load = [&](const char* p_list, void (WordFilter::*p_load)(std::string_view)) {
+        const auto load = [&](const char* p_list, std::size_t (WordFilter::*p_load)(std::string_view)) {
             const std::string file = Text(folder, "/", p_list, ".txt");
             if (Files::Exists(file)) Guard(file.c_str(), [&] { (p_filter.*p_load)(Files::Read(file)); });
         };

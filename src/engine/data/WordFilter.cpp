@@ -15,22 +15,24 @@ static std::vector<std::string> LinesOf(std::string_view p_text) {
     return lines;
 }
 
-void WordFilter::LoadLeet(std::string_view p_text) {
+std::size_t WordFilter::LoadLeet(std::string_view p_text) {
     const auto lines = LinesOf(p_text);
-    if (lines.empty()) return;
-    leets.clear();
+    if (!lines.empty()) leets.clear();
     for (const std::string& line : lines)
         if (const auto parts = Split(line, "\t"); parts.size() == 2 && !parts[0].empty()) leets.emplace_back(parts[0], parts[1]);
+    return lines.size();
 }
 
-void WordFilter::LoadBlack(std::string_view p_text) {
+std::size_t WordFilter::LoadBlack(std::string_view p_text) {
     const auto lines = LinesOf(p_text);
     if (!lines.empty()) blacks = Pattern(Text(R"((?<![\w\d])()", Join(lines, "|"), R"()s?(?![\w\d]))"), Pattern::Letters::ANY_CASE);
+    return lines.size();
 }
 
-void WordFilter::LoadWhite(std::string_view p_text) {
+std::size_t WordFilter::LoadWhite(std::string_view p_text) {
     const auto lines = LinesOf(p_text);
     if (!lines.empty()) whites = {lines.begin(), lines.end()};
+    return lines.size();
 }
 
 std::vector<std::string> WordFilter::FindAll(std::string_view p_text) const {

@@ -14,10 +14,10 @@ namespace engine {
 // Finds bad words in names and chat. "Leet" undoes disguises ("b4d"), "black" holds regular expressions, and "white" their harmless matches.
 class WordFilter {
 public:
-    // Each replaces a list, which has one entry on each line. An empty text changes nothing.
-    void LoadLeet(std::string_view p_text);
-    void LoadBlack(std::string_view p_text);  // throws a DataError, and changes nothing, if an expression is faulty
-    void LoadWhite(std::string_view p_text);
+    // Each replaces a list, which has one entry on each line, and returns the number of lines. An empty text changes nothing.
+    std::size_t LoadLeet(std::string_view p_text);
+    std::size_t LoadBlack(std::string_view p_text);  // throws a DataError, and changes nothing, if an expression is faulty
+    std::size_t LoadWhite(std::string_view p_text);
 
     std::vector<std::string> FindAll(std::string_view p_text) const;  // the distinct matches in the text after ReplaceLeet
     std::string ReplaceLeet(std::string_view p_text) const;

@@ -52,8 +52,11 @@ private:
         try {
             if (!answer->error.empty()) throw DataError(answer->error);
             DbLog::Log(Text("Loaded new badword ", p_list.type, " file"));
-            const bool isZip = p_address.find(".zip") != p_address.npos;
-            const std::string text = isZip ? Unzip(answer->content, Text(p_list.type, ".txt")) : answer->content;
+            std::string text = answer->content;
+            if (p_address.find(".zip") != p_address.npos) {
+                text = Unzip(text, Text(p_list.type, ".txt"));
+                DbLog::Log(Text("unzip ", p_list.type));
+            }
             if (p_list.version == version) p_list.load(text);  // otherwise a newer list is being downloaded
         } catch (const std::exception& error) {
             DbLog::LogWarning(Text("Load badword ", p_list.type, " file error: ", p_address, " \n", error.what()));
@@ -84,9 +87,13 @@ void BadWordFilter::LoadConfig(const Table& p_config) {
 
 bool BadWordFilter::isLoading() { return static_cast<bool>(SceneObject::FindFirst<BadWordLoader>()); }
 
-void BadWordFilter::LoadLeetData(std::string_view p_text) { filter.LoadLeet(p_text); }
+void BadWordFilter::LoadLeetData(std::string_view p_text) {
+    if (const std::size_t lines = filter.LoadLeet(p_text)) DbLog::Log(Text("Load BWF leets: ", lines));
+}
 void BadWordFilter::LoadBlackData(std::string_view p_text) { filter.LoadBlack(p_text); }
-void BadWordFilter::LoadWhiteData(std::string_view p_text) { filter.LoadWhite(p_text); }
+void BadWordFilter::LoadWhiteData(std::string_view p_text) {
+    if (const std::size_t lines = filter.LoadWhite(p_text)) DbLog::Log(Text("Load BWF whites: ", lines));
+}
 
 std::vector<std::string> BadWordFilter::GetAll(std::string_view p_text) {
     Initialise();

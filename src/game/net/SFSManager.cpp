@@ -17,7 +17,7 @@ namespace game {
 
 SFServer& SFSManager::Initialise() {
     if (sfserver) return *sfserver;
-    DbLog::Log("===== INITIALISE SFS SFServer =====");
+    DbLog::Log("===== INITIALISE SFS Ombrik.MMO.SFS.SFServer =====");
     SceneObject& object = SceneObject::Make("Game Server");
     object.isKept = true;
     sfserver = &object.Add<SFServer>();

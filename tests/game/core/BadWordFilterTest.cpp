@@ -105,7 +105,8 @@ TEST_F(BadWordFilterTest, TakesNewerListsWhileItRuns) {
     EXPECT_TRUE(BadWordFilter::IsOk("mud"));
     EXPECT_TRUE(BadWordFilter::HasBadWord("muds"));
     EXPECT_EQ(visits, 3);
-    EXPECT_THAT(log.Lines(), testing::Contains(testing::StartsWith("[LOG] Load badword leet file error: http://127.0.0.1")));
+    for (const char* line : {"[LOG] unzip black", "[LOG] Load BWF whites: 1", "[LOG] Load badword leet file error: http://127.0.0.1"})
+        EXPECT_THAT(log.Lines(), testing::Contains(testing::StartsWith(line)));
 }
 
 }  // namespace game::bad_word_filter_test

@@ -27,6 +27,7 @@ void ScreenGame::Init() {
 void ScreenGame::LoadGame() {
     Shared<MinigameVO> game = targetGameVO ? targetGameVO : GameGateway::gameVO;
     if (!game) game = GameGateway::SetPlayGame(GameConfig::TEST_GAME);
+    DbLog::Log("Load Game: " + (game ? game->id : ""));
     if (game) LoadGame(game);
 }
 
