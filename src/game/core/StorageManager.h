@@ -50,6 +50,7 @@ public:
     static void SetLogin(const std::string& p_userName, const std::string& p_password);  // the password is stored by Credentials
     static void FindPassword(Callback<void(const std::string&)> p_found);                // the password of the last login; see Credentials::Find
 
+    static std::string SerializeVector3(float p_x, float p_y, float p_z) { return ToText(Vector3{p_x, p_y, p_z}); }
     static Vector3 DeserializeVector3(std::string_view p_text);  // "1,2,3"; throws unless there are three numbers
 
     static void Save();

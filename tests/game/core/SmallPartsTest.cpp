@@ -1,7 +1,8 @@
-// Trigger volumes, states and ranges.
+// Trigger volumes, states, arrays and ranges.
 #include <gtest/gtest.h>
 
 #include "engine/object/Register.h"
+#include "game/core/ArrayHelper.h"
 #include "game/core/ColliderTriggers.h"
 #include "game/core/MinMax.h"
 #include "game/core/StateMachine.h"
@@ -52,6 +53,14 @@ TEST(StateMachineTest, StatesChooseWhatComesNext) {
     EXPECT_EQ(changes, 1);
     EXPECT_TRUE(machine.currentState.As<Resting>());
     EXPECT_THROW(machine.SwitchToNewState(typeid(BaseState)), std::logic_error);
+}
+
+TEST(ArrayHelperTest, LeavesTheArrayAloneAtAWrongIndex) {
+    std::vector<int> numbers;
+    EXPECT_EQ(ArrayHelper::AddArrayElement(numbers, 3), 3);
+    ArrayHelper::AddArrayElement(numbers);
+    for (const int index : {-1, 2, 0}) ArrayHelper::DeleteArrayElement(numbers, index);
+    EXPECT_EQ(numbers, std::vector{0});
 }
 
 TEST(MinMaxTest, ChoosesWithinItsEnds) {

@@ -31,6 +31,12 @@ TEST(StorageManagerTest, EveryPlayerHasSettingsAndFoldersOfTheirOwn) {
     EXPECT_EQ(StorageManager::GetString("dversion"), "1.2");
 }
 
+TEST(StorageManagerTest, StoresVectorsAsTexts) {
+    EXPECT_EQ(StorageManager::SerializeVector3(1.5f, 0, -2), "1.5,0,-2");
+    EXPECT_EQ(StorageManager::DeserializeVector3("1.5,0,-2"), (Vector3{1.5f, 0, -2}));
+    EXPECT_THROW(StorageManager::DeserializeVector3("1,2"), DataError);
+}
+
 TEST(StorageManagerTest, TheLastLoginChoosesTheProfile) {
     const DataFolder folder;
     Files::Write(folder.path() + "/Settings.json", R"({ "loginUserName": "alice123", "alice123.skill_1": 2 })");

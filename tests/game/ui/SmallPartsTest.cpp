@@ -1,8 +1,10 @@
-// Photo prints, selectable items and copied texts.
+// Photo prints, selectable items, copied texts and methods by name.
 #include <gtest/gtest.h>
 
+#include "game/ui/ScriptHelper.h"
 #include "game/ui/SelectableItem.h"
 #include "game/ui/TextCopier.h"
+#include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
 #include "game/world/ui/photo/PolaroidFilm.h"
 #include "support/Make.h"
 
@@ -59,6 +61,12 @@ TEST(SelectableItemTest, ShowsTheChoiceByItsBackgroundOrByItsBrightness) {
     EXPECT_EQ(plain.mainSprite->alpha, 0.5f);
     plain.Select(true);
     EXPECT_EQ(plain.mainSprite->alpha, 1);
+}
+
+TEST(ScriptHelperTest, FindsInheritedMethods) {
+    const auto& panel = Make<WorldSetPlayerNamePanel>(R"({ "WorldSetPlayerNamePanel": {} })");
+    for (const char* method : {"OnUIClickRandomName", "OnUIClickClose"}) EXPECT_TRUE(ScriptHelper::HasMethod(panel, method)) << method;
+    EXPECT_FALSE(ScriptHelper::HasMethod(panel, "lblResponse")) << "a field";
 }
 
 TEST(TextCopierTest, FollowsInTheSameFrame) {

@@ -33,13 +33,17 @@ void WorldSetPlayerNamePanel::CallDestroy() {
     BasePanel::CallDestroy();
 }
 
-void WorldSetPlayerNamePanel::AllowInput(bool p_allow) { Allow(p_allow, {btn_Confirm, btn_Random}, {inputName}); }
+void WorldSetPlayerNamePanel::SetErrorResponse(std::string_view p_error) { ShowError(*lblResponse, p_error); }
+void WorldSetPlayerNamePanel::EnableUI() { Allow(true, {btn_Confirm, btn_Random}, {inputName}); }
+void WorldSetPlayerNamePanel::DisableUI() { Allow(false, {btn_Confirm, btn_Random}, {inputName}); }
+void WorldSetPlayerNamePanel::ShowButtons() { Allow(true, {btn_Confirm, btn_Random}, {}); }
+void WorldSetPlayerNamePanel::HideButtons() { Allow(false, {btn_Confirm, btn_Random}, {}); }
 
 void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
     NewName = inputName->text();
-    if (const std::string_view error = CheckDisplayName(NewName); !error.empty()) return ShowError(*lblResponse, error);
-    lblResponse->text.clear();
-    AllowInput(false);
+    if (const std::string_view error = CheckDisplayName(NewName); !error.empty()) return SetErrorResponse(error);
+    ClearResponse();
+    DisableUI();
     RequestName(NewName);
 }
 
@@ -56,14 +60,14 @@ void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) 
 
 void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::string& p_error) {
     const bool isWaiting = !btn_Confirm->isActiveSelf();  // otherwise the player has closed the panel since, and may be typing the next name
-    if (isWaiting) AllowInput(true);
-    if (!p_error.empty()) return isWaiting ? ShowError(*lblResponse, p_error) : StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
+    if (isWaiting) EnableUI();
+    if (!p_error.empty()) return isWaiting ? SetErrorResponse(p_error) : StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     OnSuccess(p_name);
     if (isWaiting) Hide();
 }
 
 void WorldSetPlayerNamePanel::OnUIClickRandomName() {
-    lblResponse->text.clear();
+    ClearResponse();
     NewName = nameGenerator->GetRandomName();
     inputName->SetText(NewName, true);
     Audio::Play("petsystem_ui_select");
@@ -71,8 +75,8 @@ void WorldSetPlayerNamePanel::OnUIClickRandomName() {
 
 void WorldSetPlayerNamePanel::OnUIClickClosePanel() {
     ClearInputField();
-    lblResponse->text.clear();
-    AllowInput(true);
+    ClearResponse();
+    EnableUI();
     Hide();
 }
 

@@ -41,12 +41,18 @@ public:
     virtual void OnUIClickRandomName();
     virtual void OnUIClickClosePanel();
 
+    void SetErrorResponse(std::string_view p_error);
+    void ClearResponse() { lblResponse->text.clear(); }
+    void EnableUI();   // the field and the buttons
+    void DisableUI();  // while the server is asked
+    void ShowButtons();
+    void HideButtons();
+
 protected:
     virtual void RequestName(const std::string& p_name);  // asks the server, whose answer goes to OnAnswer
     void OnAnswer(const std::string& p_name, const std::string& p_error);
 
 private:
-    void AllowInput(bool p_allow);
     void EventChangeAvatarName(const EventObject& p_event);
 
     bool isAddedEvent = false;
