@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Layout.h"
 #include "game/core/DbLog.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSCommand.h"
@@ -78,9 +79,10 @@ bool FoodStandManager::isVendorRight() const {
 // The menu opens on the side away from the vendor, whose speech bubble it would cover. Its rows are filled only now, so that entering the realm
 // renders no thumbnails.
 void FoodStandManager::ShowMenu() {
-    constexpr float MENU_OFFSET = 440;
+    constexpr float FARTHEST = 440, EDGE = 390;  // from the middle; from the side, whose upper corner has the minimap
+    const float offset = std::min(FARTHEST, screenSize().x / 2 - EDGE);
     menuContainer->SetParent(&ScreenWorld::extras());
-    menuContainer->SetLocalPlace({isVendorRight() ? -MENU_OFFSET : MENU_OFFSET, 0, 0}, {}, Vector3::ONE);
+    menuContainer->SetLocalPlace({isVendorRight() ? -offset : offset, 0, 0}, {}, Vector3::ONE);
     for (std::size_t i = 0; i < foodStandItem.size(); ++i) {
         const bool hasFood = std::cmp_less(i, maxMenuCount) && i < menuList.size();
         foodStandItem[i]->object().SetActive(hasFood);
