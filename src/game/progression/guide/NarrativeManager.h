@@ -89,7 +89,7 @@ public:
     void CheckAndShowMachineFirstTap() { Start("MachineFirstTap"); }
     void CheckAndShowMachineOfAnother() { Start("MachineOfAnother"); }
     void CheckAndShowPetsHatch() { Start("PetsHatch"); }
-    void AnnounceReadyEgg() { StartRoutine(Run("PetsHatch")); }  // beside the running dialogue, which may be the tour
+    void AnnounceReadyEgg() { StartRoutine(Run("EggIsReady")); }  // beside the running dialogue, which may be the tour
     void CheckAndShowPetsNaming() { Start("PetsNaming"); }
     void CheckAndShowPetsFeeding() { Start("PetsFeeding"); }
     void CheckAndShowPetsTraining() { Start("PetsTraining"); }
