@@ -67,8 +67,7 @@ TEST_F(PolaroidTest, ZoomNeverEntersFirstPerson) {
     Frame::Run(0.02f);
     EXPECT_EQ(panel.scrollBar->value, 0) << "the slider follows the wheel";
     panel.OnUIClickClose();
-    rig().SetZoom(1);
-    EXPECT_TRUE(rig().isFirstPersonView);
+    EXPECT_TRUE(rig().isFirstPersonView) << "as before";
 }
 
 TEST_F(PolaroidTest, FlashIsLitOnlyAroundTheShot) {

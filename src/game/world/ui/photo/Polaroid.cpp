@@ -22,7 +22,10 @@ void Polaroid::Init() {
 }
 
 void Polaroid::OpenCamera() {
-    if (!realmZoomMin) realmZoomMin = freeLookCam->zoomMin;
+    if (!realmZoomMin) {
+        realmZoomMin = freeLookCam->zoomMin;
+        wasThroughEyes = freeLookCam->zoom < FreeLookCam::NEAREST_BEHIND;
+    }
     freeLookCam->SetZoomMinMax(std::max(*realmZoomMin, FreeLookCam::NEAREST_BEHIND), freeLookCam->zoomMax);
     freeLookCam->hidesPlayer = true;
 }
@@ -30,7 +33,9 @@ void Polaroid::OpenCamera() {
 void Polaroid::CloseCamera() {
     if (!realmZoomMin) return;
     SwitchToMainCam();
-    freeLookCam->SetZoomMinMax(*std::exchange(realmZoomMin, std::nullopt), freeLookCam->zoomMax);
+    freeLookCam->SetZoomMinMax(*realmZoomMin, freeLookCam->zoomMax);
+    if (wasThroughEyes) freeLookCam->SetZoom(*realmZoomMin);
+    realmZoomMin = std::nullopt;
     freeLookCam->hidesPlayer = false;
 }
 

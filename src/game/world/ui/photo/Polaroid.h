@@ -47,6 +47,7 @@ private:
     void ShowPolaroid(const Shared<Texture>& p_texture) override { OnPolaroidFinished(p_texture); }
 
     std::optional<float> realmZoomMin;  // the realm's own minimum zoom, stored while the photo camera is open
+    bool wasThroughEyes = false;        // whether the realm was seen in first person before
     float selfieZoom = 0;
     Vector3 selfieSubject, selfiePosition;  // the player's middle; where the camera stands unless a wall is in between
     Vector3 selfieAngles;                   // degrees
