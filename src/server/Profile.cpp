@@ -132,7 +132,7 @@ const std::vector<double>& Profile::LevelEnds() {
 }
 
 Table Profile::AddExp(double p_exp) {
-    const double exp = std::max(0.0, gameData.Get<double>(Key::EXP) + p_exp);
+    const double exp = std::min(std::max(0.0, gameData.Get<double>(Key::EXP) + p_exp), LevelEnds().back());
     const int before = gameData.Get<int>(Key::LEVEL);
     const int level = static_cast<int>(std::upper_bound(LevelEnds().begin(), LevelEnds().end(), exp) - LevelEnds().begin());
     gameData[Key::EXP] = exp;

@@ -364,6 +364,9 @@ TEST_F(PlayerSessionTest, ExperienceRaisesTheLevel) {
     chief.Ask("mod.modSetLevel", {{"uu", "ann"}, {"lv", 4}});
     EXPECT_TRUE(RunUntil([&] { return player.level == 4; }));
     EXPECT_EQ(player.levelProgress(), 0);
+    chief.Ask("mod.modAddExp", {{"uu", "ann"}, {"e", 1e308}});
+    EXPECT_TRUE(RunUntil([&] { return player.level == 300; }));
+    EXPECT_LT(player.exp, 1e8) << "the client reads it as a float";
 }
 
 TEST_F(PlayerSessionTest, WhatTheLoginSaysOfThePlayerStays) {
