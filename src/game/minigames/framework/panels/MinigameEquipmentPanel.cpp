@@ -78,7 +78,7 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
     const MinigameEquipmentPage& page = pages.at(static_cast<std::size_t>(openPage));
     for (const Shared<AccessoriesVO>& item : ListItems()) {
         if (std::ranges::count(item->partTypes, page.type) == 0) continue;
-        SceneObject& card = itemTemplate->Instantiate(*itemContainer);
+        SceneObject& card = itemDisplayPrefab->Instantiate(*itemContainer);
         card.SetActive(true);
         MinigameEquipmentItem& added = *cards.emplace_back(card.Get<MinigameEquipmentItem>());
         added.Setup(item);

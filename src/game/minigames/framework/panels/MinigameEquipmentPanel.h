@@ -44,7 +44,8 @@ public:
 
 // Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
 class MinigameEquipmentPanel : public BasePanel {
-    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, canTakeBack, isSilent, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
+    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, canTakeBack, isSilent, itemDisplayPrefab, itemContainer, emptyNote, OnUIClickPage,
+           OnUIClickEquip)
 public:
     static constexpr const char* NOTHING = "none";  // the saved form of no choice
 
@@ -55,7 +56,7 @@ public:
     std::vector<MinigameEquipmentPage> pages;
     bool canTakeBack = true;  // by a second touch
     bool isSilent = false;    // whether its buttons play no sounds
-    Ref<SceneObject> itemTemplate, itemContainer;
+    Ref<SceneObject> itemDisplayPrefab, itemContainer;
     Ref<SceneObject> emptyNote;
 
     void AddTo(MinigameMenus& p_menus);  // opens it from the choice of modes, and shows each choice in the preview beside it

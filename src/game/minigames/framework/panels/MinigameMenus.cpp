@@ -51,11 +51,11 @@ void MinigameMenus::ShowPreview() {
 
 void MinigameMenus::ShowCoins() {
     SetCoins(PlayerManager::playerData()->coins);
-    if (coinsHolder) coinsHolder->SetActive(true);
+    if (containerCoins) containerCoins->SetActive(true);
 }
 
 void MinigameMenus::HideCoins() {
-    if (coinsHolder) coinsHolder->SetActive(false);
+    if (containerCoins) containerCoins->SetActive(false);
 }
 
 void MinigameMenus::SetCoins(int p_amount) {

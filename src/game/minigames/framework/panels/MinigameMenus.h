@@ -16,14 +16,14 @@ class MinigameStartGamePanel;
 // The screens before a match, wired to each other and to the game's controller (template "UI/Minigame/Menus"): the mode carousel with the
 // player's preview and coins, the rules, the start panel and the lobby. A game may lack the carousel with what belongs to it.
 class MinigameMenus : public Component {
-    EXPOSE(MinigameMenus, Component, roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, lobbyPanel, coinsHolder, lblCoins, music)
+    EXPOSE(MinigameMenus, Component, roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, lobbyPanel, containerCoins, lblCoins, music)
 public:
     Ref<MinigameRoomPanel> roomPanel;
     Ref<MinigamePlayerPreviewPanel> playerPreviewPanel;
     Ref<MinigameRulesPanel> rulesPanel;
     Ref<MinigameStartGamePanel> startGamePanel;
     Ref<MinigameLobbyPanel> lobbyPanel;
-    Ref<SceneObject> coinsHolder;
+    Ref<SceneObject> containerCoins;
     Ref<Label> lblCoins;
     std::string music = "music_gamemodeselect";
 
