@@ -45,7 +45,7 @@ MachineInventory& PlayerManager::machineInventory() { return MachineInventory::i
 
 // Creates the local player in the first step of a login, before the player's data arrive. The temporary user of a registration is ignored.
 void PlayerManager::EventLogin(EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     const std::string step = SFSExtensions::GetStep(event);
     if ((!step.empty() && step != "login") || SFSManager::connectConfig().isTempUser) return;
     SetUser(SFSExtensions::GetUser(event));

@@ -114,7 +114,7 @@ void GameSessionManager::OnCreate() { EventManager::AddListener(SFSEventId::LOGI
 void GameSessionManager::EventLogin(const EventObject& p_event) {
     if (!session.token.empty() && session.server != StorageManager::server) session = {};  // the totals belong to another server
     session.server = StorageManager::server;
-    const Table answer = SFSExtensions::GetData(p_event.data.As<ServerEvent>());  // only the response to the first login step has a token
+    const Table answer = SFSExtensions::GetData(p_event.GetSFSEvent());  // only the response to the first login step has a token
     if (!answer.Get<std::string>("token").empty()) session.token = answer.Get<std::string>("token");
 }
 

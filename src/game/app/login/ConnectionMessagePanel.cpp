@@ -19,7 +19,7 @@ void ConnectionMessagePanel::Initialise() {
 
 void ConnectionMessagePanel::OnSFSConnectionLost(const EventObject& p_event) {
     if (!SFSManager::isLoggingIn() && !SFSManager::isLoggedIn()) return;
-    const std::string reason = SFSExtensions::GetParam<std::string>(p_event.data.As<ServerEvent>(), "reason");
+    const std::string reason = SFSExtensions::GetParam<std::string>(p_event.GetSFSEvent(), "reason");
     if (instance) instance->UpdateNewMessage(reason);
     else Disconnection(reason);
 }

@@ -88,7 +88,7 @@ void LoginPanel::AutoLogin(const std::string& p_userName, const std::string& p_p
 
 void LoginPanel::EventLogin(const EventObject& p_event) {
     if (!isShow()) return;
-    if (SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>())) SetLoginSuccess();
+    if (SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent())) SetLoginSuccess();
     else SetResponse("loading_data");
 }
 
@@ -101,7 +101,7 @@ void LoginPanel::SetLoginSuccess() {
 
 void LoginPanel::EventLoginError(const EventObject& p_event) {
     if (!isShow()) return;
-    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
+    const std::string error = SFSExtensions::GetErrorMessage(p_event.GetSFSEvent());
     SetErrorResponse(error);
     AllowLogin(true);
     const bool isOutdated = error == SFSErrorCode::VERSION_UNAVAILABLE;

@@ -66,7 +66,7 @@ void RegisterPanel::DoRegister(const Registration& p_form) {
 }
 
 void RegisterPanel::EventLogin(const EventObject& p_event) {
-    if (isShow() && SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>())) SendRegistration();
+    if (isShow() && SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent())) SendRegistration();
 }
 
 void RegisterPanel::SendRegistration() {
@@ -100,7 +100,7 @@ void RegisterPanel::EventLogout() {
 
 void RegisterPanel::EventLoginError(const EventObject& p_event) {
     if (!isShow()) return;
-    SetErrorResponse(SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>()));
+    SetErrorResponse(SFSExtensions::GetErrorMessage(p_event.GetSFSEvent()));
     AllowRegister(true);
 }
 

@@ -152,7 +152,7 @@ void GameGateway::EventPrivateMessage(const EventObject& p_event) {
 
 // Leaves the room if the player quit while the join was still under way.
 void GameGateway::EventRoomJoin(const EventObject& p_event) {
-    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
+    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.GetSFSEvent());
     if (isJustQuitGame && room->isGame) SFSManager::handlerRoom().LeaveRoom(room);
 }
 

@@ -39,7 +39,7 @@ void SFSSyncObjectRVTransform::LoadReceiverData() {
 // The client that made a shared object is sender and receiver at once, and ignores its own updates.
 void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const EventObject& p_event) {
     if (isSender) return;
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     const auto names = SFSExtensions::GetChangedVariables(event);
     if (Contains(names, id)) TakeVariable(SFSExtensions::GetRoom(event)->variables);
 }

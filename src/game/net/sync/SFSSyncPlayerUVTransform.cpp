@@ -77,7 +77,7 @@ void SFSSyncPlayerUVTransform::LoadReceiverData() {
 }
 
 void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
     const auto names = SFSExtensions::GetChangedVariables(event);
     if (names.empty() || !user || user->isItMe) return;

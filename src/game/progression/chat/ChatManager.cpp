@@ -59,7 +59,7 @@ ChatManager::Chat ChatManager::AddChat(const ServerBuddy& p_buddy, const std::st
 }
 
 void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     AddChat(*SFSExtensions::GetBuddy(event), SFSExtensions::GetMessage(event));
 }
 

@@ -185,7 +185,7 @@ void WorldHandlerPet::RemovePetOf(const std::string& p_userName) {
 }
 
 void WorldHandlerPet::EventUserExitRoom(const EventObject& p_event) {
-    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>());
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent());
     if (!isReady() || !user || user->isItMe || !PetManager::GetPetByPetOwner(user->name)) return;
     DbLog::Log("despawn pet when existing");
     RemovePetOf(user->name);

@@ -243,7 +243,7 @@ bool WorldHandlerPlayer::GetIsFirstPlayer() const {
 
 // ---- Users entering and leaving
 
-void WorldHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.data.As<ServerEvent>())); }
+void WorldHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.GetSFSEvent())); }
 
 void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
     if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
@@ -274,7 +274,7 @@ void WorldHandlerPlayer::EventTestSpawnPlayer(const EventObject& p_event) {
 }
 
 void WorldHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) RemoveRemotePlayer(GetRemotePlayer(user->name));
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent())) RemoveRemotePlayer(GetRemotePlayer(user->name));
 }
 
 void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player) {
@@ -333,7 +333,7 @@ void WorldHandlerPlayer::ChooseShadows() const {
 // ---- User variables
 
 void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     UpdateUser(SFSExtensions::GetUser(event), SFSExtensions::GetChangedVariables(event));
 }
 

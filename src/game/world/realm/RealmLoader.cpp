@@ -45,14 +45,14 @@ void RealmLoader::JoinRoom() {
 
 // The answer may still be about the previous room.
 void RealmLoader::OnJoinRoomOk(const EventObject& p_event) {
-    if (SFSExtensions::GetRoomName(p_event.data.As<ServerEvent>()) != WorldRoomManager::currentRoom->sfsRoomName) return;
+    if (SFSExtensions::GetRoomName(p_event.GetSFSEvent()) != WorldRoomManager::currentRoom->sfsRoomName) return;
     isJoinedRoom = true;
     OnJoined();
 }
 
 // A refusal, too, may be late: that of a game which the player has left while joining it.
 void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     const std::string& wanted = WorldRoomManager::currentRoom->sfsRoomName;
     const std::string error = SFSExtensions::GetErrorMessage(event);
     if (SFSExtensions::GetParam(event, "roomName", wanted) != wanted) return;

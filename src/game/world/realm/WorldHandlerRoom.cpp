@@ -126,7 +126,7 @@ void WorldHandlerRoom::SetWorldDAO(const Shared<WorldDAO>& p_realm) {
 void WorldHandlerRoom::CheckInitIdleUsers() const { CheckReloadIdleUsers(SFSManager::currentRoom()); }
 
 void WorldHandlerRoom::EventRoomVariablesUpdate(const EventObject& p_event) const {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (Contains(SFSExtensions::GetChangedVariables(event), SFSVariable::IDLE_USERS)) CheckReloadIdleUsers(SFSExtensions::GetRoom(event));
 }
 

@@ -109,7 +109,7 @@ void WorldRoomProcess::PutOnOutfit(CharacterBaseController& p_character) const {
 }
 
 void WorldRoomProcess::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (const Shared<ServerUser> user = SFSExtensions::GetUser(event)) EventUserVariablesUpdate(*user, SFSExtensions::GetChangedVariables(event));
 }
 

@@ -133,14 +133,14 @@ void SpaceHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
     if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
 }
 
-void SpaceHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.data.As<ServerEvent>())); }
+void SpaceHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.GetSFSEvent())); }
 
 void SpaceHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) RemoveRemotePlayer(GetRemotePlayer(user->name));
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent())) RemoveRemotePlayer(GetRemotePlayer(user->name));
 }
 
 void SpaceHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     UpdateUser(SFSExtensions::GetUser(event), SFSExtensions::GetChangedVariables(event));
 }
 

@@ -71,7 +71,7 @@ void RealmEnemyHandler::SpawnAnew() {
 // Elects a new host when the old one has left. The new host sends its state to everybody, since the old one may not have answered the latest
 // newcomers.
 void RealmEnemyHandler::EventUserExitRoom(const EventObject& p_event) {
-    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) joinedUsers.erase(user->name);
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.GetSFSEvent())) joinedUsers.erase(user->name);
     if (GetAgentHost() == hostName) return;
     ElectHost();
     SendState();

@@ -93,7 +93,7 @@ void GameGatewayHandler::AddMultiplayerEvents() {
 }
 
 void GameGatewayHandler::EventLoginOk(const EventObject& p_event) {
-    if (!SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>())) return;
+    if (!SFSExtensions::GetLoginStepComplete(p_event.GetSFSEvent())) return;
     DbLog::Log("Login ok!");
     CallLater(0.5f, Call<&GameGatewayHandler::CreateOrJoinRoom>(this));
 }

@@ -70,7 +70,7 @@ bool GameGatewayHandler::IsOtherRoom(const ServerEvent& p_event, const char* p_w
 // ---- Entering
 
 void GameGatewayHandler::EventUserEnterRoom(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (!IsOtherRoom(event, "User enter from different room: ", " in room ")) AddUser(SFSExtensions::GetUser(event));
 }
 
@@ -116,7 +116,7 @@ void GameGatewayHandler::ThrowAllPlayersEvent(bool p_withVariables) {
 // ---- Leaving
 
 void GameGatewayHandler::EventUserExitRoom(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (!IsOtherRoom(event, "User leave different room: ", " leave room ")) OnUserExit(SFSExtensions::GetUser(event));
 }
 
@@ -236,7 +236,7 @@ bool GameGatewayHandler::IsAllPlayersReady() const {
 
 // A player whom we have removed as idle is added again with their next change, since the server removes nobody who still sends.
 void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
     if (user->isItMe) return;
     const int slot = user->playerId;
@@ -335,7 +335,7 @@ void GameGatewayHandler::RequestCloseRoom() {
 
 void GameGatewayHandler::EventRoomVariablesUpdate(const EventObject& p_event) {
     const Shared<ServerRoom> room = currentRoom;  // a listener may quit the game
-    const Names changed = SFSExtensions::GetChangedVariables(p_event.data.As<ServerEvent>());
+    const Names changed = SFSExtensions::GetChangedVariables(p_event.GetSFSEvent());
     if (!room || changed.empty()) return;
     if (!isContinousGame)
         for (const std::string& name : changed) {

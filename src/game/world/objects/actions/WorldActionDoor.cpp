@@ -44,7 +44,7 @@ void WorldActionDoor::EventOnSelect(int) {
 std::string WorldActionDoor::RoomVariable() const { return mainObject && !mainObject->nId.empty() ? "door_" + mainObject->nId : ""; }
 
 void WorldActionDoor::EventRoomVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (Contains(SFSExtensions::GetChangedVariables(event), RoomVariable())) SetOpen(IsOpenIn(*SFSExtensions::GetRoom(event)), true);
 }
 

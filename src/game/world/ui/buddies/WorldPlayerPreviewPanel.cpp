@@ -149,7 +149,7 @@ void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
 
 // The realm has updated the record before.
 void WorldPlayerPreviewPanel::EventUserVariablesUpdate(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (!isShow() || !userData || SFSExtensions::GetUser(event)->name != username) return;
     const std::vector<std::string> changed = SFSExtensions::GetChangedVariables(event);
     if (Contains(changed, SFSVariable::NAME)) SetName(userData->name);
