@@ -146,11 +146,19 @@ static AvatarData::Items ReadItems(const Value& p_ids) {
     return items;
 }
 
+// Leggings were once worn in place of trousers. Avatars stored at that time have the colors of leggings in that slot.
+static void MoveLeggingsColor(const Shared<AccessoriesVO>& p_item, std::vector<AvatarCustomPartColor>& p_colors) {
+    if (!p_item || p_item->accessoriesType != AccessoriesType::BOTTOM_LEGGINGS) return;
+    for (AvatarCustomPartColor& color : p_colors)
+        if (color.part == ModelPartType::PANTS) color.part = ModelPartType::UNDERPANTS;
+}
+
 void AvatarData::Load(const Table& p_table) {
     Reset();
     character = ItemNamed<CharacterVO>(p_table.Find(Key::AVATAR_CHARACTER));
     if (const Value& look = p_table.Find(Key::AVATAR_CUSTOM_DATA); look.Is<Table>()) customization.Load(look.As<Table>());
     if (const Value& ids = p_table.Find(Key::AVATAR_ITEM_ID_LIST); ids.Is<Value::List>() && !ids.As<Value::List>().empty()) items = ReadItems(ids);
+    if (!GetAddedPart(ModelPartType::PANTS)) MoveLeggingsColor(GetAddedPart(ModelPartType::UNDERPANTS), customization.partsColor);
     displaced = ReadItems(p_table.Find(Key::AVATAR_DISPLACED_ITEMS));
     const Value& kept = p_table.Find(Key::AVATAR_DYES);
     if (!kept.Is<Table>()) return;
@@ -158,6 +166,7 @@ void AvatarData::Load(const Table& p_table) {
         if (colors.Is<Value::List>())
             for (const Value& color : colors.As<Value::List>())
                 if (color.Is<Table>()) dyes[item].emplace_back().Load(color.As<Table>());
+    for (auto& [item, colors] : dyes) MoveLeggingsColor(ItemNamed<AccessoriesVO>(item), colors);
 }
 
 void AvatarData::Load(const std::string& p_text) {

@@ -74,7 +74,7 @@ void ModelRender::AddDefaultRenderer(const PartList& p_parts) {
 void ModelRender::AddDefaultRenderer(const Shared<ModelPart>& p_part) {
     if (!p_part || p_part->renderers.empty()) return;
     if (p_part->type == ModelPartType::BONE) LoadBones(*p_part->renderers[0]);
-    defaultParts[p_part->type] = p_part;
+    for (const ModelPartType place : PlacesOf(*p_part)) defaultParts[place] = p_part;
 }
 
 void ModelRender::CallDestroy(bool p_destroyHolder) {
@@ -227,7 +227,6 @@ void ModelRender::ShowMissingDefaultRenders() const {
         if (type != ModelPartType::BONE) SetActive(*own, IsHasPart(type));
 }
 
-// Updates the visibility of the parts that p_changed shows or hides. A part that another worn item still covers stays hidden.
 void ModelRender::ShowAround(const ModelPart& p_changed) const {
     const auto isAnyWorn = [&](const auto& p_condition) {
         return std::ranges::any_of(parts, [&](const auto& p_entry) { return p_entry.second->isRendered() && p_condition(*p_entry.second); });
@@ -246,7 +245,10 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
         if (worn) SetActive(*worn, !worn->isHidden && !isCovered(*worn));
         if (const auto own = GetDefaultPart(place); own && place != ModelPartType::BONE) {
             const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Contains(p_part.showParts, place); });
-            const bool isReplaced = worn && worn->isRendered();
+            const bool isReplaced = std::ranges::any_of(PlacesOf(*own), [&](auto p_place) {
+                const auto part = GetPart(p_place);
+                return part && part->isRendered();
+            });
             SetActive(*own, isWanted || (!own->isHidden && !isReplaced && !isCovered(*own)));
         }
     }

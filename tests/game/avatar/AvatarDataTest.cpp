@@ -94,6 +94,18 @@ TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
     EXPECT_TRUE(read.customization.partsColor.empty()) << "the next shirt is not as red as the last one";
 }
 
+TEST_F(AvatarDataTest, LeggingsStoredInPlaceOfTrousersKeepTheirColor) {
+    const Color red{1, 0, 0}, blue{0, 0, 1};
+    for (const char* id : {"Leggings", "Tights"}) {
+        const Shared<AccessoriesVO> leggings = Item(id, {UNDERPANTS});
+        leggings->accessoriesType = AccessoriesType::BOTTOM_LEGGINGS;
+    }
+    avatar.Load(R"({"z": {"pc": [{"t": 2, "p": 330, "c": 16711680}]}, "i": ["Leggings"], "d": {"Tights": [{"t": 2, "p": 330, "c": 255}]}})");
+    EXPECT_EQ(avatar.customization.GetColor(UNDERPANTS), red);
+    avatar.AddItem(ItemManager::GetItem<AccessoriesVO>("Tights"), removed);
+    EXPECT_EQ(avatar.customization.GetColor(UNDERPANTS), blue);
+}
+
 TEST_F(AvatarDataTest, SkipsInvalidFieldsOfAPeersRecord) {
     for (const char* look : {R"("z": 7)", R"("z": {"s": 1, "fc": [], "b": "x", "h": 0.5, "w": "x", "t": [], "bs": {}, "pc": "x"})",
                              R"("z": {"bs": [3, {"i": 1}, {"v": 2}, {"i": 1, "v": "x"}], "pc": [null], "fc": {"t": "x"}})"}) {

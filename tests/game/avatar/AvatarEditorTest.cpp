@@ -226,6 +226,7 @@ TEST_F(AvatarEditorTest, SomeThingsExcludeEachOther) {
         const char *first, *second;
         bool isFirstLeft;
     } CASES[] = {{"Bottom_Pants", "Bottom_Leggings", false},
+                 {"Bottom_Skirt", "Bottom_Leggings", true},
                  {"Shin_Guards_0", "Boots_Hiking", false},
                  {"Boots_Hiking", "Shin_Guards_0", false},
                  {"Shoes_Canvas", "Shin_Guards_0", true}};

@@ -90,6 +90,18 @@ TEST_F(ModelRenderTest, GroupsFillSeveralSlots) {
     EXPECT_TRUE(render.parts.empty());
 }
 
+TEST_F(ModelRenderTest, APartOfTheBodyWithSeveralSlotsReturnsWhenAllAreFree) {
+    const auto legs = std::make_shared<ModelPart>(*render.GetDefaultPart(LEGS));
+    legs->allParts = {LEGS, PANTS};
+    render.AddDefaultRenderer(legs);
+    for (const char* slot : {"LEGS", "PANTS"}) render.AddPart(Part(Text(R"({ "type": ")", slot, "\" }")));
+    for (const ModelPartType slot : {LEGS, PANTS}) {
+        EXPECT_FALSE(legs->renderers[0]->isActiveSelf()) << NameOf(slot);
+        render.RemovePart(slot);
+    }
+    EXPECT_TRUE(legs->renderers[0]->isActiveSelf());
+}
+
 TEST_F(ModelRenderTest, ReplacesAndShowsOnlyWhenAskedTo) {
     const Ref<SceneObject> mask = Part(R"({ "type": "HEAD" })"), hood = Part(R"({ "type": "HAIR", "allParts": ["HAIR", "HEAD_ACCESSORY"] })");
     EXPECT_FALSE(render.AddPart(hood, nullptr, false)) << "a group asks for it even where nothing is worn";
