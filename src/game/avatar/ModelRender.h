@@ -57,6 +57,9 @@ public:
     void HideDefaultRenderer(const Slots& p_types) const;
     void ShowMissingDefaultRenders() const;  // shows the parts of the body in whose slots an item is worn, and hides the others
 
+    // Updates the visibility of a part that has changed, and of those that it shows or hides. What another worn item covers stays hidden.
+    void ShowAround(const ModelPart& p_changed) const;
+
     bool IsHasPart(ModelPartType p_type) const { return parts.contains(p_type); }
     bool IsHasDefaultPart(ModelPartType p_type) const { return defaultParts.contains(p_type); }
     Shared<ModelPart> GetPart(ModelPartType p_type) const;                          // null when nothing is worn there
@@ -99,7 +102,6 @@ protected:
 private:
     bool MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender);
     SceneObject& Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const;
-    void ShowAround(const ModelPart& p_changed) const;
     void Shape(SceneObject& p_object) const;
     Renderers FindRenderers(const Target& p_target, bool p_isWornOnly = false) const;
 

@@ -80,6 +80,10 @@ TEST_F(PetModelTest, SkinsAndLevelsShow) {
     for (const auto& [level, isHatchling] : {std::pair{1, true}, {2, false}, {7, false}, {1, true}}) {
         moss->ToggleModelPartsBasedOnLevel(level);
         EXPECT_EQ(shell->isActiveSelf(), isHatchling) << level;
+        moss->AddPart(Item("PetItem_PartyHat"));
+        EXPECT_FALSE(shell->isActiveSelf()) << "the hat takes its place";
+        moss->RemovePart(Item("PetItem_PartyHat"));
+        EXPECT_EQ(shell->isActiveSelf(), isHatchling) << level;
     }
 }
 

@@ -124,7 +124,11 @@ std::vector<Ref<SurfaceRenderer>> ModelPetController::FindRenderers(const std::v
 }
 
 void ModelPetController::TogglePart(const std::vector<std::string>& p_names, bool p_isShown) {
-    for (const Ref<SurfaceRenderer>& renderer : FindRenderers(p_names)) renderer->object().SetActive(p_isShown);
+    for (const auto& part : modelParts) {
+        if (!Contains(p_names, part->name)) continue;
+        part->isHidden = !p_isShown;
+        modelRender.ShowAround(*part);
+    }
 }
 
 void ModelPetController::ToggleModelPartsBasedOnLevel(int p_level) {
