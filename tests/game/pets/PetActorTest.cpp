@@ -252,6 +252,26 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     EXPECT_LT(eat(true), 8);
 }
 
+TEST_F(PetActorTest, AMealThatWasBrokenOffDoesNotEndTheNextOne) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    const auto food = std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1);
+    const auto isInMouth = [] {
+        const Ref<FoodController> thrown = SceneObject::FindFirst<FoodController>();
+        return thrown && thrown->object().parent();
+    };
+    pet.OnEat(food, nullptr);
+    for (int frame = 0; frame < 700 && !isInMouth(); ++frame) Frame::Run(0.02f);
+    ASSERT_TRUE(isInMouth());
+    pet.CancelCommand();
+
+    bool isDone = false;
+    pet.OnEat(food, {&pet, [&isDone] { isDone = true; }});
+    for (int frame = 0; frame < 700 && !isDone; ++frame) Frame::Run(0.02f);
+    EXPECT_TRUE(isDone);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(SceneObject::FindFirst<FoodController>());
+}
+
 TEST_F(PetActorTest, CanBeFedWhileItFetchesFarAway) {
     PetController& pet = MakePet("Pet_COMMON_ANIMAL");
     Do(pet, "Fetch");

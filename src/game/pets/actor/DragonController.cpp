@@ -153,7 +153,9 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     if (locomotion) locomotion->StopMovement(false);
     PetAnimatorController& animator = *modelController->animator;
     animator.EatVfx(*p_food);
-    animator.Eat({this, [this, p_thrown] { EndEating(p_thrown); }});
+    animator.Eat({this, [this, p_thrown] {
+                      if (p_thrown) EndEating(p_thrown);  // otherwise this meal was broken off, and the pet may be at the next one
+                  }});
     if (!animator.foodHolder) return;
     // A bowl is placed in front of the pet, which bows its head to it. Other food is held in the mouth.
     const Vector3 place = p_food->mouthTransform.positionOffset;

@@ -63,7 +63,10 @@ void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetAc
     if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // only the owner's client decides whether a pet is busy
     const bool isOwn = p_user && p_user->isMe, usesBed = isOwn && p_action->actionVO->actionName == SLEEP && FindBed();
     if (usesBed && IsDoingIdleAction()) CancelCommand();  // it sleeps on the ground, and gets up first
-    if (isOwn && !usesBed) Announce(*p_action);
+    if (isOwn && !usesBed) {
+        selectedActionData = p_action;  // already during the owner's gesture, so that calling the pet back cancels the command for the others, too
+        Announce(*p_action);
+    }
     ownerPlayer = p_user ? FindPlayer(*p_user) : nullptr;
     StopRoutines();
     if (!isMe()) isDoingAction = false;
