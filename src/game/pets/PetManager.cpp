@@ -211,12 +211,12 @@ void PetManager::LoadPetItemsFromInventory() {
     }
 }
 
-// Takes an item off other pets when more wear it than the player owns. A drone's body is exempt, since every drone needs one.
+// Takes an item off other pets when more wear it than the player owns.
 void PetManager::TakeFromOthers(const PetItemData& p_item, const PetData& p_wearer) {
     const Shared<PetItemVO>& item = p_item.petItemVO;
     int left = p_item.itemCount;
     for (const Pet& pet : pets) {
-        if (pet.get() == &p_wearer || item->petItemType == PetItemType::Body || !pet->HasItem(item) || --left > 0) continue;
+        if (pet.get() == &p_wearer || !pet->HasItem(item) || --left > 0) continue;
         pet->RemoveItem(item);
         UpdatePetItems(*pet);
         if (!currentPlayerPet || currentPlayerPet->petData != pet) continue;

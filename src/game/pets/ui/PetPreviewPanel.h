@@ -103,8 +103,7 @@ public:
     void SelectPetAction(const Shared<PetActionData>& p_action);
     void ToggleOtherActions(PetActionPanel& p_list, bool p_forceEnable) const;
     void SelectPetFood(const Shared<PetFoodData>& p_food);
-    void SelectPetCustomization(const Shared<PetItemData>& p_item);  // puts the item on, or takes it off
-    void SelectDroneCustomization(const Shared<PetItemData>& p_item);
+    void SelectPetCustomization(const Shared<PetItemData>& p_item);                        // puts the item on, or takes it off
     void SelectFurniture(const Shared<PetItemData>& /*p_item*/) { ToggleOffSubPanels(); }  // the player puts it down in the realm
     void ToggleOffSubPanels();
     void OnCloseActiveSelectionPanel() { ToggleOffSubPanels(); }

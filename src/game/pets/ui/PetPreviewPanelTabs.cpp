@@ -167,15 +167,7 @@ void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
 void PetPreviewPanel::SelectItem(const Shared<Record>& p_item) {
     const Shared<PetItemData> item = p_item.As<PetItemData>();
     if (item->petItemVO->petItemType == PetItemType::Furniture) return SelectFurniture(item);
-    if (item->petItemVO->petItemType == PetItemType::Toy) return;
-    if (item->petItemVO->pet == PetType::DRONE) SelectDroneCustomization(item);
-    else SelectPetCustomization(item);
-}
-
-// A drone always has a body.
-void PetPreviewPanel::SelectDroneCustomization(const Shared<PetItemData>& p_item) {
-    const bool isWornBody = p_item->petItemVO->petItemType == PetItemType::Body && petData && petData->HasItem(p_item->petItemVO);
-    if (!isWornBody) SelectPetCustomization(p_item);
+    if (item->petItemVO->petItemType != PetItemType::Toy) SelectPetCustomization(item);
 }
 
 void PetPreviewPanel::SelectPetCustomization(const Shared<PetItemData>& p_item) {
