@@ -8,7 +8,6 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
-#include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
@@ -32,7 +31,7 @@ void PetManager::ClearData() {
     pets.clear();
     eggs.clear();
     inventoryData.clear();
-    selectedPet = companion = nullptr;
+    selectedPet = nullptr;
     currentEggData = nullptr;
     foods.clear();
     treats.clear();

@@ -128,10 +128,7 @@ public:
 
     // ---- Pets in the realm
     static inline Ref<PetController> currentPlayerPet;  // the local player's
-    static inline Pet companion;                        // the player's pet that is out; it comes along into the next realm
-    static void SetCompanion(const Pet& p_pet);         // also remembers it until the game is next started
-    static Pet FindCompanion();
-    static inline std::map<std::string, Pet> allPets;  // pets of other players, by the owner's login name
+    static inline std::map<std::string, Pet> allPets;   // pets of other players, by the owner's login name
     static Ref<WorldHandlerPet> worldHandlerPet();
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation, const std::string& p_ownerTag);

@@ -3,7 +3,6 @@
 
 #include "engine/data/Find.h"
 #include "game/core/DbLog.h"
-#include "game/core/StorageManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/pets/PetManager.h"
@@ -13,15 +12,6 @@
 #include "game/world/realm/WorldController.h"
 
 namespace game {
-
-static constexpr const char* COMPANION = "companion";
-
-void PetManager::SetCompanion(const Pet& p_pet) {
-    companion = p_pet;
-    StorageManager::SetString(COMPANION, p_pet ? p_pet->player_pet_id : "");
-}
-
-PetManager::Pet PetManager::FindCompanion() { return companion ? companion : GetPetById(StorageManager::GetString(COMPANION)); }
 
 // The pet handler of the current realm; none outside of realms.
 Ref<WorldHandlerPet> PetManager::worldHandlerPet() {

@@ -35,22 +35,12 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
-// Takes out again the pet that was out in the previous realm, or when the game was closed, unless it is exhausted.
-void WorldHandlerPet::OnWorldReady() {
-    Parent::OnWorldReady();
-    const Shared<PetData> companion = PetManager::FindCompanion();
-    if (companion && companion->IsEnergyDepleted) PetManager::SetCompanion(nullptr);
-    else if (companion) TakeOut(companion);
-}
-
 void WorldHandlerPet::CallDestroy() {
     Parent::CallDestroy();
-    const Shared<PetData> companion = PetManager::companion;
     if (mainPlayerPet) mainPlayerPet->CallDestroy();
     for (PetController& pet : LiveList(remotePlayerPets)) RemoveRemotePlayer(&pet);
     mainPlayerPet = nullptr;
     remotePlayerPets.clear();
-    PetManager::SetCompanion(companion);
 }
 
 // ---- The local player's pet
@@ -76,7 +66,6 @@ Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
     const Ref<WorldPlayerController> owner = worldController->mainPlayer();
     if (!owner || !WorldRoomManager::isAllowPet()) return nullptr;
     const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, FindPlaceBeside(owner->object(), BESIDE_OWNER), {});
-    PetManager::SetCompanion(p_pet);
     if (!pet) return nullptr;
     PetManager::SelectPet(p_pet);
     pet->EquipItems();
@@ -88,10 +77,7 @@ void WorldHandlerPet::UpdatePetData(const Shared<PetData>& p_pet, bool p_notify)
     if (p_pet && p_notify) SFSManager::handlerUser().UpdateUserVariables(p_pet->ToPetRemoteVariable());
 }
 
-void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) {
-    PetManager::SetCompanion(nullptr);
-    SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable());
-}
+void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) { SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable()); }
 
 // ---- Remote pets
 

@@ -25,7 +25,6 @@ public:
 
     void Init(WorldController& p_controller) override;
     void AddEvents() override;
-    void OnWorldReady() override;
     void CallDestroy() override;
 
     // ---- The local player's pet
