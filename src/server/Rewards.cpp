@@ -35,8 +35,8 @@ struct Payout {
         const int whole = static_cast<int>(std::clamp(p_reward.amount, -2e9, 2e9));
         switch (p_reward.type) {
             case Reward::Type::ITEM:
-                if (Goods::Of(p_reward.id).isEgg) return AddEggs(p_reward.id, whole);
-                profile.AddItem(p_reward.id, whole);
+                if (Goods::Of(p_reward.id).isEgg) AddEggs(p_reward.id, whole);
+                else profile.AddItem(p_reward.id, whole);
                 return listed.push_back(p_reward.ToTable());
             case Reward::Type::COIN:
                 profile.AddCoins(whole);

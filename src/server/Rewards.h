@@ -32,7 +32,7 @@ enum class CoinUpdate { IN_LIST, PUSH_TOTAL };
 
 // Gives rewards of any type and writes the profile. If the player is online, they are sent their new eggs ("pet.collectEgg"), counters ("wp.trdt")
 // and finally experience ("player.updateExp"), which timed events multiply, and which can bring level rewards. Returns the REWARD list of the rewards
-// that the client adds itself: stacks of items, and coins.
+// that the client shows, and adds itself unless they are eggs: items and coins.
 Value::List GiveRewards(const Call& p_call, Profile& p_profile, const std::vector<Reward>& p_rewards, CoinUpdate p_coins = CoinUpdate::IN_LIST);
 
 }  // namespace server

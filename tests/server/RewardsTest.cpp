@@ -93,7 +93,8 @@ TEST_F(RewardsTest, EachEggIsAnEntryOfItsOwnWhoseIdIsNeverReused) {
     ResponsesTo(ann, "player.purchaseItem", purchase);
     EXPECT_FALSE(ann.Ask("test.discard", {{"ii", "3"}}).Has("error"));
     EXPECT_EQ(ann.Ask("test.discard", {{"ii", "3"}}).Get<std::string>("error"), "i001");
-    ResponsesTo(ann, "test.giveRewards", R"({ "rw": [{ "ty": 0, "a": 1, "i": "Egg_Speckled" }] })");
+    EXPECT_THAT(ResponsesTo(ann, "test.giveRewards", R"({ "rw": [{ "ty": 0, "a": 1, "i": "Egg_Speckled" }] })"),
+                testing::ElementsAre(testing::StartsWith("pet.collectEgg"), R"(test.giveRewards {"rw":[{"ty":0,"a":1,"i":"Egg_Speckled"}]})"));
 
     const std::vector<Table> eggs = EggsOf(ann);
     ASSERT_EQ(eggs.size(), 3u);

@@ -67,7 +67,8 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
 void PlayerManager::CollectRewardItem(const Shared<RewardItemDAO>& p_reward) {
     if (!p_reward || !PendingRewards::Claim(p_reward)) return;
     const int amount = static_cast<int>(p_reward->amount);
-    if (p_reward->type == RewardType::ITEM) inventory().AddItem(p_reward->itemVO(), amount);
+    const Shared<ItemVO> item = p_reward->type == RewardType::ITEM ? p_reward->itemVO() : nullptr;
+    if (item && item->itemType != ItemType::EGG) inventory().AddItem(item, amount);  // eggs arrive by "pet.collectEgg"
     if (p_reward->type == RewardType::COIN) ReloadCoin(playerData()->coins + amount);
 }
 

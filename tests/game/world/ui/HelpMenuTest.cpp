@@ -7,6 +7,7 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerInventory.h"
 #include "game/net/SFSCommand.h"
 #include "game/world/ui/help/PromoCodePanel.h"
 #include "game/world/ui/help/WorldHelpPanel.h"
@@ -92,6 +93,13 @@ TEST_F(HelpMenuTest, PromoRewardsAreCollectedOnceHoweverThePanelGoesOn) {
         RunFrames(25, 0.1f);
         EXPECT_EQ(PlayerManager::playerData()->coins, before + 7);
     }
+}
+
+TEST_F(HelpMenuTest, APromoEggIsShownButArrivesSeparately) {
+    auto& panel = Open<PromoCodePanel>(WorldUIEventId::SHOW_HELP_PROMO_PANEL);
+    PlayerManager::OnGetPlayerPromo({{"rw", Value::List{Table{{"ty", 0}, {"a", 1}, {"i", "Egg_Speckled"}}}}}, "");
+    EXPECT_TRUE(Touch(panel.lootbox[0]->object()));
+    EXPECT_EQ(PlayerManager::inventory().GetItemAmount("Egg_Speckled"), 0);
 }
 
 TEST_F(HelpMenuTest, PromoCodeReachesNoLogAndAnEmptyAnswerFreesThePanel) {

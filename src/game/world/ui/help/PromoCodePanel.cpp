@@ -55,7 +55,7 @@ void PromoCodePanel::EventGetPromoReward(const EventObject& p_event) {
     CollectRewards();
     rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();
     if (!isShow()) return Reset();
-    if (rewards.empty()) {  // an egg or experience, which the game announces by itself
+    if (rewards.empty()) {  // experience, which the game announces by itself
         Reset();
         return ShowMessage(*lblResponse, "promo_activate");
     }
