@@ -106,7 +106,7 @@ Shared<ItemShopData> ShopManager::GetItemForLocationOrDefault(const std::string&
 
 void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_error) {
     const auto entries = p_reply.Get(Key::DATA, Value::List());
-    if (!p_error.empty()) return;
+    if (!p_error.empty() || entries.empty()) return;
     for (const auto& [id, item] : items) item->EndAdvertising();
     for (const Value& entry : entries) UpdateOrCreateShopData(entry.As<Table>());
     if (GetFeaturedItems().empty()) RandomItemState();

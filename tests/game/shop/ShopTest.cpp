@@ -44,6 +44,16 @@ TEST(ShopItemTest, WhatHasNoPriceIsNotForSale) {
     }
 }
 
+TEST(ShopItemTest, AnEmptyReplyLeavesTheOffersAsTheyAre) {
+    ItemManager::Initialise();
+    ShopManager::Initialise();
+    ShopManager::OnLoadShopData({{"d", Value::List{Table{{"id", "Cap_Party"}, {"ft", true}}}}}, "");
+    for (const Table& reply : {Table(), Table{{"d", Value::List()}}}) {
+        ShopManager::OnLoadShopData(reply, "");
+        EXPECT_EQ(ShopManager::GetFeaturedItems(), ShopManager::Items{ShopManager::GetItemShop("Cap_Party")});
+    }
+}
+
 // The shop over the HUD of "ann", who has 500 coins. The catalogue is the one that ships with the game.
 class ShopTest : public HUDSession {
 protected:
