@@ -92,8 +92,8 @@ static void ShowAvatarEditor(BasePanel& p_panel, PanelState p_state, const Paylo
     auto& editor = static_cast<AvatarCustomizationPanel&>(p_panel);
     editor.Show(false);
     if (p_state != PanelState::AVATAR_WEAPONS) return;
-    editor.weaponPanel->EventSelectBack = Call<&OnHideAvatarCustomizationPanel>();
-    constexpr float LOAD_SECONDS = 0.1f;  // the editor has its avatar by then
+    editor.weaponPanel->EventSelectBack = Call<&AvatarCustomizationPanel::OnUIClickClose>(&editor);  // weapons do not change the avatar
+    constexpr float LOAD_SECONDS = 0.1f;                                                             // the editor has its avatar by then
     editor.CallLater(LOAD_SECONDS, [&editor] { editor._EventSelectCategory(AccessoriesType::WEAPON); });
 }
 

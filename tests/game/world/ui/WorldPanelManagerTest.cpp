@@ -69,6 +69,14 @@ TEST_F(WorldPanelManagerTest, TheHUDComesBackHoweverTheAvatarEditorCloses) {
     }
 }
 
+TEST_F(WorldPanelManagerTest, WhoOnlyChoosesWeaponsSendsNoAvatar) {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, 3);
+    RunFrames(3, 0.05f);
+    AvatarCustomizationPanel& editor = *Shown<AvatarCustomizationPanel>();
+    EXPECT_TRUE(editor.avatarData->GetAddedPart(ModelPartType::WEAPON)) << "it is held to be looked at";
+    EXPECT_EQ(Sent([&] { editor.weaponPanel->OnUIClickClose(); }), "");
+}
+
 using ConfirmationPanelTest = HUDSession;
 
 TEST_F(ConfirmationPanelTest, RunsOneAnswerAndThenTheCloseAction) {
