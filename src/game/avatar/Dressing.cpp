@@ -20,14 +20,4 @@ AvatarData::Items FindMisfits(const AvatarData& p_avatar, const AccessoriesVO& p
     return misfits;
 }
 
-// Puts hair on before everything else, or it would stick through a hat.
-void Wear(AvatarData& p_avatar, const Shared<ItemVO>& p_item) {
-    if (const auto facePaint = p_item.As<AvatarSkinVO>()) p_avatar.SetFacePaint(facePaint);
-    const auto part = p_item.As<AccessoriesVO>();
-    AvatarData::Items removed;
-    if (!part || !p_avatar.AddItem(part, removed)) return;
-    for (const auto& misfit : FindMisfits(p_avatar, *part)) p_avatar.RemoveItem(misfit);
-    if (part->IsHasPart(ModelPartType::HAIR)) std::ranges::stable_partition(*p_avatar.items, [&](const auto& p_worn) { return p_worn == part; });
-}
-
 }  // namespace game

@@ -3,12 +3,9 @@
 #include <utility>
 
 #include "engine/object/Register.h"
-#include "game/avatar/Dressing.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
-#include "game/net/SFSManager.h"
-#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetItems.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
@@ -118,28 +115,12 @@ void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     if (itemVFX) itemVFX->SetActive(true);
     if (p_purchase.isGift) OnSentGiftResponse(Describe(p_purchase));
     else OnPurchaseResponse(Describe(p_purchase));
-    OfferToWear(!p_purchase.isGift && bought.shopInfo().category == ShopCategory::AVATAR);
-}
-
-void ShopConfirmationPanel::OfferToWear(bool p_offer) {
-    doneButton->SetActive(!p_offer);
-    wearButtons->SetActive(p_offer);
-}
-
-void ShopConfirmationPanel::OnUIClickWear() {
-    PlayerData& player = *PlayerManager::playerData();
-    const Shared<AvatarData> avatar = player.avatarData->Clone();
-    Wear(*avatar, shopData->itemVO);
-    player.SetAvatarData(avatar);
-    SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
-    Hide();
 }
 
 // ---- Views
 
 void ShopConfirmationPanel::OnPurchaseResponse(const std::string& p_message) {
     LocalizationManager::SetText(*lblPurchaseResponse, p_message);
-    OfferToWear(false);
     ShowView(purchaseResponsePanel);
 }
 

@@ -14,8 +14,8 @@ namespace game {
 // Asks the player to confirm a purchase, sends it, and shows the result.
 class ShopConfirmationPanel : public BasePanel {
     EXPOSE(ShopConfirmationPanel, BasePanel, purchaseResponsePanel, purchaseGiftResponsePanel, lblConfirmationHeader, lblConfirmationMessage,
-           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, doneButton, wearButtons,
-           OnUIClickConfirmPurchase, OnUIClickWear, OnCancel)
+           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, OnUIClickConfirmPurchase,
+           OnCancel)
 public:
     // Only one of three views is visible: the question, which is the panel's container, the result of a purchase, or that of a gift.
     Ref<SceneObject> purchaseResponsePanel, purchaseGiftResponsePanel;
@@ -24,8 +24,6 @@ public:
     Ref<Sprite> itemIcon;
     Ref<ItemPicture> itemPicture;  // the model of the item; replaces the icon
     Ref<SceneObject> itemVFX;      // plays after a successful purchase
-    Ref<SceneObject> doneButton;   // shown below the result
-    Ref<SceneObject> wearButtons;  // replaces doneButton after clothes have been bought
 
     Shared<ItemShopData> shopData;
     std::string friendUserName;         // the recipient of a gift
@@ -42,12 +40,10 @@ public:
     void Hide() override;
     void OnCancel() { Hide(); }
     void OnUIClickConfirmPurchase() { ConfirmPurchase(); }
-    void OnUIClickWear();
 
 private:
     void ShowPrice();
     void ShowView(const Ref<SceneObject>& p_view);
-    void OfferToWear(bool p_offer);
     void ShowItem(const ItemShopData* p_entry);  // null hides the item
     void ShowSuccess(const PurchaseData& p_purchase);
     void ShowFailure(const PurchaseData& p_purchase);
