@@ -1,6 +1,7 @@
 #include "game/shop/ShopAvatarPreviewPanel.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/Dressing.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -53,6 +54,10 @@ void ShopAvatarPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
     if (!characterModel) return;
     AvatarData::Items removed;
     avatarData->AddItem(p_part, removed);
+    for (const auto& misfit : FindMisfits(*avatarData, *p_part)) {  // trousers would hide leggings
+        avatarData->RemoveItem(misfit);
+        removed.push_back(misfit);
+    }
     const Shared<AccessoriesVO> hat = p_part->IsHasPart(ModelPartType::HAIR) ? avatarData->RemovePart(ModelPartType::HEAD_ACCESSORY) : nullptr;
     if (hat) removed.push_back(hat);  // it would hide the hair
     characterModel->RemoveParts(removed);

@@ -1,9 +1,11 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/combat/weapons/WeaponVO.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/shop/ShopAvatarPreviewPanel.h"
 #include "game/shop/ShopCatalogPanel.h"
 #include "game/shop/ShopConfirmationPanel.h"
 #include "game/shop/ShopFeaturePanel.h"
@@ -96,6 +98,18 @@ TEST_F(ShopTest, EveryWareHasASound) {
         sounds.PlaySelectItemAudio(*entry);
         EXPECT_GT(Audio::sounds().size(), before) << item->id;
     }
+}
+
+TEST_F(ShopTest, LeggingsAreTriedOnWithoutTrousers) {
+    const auto avatar = PlayerManager::playerData()->avatarData->Clone();
+    AvatarData::Items removed;
+    avatar->AddItem(ItemManager::GetItem<AccessoriesVO>("Bottom_Pants"), removed);
+    ShopAvatarPreviewPanel& preview = *Open().avatarPreviewPanel;
+    preview.SetAvatarData(avatar);
+    preview.TryOn(*ShopManager::GetItemShop("Bottom_Leggings_Hearts"));
+    const ModelRender& render = preview.characterModel->modelRender;
+    EXPECT_FALSE(render.IsHasPart(ModelPartType::PANTS));
+    EXPECT_TRUE(render.GetPart(ModelPartType::UNDERPANTS)->renderers.at(0)->isActive());
 }
 
 TEST_F(ShopTest, FeaturesThreeLargeCardsAndThenAPair) {
