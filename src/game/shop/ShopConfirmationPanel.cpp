@@ -29,6 +29,7 @@ void ShopConfirmationPanel::Hide() {
 static std::string WhereToFind(const ItemShopData& p_bought) {
     if (const Shared<EggVO> egg = p_bought.itemVO.As<EggVO>()) return Text("\n", PetPreviewPanel::WayToEgg(egg->spawns.front().petType), ".");
     if (p_bought.itemVO.As<FoodVO>() && p_bought.shopInfo().category == ShopCategory::HOUSE) return "\nIt waits under Snack, among your gestures.";
+    if (p_bought.shopInfo().category == ShopCategory::AVATAR) return "\nTap your name and CHANGE LOOK to put it on.";
     return p_bought.shopInfo().category == ShopCategory::HOUSE ? "\nIt waits under Build in your realm." : "";
 }
 
