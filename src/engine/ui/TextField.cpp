@@ -197,8 +197,11 @@ void TextField::Copy() const {
 
 // Moves the focus in tree order, and wraps around. Fields behind a dialog are skipped.
 void TextField::FocusNext(int p_direction) {
+    if (!isTabStop) return;
     std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
-    std::erase_if(fields, [this](const Ref<TextField>& p_field) { return p_field != this && (!p_field->isOn() || IsCovered(p_field->object())); });
+    std::erase_if(fields, [this](const Ref<TextField>& p_field) {
+        return p_field != this && (!p_field->isTabStop || !p_field->isOn() || IsCovered(p_field->object()));
+    });
     if (fields.size() < 2) return;
     const auto own = std::ranges::find(fields, Ref<TextField>(this));
     const auto count = static_cast<int>(fields.size());

@@ -10,7 +10,7 @@ namespace engine {
 
 // A single-line text input with caret, selection and clipboard. A touch on its object gives it the keyboard focus.
 class TextField : public Component {
-    EXPOSE(TextField, Component, label, hint, caret, selection, focusMark, isPassword, maxLength, change, submit)
+    EXPOSE(TextField, Component, label, hint, caret, selection, focusMark, isPassword, maxLength, isTabStop, change, submit)
 public:
     Ref<Label> label;       // left-aligned; inside a clipping panel it scrolls with the caret
     Ref<SceneObject> hint;  // visible while the field is empty
@@ -18,7 +18,8 @@ public:
     Ref<Widget> selection;
     Ref<SceneObject> focusMark;  // visible while the field has the focus
     bool isPassword = false;
-    int maxLength = 0;  // counted by LengthOf; 0: no limit
+    int maxLength = 0;      // counted by LengthOf; 0: no limit
+    bool isTabStop = true;  // Tab moves the focus between the tab stops
     Action change, submit;
     Signal<> EventChange, EventSubmit;
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Reach.h"
 #include "engine/ui/TextField.h"
 #include "game/core/SceneLoader.h"
+#include "game/ui/FormControls.h"
 
 namespace game {
 
@@ -76,7 +77,7 @@ void NextKey::Read() {
     const bool isDouble = Clock::realTime() - pressedBefore < DOUBLE_PRESS;
     const Ref<SceneObject> topmost = FindTopmost<NextKey>();
     if (!topmost || (isDouble && topmost != pressed) || topmost->Get<NextKey>()->IsShownBy(pressedBefore)) return;
-    if (topmost->Get<NextKey>()->isForWriting && !Input::IsDown(KeyCode::RETURN)) return;
+    if (topmost->Get<NextKey>()->isForWriting && (!Input::IsDown(KeyCode::RETURN) || FormResponse::isAnyShown())) return;
     pressed = topmost;
     Press<NextKey>(*topmost);
 }

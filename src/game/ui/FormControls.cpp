@@ -34,6 +34,10 @@ void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const s
     if (std::ranges::find(p_fields, interrupted) != p_fields.end()) std::exchange(interrupted, nullptr)->FocusAll();
 }
 
+bool FormResponse::isAnyShown() {
+    return std::ranges::any_of(SceneObject::FindAll<FormResponse>(), [](const Ref<FormResponse>& p_response) { return p_response->isOn(); });
+}
+
 void FormResponse::OnStart() {
     for (const Ref<TextField>& field : fields()) field->EventChange.Add(Call<&FormResponse::Clear>(this));
 }

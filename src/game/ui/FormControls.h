@@ -19,6 +19,8 @@ void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const s
 class FormResponse : public Component {
     EXPOSE(FormResponse, Component)
 public:
+    static bool isAnyShown();
+
     void OnStart() override;
     void OnFrame() override;
 
