@@ -102,7 +102,7 @@ void Toggle::PlaceThumb(bool p_immediately) {
 void Slider::OnCreate() {
     const Ref<TouchArea> area = object().Get<TouchArea>();
     if (!area) return;
-    area->EventPress.Add(Call<&Slider::FollowFinger>(this));
+    area->EventPress.Add(Call<&Slider::OnPress>(this));
     area->EventDrag.Add(Call<&Slider::FollowFinger>(this));
     area->EventRelease.Add(Call<&Slider::NotifyRelease>(this));
 }
@@ -118,6 +118,10 @@ void Slider::Set(float p_value, bool p_notify) {
 // The distance that the center of the thumb travels, from one round end of the track to the other.
 static float TrackLengthOf(const Widget& p_track, bool p_isVertical) {
     return p_isVertical ? p_track.size.y - p_track.size.x : p_track.size.x - p_track.size.y;
+}
+
+void Slider::OnPress() {
+    if (!Touches::isDoubleTap()) FollowFinger();
 }
 
 void Slider::FollowFinger() {

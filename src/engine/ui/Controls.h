@@ -83,6 +83,7 @@ public:
     void OnLateFrame() override;
 
 private:
+    void OnPress();
     void FollowFinger();
     void NotifyRelease();
 };

@@ -64,6 +64,7 @@ int TextField::CharacterUnderFinger() const {
 }
 
 void TextField::OnPress() {
+    if (Touches::isDoubleTap()) return;
     Focus();
     caretCharacter = anchorCharacter = CharacterUnderFinger();
     blinkSince = Clock::realTime();

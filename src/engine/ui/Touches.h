@@ -59,6 +59,7 @@ public:
     // Whether a touch would be the rest of a double tap whose first tap has brought up or uncovered the area, or has clicked it if it clicksOnce. It
     // presses the area, but does not click.
     static bool IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels);
+    static bool isDoubleTap();  // during a press event: whether this touch is one, so that controls that act on the press can ignore it
     static constexpr float DOUBLE_TAP_SIZE = 60;    // taps that are no farther apart hit the same place, in units of the interface
     static constexpr float DOUBLE_TAP_TIME = 0.5f;  // seconds for which an area ignores the rest of a double tap
     static constexpr float LONGEST_DOUBLE_TAP = 2;  // seconds after which players who go on tapping are heard again

@@ -80,11 +80,14 @@ void CustomColorPicker::SetColor(const Color& p_color, bool p_throwChangeEvent) 
 }
 
 void CustomColorPicker::OnPressColorTexture() {
+    isIgnored = Touches::isDoubleTap();
+    if (isIgnored) return;
     finger = Touches::current();
     ShowIndicator(true);
 }
 
 void CustomColorPicker::OnReleaseColorTexture() {
+    if (isIgnored) return;
     finger = Touches::NOBODY;
     ShowIndicator(false);
     if (isHideAfterReleaseMouse) Hide();
@@ -125,7 +128,7 @@ Color CustomColorPicker::GetHorizontalColorAtMousePos(const Vector2& p_point) {
 }
 
 void AvatarCreatorColorSlider::OnReleaseColorTexture() {
-    Audio::Play("dari_avatarmanage_slider");
+    if (!isIgnored) Audio::Play("dari_avatarmanage_slider");
     Parent::OnReleaseColorTexture();
 }
 

@@ -47,6 +47,9 @@ public:
     void OnStart() override { Init(); }
     void OnFrame() override;
 
+protected:
+    bool isIgnored = false;  // the touch is the rest of a double tap
+
 private:
     Color GetWheelColorAtMousePos(const Vector2& p_point);
     Color GetHorizontalColorAtMousePos(const Vector2& p_point);

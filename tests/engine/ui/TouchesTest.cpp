@@ -81,6 +81,25 @@ TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasBroughtUp) {
     EXPECT_EQ(Listener::Told(), "right0 right0 ") << "later it can be tapped as fast as anything";
 }
 
+TEST(TouchesTest, ADoubleTapChangesNothingThatFollowsThePress) {
+    SceneObject& form = MakeInterface(R"({ "/Form": {
+        "/Name": { "at": [-300, 0], "use": "UI/Common/TextField" }, "/Volume": { "at": [300, 0], "use": "UI/Common/Slider" },
+    } })");
+    const Slider& volume = *form.GetInChildren<Slider>();
+    for (const Vector2 place : {Vector2{-300, 0}, Vector2{360, 0}}) {
+        form.SetActive(false);
+        Frame::Run(1);
+        TapAt(place);
+        form.SetActive(true);
+        const float before = volume.value;
+        TapAt(place);
+        EXPECT_TRUE(!TextField::focused() && volume.value == before);
+        Frame::Run(1);
+        TapAt(place);
+        EXPECT_TRUE(TextField::focused() || volume.value != before);
+    }
+}
+
 TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasUncovered) {
     SceneObject& above = *MakeInterface(TWO_BUTTONS).Find("Left");
     above.SetLocalPosition({100, 0, -1});
