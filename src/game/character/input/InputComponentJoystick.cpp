@@ -9,6 +9,16 @@ namespace game {
 
 REGISTER(InputComponentJoystick)
 
+// Takes over a thumb that has held the stick of the last scene all the way into this one.
+void InputComponentJoystick::OnStart() {
+    InputComponent::OnStart();
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    if (!area) return;
+    for (const TouchPoint& touch : Input::touches())
+        if (touch.finger != InputController::instance->mainTouchIndex && area->place().Contains(Touches::ToPlane(object(), touch.start)))
+            earlyTouch = touch.finger;
+}
+
 void InputComponentJoystick::Press(int p_touch) {
     earlyTouch = isAllowInput ? Touches::NOBODY : p_touch;
     InputComponent::Press(p_touch);

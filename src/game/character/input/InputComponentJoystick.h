@@ -20,6 +20,7 @@ public:
     float angle = 0;           // the direction to the finger in degrees: 0 is right, 90 up
     Vector2 direction;         // from the middle to the finger, in units of the interface
 
+    void OnStart() override;
     void FrameStep() override;
 
 protected:
@@ -31,7 +32,7 @@ protected:
     float reach() const { return radius > 0 ? radius : background->size.x / 2; }
 
 private:
-    int earlyTouch = Touches::NOBODY;  // a finger that takes the stick: it came before input was allowed, or from a stick that is hidden now
+    int earlyTouch = Touches::NOBODY;  // a finger that takes the stick: it came before input was allowed, or from another stick
 };
 
 }  // namespace game

@@ -21,6 +21,7 @@ void InputController::OnCreate() {
         return Destroy();
     }
     instance = this;
+    for (const TouchPoint& touch : Input::touches()) OnInputUIPress(touch.finger);  // those of the last scene mean nothing to this one's world
 }
 
 // Returns whether a panel covers the on-screen controls. Keys stand for these controls, so they are suspended as well.
@@ -196,8 +197,10 @@ static InputPressState StateOf(const Ref<InputComponent>& p_control) { return p_
 InputPressState InputController::GetInputKey(KeyCode p_key) { return ReadKey(p_key); }
 
 InputPressState InputController::GetButton(std::string_view p_key, std::string_view p_id) const {
-    const InputPressState state = ReadKey(p_key);
-    return state == InputPressState::NONE ? StateOf(GetInputComponent<InputComponentVirtualButton>(p_id)) : state;
+    const InputPressState key = ReadKey(p_key);
+    if (key != InputPressState::NONE) return key;
+    const InputPressState button = StateOf(GetInputComponent<InputComponentVirtualButton>(p_id));
+    return button == InputPressState::PRESS && PlayKeys::areSuspended() ? InputPressState::NONE : button;  // see ReadAxis
 }
 
 InputPressState InputController::GetInputLeftJoystickState() const { return StateOf(GetJoystickComponent(InputComponentId::JOYSTICK_LEFT)); }

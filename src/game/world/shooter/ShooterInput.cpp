@@ -100,9 +100,9 @@ void ShooterInput::UpdateCrouching() {
 }
 
 // On-screen buttons, keys and the crosshair trigger the same actions, and each of them ends only what it has started itself. The button on the screen
-// does not fire into the sky.
+// does not fire into the sky, nor from behind a panel on which the other thumb is busy.
 void ShooterInput::UpdateWeapon() {
-    isButtonShotDue = hitInfo && (isButtonShotDue || isShootSet);
+    isButtonShotDue = hitInfo && (isButtonShotDue || (isShootSet && !PlayKeys::areSuspended()));
     isKeyShotDue = isKeyShotDue || (isArmed() && Input::IsHeld("Fire1"));
     inputShoot = isButtonShotDue || isKeyShotDue || isAutoShooting;
     inputAim = isAiming = isAimSet || (isArmed() && Input::IsHeld("Fire2"));

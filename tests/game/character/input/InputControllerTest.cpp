@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/PlayKeys.h"
 #include "game/character/input/InputComponentVirtualButton.h"
 #include "support/Fingers.h"
 
@@ -260,6 +261,20 @@ TEST_F(InputControllerTest, KeysTakePrecedenceOverOnScreenButtons) {
     Input::PressPad(PadButton::A, true);
     Frame::Run(0.02f);
     EXPECT_EQ(player.mainAction, InputPressState::JUST_DOWN);
+}
+
+TEST_F(InputControllerTest, AButtonRestsBehindAPanelButMissesNoPress) {
+    const auto runSuspended = [] {
+        PlayKeys::Suspend();
+        Frame::Run(0.02f);
+    };
+    PlayKeys::Suspend();  // a text field has just lost the focus to this touch
+    PutFinger(BUTTON);
+    EXPECT_EQ(player.buttonA, InputPressState::JUST_DOWN);
+    runSuspended();
+    EXPECT_EQ(player.buttonA, InputPressState::NONE);
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(player.buttonA, InputPressState::PRESS);
 }
 
 TEST_F(InputControllerTest, RefusesPressesWhileInputIsOff) {
