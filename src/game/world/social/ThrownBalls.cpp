@@ -10,6 +10,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -70,7 +71,8 @@ void ThrownBall::Launch(const Vector3& p_velocity) {
 
 bool ThrownBall::CheckTap() {
     const Ref<InputController> input = InputController::instance;
-    if (!input || !input->isAllowInput || WorldController::instance->handleMode != WorldHandleMode::NONE) return false;
+    const WorldController& realm = *WorldController::instance;
+    if (!input || !input->isAllowInput || realm.handleMode != WorldHandleMode::NONE || !realm.handlerObject->isAllowInputObject) return false;
     if (input->isMainTouchBegin) isTouched = !input->isOverUI && !input->isDoubleTap && !input->isUICameraOverUI();
     return input->isMainTouchRelease && std::exchange(isTouched, false) && !input->isLongPress() && !input->isBigMovement();
 }

@@ -4,6 +4,7 @@
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
@@ -15,7 +16,7 @@ void PadSign::OnFrame() {
     constexpr float NEARBY = 12;  // metres
     const Ref<WorldController> realm = WorldController::instance;
     const bool isWalking = realm && realm->isReady && realm->mainPlayer() && realm->handleMode == WorldHandleMode::NONE && !realm->isShooterMode;
-    if (!isWalking || !IsTapped()) return;
+    if (!isWalking || !realm->handlerObject->isAllowInputObject || !IsTapped()) return;
     const Vector3 pad = object().parent()->position();
     if (Distance(realm->mainPlayer()->object().position(), pad) < NEARBY) EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, pad);
 }
