@@ -159,6 +159,13 @@ TEST_F(WorldHUDTest, TheToolsMenuOffersWhatTheRealmAllows) {
     EXPECT_THAT(asked, ElementsAre(VoxelTerrainEditMode::DIG, VoxelTerrainEditMode::NONE));
 }
 
+TEST_F(WorldHUDTest, TheToolsButtonShowsTheToolInHandWhileAnotherMenuIsOpen) {
+    EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::DIG, true);
+    Tap("Menus/Emoticons");
+    EXPECT_TRUE(bar->emoticonPanel->isShowMenu());
+    EXPECT_TRUE(bar->terraformActionPanel->actionButton()->isSelected);
+}
+
 TEST_F(WorldHUDTest, TheQuickInventoryListsTheFoodThatIsHeld) {
     WorldQuickInventoryPanel& inventory = *hud->quickInventoryPanel;
     for (const auto& item : PlayerInventory::instance().GetListItem({ItemType::FOOD, ItemType::PET_TOY}, false))

@@ -104,9 +104,10 @@ bool WorldHUDBottomPanel::hasOpenMenu() const {
     return std::ranges::any_of(Menus(), [](const Ref<WorldBaseMenuPanel>& p_menu) { return p_menu->isShowMenu(); });
 }
 
+// Also tells closed menus, since the strip of buttons has just shown all others as unused, even that of a tool in hand.
 void WorldHUDBottomPanel::HideAllMenu(const Ref<BaseButtonUI>& p_except) {
     for (const auto& menu : Menus())
-        if (menu->isShowMenu() && menu->actionButton() != p_except) menu->ShowMenu(false);
+        if (menu->actionButton() != p_except) menu->ShowMenu(false);
 }
 
 void WorldHUDBottomPanel::LockControl(bool p_lock) {
