@@ -81,10 +81,10 @@ struct CameraPass::Light {
         return daylight.sky ? *daylight.sky : standard;
     }
 
-    // The light of the scene's Daylight, or else a clear late afternoon.
-    static Light OfScene() {
+    // The light of the scene's Daylight, or else a clear late afternoon. Maps look the same while the player is under water.
+    static Light OfScene(bool p_isMap) {
         static const auto& standard = *new Daylight;
-        const Ref<Daylight> daylight = Daylight::Main();
+        const Ref<Daylight> daylight = p_isMap ? Daylight::First() : Daylight::Main();
         const Quaternion turn = daylight ? daylight->object().rotation() : Quaternion::FromEuler({40, 35, 0});
         return {daylight ? *daylight : standard, -(turn * Vector3::FORWARD)};
     }
@@ -105,7 +105,7 @@ struct CameraPass::Light {
 };
 
 void CameraPass::DrawWorld() {
-    const Light light = Light::OfScene();
+    const Light light = Light::OfScene(camera.isOrthographic);
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
     const std::vector<ShadowCascade> maps = cachesShadows()

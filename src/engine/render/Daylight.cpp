@@ -9,6 +9,7 @@ REGISTER(Daylight)
 static auto& daylights = *new std::vector<Daylight*>;
 
 Ref<Daylight> Daylight::Main() { return daylights.empty() ? nullptr : daylights.back(); }
+Ref<Daylight> Daylight::First() { return daylights.empty() ? nullptr : daylights.front(); }
 
 void Daylight::CopyAtmosphere(const Daylight& p_other) {
     skyColor = p_other.skyColor;

@@ -23,6 +23,7 @@ public:
     bool hasShadows = true;
 
     static Ref<Daylight> Main();
+    static Ref<Daylight> First();                  // that of the scene, also while another one surrounds the player
     void CopyAtmosphere(const Daylight& p_other);  // copies the ambient light, the sky and the fog, but not the sun
 
     void OnEnable() override;
