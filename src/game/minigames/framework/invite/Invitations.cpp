@@ -39,7 +39,9 @@ std::vector<Invitations::Invitation>::iterator Invitations::Find(const Shared<Us
 
 InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
     const auto found = Find(p_invitee);
-    return found == sent.end() ? InvitationStatus::NONE : found->status;
+    if (found == sent.end()) return InvitationStatus::NONE;
+    const bool isOver = found->status == InvitationStatus::BUSY && Clock::realTime() >= found->since + SECONDS_BUSY;
+    return isOver ? InvitationStatus::NONE : found->status;
 }
 
 void Invitations::Add(const Shared<UserData>& p_invitee, InvitationStatus p_status) {
@@ -52,6 +54,7 @@ void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus 
     const auto found = Find(p_invitee);
     if (found == sent.end()) return;
     found->status = p_status;
+    found->since = Clock::realTime();
     EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
 }
 

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/object/Clock.h"
 #include "game/data/UserData.h"
 
 namespace game {
@@ -15,7 +16,7 @@ enum class InvitationStatus {
     WAITING,
     ACCEPTED,
     REFUSED,
-    BUSY,      // the invitee is in another game
+    BUSY,      // the invitee is in another game, or was a moment ago
     MISSED,    // the invitee has not answered in time
     LEFT,      // the invitee has left after accepting
     NO_PLACE,  // the invitee has accepted, but found no free place
@@ -25,6 +26,7 @@ enum class InvitationStatus {
 // received invitations that end without the player's answer.
 class Invitations {
 public:
+    static constexpr float SECONDS_BUSY = 20;                                  // whoever was in another game may be free again
     static constexpr std::string_view EVENT_STATUS = "Game.InvitationStatus";  // UserData: the invitee
 
     static void Initialise();
@@ -58,6 +60,7 @@ private:
     struct Invitation {
         Shared<UserData> invitee;
         InvitationStatus status;
+        float since = Clock::realTime();
     };
     static std::vector<Invitation>::iterator Find(const Shared<UserData>& p_invitee);
     static inline std::vector<Invitation> sent;  // the latest one last
