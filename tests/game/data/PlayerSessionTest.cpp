@@ -299,6 +299,15 @@ TEST_F(PlayerSessionTest, BuddiesNeedNotBeThereAtTheSameTime) {
     EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::OFFLINE; }));
 }
 
+TEST_F(PlayerSessionTest, WhoeverAsksIsFollowedButNoBuddyYet) {
+    TestPlayer(server, "bob").Ask("buddy.addBuddy", {{"ur", "ann"}});
+    LoginAs("ann");
+    TestPlayer bob(server, "bob");
+    bob.client.SetBuddyVariables({{"~av", "{"}});
+    EXPECT_TRUE(RunUntil([] { return PlayerManager::GetUser("bob")->avatarData != nullptr; }));
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::WAITING);
+}
+
 TEST_F(PlayerSessionTest, BuddiesCanBeInvitedWhereverTheyAre) {
     for (const bool isFirstLogin : {true, false}) {
         TestPlayer bob(server, "bob");
