@@ -23,6 +23,7 @@ static const char* SoundOf(VoxelTerrainEditMode p_mode) {
 
 void TerraformGlove::EquipGauntlet(bool p_equip) {
     isShaping = p_equip;
+    if (!isShaping) Rest();
     const Ref<WorldPlayerController> player = object().Get<WorldPlayerController>();
     const Shared<AccessoriesVO> gauntlet = ItemManager::GetItem<AccessoriesVO>("Gauntlet_Builder");
     if (!player->isModelLoaded() || !gauntlet) return;
@@ -38,13 +39,18 @@ void TerraformGlove::Refit() {
     EquipGauntlet(isShaping);
 }
 
-void TerraformGlove::ShowStroke(VoxelTerrainEditMode p_mode) {
+void TerraformGlove::ShowBeam() {
     const Ref<WorldPlayerController> player = object().Get<WorldPlayerController>();
     if (!isOn() || !player->isModelLoaded()) return;
     sinceStroke = 0;
     const Ref<SceneObject> hand = player->character->modelController->GetBone(HumanBone::RIGHT_HAND);
     if (!beam && hand) beam = Templates::Find("VFX/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
     if (beam && !beam->isPlaying()) beam->Play();
+}
+
+void TerraformGlove::ShowStroke(VoxelTerrainEditMode p_mode) {
+    ShowBeam();
+    if (!beam || !beam->isPlaying()) return;
     if (hum && hum->isPlaying && hum->id == SoundOf(p_mode)) return;
     if (hum) hum->Stop(0.5f);
     hum = Audio::Play(SoundOf(p_mode), {.source = &object(), .fadeIn = 0.5f});

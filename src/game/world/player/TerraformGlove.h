@@ -10,9 +10,10 @@ namespace game {
 class TerraformGlove : public Component {
     EXPOSE(TerraformGlove, Component)
 public:
-    void EquipGauntlet(bool p_equip);  // puts the gauntlet on, or takes it off; gloves of the avatar's own stay on
-    void Refit();                      // for a new model
-    void ShowStroke(VoxelTerrainEditMode p_mode);
+    void EquipGauntlet(bool p_equip);              // puts the gauntlet on, or takes it off; gloves of the avatar's own stay on
+    void Refit();                                  // for a new model
+    void ShowBeam();                               // in each frame of a touch that shapes the ground
+    void ShowStroke(VoxelTerrainEditMode p_mode);  // a stroke has changed the ground
 
     void OnFrame() override;
     void OnDisable() override { Rest(); }

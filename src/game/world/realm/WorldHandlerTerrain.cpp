@@ -185,6 +185,7 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     else StopEffects();
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
     if (!isDue || !DoTerraform({snap(strokePlace.x), snap(strokePlace.y), snap(strokePlace.z)})) return;
+    worldController->mainPlayer()->object().GetOrAdd<TerraformGlove>().ShowStroke(terrainEditMode);
     timerTerrafrom = std::max(AFTER_STROKE, std::fmod(timerTerrafrom, TIME_DO_TERRAFORM));
 }
 
@@ -211,7 +212,7 @@ bool WorldHandlerTerrain::IsStrokeDue() {
 void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
     player->TurnTowards(strokePlace);
-    player->object().GetOrAdd<TerraformGlove>().ShowStroke(terrainEditMode);
+    player->object().GetOrAdd<TerraformGlove>().ShowBeam();
     terraformIndicator->PlayTerraformIndicatorEffect();
 }
 
