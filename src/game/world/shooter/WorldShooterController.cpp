@@ -86,9 +86,11 @@ void WorldShooterController::EnableShooterMode() {
                                           loadout(projectileWeapon, WeaponInventory::PROJECTILE));
     mainPlayer->SetShooterRaycastLayerMask(raycastLayer, raycastDistance);
     mainPlayer->EnableShooterMode();
+    inventory.EventChangeWeapon = {};  // taking up the first weapon is no change, and has no sound
+    inventory.ChangeWeapon(WeaponInventory::PRIMARY, true);
     inventory.EventChangeWeapon = Call<&WorldShooterController::OnActionChangeWeapon>(this);
     SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
-    inventory.ChangeWeapon(WeaponInventory::PRIMARY, true);  // the others do not know the loadout
+    if (mainPlayer->shooterWeapon) ShowWeapon(*mainPlayer->shooterWeapon, WeaponInventory::PRIMARY);  // the others do not know the loadout
 }
 
 void WorldShooterController::DisableShooterMode() {
@@ -245,10 +247,15 @@ void WorldShooterController::OnActionChangeWeapon(WeaponInventory&, const Shared
                                                   const Shared<AmmoInventorySlot>&) {
     if (!isShooterMode) return;
     if (!p_slot) return mainPlayer->PutShooterWeaponAway();
-    syncGameAction->SendWeaponChange(p_slot->weapon->id);
-    SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, p_slot->weapon->id);
-    if (playPanel) playPanel->SetWeapon(p_index);
+    ShowWeapon(*p_slot->weapon, p_index);
     Audio::Play("laserui_weapondisplay_changeweapon");
+}
+
+// Shows the weapon in hand to the other players, and on the HUD.
+void WorldShooterController::ShowWeapon(const WeaponVO& p_weapon, int p_index) const {
+    syncGameAction->SendWeaponChange(p_weapon.id);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, p_weapon.id);
+    if (playPanel) playPanel->SetWeapon(p_index);
 }
 
 // ---- Actions on the channel, one's own as well

@@ -84,6 +84,7 @@ private:
     void OnActionAim(ShooterPlayerController&, bool p_isAiming);
     void OnActionCrouch(ShooterPlayerController&, bool p_isCrouching);
     void OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&);
+    void ShowWeapon(const WeaponVO& p_weapon, int p_index) const;
 
     void SyncActionAim(GameActionDAO& p_action) const;
     void SyncActionCrouch(GameActionDAO& p_action) const;

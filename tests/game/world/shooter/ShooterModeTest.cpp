@@ -1,3 +1,4 @@
+#include "engine/audio/Audio.h"
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
@@ -51,6 +52,7 @@ TEST_F(ShooterModeTest, TakesUpTheLoadoutAndLeavesNothingBehind) {
     for (int round = 0; round < 2; ++round) {
         SetMode(true);
         world().shooterController->EnableShooterMode();
+        EXPECT_FALSE(Audio::IsPlaying("laserui_weapondisplay_changeweapon"));
         Run(2);
         EXPECT_EQ(ann().weapon->weaponProcess->remainAmmo, Toy("Marshmallower")->weaponSetting->magazineAmmo());
         EXPECT_EQ(ann().weaponTarget->GetAllInChildren<SFSSyncTransform>().size(), 1u);
