@@ -3,6 +3,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Reach.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerInventory.h"
@@ -235,6 +236,28 @@ TEST_F(WorldHUDTest, AnAnswerSettlesOnlyTheRequestOfThatUser) {
     EXPECT_EQ(popUp.lblName->text, "Bob");
     BuddyManager::BlockUser("bob", true);
     EXPECT_FALSE(popUp.isShow()) << "it could still be accepted";
+}
+
+TEST_F(WorldHUDTest, AnAnswerInTheFriendsWindowBringsUpTheNextQuestion) {
+    const WorldHUDNotificationMessagePanel& popUp = *bar->notificationPanel;
+    BuddyManager::ReceiveBuddyRequest("bob", "Bob");
+    NotificationMessageManager::AddReceiveGiftNotification("Food_Cake", "carl", "Carl", false);
+    Tap("HUD/Bar/Notification/Card/Close");
+    BuddyManager::AcceptBuddyRequest("bob");
+    EXPECT_TRUE(popUp.isShow());
+    EXPECT_EQ(popUp.lblName->text, "Carl");
+}
+
+TEST_F(WorldHUDTest, OnlyAnInvitationLiesOverMenus) {
+    BuddyManager::ReceiveBuddyRequest("bob", "Bob");
+    Tap("Panels/More");
+    RunFrames(20, 0.02f);
+    EXPECT_TRUE(IsCovered(At("HUD/Bar/Notification/Card/Buttons/Accept")));
+    const auto invitation = std::make_shared<ServerInvitation>();
+    invitation->inviter = std::make_shared<ServerUser>();
+    NotificationMessageManager::AddInviteGameNotification(invitation, true);
+    RunFrames(20, 0.02f);
+    EXPECT_FALSE(IsCovered(At("HUD/Bar/Notification/Card/Buttons/Accept")));
 }
 
 // ---- Status

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Find.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -14,6 +16,7 @@
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 
 namespace game {
@@ -37,10 +40,14 @@ void WorldHUDNotificationMessagePanel::Show() {
     if (next) Show(next);
 }
 
+// An invitation runs out, so it lies over everything. The others can wait behind a menu.
 void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>& p_notification) {
+    constexpr float BEHIND_MENUS = 150;
     if (isShow() && notification != p_notification) replacedAt = Clock::realTime();
     Parent::Show();
     notification = p_notification;
+    const Vector3& place = container->localPosition();
+    container->SetLocalPosition({place.x, place.y, notification->invitation ? 0 : BEHIND_MENUS});
     HideItem();
     const std::string& kind = notification->action;
     if (kind == NotificationMessageManager::BUDDY_REQUEST) {
@@ -92,6 +99,15 @@ void WorldHUDNotificationMessagePanel::HideItem() {
     if (itemPicture) itemPicture->object().parent()->SetActive(false);
 }
 
+// Makes way for news that hangs below the dock, and would hide who is asking.
+void WorldHUDNotificationMessagePanel::OnFrame() {
+    constexpr float TOP = 160, BELOW_NEWS = 240;
+    const Ref<StatusBanner> news = SceneObject::FindFirst<StatusBanner>();
+    const float top = news && news->label->object().Get<Edges>()->top > TOP ? BELOW_NEWS : TOP;
+    Edges& edges = *container->Get<Edges>();
+    if (std::exchange(edges.top, top) != top) edges.Place();
+}
+
 // The next one appears anew, so that the second tap of a double tap does not answer it.
 void WorldHUDNotificationMessagePanel::CheckNextNotification() {
     Hide();
@@ -138,10 +154,15 @@ void WorldHUDNotificationMessagePanel::Complete(Shared<NotificationMessageDAO> p
     NotificationMessageManager::CompleteNotification(p_notification);
 }
 
+// The player may have answered in the Friends window, too.
 void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObject& p_event) {
     const std::string& userName = p_event.data.As<UserData>().username;
-    for (const auto& queued : std::views::reverse(NotificationMessageManager::notifications))
-        if (queued->action == NotificationMessageManager::BUDDY_REQUEST && queued->user == userName) return Complete(queued);
+    for (const auto& queued : std::views::reverse(NotificationMessageManager::notifications)) {
+        if (queued->action != NotificationMessageManager::BUDDY_REQUEST || queued->user != userName) continue;
+        Complete(queued);
+        if (!isShow()) Show();
+        return;
+    }
 }
 
 // The displayed notification may be gone from the queue, for example when the player has blocked its sender, or when an invitation has ended

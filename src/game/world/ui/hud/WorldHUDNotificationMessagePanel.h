@@ -42,6 +42,8 @@ public:
     void OnUIClickCancel();
     void OnUIClickClose() override;  // the notification stays queued
 
+    void OnFrame() override;
+
 private:
     bool isJustReplaced() const;
     void SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel);
