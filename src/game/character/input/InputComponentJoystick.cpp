@@ -1,5 +1,7 @@
 #include "game/character/input/InputComponentJoystick.h"
 
+#include <utility>
+
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputController.h"
@@ -9,16 +11,6 @@ namespace game {
 
 REGISTER(InputComponentJoystick)
 
-// Takes over a thumb that has held the stick of the last scene all the way into this one.
-void InputComponentJoystick::OnStart() {
-    InputComponent::OnStart();
-    const Ref<TouchArea> area = object().Get<TouchArea>();
-    if (!area) return;
-    for (const TouchPoint& touch : Input::touches())
-        if (touch.finger != InputController::instance->mainTouchIndex && area->place().Contains(Touches::ToPlane(object(), touch.start)))
-            earlyTouch = touch.finger;
-}
-
 void InputComponentJoystick::Press(int p_touch) {
     earlyTouch = isAllowInput ? Touches::NOBODY : p_touch;
     InputComponent::Press(p_touch);
@@ -27,12 +19,27 @@ void InputComponentJoystick::Press(int p_touch) {
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
     if (isPress() && !object().isActive()) Release();  // its touch area does not know of a finger that was handed on
+    if (!std::exchange(isShown, object().isActive()) && isShown && !isPress()) TakeRestingThumb();
     const TouchPoint* early = Input::FindTouch(earlyTouch);
     if (!early || !early->isDown()) earlyTouch = Touches::NOBODY;
     else if (isAllowInput && object().isActive()) Press(earlyTouch);
     if (!isPress()) return;
     if (const TouchPoint* finger = Input::FindTouch(touchIndex)) Follow(finger->position);
     else Pull(Vector2{Input::RawAxis("RightHorizontal"), Input::RawAxis("RightVertical")} * reach());
+}
+
+// A thumb may already lie where the stick appears: it waits for a game to begin, or has held the stick all the way from the last scene. Other sticks
+// aim, and act when they are let go.
+void InputComponentJoystick::TakeRestingThumb() {
+    if (id != InputComponentId::JOYSTICK_LEFT) return;
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    InputController& input = *InputController::instance;
+    for (const TouchPoint& touch : Input::touches()) {
+        const bool isTurningView = input.isAllowInput && touch.finger == input.mainTouchIndex && input.isBigMovement();
+        if (!area || isTurningView || !area->place().Contains(Touches::ToPlane(object(), touch.start))) continue;
+        input.OnInputUIPress(touch.finger);
+        earlyTouch = touch.finger;
+    }
 }
 
 void InputComponentJoystick::Follow(const Vector2& p_pixels) { Pull(Touches::ToPlane(background->object(), p_pixels)); }

@@ -20,7 +20,6 @@ public:
     float angle = 0;           // the direction to the finger in degrees: 0 is right, 90 up
     Vector2 direction;         // from the middle to the finger, in units of the interface
 
-    void OnStart() override;
     void FrameStep() override;
 
 protected:
@@ -32,6 +31,9 @@ protected:
     float reach() const { return radius > 0 ? radius : background->size.x / 2; }
 
 private:
+    void TakeRestingThumb();
+
+    bool isShown = false;
     int earlyTouch = Touches::NOBODY;  // a finger that takes the stick: it came before input was allowed, or from another stick
 };
 

@@ -75,6 +75,24 @@ TEST_F(JoysticksTest, AFingerThatRestsOnAHiddenStickGoesOnWhenItIsShown) {
     EXPECT_EQ(input.GetInputVertical(), 0);
 }
 
+TEST_F(JoysticksTest, AThumbThatWaitsWhereTheStickAppearsTakesItUnlessItTurnsTheView) {
+    auto& stick = MakeStick<InputComponentVirtualJoystick>(
+        R"("InputComponentVirtualJoystick": { "id": "_joyLeft", "background": "Base", "joystick": "Knob" })");
+    for (const bool isPlaying : {false, true}) {
+        stick.object().SetActive(false);
+        input.SetAllowInput(isPlaying);
+        Frame::Run(0.02f);
+        for (const float moved : {0.f, 150.f}) PutFinger(MIDDLE + Vector2{0, moved});
+        stick.object().SetActive(true);
+        RunFrames(2, 0.02f);
+        input.SetAllowInput(true);
+        RunFrames(2, 0.02f);
+        EXPECT_EQ(input.GetInputVertical(), isPlaying ? 0 : 1);
+        EXPECT_EQ(input.isHasMainTouch(), isPlaying);
+        LiftFinger(MIDDLE);
+    }
+}
+
 TEST_F(JoysticksTest, PadThatOnlyTellsTheDirection) {
     auto& pad =
         MakeStick<arcade::spacehunter::VirtualJoystick>(R"("arcade::spacehunter::VirtualJoystick": { "background": "Base", "joystickImg": "Knob" })");
