@@ -62,7 +62,7 @@ public:
     Vector3 position;                                      // the last one that the client has sent
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
-    int lastMatch = 0;                                     // the id of the room of the last match that they have left
+    std::set<const Player*> awaited;                       // for whom they keep places in a lobby; only players who are online
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
     // Movement that those in a crowd who are further away have not been told of yet.

@@ -129,6 +129,26 @@ int Room::spectatorCount() const {
 }
 int Room::userCount() const { return static_cast<int>(places.size()) - spectatorCount(); }
 
+bool Room::HasFreePlace(bool p_asSpectator) const {
+    if (p_asSpectator) return spectatorCount() < settings.maxSpectators;
+    return userCount() + std::ssize(awaited()) < settings.maxUsers;
+}
+
+Room::Players Room::awaited() const {
+    Players players;
+    if (!settings.isGame) return players;
+    for (const Place& place : places) players.insert(place.player->awaited.begin(), place.player->awaited.end());
+    for (const Place& place : places) players.erase(place.player);
+    return players;
+}
+
+bool Room::HasPlacesFor(Players p_players) const {
+    for (const Place& place : places) p_players.erase(place.player);
+    const Players kept = awaited();
+    if (!std::ranges::includes(kept, p_players)) p_players.insert(kept.begin(), kept.end());
+    return userCount() + std::ssize(p_players) <= settings.maxUsers;
+}
+
 // ---- As others see it
 
 Table Room::Describe() const {

@@ -39,8 +39,12 @@ public:
     void LeaveSocialGame(const Player& p_player);
 
     bool Has(const Player& p_player) const;
-    bool HasFreePlace(bool p_asSpectator) const { return p_asSpectator ? spectatorCount() < settings.maxSpectators : freePlaces() > 0; }
-    int freePlaces() const { return settings.maxUsers - userCount(); }  // for players
+    bool HasFreePlace(bool p_asSpectator) const;
+
+    // A player in a lobby may keep places for others: whoever is awaited finds theirs, and anybody else needs a free one beside those.
+    using Players = std::set<const Player*>;
+    Players awaited() const;
+    bool HasPlacesFor(Players p_players) const;  // for all of them together; some may be there already
     int userCount() const;
     int spectatorCount() const;
     int PlayerIdOf(const Player& p_player) const;  // starts at 1; -1 for a spectator
@@ -74,7 +78,6 @@ public:
     std::deque<Stroke> strokes;
     int lastStroke = 0;  // the highest number since the room was opened
 
-    std::set<int> lastRooms;   // the rooms of the matches whose players meet again in this one
     std::string maker;         // the player who has created the room; empty for the server's rooms
     bool isPermanent = false;  // false: closes when it is empty
     const Time::time_point opened = Time::now();

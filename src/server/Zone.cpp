@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 
 #include "engine/data/Contains.h"
 #include "engine/data/Find.h"
@@ -27,6 +28,7 @@ void Zone::Leave(Player& p_player) {
     for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
     for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
     players.erase(p_player.id);
+    for (const auto& [id, other] : players) other->awaited.erase(&p_player);
     Guard("notifyBuddies", [&] { NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE); });
 }
 
@@ -36,6 +38,16 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
     for (const auto& [id, player] : players)
         if (player->name == p_name) return player;
     return nullptr;
+}
+
+// Finds those of a list of names who are online. An invented name is nobody's.
+std::set<const Player*> Zone::FindPlayers(const Value& p_names) const {
+    constexpr std::size_t MAX_COUNT = 50;
+    std::set<const Player*> found;
+    if (!p_names.Is<Value::List>()) return found;
+    for (const Value& name : p_names.As<Value::List>() | std::views::take(MAX_COUNT))
+        if (const Player* player = name.Is<std::string>() ? FindPlayer(name.As<std::string>()) : nullptr) found.insert(player);
+    return found;
 }
 
 void Zone::CountModel(const Player& p_player) {
@@ -112,6 +124,7 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
+    if (p_variables.Has(Key::AWAITED)) p_player.awaited = FindPlayers(p_variables.Find(Key::AWAITED));
     if (!wasStaff && p_player.isStaff())
         for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
@@ -212,6 +225,10 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_room.Has(p_player)) return;
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     CountModel(p_player);
+    Admit(p_player, p_room, p_asSpectator);
+}
+
+void Zone::Admit(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_player.variables.Has(Key::USER_MACHINES))
         SetVariables(p_player, {{Key::USER_MACHINES, nullptr}});  // machines do not follow the player into another room
     const int playerId = p_asSpectator ? -1 : p_room.NextPlayerId();
@@ -236,6 +253,14 @@ void Zone::Leave(Player& p_player, Room& p_room) {
     else p_room.shifts.Forget(p_player.name);
     p_room.isChanged = true;
     if (p_room.places.empty() && !p_room.isPermanent) Close(p_room);
+}
+
+// Each player is in the new room before anybody leaves the old one, so that no client sees the others go.
+void Zone::MoveAll(Room& p_from, Room& p_to) {
+    const std::vector<Room::Place> moved = p_from.places;
+    for (const auto& [player, playerId] : moved)
+        if (!p_to.Has(*player)) Admit(*player, p_to, playerId < 0);
+    for (const auto& [player, playerId] : moved) Leave(*player, p_from);
 }
 
 void Zone::Close(Room& p_room) {

@@ -52,6 +52,7 @@ public:
 
     void Join(Player& p_player, Room& p_room, bool p_asSpectator = false);
     void Leave(Player& p_player, Room& p_room);
+    void MoveAll(Room& p_from, Room& p_to);    // also closes the room that they leave
     std::function<void(const Room&)> onClose;  // called before a room is removed
 
     // ---- Pending invitations
@@ -87,10 +88,12 @@ public:
     RateLimiter enemyLoot{20, 0.1};          // by account
 
 private:
+    std::set<const Player*> FindPlayers(const Value& p_names) const;
     void CheckVariables(const Player& p_player, const SpawnedMachines& p_machines, const Table& p_changes);
     void SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver);
     void SendDistantMovement(Player& p_player);
     void CountModel(const Player& p_player);  // refuses the command after too many
+    void Admit(Player& p_player, Room& p_room, bool p_asSpectator);
     void Close(Room& p_room);
     void ExpireInvitations(Time::time_point p_now);
     void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);

@@ -182,54 +182,90 @@ TEST_F(RoomsTest, AreListedForSubscribersAndFoundByFilter) {
 }
 
 // Returns the name of the room in which the player ends up.
-std::string Enter(TestPlayer& p_player, const char* p_name, int p_places, const Reunion& p_reunion = {}) {
+std::string Enter(TestPlayer& p_player, const char* p_name, int p_places) {
     RoomSettings settings = GameRoom(p_name);
     settings.maxUsers = p_places;
-    p_player.client.CreateRoom(settings, true, p_reunion);
+    p_player.client.CreateRoom(settings, true);
     return Get<Shared<ServerRoom>>(p_player.Next(Type::ROOM_JOIN), "room")->name;
 }
 
-// Returns the id of the room of a match that the two have played and left.
-int PlayMatch(TestPlayer& p_host, TestPlayer& p_guest) {
-    Enter(p_host, "Match", 2);
-    Enter(p_guest, "Match", 2);
-    const int id = p_host.client.lastJoinedRoom()->id;
-    p_host.client.SetRoomVariables({{"rr", true}});
-    p_host.Settle();
-    for (TestPlayer* player : {&p_host, &p_guest}) {
-        player->client.LeaveRoom();
-        player->Settle();
-    }
-    return id;
+void Await(TestPlayer& p_player, const Value::List& p_names) {
+    p_player.client.SetUserVariables({{"awt", p_names}});
+    p_player.Settle();
 }
 
-// Ann and Bob come from a match, and Carl waits in a lobby.
-TEST_F(RoomsTest, PlayersOfAMatchMeetAgainWhereAllHaveAPlace) {
+// Ann and Bob are friends, and Carl waits in a lobby.
+TEST_F(RoomsTest, FriendsMeetWhereAllHaveAPlace) {
     const struct {
         int places;
         const char* meetIn;
     } cases[] = {{2, "Ann"}, {3, "Carl"}};
     for (const auto& [places, meetIn] : cases) {
         TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
-        const int match = PlayMatch(ann, bob);
+        Await(ann, {"bob"});
         Enter(carl, "Carl", places);
-        EXPECT_EQ(Enter(ann, "Ann", places, {.lastRoom = match, .places = 2}), meetIn);
-        EXPECT_EQ(Enter(bob, "Bob", places, {.lastRoom = match}), meetIn);
-        for (TestPlayer* player : {&ann, &bob, &carl}) {
-            player->client.LeaveRoom();
-            player->Settle();
-        }
+        EXPECT_EQ(Enter(ann, "Ann", places), meetIn);
+        EXPECT_EQ(Enter(bob, "Bob", places), meetIn);
     }
 }
 
-TEST_F(RoomsTest, OnlyPlayersOfAMatchGetIntoItsNextLobbyWithoutThePassword) {
-    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
-    const int match = PlayMatch(ann, bob);
-    Enter(ann, "Ann", 2, {.lastRoom = match, .places = 2});
-    ann.client.ChangeRoomPassword("secret");
-    ann.Settle();
-    EXPECT_EQ(Enter(carl, "Carl", 2, {.lastRoom = match}), "Carl");
-    EXPECT_EQ(Enter(bob, "Bob", 2, {.lastRoom = match}), "Ann");
+TEST_F(RoomsTest, KeepPlacesOnlyForWhoCanCome) {
+    TestPlayer ann(server, "ann"), carl(server, "carl");
+    const auto isRefused = [&carl] {
+        carl.client.JoinRoom("Ann");
+        carl.Settle();
+        const bool isOut = carl.Count(Type::ROOM_JOIN_ERROR) == 1;
+        carl.events.clear();
+        carl.client.LeaveRoom();
+        carl.Settle();
+        return isOut;
+    };
+    Enter(ann, "Ann", 2);
+    {
+        TestPlayer bob(server, "bob");
+        Await(ann, {"bob"});
+        EXPECT_TRUE(isRefused());
+        EXPECT_EQ(Enter(carl, "Carl", 2), "Carl");
+        bob.client.JoinRoom("Ann");
+        bob.Next(Type::ROOM_JOIN);
+        bob.client.LeaveRoom();
+        bob.client.Disconnect();
+        ann.Next(Type::USER_EXIT_ROOM);
+    }
+    EXPECT_FALSE(isRefused()) << "bob has gone";
+    Await(ann, {"nobody", 5});
+    EXPECT_FALSE(isRefused());
+}
+
+TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
+    server.AddAccounts({"dora"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
+    const auto meet = [](TestPlayer& p_host, TestPlayer& p_guest, const std::string& p_name) {
+        RoomSettings settings = GameRoom(p_name);
+        settings.maxUsers = 4;
+        p_host.client.CreateRoom(settings, false);
+        for (TestPlayer* player : {&p_host, &p_guest}) {
+            player->client.JoinRoom(p_name);
+            player->Settle();
+        }
+    };
+    const auto ask = [&](TestPlayer& p_player) {
+        p_player.client.SendExtension("game.joinOthers", {});
+        p_player.Settle();
+        bob.Settle();
+        return bob.client.lastJoinedRoom()->name;
+    };
+    meet(carl, dora, "Older");
+    meet(ann, bob, "Newer");
+    EXPECT_EQ(ask(bob), "Newer") << "he is not the host";
+    EXPECT_EQ(ask(carl), "Newer");
+    EXPECT_EQ(carl.client.lastJoinedRoom()->name, "Older") << "or the two would change places";
+    Await(bob, {"carl"});
+    EXPECT_EQ(ask(ann), "Newer") << "bob expects somebody there";
+    Await(bob, {});
+    EXPECT_EQ(ask(ann), "Older");
+    EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 4u);
+    EXPECT_EQ(carl.Count(Type::USER_EXIT_ROOM), 0);
 }
 
 TEST_F(RoomsTest, TellMembersOfVariablesAndCloseWhenEmpty) {

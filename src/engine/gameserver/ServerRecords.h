@@ -157,10 +157,4 @@ struct RoomSettings {
     static RoomSettings FromTable(const Table& p_table);
 };
 
-// Players who have played a match together and want to meet again in the next room.
-struct Reunion {
-    int lastRoom = 0;  // the id of the room of that match, or 0
-    int places = 1;    // how many of them may still come, including the player who asks
-};
-
 }  // namespace engine

@@ -35,7 +35,6 @@ static Table KickPlayer(Call& p_call) {
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     if (!MayKick(room, p_call.player, *player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     PayLastShift(p_call, *player, room);
-    player->lastMatch = room.id;  // they may still look at its results, and play again with the others
     p_call.zone.Leave(*player, room);
     return {{Key::USER, player->name}};
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Find.h"
 #include "server/Command.h"
 #include "server/Minigames.h"
 #include "server/Quests.h"
@@ -30,7 +31,6 @@ static bool IsMatchUnderWay(const Room& p_room) {
 
 static void Leave(Call& p_call, Room& p_room) {
     PayLastShift(p_call, p_call.player, p_room);
-    if (IsMatchUnderWay(p_room)) p_call.player.lastMatch = p_room.id;
     p_call.zone.Leave(p_call.player, p_room);
 }
 
@@ -39,12 +39,13 @@ static void JoinRoom(Call& p_call) {
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
     if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
     if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator) && (asSpectator || !IsMatchUnderWay(*room));
-    if (!mayEnter) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    const bool hasPlace = asSpectator ? room->HasFreePlace(true) : room->HasPlacesFor({&p_call.player}) && !IsMatchUnderWay(*room);
+    if (!TryRoomPassword(p_call, *room) || !hasPlace) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
     CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room, asSpectator);
-    if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) Leave(p_call, *old);
+    Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"));
+    if (old && old->Has(p_call.player)) Leave(p_call, *old);
 }
 COMMAND("joinRoom", JoinRoom, .refusal = ServerEventType::ROOM_JOIN_ERROR)
 
@@ -53,30 +54,55 @@ static void LeaveRoom(Call& p_call) {
 }
 COMMAND("leaveRoom", LeaveRoom)
 
-// Returns the room of the match that a player comes from. Only its players may name it, since no password keeps them out of its next lobby.
-static int LastRoomOf(const Call& p_call) {
-    const int named = p_call.params.Get<int>("lastRoom", 0);
-    return named == p_call.player.lastMatch ? named : 0;
+// ---- Lobbies: the rooms of games in which players wait for each other. Friends belong together, whoever else waits: a player awaits those who have
+// accepted an invitation, and those who may play another match with them.
+
+// Returns the open lobbies of a game, without the caller's.
+static std::vector<Room*> FindLobbies(const Call& p_call, const RoomSettings& p_game) {
+    std::vector<Room*> lobbies;
+    if (!p_game.isGame || !p_game.password.empty() || !p_game.variables.Has(Key::VERSION)) return lobbies;
+    MatchExpression alike(MatchExpression::IS_GAME, "=", true);
+    alike.And(MatchExpression::IS_PRIVATE, "=", false);
+    for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
+        if (p_game.variables.Has(name)) alike.And(name, "=", p_game.variables.Find(name));
+    for (const auto& [id, room] : p_call.zone.allRooms())
+        if (room->settings.groupId == p_game.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Matches(alike))
+            lobbies.push_back(room.get());
+    return lobbies;
 }
 
-// Finds an open game like the one that a player wants to create. If two players search for a game at the same moment, neither finds one, and both
-// would wait in rooms of their own forever. Those who come from the same match meet again: the first of them goes only where all have a place, and
-// the others need no password.
-static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
-    if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has(Key::VERSION)) return nullptr;
-    MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
-    alike.And(MatchExpression::IS_GAME, "=", true);
-    for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
-        if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
-    const int lastRoom = LastRoomOf(p_call), places = p_call.params.Get<int>("places", 1);
-    Room* found = nullptr;
-    for (const auto& [id, room] : p_call.zone.allRooms()) {
-        if (room->settings.groupId != p_wanted.groupId || room->Has(p_call.player) || IsMatchUnderWay(*room) || !room->Matches(alike)) continue;
-        if (room->lastRooms.contains(lastRoom)) return room.get();
-        if (!found && room->settings.password.empty() && room->freePlaces() >= places) found = room.get();
-    }
-    return found;
+static bool AwaitEachOther(const Room& p_lobby, const Player& p_player) {
+    const auto isAwaited = [&](const Room::Place& p_place) { return p_player.awaited.contains(p_place.player); };
+    return p_lobby.awaited().contains(&p_player) || std::ranges::any_of(p_lobby.places, isAwaited);
 }
+
+// Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
+// rooms of their own forever. Whoever is the first of several friends goes only where all of them have a place, and the others follow.
+static Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
+    const Player& player = p_call.player;
+    const std::vector<Room*> lobbies = FindLobbies(p_call, p_wanted);
+    Room::Players friends = player.awaited;
+    friends.insert(&player);
+    const auto withFriends = FindWhere(lobbies, [&](Room* p_lobby) { return AwaitEachOther(*p_lobby, player) && p_lobby->HasPlacesFor({&player}); });
+    return withFriends ? withFriends : FindWhere(lobbies, [&](Room* p_lobby) { return p_lobby->HasPlacesFor(friends); });
+}
+
+// Moves a lobby that has too few players for a match into another one. The host asks for this. All of them move at once, into a fuller lobby or an
+// older one, so that two do not change places.
+static void JoinOthers(Call& p_call) {
+    Room& lobby = p_call.InRoom();
+    if (!lobby.IsHost(p_call.player) || IsMatchUnderWay(lobby) || !lobby.awaited().empty()) return;
+    Room::Players players;
+    for (const Room::Place& place : lobby.places) players.insert(place.player);
+    const auto isBetter = [&](Room* p_other) {
+        const int others = p_other->userCount(), own = lobby.userCount();
+        return (others > own || (others == own && p_other->id < lobby.id)) && p_other->HasPlacesFor(players);
+    };
+    if (Room* other = FindWhere(FindLobbies(p_call, lobby.settings), isBetter)) p_call.zone.MoveAll(lobby, *other);
+}
+COMMAND("game.joinOthers", JoinOthers)
+
+// ---- Creating and finding rooms
 
 // Returns whether the creator of the room could also set these variables later.
 static bool AreRoomVariables(const Table& p_variables) {
@@ -115,9 +141,8 @@ static void CreateRoom(Call& p_call) {
     const bool isSound = AreWithinLimits(settings) && AreRoomVariables(settings.variables);
     if (!isSound || isRealm || CountOwnRooms(p_call) >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
     const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
-    Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
+    Room* room = isAutoJoin ? FindLobby(p_call, settings) : nullptr;
     if (!room) room = &p_call.zone.Open(settings, p_call.player.name);
-    if (const int lastRoom = LastRoomOf(p_call)) room->lastRooms.insert(lastRoom);
     if (isAutoJoin) p_call.zone.Join(p_call.player, *room);
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)

@@ -1,5 +1,7 @@
 #include "game/minigames/framework/GameGateway.h"
 
+#include <algorithm>
+#include <iterator>
 #include <limits>
 #include <utility>
 
@@ -21,7 +23,7 @@
 
 namespace game {
 
-static constexpr const char* NOT_COMING = "Game.NotComing";  // the private message of a player whom others expect in their next match
+static constexpr const char* NOT_COMING = "Game.NotComing";  // the private message to companions
 
 void GameGateway::Initialise() {
     if (std::exchange(isInited, true)) return;
@@ -92,17 +94,15 @@ void GameGateway::QuitGame() {
 void GameGateway::ReplayGame() {
     if (SceneLoader::isLoadingScene()) return;
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
-    replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
+    replayedMode = hasPlayed && gameHandler->isMultiplayer ? gameHandler->modeId() : "";
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
-    const int room = hasPlayed && gameHandler->hasMetOthers ? gameHandler->currentRoom->id : 0;
     Users others = hasPlayed ? gameHandler->players() : Users();
     std::erase_if(others, [](const Shared<UserData>& p_user) { return p_user->isMe; });
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
     if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
-    replayingPlayers.clear();
+    if (hasPlayed) std::ranges::move(std::exchange(companions, {}), std::back_inserter(others));  // who have left the results before
     EndGame("Replay game: ");
-    expectedPlayers = others;
-    replayedRoom = room;
+    companions = others;
     LoadGame();
 }
 
@@ -137,9 +137,11 @@ void GameGateway::EndGame(const char* p_logLine) {
 // Called before the player leaves the room, since a squad sees who leaves it there.
 void GameGateway::LeaveCompany() {
     ClearInvitedData();
-    expectedPlayers.clear();
-    replayedRoom = 0;
-    for (const Shared<UserData>& user : std::exchange(replayingPlayers, {}))
+    LeaveCompanions();
+}
+
+void GameGateway::LeaveCompanions() {
+    for (const Shared<UserData>& user : std::exchange(companions, {}))
         if (SFSManager::isLoggedIn()) SFSManager::handlerMessage().SendPrivateMessage(user->sfsUser->id, NOT_COMING);
 }
 
@@ -147,7 +149,7 @@ void GameGateway::EventPrivateMessage(const EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     if (SFSExtensions::GetMessage(event) != NOT_COMING) return;
     const std::string sender = SFSExtensions::GetSender(event)->name;
-    std::erase_if(expectedPlayers, [&](const Shared<UserData>& p_user) { return p_user->username == sender; });
+    std::erase_if(companions, [&](const Shared<UserData>& p_user) { return p_user->username == sender; });
 }
 
 // Leaves the room if the player quit while the join was still under way.

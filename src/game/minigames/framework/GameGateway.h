@@ -35,11 +35,9 @@ public:
     static inline Ref<GameGatewayHandler> gameHandler;  // null while no minigame runs
     static inline Shared<GameInviteData> invitedData;
     static inline int randomSeed = 0;            // drawn for each game; invited players get the inviter's
-    static inline Table replayedChoices;         // the mode and other choices of the match that is played again, until the game has been loaded
+    static inline std::string replayedMode;      // the id of the mode that is played again, until the game has been loaded
     static inline bool isReplayedAlone = false;  // whether nobody else has taken part in that match
-    static inline int replayedRoom = 0;          // the id of the room of that match, if others have; they meet again in the next one
-    static inline Users expectedPlayers;         // the players who still looked at its results when this player left them to play again
-    static inline Users replayingPlayers;        // the players who have left these results to play again, and expect this player there
+    static inline Users companions;              // the players of the last match whom this player may meet in the next one
 
     static void Initialise();
     static void ReceiveInvitations();  // called after the network has been initialised
@@ -66,7 +64,8 @@ public:
     static void TeleportTo(const std::string& p_id);  // leads into another realm, without reporting that the game is complete
     static void ReplayGame();                         // after a match, returns to a lobby of the same mode; before it, to the first screen
     static void ChangeGame(const std::string& p_id);  // leads from one game into another
-    static void LeaveCompany();                       // ends the squad, and tells those who expect the player in their next match
+    static void LeaveCompany();                       // ends the squad, and leaves the companions
+    static void LeaveCompanions();                    // tells them that they will not meet the player in their next match
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.
     static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});

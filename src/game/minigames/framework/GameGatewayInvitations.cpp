@@ -2,6 +2,7 @@
 #include <iterator>
 #include <utility>
 
+#include "engine/data/Contains.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/ActionRecords.h"
@@ -74,20 +75,16 @@ static InvitationStatus StatusAfter(const GameInvitationReply& p_reply) {
 
 // ---- Minigames
 
-// Whether the mode has a place for another player. Members may still be on their way into the room, and strangers may already be there.
-static bool HasFreePlace(const GameGatewayHandler& p_handler) {
-    const Shared<MinigameModeVO>& mode = p_handler.gameController->currentGameMode;
-    return !mode || std::max(p_handler.totalPlayers, 1) + std::ssize(p_handler.membersOnTheWay()) < mode->maxPlayers;
-}
-
 void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data) {
     if (p_users.empty() || !p_game) return;
-    const bool isFull = gameHandler && !HasFreePlace(*gameHandler);
-    for (const Shared<UserData>& user : p_users) Invitations::Add(user, isFull ? InvitationStatus::NO_PLACE : InvitationStatus::WAITING);
-    if (isFull) return;
+    Users invitees = p_users;
+    std::erase_if(invitees, [](const Shared<UserData>& p_user) { return gameHandler && !gameHandler->HasPlaceFor(p_user); });
+    for (const Shared<UserData>& user : p_users)
+        Invitations::Add(user, Contains(invitees, user) ? InvitationStatus::WAITING : InvitationStatus::NO_PLACE);
+    if (invitees.empty()) return;
     AddInviterData(p_data);
-    SFSManager::handlerGame().SendInviteGame(p_users, p_game->id, p_data);
-    EventManager::DispatchEvent(EVENT_INVITE_GAME, p_users, p_game, p_data);
+    SFSManager::handlerGame().SendInviteGame(invitees, p_game->id, p_data);
+    EventManager::DispatchEvent(EVENT_INVITE_GAME, invitees, p_game, p_data);
 }
 
 void GameGateway::ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation) {
@@ -119,7 +116,7 @@ void GameGateway::ReceiveInviteGameReply(const GameInvitationReply& p_reply) {
     const Shared<UserData> invitee = AddInvitee(p_reply);
     const bool isStillInviting = gameHandler && invitedData && !invitedData->invitation;
     InvitationStatus status = StatusAfter(p_reply);
-    if (status == InvitationStatus::ACCEPTED && !(isStillInviting && HasFreePlace(*gameHandler))) {
+    if (status == InvitationStatus::ACCEPTED && !(isStillInviting && gameHandler->HasPlaceFor(invitee))) {
         status = InvitationStatus::NO_PLACE;
         TurnAway({invitee});
     } else if (status == InvitationStatus::ACCEPTED) {

@@ -170,7 +170,7 @@ std::string SFSHandlerRoom::GameCreateRoom(const GameRoom& p_room) {
         settings.variables[state] = false;
     settings.variables[SFSVariable::VERSION] = p_room.version;
     Log("Create game room: " + settings.name);
-    sfs().CreateRoom(settings, p_room.isAutoJoin, p_room.reunion);
+    sfs().CreateRoom(settings, p_room.isAutoJoin);
     return settings.name;
 }
 

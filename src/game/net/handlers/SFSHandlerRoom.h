@@ -38,8 +38,7 @@ public:
         std::string roomName, password;  // an empty name is replaced by a generated one
         Table variables;
         std::string hostData;     // for the host application
-        bool isAutoJoin = false;  // this and the next are only for games that a player hosts
-        Reunion reunion;
+        bool isAutoJoin = false;  // only for games that a player hosts
     };
     std::string GameCreateRoom(const GameRoom& p_room);
     std::string SendExtGameCreateRoom(const GameRoom& p_room);
@@ -48,6 +47,7 @@ public:
     void SendExtGameFindRoom(const MatchExpression& p_expression, const std::string& p_gameId, const std::string& p_groupId,
                              const std::string& p_version, int p_limit);
     void GameCloseRoom(const std::string& p_roomName);
+    void SendJoinOthers() { SendExtension("game.joinOthers", {}); }  // asks for another lobby that has places for everybody in this one
     void SetRoomPassword(const std::string& p_password) { sfs().ChangeRoomPassword(p_password); }
 
     // Set room variables. An absent value removes the variable. The functions with Server in their names let the server's extension set them.

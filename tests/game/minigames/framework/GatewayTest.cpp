@@ -497,7 +497,7 @@ TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
     controller().StartLobby(mode);
     Join(carl);
     Invite(bob, InvitationReply::ACCEPT);
-    EXPECT_EQ(gateway().membersOnTheWay().size(), 1u) << "bob has the last place";
+    EXPECT_EQ(gateway().awaited().size(), 1u) << "bob has the last place";
     const auto invitee = PlayerManager::AddUser(Stranger(*chief.client.mySelf()));
     GameGateway::SendInviteGame({invitee}, record);
     Deliver(chief);

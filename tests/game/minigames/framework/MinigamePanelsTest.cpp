@@ -90,9 +90,9 @@ TEST(MinigamePanelsTest, GearIsKeptOnceItIsConfirmed) {
         panel.itemContainer->GetAllInChildren<MinigameEquipmentItem>().front()->OnUIClickThis();
         EXPECT_FALSE(open(savedAs).GetPick(0)) << savedAs;
         panel.OnUIClickEquip();
-        GameGateway::replayedChoices = {{"gm", "Duel"}};
+        GameGateway::replayedMode = "Duel";
         EXPECT_TRUE(open(savedAs).GetPick(0)) << savedAs << ", in a match that is played again";
-        GameGateway::replayedChoices = {};
+        GameGateway::replayedMode.clear();
         EXPECT_EQ(open(savedAs).GetPick(0) != nullptr, !savedAs.empty());
     }
 }

@@ -54,7 +54,7 @@ void GameGatewayHandler::LoadReady() {
     CompleteLoader();
     gameController->ScreenReady();
     LoadHostConfig();
-    ReturnToLobby(std::exchange(GameGateway::replayedChoices, {}));
+    ReturnToLobby(std::exchange(GameGateway::replayedMode, ""));
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();
     // Waits a frame, since the game's objects have yet to run their start step.
@@ -64,7 +64,7 @@ void GameGatewayHandler::LoadReady() {
 void GameGatewayHandler::OnFrame() {
     StatusBanner::isBelowHUD = isRoomStatePlaying;
     if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
-    if (isJoinedRoom) KeepPlaces();
+    if (isMultiplayer) KeepPlaces();
     if (isJoinedRoom) SearchForOthers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
@@ -117,11 +117,11 @@ void GameGatewayHandler::RequestReplayGame() { GameGateway::ReplayGame(); }
 
 // The host has removed this player, whose connection was lost for too long. The others are still playing, so the new lobby does not wait for them.
 // Whoever already sees the results goes on reading them.
-void GameGatewayHandler::EventForceExitRoom(const EventObject&) {
-    if (gameController->isGameOver) return;
+void GameGatewayHandler::EventForceExitRoom(const EventObject& p_event) {
+    const bool hasMoved = p_event.data.As<Shared<ServerRoom>>() != currentRoom;  // with the whole lobby
+    if (hasMoved || gameController->isGameOver) return;
     RequestReplayGame();
-    GameGateway::expectedPlayers.clear();
-    GameGateway::replayedRoom = 0;
+    GameGateway::companions.clear();
     StatusBanner::ShowNewsInNextScene("You were offline for too long and lost your place.");
 }
 

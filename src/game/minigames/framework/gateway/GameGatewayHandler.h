@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -45,7 +46,7 @@ public:
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;
 
-    Table lobbyChoices() const;  // the room variables of the mode, the track and the like
+    std::string modeId() const;  // empty while none is chosen
 
     // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave.
     bool isServerHost() const { return false; }  // this client never is the host application
@@ -113,8 +114,9 @@ public:
     virtual void SetupSquadRoom();
     virtual void NotifySquadRoom();
     virtual void SetRoomFreePass();
-    std::vector<Shared<UserData>> membersOnTheWay() const;  // who belong to the player's own squad and are not in the room yet
-    bool isWaitingForLeader() const;                        // whether an invitee has yet to get into the leader's room
+    std::vector<Shared<UserData>> awaited() const;              // who may still join the player: members of their own squad, and companions
+    bool HasPlaceFor(const Shared<UserData>& p_invitee) const;  // null stands for anybody; places that are kept for others count as taken
+    bool isWaitingForLeader() const;                            // whether an invitee has yet to get into the leader's room
     void ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass);
     void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member);
     void UnlockSquadRoom();
@@ -174,8 +176,7 @@ protected:
     Table roomCreateVariables;
 
 private:
-    std::string modeId() const;  // empty while none is chosen
-    void ReturnToLobby(const Table& p_choices);
+    void ReturnToLobby(const std::string& p_modeId);
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
     void OnUserExit(const Shared<ServerUser>& p_user);
@@ -190,27 +191,25 @@ private:
     void ShowMissingPlayer();
     void KeepPlaces();
     void SearchForOthers();
-    bool isShortOfPlayers() const;  // whether the lobby waits for more players before its match can begin
-    bool MayMoveTo(const ServerRoom& p_room) const;
-    Routine ChangeRoom(Shared<ServerRoom> p_room);
+    void ForgetLobby();
     void OnSquadRoomEntered();
     void StopWaitingForLeader();
 
     Ref<CloudCoverLoader> loader;
     EventListeners listeners;
     std::vector<Shared<ServerRoom>> joinedRooms;
-    Table replayedChoices;  // the lobbyChoices of the match that is played again
     int numJoinRoomRetry = 0;
-    std::string missingPlayer;  // the player whom the banner reports as disconnected
+    std::set<std::string> keptFor;  // the login names of those for whom the server keeps places
+    std::string missingPlayer;      // the player whom the banner reports as disconnected
 
     // In seconds of real time.
     float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
     float lastCheckIdle = 0, lastFrame = 0, lastSearch = 0;
-    float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
+    float timerSquadRoom = 0;   // when the squad room opens to everybody; 0 or less while that is not due
+    float timerCompanions = 0;  // when the lobby stops waiting for companions
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects
-    bool arePlacesKept = false;         // the lobby has a password until the players of the last match are back
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -25,6 +25,7 @@ void GameGatewayHandler::ConnectServer() {
 }
 
 void GameGatewayHandler::SetUpMultiplayers() {
+    constexpr float SECONDS_FOR_COMPANIONS = 30;
     if (std::exchange(isSetupMultiplayer, true)) return;
     isMultiplayer = true;
     allPlayerSlots.assign(static_cast<std::size_t>(std::max(gameVO->maxPlayer, 1)), nullptr);
@@ -33,7 +34,7 @@ void GameGatewayHandler::SetUpMultiplayers() {
     isHostConnected = isFirstPlayerHostMode();
     InitFindRoomExpression();
     InitCreateRoomVariables();
-    for (const auto& [name, value] : replayedChoices) roomCreateVariables[name] = value;
+    timerCompanions = Clock::realTime() + SECONDS_FOR_COMPANIONS;
 }
 
 MatchExpression& GameGatewayHandler::InitFindRoomExpression() {
@@ -53,19 +54,10 @@ Table& GameGatewayHandler::InitCreateRoomVariables() {
     return roomCreateVariables;
 }
 
-Table GameGatewayHandler::lobbyChoices() const {
-    Table choices;
-    for (const auto& [name, initial] : roomCreateVariables)
-        if (currentRoom && currentRoom->variables.Has(name)) choices[name] = currentRoom->variables.Find(name);
-    return choices;
-}
-
-// Called after a match. The first player who returns creates the new room, with the same mode and track.
-void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
-    const Value& chosen = p_choices.Find(SFSVariable::ROOM_GAME_MODE);
-    const Shared<MinigameModeVO> mode = chosen.Is<std::string>() ? gameController->GetGameModeVO(chosen.As<std::string>()) : nullptr;
+// Called after a match, with its mode.
+void GameGatewayHandler::ReturnToLobby(const std::string& p_modeId) {
+    const Shared<MinigameModeVO> mode = gameController->GetGameModeVO(p_modeId);
     if (!mode || isMultiplayer) return;
-    replayedChoices = p_choices;
     gameController->StartLobby(mode);  // may create the room at once
     if (GameGateway::isReplayedAlone && gameController->menus) gameController->menus->lobbyPanel->StartSoon();
 }
@@ -73,6 +65,7 @@ void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
 Routine GameGatewayHandler::_ConnectServer() {
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the player may still be leaving the realm's room
     AddMultiplayerEvents();
+    KeepPlaces();
     if (SFSManager::isLoggedIn()) CreateOrJoinRoom();
 }
 
@@ -110,7 +103,7 @@ void GameGatewayHandler::SetTargetRoom(const std::string& p_name, const std::str
 void GameGatewayHandler::CreateOrJoinRoom() {
     if (isSquadLeader()) CreateGameRoom(targetRoomName, targetRoomPass);
     else if (!targetRoomName.empty()) JoinRoom(targetRoomName, targetRoomPass, false);
-    else if (GameGateway::replayedRoom && isFirstPlayerHostMode()) CreateGameRoom();  // the server knows where the others are
+    else if (!keptFor.empty() && isFirstPlayerHostMode()) CreateGameRoom();  // the server knows where they are, or where all have a place
     else FindRoom();
 }
 
@@ -125,15 +118,10 @@ void GameGatewayHandler::FindRoom() {
 void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
     const auto rooms = SFSExtensions::GetRooms(p_event.data.As<ServerEvent>());
     DbLog::Log(Text("Found room: ", rooms.size()));
-    const auto open =
-        std::ranges::find_if(rooms, [this](const auto& p_room) { return !p_room->hasPassword && (!isJoinedRoom || MayMoveTo(*p_room)); });
-    if (open == rooms.end()) {
-        if (!isJoinedRoom) CreateGameRoom();
-        return;
-    }
+    const auto open = std::ranges::find(rooms, false, &ServerRoom::hasPassword);
+    if (open == rooms.end()) return CreateGameRoom();
     SFSManager::sfs().AddRoom(*open);
-    if (isJoinedRoom) StartRoutine(ChangeRoom(*open));
-    else JoinRoom(*open, "");
+    JoinRoom(*open, "");
 }
 
 void GameGatewayHandler::CreateGameRoom(const std::string& p_name, const std::string& p_password, Table p_variables) {
@@ -149,8 +137,7 @@ void GameGatewayHandler::CreateGameRoom(const std::string& p_name, const std::st
                                         .password = p_password,
                                         .variables = std::move(p_variables),
                                         .hostData = hostData,
-                                        .isAutoJoin = true,
-                                        .reunion = {GameGateway::replayedRoom, static_cast<int>(GameGateway::expectedPlayers.size()) + 1}};
+                                        .isAutoJoin = true};
     SFSHandlerRoom& rooms = SFSManager::handlerRoom();
     createdRoomName = isFirstPlayerHostMode() ? rooms.GameCreateRoom(room) : rooms.SendExtGameCreateRoom(room);
 }
@@ -183,34 +170,23 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
 // Called in each frame. While the players are too few for a match, others may be waiting in another lobby.
 void GameGatewayHandler::SearchForOthers() {
     constexpr float SECONDS = 5;
-    const bool areOthersComing = !GameGateway::expectedPlayers.empty() || !membersOnTheWay().empty();
-    if (!isShortOfPlayers() || areOthersComing || isOffline || Clock::realTime() - lastSearch < SECONDS) return;
+    const bool isShortOfPlayers = isGathering() && !isContinousGame && totalPlayers < gameVO->minPlayer;
+    if (!isHost() || !isShortOfPlayers || isOffline || Clock::realTime() - lastSearch < SECONDS) return;
     lastSearch = Clock::realTime();
-    FindRoom();
+    SFSManager::handlerRoom().SendJoinOthers();
 }
 
-bool GameGatewayHandler::isShortOfPlayers() const {
-    const bool isInLobby = totalPlayers > 0 && isGathering() && !SFSManager::handlerRoom().isLeavingRoom;
-    return isInLobby && isFirstPlayerHostMode() && !isContinousGame && totalPlayers < gameVO->minPlayer;
-}
-
-// Players move to the fuller lobby, or to the older one, so that two groups do not change places. Those who wait together stay together.
-bool GameGatewayHandler::MayMoveTo(const ServerRoom& p_room) const {
-    if (!isShortOfPlayers() || p_room.id == currentRoom->id || p_room.maxUsers - p_room.userCount < totalPlayers) return false;
-    return p_room.userCount > totalPlayers || (p_room.userCount == totalPlayers && p_room.id < currentRoom->id);
-}
-
-Routine GameGatewayHandler::ChangeRoom(Shared<ServerRoom> p_room) {
-    LeaveRoom();
-    co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });
-    mainPlayer->isReady = false;
+// Called when the server has moved everybody into another lobby.
+void GameGatewayHandler::ForgetLobby() {
+    currentRoom = nullptr;
+    mainPlayer->isReady = isRoomReadyRequested = false;
     ClearTargetRoom();
     timerSquadRoom = 0;
-    for (const Shared<UserData>& user : players()) RemoveUser(user->sfsUser);  // they follow by themselves
-    JoinRoom(p_room, "");
+    for (const Shared<UserData>& user : players()) RemoveUser(user->sfsUser);
 }
 
 void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {
+    if (isJoinedRoom) ForgetLobby();
     currentRoom = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
     joinedRooms.push_back(currentRoom);
     if (!std::exchange(isJoinedRoom, true)) listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameGatewayHandler::EventForceExitRoom>(this));

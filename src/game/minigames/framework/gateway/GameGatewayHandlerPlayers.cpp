@@ -55,7 +55,7 @@ void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     if (hasEnded || isHost() == p_wasHost) return;
     DbLog::Log(Text("Change to host player: ", isHost()));
     isRoomReadyRequested = false;  // the server refuses the start of a player who is no longer the host
-    // Whoever has locked the room, for a squad or for the players of the last match, can no longer open it.
+    // The leader of a squad, who has locked the room, can no longer open it.
     if (isHost() && currentRoom && currentRoom->isJoined) SetRoomFreePass();
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }
@@ -89,6 +89,7 @@ void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
     if (const Shared<UserData> replaced = std::exchange(allPlayerSlots[static_cast<std::size_t>(playerId - 1)], user))
         DbLog::LogError(Text("Overlap player in slot ", playerId, ": old user ", replaced->username, " / new user ", user->username));
     else ++totalPlayers;
+    std::erase_if(GameGateway::companions, [&](const Shared<UserData>& p_companion) { return p_companion->username == user->username; });
     DbLog::Log(Text("Add user with playId: ", p_user->name, " / ", playerId));
     EventManager::DispatchEvent(GatewayEventId::USER_ENTER_ROOM, user);
     ReportHostChange(wasHost);
@@ -268,7 +269,7 @@ bool GameGatewayHandler::IsInNextLobby(const ServerUser& p_user) const {
 }
 
 void GameGatewayHandler::AddReplayingPlayer(const Shared<UserData>& p_user) const {
-    GameGateway::replayingPlayers.push_back(p_user);
+    GameGateway::companions.push_back(p_user);
     if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(p_user->name) + " wants to play again");
 }
 
@@ -296,6 +297,7 @@ void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
     if (std::exchange(isRoomStateReady, p_isReady) == p_isReady) return;
     DbLog::Log(Text("Set Room Status Ready: ", p_isReady));
     if (!p_isReady) return;
+    GameGateway::LeaveCompanions();
     if (isRequested) gameController->RoomReady();
     EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
 }

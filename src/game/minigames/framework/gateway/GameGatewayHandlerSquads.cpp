@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -9,7 +10,9 @@
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/minigames/framework/invite/Invitations.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 
@@ -27,22 +30,11 @@ void GameGatewayHandler::InitInviteFriend() {
     GameGateway::invitedData = invitedData = std::make_shared<GameInviteData>();
 }
 
-static std::string MakePassword() {
-    constexpr int BYTES = 8;
-    return ToHex(MakeKey(BYTES));
-}
-
 void GameGatewayHandler::SetupSquadRoom() {
-    constexpr int NAME_LETTERS = 5;
+    constexpr int NAME_LETTERS = 5, PASSWORD_BYTES = 8;
     if (!isSquadLeader()) return;
-    SetTargetRoom(Text("GA_", gameVO->gameCode, "_S_", StartOf(mainPlayer->username, NAME_LETTERS), "_", GameGateway::randomSeed), MakePassword());
-}
-
-std::vector<Shared<UserData>> GameGatewayHandler::membersOnTheWay() const {
-    if (!invitedData || !invitedData->isLeader()) return {};
-    auto members = invitedData->squad->members;
-    std::erase_if(members, [this](const Shared<UserData>& p_member) { return p_member->isMe || FindPlayer(p_member->username); });
-    return members;
+    const std::string name = Text("GA_", gameVO->gameCode, "_S_", StartOf(mainPlayer->username, NAME_LETTERS), "_", GameGateway::randomSeed);
+    SetTargetRoom(name, ToHex(MakeKey(PASSWORD_BYTES)));
 }
 
 // Sends the squad the name of its room. If the leader was already searching when the first member accepted, this is an ordinary room.
@@ -59,8 +51,8 @@ void GameGatewayHandler::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_mem
     if (!p_member || !isJoinedRoom) return;
     const Shared<UserData> member = PlayerManager::AddUser(p_member);
     SFSHandlerGame& network = SFSManager::handlerGame();
-    const bool isFull = totalPlayers >= gameVO->maxPlayer;
-    if (!isRoomStateReady && !isRoomStatePlaying && !isFull) return network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
+    if (!isRoomStateReady && !isRoomStatePlaying && HasPlaceFor(member))
+        return network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
     network.SendSquadRoom(member, true, GameInviteData::ROOM_NOT_AVAILABLE, "");
     Invitations::RemoveMember(member, InvitationStatus::NO_PLACE);
 }
@@ -79,14 +71,35 @@ void GameGatewayHandler::UnlockSquadRoom() {
 
 void GameGatewayHandler::SetRoomFreePass() { SFSManager::handlerRoom().SetRoomPassword(""); }
 
-// Called in each frame. While the players who may come back from the last match need all free places, nobody else gets in.
+// ---- Places in the lobby. Each player names those whom they await, and the server lets nobody else have these places.
+
+std::vector<Shared<UserData>> GameGatewayHandler::awaited() const {
+    std::vector<Shared<UserData>> users;
+    if (invitedData && invitedData->isLeader()) users = invitedData->squad->members;
+    if (Clock::realTime() < timerCompanions) std::ranges::copy(GameGateway::companions, std::back_inserter(users));
+    std::erase_if(users, [this](const Shared<UserData>& p_user) { return p_user->isMe || FindPlayer(p_user->username); });
+    return users;
+}
+
+// Called in each frame. Those who have yet to answer an invitation have a place, too.
 void GameGatewayHandler::KeepPlaces() {
-    const auto coming = std::ssize(GameGateway::expectedPlayers);
-    const bool isNeeded = coming > 0 && isHost() && isGathering() && totalPlayers + coming >= gameVO->maxPlayer;
-    if (std::exchange(arePlacesKept, isNeeded) == isNeeded) return;
-    if (!isNeeded) return SetRoomFreePass();
-    targetRoomPass = MakePassword();  // for those who are invited now
-    SFSManager::handlerRoom().SetRoomPassword(targetRoomPass);
+    std::set<std::string> names;
+    for (const auto& users : {awaited(), Invitations::unanswered()})
+        for (const Shared<UserData>& user : users) names.insert(user->username);
+    if (std::exchange(keptFor, names) != names) UpdateUserVariable(SFSVariable::AWAITED, Value::List(names.begin(), names.end()));
+}
+
+bool GameGatewayHandler::HasPlaceFor(const Shared<UserData>& p_invitee) const {
+    const Shared<MinigameModeVO>& mode = gameController->currentGameMode;
+    if (!mode) return true;
+    std::set<std::string> taken{mainPlayer->username};
+    for (const Shared<UserData>& user : awaited()) taken.insert(user->username);
+    for (const Shared<UserData>& user : players()) {
+        taken.insert(user->username);
+        if (!user->isMe) std::ranges::copy(SFSExtensions::GetAwaited(*user->sfsUser), std::inserter(taken, taken.end()));
+    }
+    if (p_invitee) taken.erase(p_invitee->username);
+    return std::ssize(taken) < mode->maxPlayers;
 }
 
 // ---- A member waits at the start panel until the leader names the room, and asks again if they are refused there.
@@ -122,12 +135,12 @@ void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const s
         gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
 }
 
-// A member who has been refused searches for another room at the next attempt.
+// A member who has been refused searches for another room at the next attempt. A leader who may still keep their place hears of it.
 void GameGatewayHandler::StopWaitingForLeader() {
     if (isSetupMultiplayer) Invitations::ShowEnd(invitedData->inviter->name);
     else if (gameController->menus) gameController->menus->ShowSquadMissed();
     ClearTargetRoom();
-    invitedData->isTooLate = true;
+    invitedData->isTooLate = invitedData->isLeaderLost();
     ClearInvitedData();
     gameController->DestroyInviteFriend();
     gameController->CloseStartGamePanel();

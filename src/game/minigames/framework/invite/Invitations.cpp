@@ -44,6 +44,13 @@ InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
     return isOver ? InvitationStatus::NONE : found->status;
 }
 
+std::vector<Shared<UserData>> Invitations::unanswered() {
+    std::vector<Shared<UserData>> invitees;
+    for (const Invitation& invitation : sent)
+        if (invitation.status == InvitationStatus::WAITING) invitees.push_back(invitation.invitee);
+    return invitees;
+}
+
 void Invitations::Add(const Shared<UserData>& p_invitee, InvitationStatus p_status) {
     if (const auto last = Find(p_invitee); last != sent.end()) sent.erase(last);
     sent.push_back({p_invitee, p_status});

@@ -33,6 +33,7 @@ public:
 
     // ---- Sent
     static InvitationStatus StatusOf(const Shared<UserData>& p_invitee);
+    static std::vector<Shared<UserData>> unanswered();  // who may still accept
     static Shared<UserData> latestInvitee() { return sent.empty() ? nullptr : sent.back().invitee; }
 
     static void Add(const Shared<UserData>& p_invitee, InvitationStatus p_status = InvitationStatus::WAITING);

@@ -20,10 +20,8 @@ namespace game {
 REGISTER(MinigameLobbyPanel)
 
 void MinigameLobbyPanel::Connect() {
-    constexpr float PATIENCE = 30;  // seconds, in which other players who want to play again can return
     SetDetails(gameController->currentGameMode);
     Parent::Connect();
-    CallLater(PATIENCE, {this, [] { GameGateway::expectedPlayers.clear(); }});
 }
 
 void MinigameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
@@ -80,11 +78,8 @@ void MinigameLobbyPanel::CountDownToStart() {
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
-    const Shared<ServerRoom> room = gatewayHandler->currentRoom;
-    const bool isLocked = room && room->hasPassword && gatewayHandler->targetRoomPass.empty();  // by the host, for those who come back
-    const bool hasPlace = !isLocked && gatewayHandler->totalPlayers < gameVO()->maxPlayer;
     const bool isInviting = gameController->inviteFriendPanel && gameController->inviteFriendPanel->isShow();
-    const bool mayInvite = hasPlace && currentModeVO && !isInviting && InviteFriendPanel::HasBuddyToInvite();
+    const bool mayInvite = gatewayHandler->HasPlaceFor(nullptr) && currentModeVO && !isInviting && InviteFriendPanel::HasBuddyToInvite();
     const bool isCovered = DialoguePanel::isAnyInSight();  // the guide's dialogue uses the same place
     btnInvite->SetActive(mayInvite);
     for (const Ref<SceneObject>& part : otherGames) part->SetActive(missingPlayers() > 0);
@@ -94,8 +89,7 @@ void MinigameLobbyPanel::ShowWaitingHelp() {
 int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }
 
 std::string MinigameLobbyPanel::DescribeExpected() const {
-    std::vector<Shared<UserData>> expected = gatewayHandler->membersOnTheWay();
-    std::ranges::copy(GameGateway::expectedPlayers, std::back_inserter(expected));
+    const std::vector<Shared<UserData>> expected = gatewayHandler->awaited();
     if (expected.size() > 2) return "the others";
     std::string names;
     for (const Shared<UserData>& user : expected) names += Text(names.empty() ? "" : " and ", WithoutMarks(user->name));
@@ -121,7 +115,6 @@ void MinigameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
     const bool isGathering = !gatewayHandler->isRoomStateReady;
     const bool isFull = gatewayHandler->totalPlayers == gameVO()->maxPlayer;
     Parent::EventUserEnterRoom(p_event);
-    std::erase_if(GameGateway::expectedPlayers, [&](const auto& p_user) { return p_user->username == p_event.data.As<UserData>().username; });
     if (isGathering) Audio::Play(sounds.playerAdded);
     if (isGathering && isFull) Audio::Play(sounds.playersComplete, {.delay = 0.5f});
 }

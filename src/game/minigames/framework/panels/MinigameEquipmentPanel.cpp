@@ -42,7 +42,7 @@ void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
 }
 
 void MinigameEquipmentPanel::LoadPicks() {
-    if (GameGateway::replayedChoices.size() == 0) visitPicks.clear();
+    if (GameGateway::replayedMode.empty()) visitPicks.clear();
     for (MinigameEquipmentPage& page : pages) {
         const auto saved =
             page.savedAs.empty() ? visitPicks[page.type] : ItemManager::GetItem<AccessoriesVO>(StorageManager::GetString(page.savedAs, NOTHING));

@@ -203,7 +203,8 @@ void BandGameLobbyPanel::EventUserVariablesUpdate(const EventObject& p_event) {
 }
 
 void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {
-    const Value& value = p_user->sfsUser->variables.Find(BandGameMultiplayerHandler::PLAYER_INSTRUMENT);
+    Value value = p_user->sfsUser->variables.Find(BandGameMultiplayerHandler::PLAYER_INSTRUMENT);
+    if (value.isAbsent() && gatewayHandler->isGathering()) value = static_cast<int>(INSTRUMENT_TYPE::NONE);  // they had chosen it in another lobby
     const auto slot = list().GetSlot(p_user);
     if (!slot || !value.Is<int>() || value.As<int>() < 0 || value.As<int>() > static_cast<int>(INSTRUMENT_TYPE::NONE)) return;
     const auto instrument = static_cast<INSTRUMENT_TYPE>(value.As<int>());
