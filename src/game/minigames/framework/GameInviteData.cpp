@@ -10,7 +10,7 @@ namespace game {
 
 bool GameInviteData::isLeaderLost() const {
     const Shared<UserData> buddy = inviter ? BuddyManager::GetBuddy(inviter->username) : nullptr;
-    return isTooLate || (buddy && !buddy->isOnline());
+    return isTooLate || (buddy && buddy->sfsBuddy && buddy->sfsBuddy->id != invitation->inviter->id);  // they may be back, in a new session
 }
 
 void GameInviteData::SetInvitation(const Shared<ServerInvitation>& p_invitation) {
