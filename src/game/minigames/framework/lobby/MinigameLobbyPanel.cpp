@@ -51,14 +51,17 @@ void MinigameLobbyPanel::OnFrame() {
     if (secondsToStart > 0) CountDownToStart();
 }
 
+bool MinigameLobbyPanel::isPlayerIdle() {
+    const bool isWalking = Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
+    return !isWalking && Input::touches().empty() && Input::mouseMovement().length() == 0;
+}
+
 // Starts the match for a host who has gone away, since nobody else can.
 void MinigameLobbyPanel::StartForIdleHost() {
     constexpr float PATIENCE = 60;
     const bool isAwaited =
         !isAutoRoomStart && gatewayHandler->totalPlayers > 1 && mayStartRoom() && gatewayHandler->isGathering() && isReadyToStart();
-    const bool isWalking = Input::RawAxis("Horizontal") != 0 || Input::RawAxis("Vertical") != 0;
-    const bool isIdle = !isWalking && Input::touches().empty() && Input::mouseMovement().length() == 0;
-    idleSeconds = isAwaited && isIdle ? idleSeconds + Clock::realDelta() : 0;
+    idleSeconds = isAwaited && isPlayerIdle() ? idleSeconds + Clock::realDelta() : 0;
     if (idleSeconds < PATIENCE) return;
     idleSeconds = 0;
     StartSoon();
@@ -116,7 +119,7 @@ void MinigameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
     const bool isFull = gatewayHandler->totalPlayers == gameVO()->maxPlayer;
     Parent::EventUserEnterRoom(p_event);
     if (isGathering) Audio::Play(sounds.playerAdded);
-    if (isGathering && isFull) Audio::Play(sounds.playersComplete, {.delay = 0.5f});
+    if (isGathering && isFull) Audio::Play(sounds.playersComplete, {.delay = sounds.completeDelay});
 }
 
 void MinigameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {

@@ -49,6 +49,7 @@ protected:
     void EventUserEnterRoom(const EventObject& p_event) override;
     void EventRoomVariablesUpdate(const EventObject& p_event) override;
     virtual std::string DescribeWait() const;  // what the room is waiting for
+    static bool isPlayerIdle();                // whether the local player touches nothing in this frame
 
 private:
     int missingPlayers() const;

@@ -23,6 +23,12 @@ void MinigameStageLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
     btnSelectStage->SetActive(!stageSelectPanel->stageList.empty());
     if (stageDetailsPanel) stageDetailsPanel->SetActive(p_mode && p_mode->type == MODE_TYPE::VS_AI);
     if (const Shared<MinigameStageVO> stage = stageSelectPanel->GetSelectedStage()) OnSelectStage(stage);
+    ShowStage(false);
+}
+
+void MinigameStageLobbyPanel::ShowStage(bool p_show) {
+    if (iconStage) iconStage->object().SetActive(p_show);
+    lblStage->object().SetActive(p_show);
 }
 
 bool MinigameStageLobbyPanel::maySelectStage() const {
@@ -42,9 +48,10 @@ void MinigameStageLobbyPanel::OnUIClickSelectStage() {
     stageSelectPanel->Show();
 }
 
-// A player who joins late learns of the stage from the first event of this kind, which is about themselves.
+// Only now is the room's stage known to a player who has joined it.
 void MinigameStageLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     MinigameLobbyPanel::EventUserIsReady(p_event);
+    ShowStage(true);
     if (gatewayHandler && gatewayHandler->currentRoom) TakeStageOf(*gatewayHandler->currentRoom);
 }
 

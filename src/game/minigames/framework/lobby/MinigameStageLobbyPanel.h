@@ -28,6 +28,7 @@ protected:
 
 private:
     bool maySelectStage() const;
+    void ShowStage(bool p_show);
     void TakeStageOf(const ServerRoom& p_room);
     void OnSelectStage(const Shared<MinigameStageVO>& p_stage);
 };

@@ -183,7 +183,8 @@ void BandGameLobbyPanel::ChooseForIdlePlayer() {
     constexpr float PATIENCE = 30;
     const auto isChosen = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->current_state == INSTRUMENT_STATE::SELECTED; };
     const bool isAwaited = gatewayHandler->totalPlayers > 1 && InstrumentSelectionContainer->isActive();
-    undecidedSeconds = isAwaited && std::ranges::none_of(instrumentSelection, isChosen) ? undecidedSeconds + Clock::realDelta() : 0;
+    const bool isUndecided = isAwaited && std::ranges::none_of(instrumentSelection, isChosen);
+    undecidedSeconds = isUndecided && isPlayerIdle() ? undecidedSeconds + Clock::realDelta() : 0;
     if (undecidedSeconds < PATIENCE) return;
     undecidedSeconds = 0;
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
