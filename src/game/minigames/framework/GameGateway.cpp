@@ -146,7 +146,7 @@ void GameGateway::LeaveCompanions() {
 }
 
 void GameGateway::EventPrivateMessage(const EventObject& p_event) {
-    const auto& event = p_event.data.As<ServerEvent>();
+    const auto& event = p_event.GetSFSEvent();
     if (SFSExtensions::GetMessage(event) != NOT_COMING) return;
     const std::string sender = SFSExtensions::GetSender(event)->name;
     std::erase_if(companions, [&](const Shared<UserData>& p_user) { return p_user->username == sender; });

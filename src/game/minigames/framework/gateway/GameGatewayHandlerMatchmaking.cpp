@@ -116,7 +116,7 @@ void GameGatewayHandler::FindRoom() {
 }
 
 void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
-    const auto rooms = SFSExtensions::GetRooms(p_event.data.As<ServerEvent>());
+    const auto rooms = SFSExtensions::GetRooms(p_event.GetSFSEvent());
     DbLog::Log(Text("Found room: ", rooms.size()));
     const auto open = std::ranges::find(rooms, false, &ServerRoom::hasPassword);
     if (open == rooms.end()) return CreateGameRoom();
@@ -187,7 +187,7 @@ void GameGatewayHandler::ForgetLobby() {
 
 void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {
     if (isJoinedRoom) ForgetLobby();
-    currentRoom = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
+    currentRoom = SFSExtensions::GetRoom(p_event.GetSFSEvent());
     joinedRooms.push_back(currentRoom);
     if (!std::exchange(isJoinedRoom, true)) listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameGatewayHandler::EventForceExitRoom>(this));
     DbLog::Log("Join Room: " + currentRoom->name);
