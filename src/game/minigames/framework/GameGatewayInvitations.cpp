@@ -1,5 +1,3 @@
-#include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include "engine/data/Contains.h"
@@ -8,7 +6,6 @@
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
-#include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSManager.h"
