@@ -149,12 +149,12 @@ TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
                             Value::List{1, "a", Table{}},
                             Value::List{"bob"},
                             Table{{"n", 1}, {"id", "x"}}};
-    const char* names[] = {
-        "a",        "asSpectator",  "autoJoin", "bl",      "block",   "cn", "d",       "data", "dl",        "e",      "email",    "et",
-        "event",    "expression",   "groupId",  "hddt",    "i",       "ic", "id",      "ii",   "isBlocked", "limit",  "lkdt",     "lv",
-        "maxUsers", "maxVariables", "mcs",      "me",      "message", "n",  "name",    "nt",   "ow",        "params", "password", "realm",
-        "reply",    "rm",           "rs",       "seconds", "sz",      "to", "toLeave", "trg",  "ty",        "ur",     "username", "users",
-        "uu",       "variables",    "wi",       "tm",      "t",       "co", "p",       "fe",   "x",         "y",      "z"};
+    const char* names[] = {"a",      "asSpectator", "autoJoin",   "bl",           "block",     "cn", "d",       "data", "dl",   "e",         "email",
+                           "et",     "event",       "expression", "groupId",      "hddt",      "i",  "ic",      "id",   "ii",   "isBlocked", "limit",
+                           "lkdt",   "lv",          "maxUsers",   "maxVariables", "mcs",       "me", "message", "n",    "name", "nt",        "ow",
+                           "params", "password",    "realm",      "reply",        "rm",        "rs", "seconds", "sz",   "to",   "trg",       "ty",
+                           "ur",     "username",    "users",      "uu",           "variables", "wi", "tm",      "t",    "co",   "p",         "fe",
+                           "x",      "y",           "z"};
     server.AddAccounts({"carl"}, server::Right::ADMINISTRATOR);
     const TestPlayer bob(server, "bob");
     const int errors = countLoggedErrors();
@@ -499,7 +499,7 @@ TEST_F(AttackTest, DatagramsCountOnceAndAnswersGoNowhereElse) {
     ann.OpenMeadow();
     Rogue bob(server.server->port());
     bob.Login("bob");
-    bob.Ask("joinRoom", {{"name", TestPlayer::MEADOW}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
+    bob.Ask("joinRoom", {{"name", TestPlayer::MEADOW}, {"password", ""}, {"asSpectator", false}});
     bob.Ask("initUdp", Table{});
     const Table link = bob.Next(Type::UDP_INIT).value();
     DatagramCipher cipher(link.Get<std::string>("key"), false);

@@ -29,11 +29,6 @@ static bool IsMatchUnderWay(const Room& p_room) {
     return p_room.settings.isGame && (isSet(Key::ROOM_READY) || isSet(Key::ROOM_PLAYING));
 }
 
-static void Leave(Call& p_call, Room& p_room) {
-    PayLastShift(p_call, p_call.player, p_room);
-    p_call.zone.Leave(p_call.player, p_room);
-}
-
 static void JoinRoom(Call& p_call) {
     Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("name"));
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
@@ -44,13 +39,13 @@ static void JoinRoom(Call& p_call) {
     if (!room->settings.isGame) SettleMinigame(p_call);
     CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room, asSpectator);
-    Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"));
-    if (old && old->Has(p_call.player)) Leave(p_call, *old);
 }
 COMMAND("joinRoom", JoinRoom, .refusal = ServerEventType::ROOM_JOIN_ERROR)
 
 static void LeaveRoom(Call& p_call) {
-    if (p_call.room) Leave(p_call, *p_call.room);
+    if (!p_call.room) return;
+    PayLastShift(p_call, p_call.player, *p_call.room);
+    p_call.zone.Leave(p_call.player, *p_call.room);
 }
 COMMAND("leaveRoom", LeaveRoom)
 
@@ -71,27 +66,29 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const RoomSettings& p_
     return lobbies;
 }
 
-static bool AwaitEachOther(const Room& p_lobby, const Player& p_player) {
-    const auto isAwaited = [&](const Room::Place& p_place) { return p_player.awaited.contains(p_place.player); };
-    return p_lobby.awaited().contains(&p_player) || std::ranges::any_of(p_lobby.places, isAwaited);
-}
-
 // Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
-// rooms of their own forever. Whoever is the first of several friends goes only where all of them have a place, and the others follow.
+// rooms of their own forever. Whoever is the first of several friends goes only where all of them have a place, and the others follow. Those whom the
+// player awaits come before those who await the player, as anybody could.
 static Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
     const Player& player = p_call.player;
     const std::vector<Room*> lobbies = FindLobbies(p_call, p_wanted);
     Room::Players friends = player.awaited;
     friends.insert(&player);
-    const auto withFriends = FindWhere(lobbies, [&](Room* p_lobby) { return AwaitEachOther(*p_lobby, player) && p_lobby->HasPlacesFor({&player}); });
-    return withFriends ? withFriends : FindWhere(lobbies, [&](Room* p_lobby) { return p_lobby->HasPlacesFor(friends); });
+    const auto isFriend = [&](const Room::Place& p_place) { return player.awaited.contains(p_place.player); };
+    const auto hasFriend = [&](Room* p_lobby) { return std::ranges::any_of(p_lobby->places, isFriend) && p_lobby->HasPlacesFor({&player}); };
+    const auto awaitsPlayer = [&](Room* p_lobby) { return p_lobby->awaited().contains(&player) && p_lobby->HasPlacesFor({&player}); };
+    if (Room* lobby = FindWhere(lobbies, hasFriend)) return lobby;
+    if (Room* lobby = FindWhere(lobbies, awaitsPlayer)) return lobby;
+    return FindWhere(lobbies, [&](Room* p_lobby) { return p_lobby->HasPlacesFor(friends); });
 }
 
 // Moves a lobby that has too few players for a match into another one. The host asks for this. All of them move at once, into a fuller lobby or an
 // older one, so that two do not change places.
 static void JoinOthers(Call& p_call) {
     Room& lobby = p_call.InRoom();
-    if (!lobby.IsHost(p_call.player) || IsMatchUnderWay(lobby) || !lobby.awaited().empty()) return;
+    const auto isPlaying = [](const Room::Place& p_place) { return p_place.player->minigame && p_place.player->minigame->isStarted; };
+    const bool isWaiting = !IsMatchUnderWay(lobby) && std::ranges::none_of(lobby.places, isPlaying);  // some games have no lobby
+    if (!lobby.IsHost(p_call.player) || !isWaiting || !lobby.awaited().empty()) return;
     Room::Players players;
     for (const Room::Place& place : lobby.places) players.insert(place.player);
     const auto isBetter = [&](Room* p_other) {

@@ -89,14 +89,16 @@ void GameGatewayHandler::KeepPlaces() {
     if (std::exchange(keptFor, names) != names) UpdateUserVariable(SFSVariable::AWAITED, Value::List(names.begin(), names.end()));
 }
 
+// Once the server keeps a place for somebody, others who are awaited, too, cannot take it.
 bool GameGatewayHandler::HasPlaceFor(const Shared<UserData>& p_invitee) const {
     const Shared<MinigameModeVO>& mode = gameController->currentGameMode;
     if (!mode) return true;
+    const bool isKept = p_invitee && keptFor.contains(p_invitee->username);
     std::set<std::string> taken{mainPlayer->username};
     for (const Shared<UserData>& user : awaited()) taken.insert(user->username);
     for (const Shared<UserData>& user : players()) {
         taken.insert(user->username);
-        if (!user->isMe) std::ranges::copy(SFSExtensions::GetAwaited(*user->sfsUser), std::inserter(taken, taken.end()));
+        if (!user->isMe && !isKept) std::ranges::copy(SFSExtensions::GetAwaited(*user->sfsUser), std::inserter(taken, taken.end()));
     }
     if (p_invitee) taken.erase(p_invitee->username);
     return std::ssize(taken) < mode->maxPlayers;
