@@ -153,7 +153,7 @@ Routine DroneRaceGameController::StartSequence() {
     play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
     play().mobilePanel->Show();
     DbLog::Log("Mobile Controls Active");
-    currentTrackController->obstaclesManager->SetUpObstacles(mainPlayer->object());
+    currentTrackController->obstaclesManager->SetUpObstacles(&mainPlayer->object());
     currentTrackController->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
     play().countdown->EventFinished = Call<&DroneRaceGameController::StartRace>(this);
@@ -279,7 +279,7 @@ void DroneRaceGameController::CompleteGame() {
     mainPlayer->SetDisable();
     powerUpHandler->StopAllPowerUpSFX();
     powerUpHandler->CallDestroy();
-    currentTrackController->obstaclesManager->PlayAmbienceSFX(false);
+    currentTrackController->obstaclesManager->SetUpObstacles(nullptr);
     Audio::StopAmbience();
     viewController().ShowCompletePanel();
     Audio::StopMusic();

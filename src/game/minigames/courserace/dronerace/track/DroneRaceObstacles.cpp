@@ -14,8 +14,8 @@ REGISTER(DroneRaceObstacle)
 REGISTER(DroneRaceObstaclePart)
 REGISTER(DroneRaceObstaclesManager)
 
-void DroneRaceObstaclesManager::SetUpObstacles(SceneObject& p_mainPlayer) {
-    for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->mainPlayer = &p_mainPlayer;
+void DroneRaceObstaclesManager::SetUpObstacles(const Ref<SceneObject>& p_mainPlayer) {
+    for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->mainPlayer = p_mainPlayer;
 }
 
 void DroneRaceObstaclesManager::StartObstacleMove() {

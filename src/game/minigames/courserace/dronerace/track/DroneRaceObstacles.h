@@ -50,7 +50,7 @@ public:
 class DroneRaceObstaclesManager : public Component {
     EXPOSE(DroneRaceObstaclesManager, Component)
 public:
-    void SetUpObstacles(SceneObject& p_mainPlayer);
+    void SetUpObstacles(const Ref<SceneObject>& p_mainPlayer);  // the local drone; without one, all fall silent
     void StartObstacleMove();
     void ShowAllObstacles() { SetObstaclesActive(true); }
     void HideAllObstacles() { SetObstaclesActive(false); }
