@@ -21,7 +21,7 @@ public:
     bool isGameOver = false;  // set `deathDelay` seconds after the death
     float deathDelay = 0.5f;
     float timeOfDeath = 0;  // in seconds of play; 0 while alive
-    int finalPlace = 0;     // in a free for all; 0 until they are out
+    int finalPlace = 0;     // in a free for all; 0 until they are out, and for the winner
     TEAM_TYPE playerTeam = TEAM_TYPE::NONE, opposingTeam = TEAM_TYPE::NONE;
     int currentScore = 0, currentDeathCount = 0, currentKillCount = 0;  // never below 0
 

@@ -209,7 +209,10 @@ TEST_F(BattleMatchTest, FreeForAllRanksByHowLongPlayersHaveLasted) {
     Die("carl", "bob");
     EXPECT_FALSE(game().isGameOver);
     Die("ann", "bob");
+    RunFrames(1, 0.7f);
+    Die("bob", "ann");  // by a shot that was still flying when he had already won
     EXPECT_THAT(ShownResults(), ElementsAre("bob", "ann", "carl"));
+    EXPECT_EQ(game().viewController->completePanel.As<BattleCompletePanel>()->rankingSlots.front()->lblRank->text, "1st");
     EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "DEFEAT");
 }
 

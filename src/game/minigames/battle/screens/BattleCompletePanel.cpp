@@ -1,7 +1,6 @@
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 #include "engine/object/Register.h"
@@ -21,11 +20,7 @@ REGISTER(EggHuntCompletePanel)
 REGISTER(IntroBattleCompletePanel)
 
 void SortBySurvival(std::vector<Ref<Fighter>>& p_players) {
-    const auto place = [](const Ref<Fighter>& p_player) {
-        const float end = p_player->isDead ? p_player->timeOfDeath : std::numeric_limits<float>::max();
-        return std::pair(-end, p_player->user()->playId);
-    };
-    std::ranges::sort(p_players, {}, place);
+    std::ranges::sort(p_players, {}, [](const Ref<Fighter>& p_player) { return std::pair(p_player->finalPlace, p_player->user()->playId); });
 }
 
 void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
