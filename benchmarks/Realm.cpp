@@ -8,10 +8,12 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/Application.h"
 #include "engine/Frame.h"
 #include "engine/data/Files.h"
 #include "engine/gameserver/Loop.h"
 #include "engine/gameserver/Secrets.h"
+#include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Screen.h"
@@ -161,6 +163,24 @@ void TownWithPlayers(benchmark::State& p_state) {
     p_state.counters["shadow draw calls"] = static_cast<double>(draws.shadows);
 }
 BENCHMARK(TownWithPlayers)->Arg(1)->Arg(50)->Arg(200)->Iterations(150)->Unit(benchmark::kMillisecond);
+
+// Draws the frames, too, in a window as large as the part of 1280 by 720 pixels that the software renderer draws of the world. Without a display:
+// xvfb-run build/benchmarks --benchmark_filter=DrawTownWithPlayers. The time is that of the thread that prepares the triangles.
+void DrawTownWithPlayers(benchmark::State& p_state) {
+    Screen::SetSize(768, 432);
+    if (!Screen::isOpen()) Screen::OpenWindow("Benchmark");
+    const Town town;
+    Random::Seed(1);  // the same clothes each time
+    Crowd crowd(static_cast<int>(p_state.range(0)) - 1);
+    Application::targetFrameRate = 1;  // so that the resolution stays
+    const auto runFrame = [&] {
+        crowd.Move();
+        Frame::Run(FRAME);
+    };
+    for (int i = 0; i < 60; ++i) runFrame();
+    for (auto _ : p_state) runFrame();
+}
+BENCHMARK(DrawTownWithPlayers)->Arg(1)->Arg(10)->Arg(20)->Arg(50)->Iterations(60)->Unit(benchmark::kMillisecond);
 
 // The same for a ship that fires among all asteroids.
 void SpaceWithAsteroids(benchmark::State& p_state) {

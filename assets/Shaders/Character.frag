@@ -1,4 +1,4 @@
-// Dyes: pure red, green or blue on the model is replaced by a color of the player's choice, in all its shades. Greys stay as they are.
+// People and animals, whose colors are dyes. Without textures, the vertex shader has applied them.
 uniform float _Gloss;
 #ifdef TEXTURED
 uniform sampler2D _DecalTex;
@@ -16,18 +16,13 @@ vec4 decalOf() {
 }
 #endif
 
-vec3 dyed(vec3 color, vec3 red, vec3 green, vec3 blue) {
-    float grey = min(color.r, min(color.g, color.b));
-    return vec3(grey) + (color.r - grey) * red + (color.g - grey) * green + (color.b - grey) * blue;
-}
-
 void main() {
     vec4 own = ownColor();
-    own.rgb = dyed(own.rgb, vColors[1].rgb, vColors[2].rgb, vColors[3].rgb);
 #ifdef TEXTURED
+    own.rgb = dyed(own.rgb, vColors[1].rgb, vColors[2].rgb, vColors[3].rgb);
     vec4 decal = decalOf();
     own.rgb = mix(own.rgb, dyed(decal.rgb, vColors[4].rgb, vColors[5].rgb, vColors[6].rgb), decal.a);
-#endif
     own *= vColors[0];
+#endif
     show(lit(own.rgb, vPlace, normalize(vNormal), _Gloss, 0.0), own.a);
 }

@@ -24,6 +24,12 @@ vec3 toSeen(vec3 light) {
     return mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.12);
 }
 
+// Dyes: pure red, green or blue on the model is replaced by a color of the player's choice, in all its shades. Greys stay as they are.
+vec3 dyed(vec3 color, vec3 red, vec3 green, vec3 blue) {
+    float grey = min(color.r, min(color.g, color.b));
+    return vec3(grey) + (color.r - grey) * red + (color.g - grey) * green + (color.b - grey) * blue;
+}
+
 vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
 
 // The glow of the sun in the sky around it.

@@ -51,12 +51,15 @@ void main() {
     }
     x = y = z = vec4(0.0);
     vec4 shares = parts / dot(parts, vec4(1.0));  // their sum is not exactly 1, which would shift vertices by metres far from the origin
-    for (int i = 0; i < 4; ++i) {
-        int bone = int(skin.x) + int(bones[i]) * 3;
-        x += thing(bone) * shares[i];
-        y += thing(bone + 1) * shares[i];
-        z += thing(bone + 2) * shares[i];
-    }
+    vec4 next = bones;
+    do {  // most vertices follow a single bone
+        int bone = int(skin.x) + int(next.x) * 3;
+        x += thing(bone) * shares.x;
+        y += thing(bone + 1) * shares.x;
+        z += thing(bone + 2) * shares.x;
+        next = next.yzww;
+        shares = vec4(shares.yzw, 0.0);
+    } while (dot(shares, vec4(1.0)) > 0.0);
 #endif
     vPlace = vec3(dot(x, vec4(point, 1.0)), dot(y, vec4(point, 1.0)), dot(z, vec4(point, 1.0)));
 #ifdef SHADOW
@@ -78,7 +81,9 @@ void main() {
 #endif
     vOwnNormal = normal.xyz;
 #endif
-#ifndef SHADOW
+#ifdef DYED
+    vColor = vec4(dyed(color.rgb, thing(own + 5).rgb, thing(own + 6).rgb, thing(own + 7).rgb), color.a) * thing(own + 4);
+#elif !defined(SHADOW)
     for (int i = 0; i < COLORS; ++i) vColors[i] = thing(own + 4 + i);
 #endif
 }

@@ -135,7 +135,9 @@ void DrawList::AddCover(const Draw& p_draw, const Instance& p_instance, std::siz
 
 // Adds an instance for the camera and for each of the sun's cascades, in the level of detail that each of them needs.
 void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
-    constexpr float LAYERS = 12;  // clothes need a finer level of detail by this factor, or the skin below them shows through
+    // Skinned meshes lie closely over each other, and need a finer level of detail by these factors, or skin shows through clothes and faces change.
+    constexpr float CLOTHES = 4, FACE = 12, FACE_SIZE = 0.3f;  // in metres, from corner to corner: eyes, brows and mouths are smaller
+    constexpr float SOFT = 2;  // pixels of a shadow map by which casters may stray, since the filter blurs shadows by more
     const Bounds& bounds = p_instance.bounds;
     const int record = AddRecord(p_draw, p_instance.place, p_instance.skin);
     const bool isFixed = p_draw.shader->isGround;  // the terrain chooses its level of detail itself
@@ -148,12 +150,13 @@ void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
     };
     for (std::size_t map = 0; map < sun.size(); ++map) {
         if (!p_instance.isCasting[map]) continue;
-        Group& casters = groupWithin(cascades[map].grain);
+        Group& casters = groupWithin(cascades[map].grain * SOFT);
         (p_instance.restingId ? casters.resting : casters.casting)[map].push_back(record);
         if (p_instance.restingId) resting[map].checksum += p_instance.restingId;
         else if (restingCasters) resting[map].movingCells |= cascades[map].CellsOf(bounds);
     }
-    const float seenGrain = GrainAt(bounds) / (p_draw.isSkinned ? LAYERS : 1.f);
+    const float closeness = !p_draw.isSkinned ? 1 : p_instance.mesh.bounds().size().length() < FACE_SIZE ? FACE : CLOTHES;
+    const float seenGrain = GrainAt(bounds) / closeness;
     if (p_instance.isSeen) groupWithin(seenGrain).seen.emplace_back(DistanceOf(bounds.center()) + bounds.halfSize().length(), record);
 }
 

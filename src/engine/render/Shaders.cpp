@@ -21,7 +21,8 @@ static const std::vector<Shader>& Shaders() {
         {.name = "Character",
          .colors = {{"_Color", {}}, {"_ColorR", red}, {"_ColorG", green}, {"_ColorB", blue}, {"_DecalR", red}, {"_DecalG", green}, {"_DecalB", blue}},
          .floats = {{"_Gloss", 0.15f}},
-         .textures = {"_DecalTex"}},
+         .textures = {"_DecalTex"},
+         .isDyed = true},
         {.name = "Ground", .colors = {{"_Color", {}}}, .floats = {{"_WaterLevel", -1000}}, .textures = {"_Materials"}, .isGround = true},
         {.name = "Water",
          .colors = {{"_Color", {}}, {"_DeepColor", Color::FromRGB(0x126F9C)}, {"_ShallowColor", Color::FromRGB(0x6BD6C8)}, {"_FoamColor", {}}},
@@ -50,6 +51,7 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
                                                       {SHADOW, "SHADOW"},     {SHADED, "SHADED"},   {METAL, "METAL"}};
     for (const auto& [bit, word] : words)
         if (p_form & bit) settings += Text("#define ", word, "\n");
+    if (isDyed && !(p_form & (TEXTURED | SHADOW))) settings += "#define DYED\n";  // once for each vertex, which spares triangles seven colors
     const std::string frame = settings + Read("Frame.glsl");
     const std::string look = p_form & SHADOW ? Read("Shadow.frag") : Read("Surface.glsl") + Read("Light.glsl") + Read(name + ".frag");
     return programs.try_emplace({owner, p_form}, owner ? name : "Shadow", frame + Read("Surface.vert"), frame + look).first->second;

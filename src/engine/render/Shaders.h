@@ -29,6 +29,7 @@ struct Shader {
     bool isGround = false;  // reads its materials from a map
     bool isWater = false;   // translucent, and depends on the depth of the water
     bool isSky = false;     // cannot be used on surfaces
+    bool isDyed = false;    // its second to fourth color replace red, green and blue
 
     // Throws for an unknown name.
     static const Shader& Find(std::string_view p_name);
