@@ -148,7 +148,7 @@ private:
     void CheckStartDragBuildObject();
     void CheckLookAround();
     bool isPutAway() const;
-    bool isScroll() const;
+    bool isUsingPanel() const;
     Hit FindSurfaceUnderTouch();
     bool isPointing() const;
     Hit FindSurfaceUnderMouse() const;

@@ -111,7 +111,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
     const Hit surface = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
     if (!surface) {
-        if (!input.isHasMainTouch() && (actionObject == lastCloneObject || !isPointing())) return;
+        if (isUsingPanel() || (!input.isHasMainTouch() && (actionObject == lastCloneObject || !isPointing()))) return;
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
     }
@@ -168,16 +168,13 @@ static bool IsOnItem(const Vector2& p_pixels) {
     return area && (area->object().Get<WorldBuilderItemUI>() || area->object().Get<WorldBuilderItemMachineUI>());
 }
 
-// Whether the finger has only moved about the interface, as it does to scroll a list. What was pulled out of the panel has followed it.
-bool BuilderBaseProcess::isScroll() const {
-    const WorldInputControl& input = *inputControl;
-    return isInBuilderMode && !isDraggedOut && input.isOverUI && !input.isWorldPress() && input.isBigMovement();
-}
+// Whether the finger is on the interface and has begun there, as for a tap or to scroll a list. What was pulled out of the panel follows it.
+bool BuilderBaseProcess::isUsingPanel() const { return isInBuilderMode && !isDraggedOut && inputControl->isOverUI && !inputControl->isWorldPress(); }
 
 // An object stays in the player's hand until it finds a place, or until a tap on the interface puts it back.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
-    if (isScroll()) return;
+    if (isUsingPanel() && inputControl->isBigMovement()) return;
     const bool isTapped = isInBuilderMode && isNewObject && !isDraggedOut;
     if (isTapped && !inputControl->isBigMovement() && IsOnItem(inputControl->position)) return;  // the second tap of a double tap
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
