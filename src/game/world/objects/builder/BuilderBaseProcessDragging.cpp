@@ -79,7 +79,7 @@ void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surf
 float BuilderBaseProcess::FindDepthInGround(const WorldObject& p_object, const Vector3& p_offset) const {
     constexpr float LEAST_SEEN = 0.05f;  // metres
     const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
-    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL || !terrain || !p_object.boundInfo) return 0;
+    if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || !terrain || !p_object.boundInfo) return 0;
     const Bounds box = p_object.boundInfo->GetWorldBounds();
     const float ground = terrain->GetTerrainExactHeight(box.center() + p_offset) - p_offset.y;
     return box.max.y < ground + LEAST_SEEN ? ground - box.min.y : 0;
