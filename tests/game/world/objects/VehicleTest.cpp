@@ -27,9 +27,12 @@ protected:
     }
 
     // Creates a machine with a pilot, who is not visible.
-    WorldVehicleController& Board(const std::string& p_machine) {
+    WorldVehicleController& Board(const std::string& p_machine, bool p_addWheels = false) {
         if (vehicle) vehicle->vehicleGroup->CallDestroy();
         auto& made = *Templates::Find("World/Machines/" + p_machine)->Instantiate({0, 0.1f, 0}, {}).Get<ReadyMadeMachine>();
+        for (const float x : {-0.5f, 0.5f})
+            for (const float z : {-0.75f, 0.75f})
+                if (p_addWheels) made.blocks.push_back({.item = "Machine_Wheel", .at = {x, 0, z}});
         vehicle = made.Build()->vehicleController;
         RunFrames(50, 0.02f);
         vehicle->ActivateVehicle(vehicle->controlBlock, true);
@@ -86,15 +89,18 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
     }
 }
 
-TEST_F(VehicleTest, APlaneWithoutReverseTurnsAwayFromAWall) {
-    Board("Plane");
-    MakeBox("Wall", {0, 10, 4}, {100, 20, 1});
-    Hold({KeyCode::W}, 5);
-    ASSERT_LT(Speed(), 1);
-    const Vector3 stopped = Place();
-    Hold({KeyCode::D}, 2);
-    Hold({KeyCode::W}, 3);
-    EXPECT_GT(Distance(Place(), stopped), 8);
+TEST_F(VehicleTest, APlaneTurnsAwayFromAWall) {
+    MakeBox("Wall", {0, 50, 4}, {100, 100, 1});
+    for (const bool hasWheels : {false, true}) {
+        Board("Plane", hasWheels);
+        Hold({KeyCode::SPACE}, 3);
+        Hold({KeyCode::W}, 5);
+        ASSERT_LT(Speed(), 1);
+        const Vector3 stopped = Place();
+        Hold({KeyCode::D}, 2);
+        Hold({KeyCode::W}, 3);
+        EXPECT_GT(Distance(Place(), stopped), 8) << (hasWheels ? "with" : "without") << " wheels";
+    }
 }
 
 TEST_F(VehicleTest, AToppledCarGetsUpAgain) {

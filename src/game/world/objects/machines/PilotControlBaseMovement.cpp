@@ -115,7 +115,8 @@ void PilotControlBase::ProcessHorizontalMovement() {
                          ForceMode::ACCELERATION);
     const float speed = rigid().velocity.length();
     const float turnOnGround = TURN_ON_GROUND * std::min(1.f, FASTEST_SHARP_TURN / speed);
-    if (speed > LEAST_TURNING_SPEED || !has.isHasBackwardForceComponent)  // without reverse, it can only turn away from what has stopped it
+    const bool canBackOut = has.isHasBackwardForceComponent && !has.isHasUpwardForceComponent;  // a flying machine descends instead
+    if (speed > LEAST_TURNING_SPEED || !canBackOut)  // otherwise it can only turn away from what has stopped it
         StepRotateToDirection(targetMovePosition, isTargetMoveBehind, has.isHasUpwardForceComponent ? TURN_IN_AIR : turnOnGround, true);
     if (rigid().velocity.flat().length() > MAX_VELOCITY_XZ && !has.isHasUpwardForceComponent)
         ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);
