@@ -272,6 +272,15 @@ TEST_F(PetActorTest, AMealThatWasBrokenOffDoesNotEndTheNextOne) {
     EXPECT_FALSE(SceneObject::FindFirst<FoodController>());
 }
 
+TEST_F(PetActorTest, WakesUpWhenItGoesHome) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    const Shared<PetData> record = pet.petData;
+    Do(pet, "Sleep");
+    ASSERT_EQ(record->petEmote, PetEmote::Asleep);
+    pet.CallDestroy();
+    EXPECT_EQ(record->petEmote, PetEmote::Neutral);
+}
+
 TEST_F(PetActorTest, CanBeFedWhileItFetchesFarAway) {
     PetController& pet = MakePet("Pet_COMMON_ANIMAL");
     Do(pet, "Fetch");

@@ -135,6 +135,7 @@ void PetController::CallDestroy() {
     if (syncTransform) syncTransform->CallDestroy();
     syncTransform = nullptr;
     if (const Ref<WorldHandlerPet> realm = handler(); realm && isMe()) realm->RemovePlayerPet(petData);
+    if (isMe() && petData->petEmote == PetEmote::Asleep) petData->petEmote = PetEmote::Neutral;  // it does not go on sleeping at home
     petData = nullptr;
     if (fetchObject) fetchObject->object().Destroy();
     object().Destroy();

@@ -69,7 +69,6 @@ Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
     if (!pet) return nullptr;
     PetManager::SelectPet(p_pet);
     pet->EquipItems();
-    if (p_pet->petEmote == PetEmote::Asleep) pet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Neutral);
     return pet;
 }
 
