@@ -30,12 +30,11 @@ public:
     // Turns a direction of view by as little as is needed to keep the camera off a wall right behind the player.
     Vector3 FindOpenView(const Vector3& p_player, const Vector3& p_ahead) const;
     void TurnToOpenView(const Vector3& p_player, const Vector3& p_ahead);  // at the same height
+    void TurnToOpenView(const Vector3& p_player) { TurnToOpenView(p_player, Quaternion::FromEuler({0, lookAngle(), 0}) * Vector3::FORWARD); }
 
     // Called when the player enters or leaves a machine. The view only turns if the machine would hide the player.
     void MoveInsideCockpit(WorldComponentCockpit&) {}
-    void MoveOutsideCockpit(const SceneObject& p_player) {
-        TurnToOpenView(p_player.position(), Quaternion::FromEuler({0, lookAngle(), 0}) * Vector3::FORWARD);
-    }
+    void MoveOutsideCockpit(const SceneObject& p_player) { TurnToOpenView(p_player.position()); }
 
     using GameBaseCam::SetFollowTarget;
     void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) override;

@@ -163,8 +163,9 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
     builderMachineProcess->ActiveBuilderMode(isOn);
     if (isOn || !wasOn) return;
     camera.SetView(viewBefore);
-    if (!machines.empty() && machines.back() != last)
-        LookBeside(camera, worldController->mainPlayer()->object().position(), machines.back()->object().position());
+    const Vector3 player = worldController->mainPlayer()->object().position();
+    if (!machines.empty() && machines.back() != last) LookBeside(camera, player, machines.back()->object().position());
+    else camera.TurnToOpenView(player);  // in the builder, machines did not stop the camera
 }
 
 // ---- Objects
