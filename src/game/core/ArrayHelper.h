@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/data/Log.h"
+#include "engine/data/Text.h"
 #include "game/Engine.h"
 
 namespace game {
