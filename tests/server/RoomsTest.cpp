@@ -194,19 +194,13 @@ void Await(TestPlayer& p_player, const Value::List& p_names) {
     p_player.Settle();
 }
 
-// Ann and Bob are friends, and Carl waits in a lobby.
-TEST_F(RoomsTest, FriendsMeetWhereAllHaveAPlace) {
-    const struct {
-        int places;
-        const char* meetIn;
-    } cases[] = {{2, "Ann"}, {3, "Carl"}};
-    for (const auto& [places, meetIn] : cases) {
-        TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
-        Await(ann, {"bob"});
-        Enter(carl, "Carl", places);
-        EXPECT_EQ(Enter(ann, "Ann", places), meetIn);
-        EXPECT_EQ(Enter(bob, "Bob", places), meetIn);
-    }
+// Carl might start without Bob if Ann waited in his lobby.
+TEST_F(RoomsTest, FriendsMeetInALobbyOfTheirOwn) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    Await(ann, {"bob"});
+    Enter(carl, "Carl", 3);
+    EXPECT_EQ(Enter(ann, "Ann", 3), "Ann");
+    EXPECT_EQ(Enter(bob, "Bob", 3), "Ann");
 }
 
 TEST_F(RoomsTest, KeepPlacesOnlyForWhoCanCome) {

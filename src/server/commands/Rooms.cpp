@@ -67,19 +67,18 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const RoomSettings& p_
 }
 
 // Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
-// rooms of their own forever. Whoever is the first of several friends goes only where all of them have a place, and the others follow. Those whom the
-// player awaits come before those who await the player, as anybody could.
+// rooms of their own forever. Whoever is the first of several friends is the host of a new lobby, since a stranger might start without the others.
+// Those whom the player awaits come before those who await the player, as anybody could.
 static Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
     const Player& player = p_call.player;
     const std::vector<Room*> lobbies = FindLobbies(p_call, p_wanted);
-    Room::Players friends = player.awaited;
-    friends.insert(&player);
+    const auto hasPlace = [&](Room* p_lobby) { return p_lobby->HasPlacesFor({&player}); };
     const auto isFriend = [&](const Room::Place& p_place) { return player.awaited.contains(p_place.player); };
-    const auto hasFriend = [&](Room* p_lobby) { return std::ranges::any_of(p_lobby->places, isFriend) && p_lobby->HasPlacesFor({&player}); };
-    const auto awaitsPlayer = [&](Room* p_lobby) { return p_lobby->awaited().contains(&player) && p_lobby->HasPlacesFor({&player}); };
+    const auto hasFriend = [&](Room* p_lobby) { return std::ranges::any_of(p_lobby->places, isFriend) && hasPlace(p_lobby); };
+    const auto awaitsPlayer = [&](Room* p_lobby) { return p_lobby->awaited().contains(&player) && hasPlace(p_lobby); };
     if (Room* lobby = FindWhere(lobbies, hasFriend)) return lobby;
     if (Room* lobby = FindWhere(lobbies, awaitsPlayer)) return lobby;
-    return FindWhere(lobbies, [&](Room* p_lobby) { return p_lobby->HasPlacesFor(friends); });
+    return player.awaited.empty() ? FindWhere(lobbies, hasPlace) : nullptr;
 }
 
 // Moves a lobby that has too few players for a match into another one. The host asks for this. All of them move at once, into a fuller lobby or an

@@ -152,10 +152,12 @@ void GameGateway::EventPrivateMessage(const EventObject& p_event) {
     std::erase_if(companions, [&](const Shared<UserData>& p_user) { return p_user->username == sender; });
 }
 
-// Leaves the room if the player quit while the join was still under way.
+// Leaves the room if the player quit while the join was still under way, or while the server moved the lobby into this room.
 void GameGateway::EventRoomJoin(const EventObject& p_event) {
     const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.GetSFSEvent());
-    if (isJustQuitGame && room->isGame) SFSManager::handlerRoom().LeaveRoom(room);
+    if (!room->isGame) return;
+    if (isJustQuitGame) SFSManager::handlerRoom().LeaveRoom(room);
+    else if (SFSManager::handlerRoom().isLeavingRoom) SFSManager::sfs().LeaveRoom(room);  // what waits for the exit from the old room goes on
 }
 
 }  // namespace game

@@ -103,7 +103,7 @@ void GameGatewayHandler::SetTargetRoom(const std::string& p_name, const std::str
 void GameGatewayHandler::CreateOrJoinRoom() {
     if (isSquadLeader()) CreateGameRoom(targetRoomName, targetRoomPass);
     else if (!targetRoomName.empty()) JoinRoom(targetRoomName, targetRoomPass, false);
-    else if (!keptFor.empty() && isFirstPlayerHostMode()) CreateGameRoom();  // the server knows where they are, or where all have a place
+    else if (!keptFor.empty() && isFirstPlayerHostMode()) CreateGameRoom();  // the server knows where they are
     else FindRoom();
 }
 
