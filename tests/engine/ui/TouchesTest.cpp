@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/TextField.h"
 #include "support/Fingers.h"
 
 namespace engine {
