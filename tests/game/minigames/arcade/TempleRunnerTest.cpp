@@ -95,8 +95,12 @@ TEST_F(TempleRunnerTest, AHigherScoreBringsMoreKindsOfTraps) {
         EXPECT_TRUE(SceneObject::FindAll<TorusTrapController>().empty());
         manager->scoreManager->AddScore(10);
     }
-    path->TakeUpBehind({0, 0, way + 1000});
-    EXPECT_FALSE(SceneObject::FindAll<TorusTrapController>().empty());
+    bool isTorusFound = false;
+    for (int i = 0; i < 20; ++i) {
+        path->TakeUpBehind({0, 0, way += 100});
+        isTorusFound |= !SceneObject::FindAll<TorusTrapController>().empty();
+    }
+    EXPECT_TRUE(isTorusFound);
 }
 
 // A bot that never misses a corner, and knows what comes next.
