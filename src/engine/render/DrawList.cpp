@@ -136,7 +136,7 @@ void DrawList::AddCover(const Draw& p_draw, const Instance& p_instance, std::siz
 // Adds an instance for the camera and for each of the sun's cascades, in the level of detail that each of them needs.
 void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
     // Skinned meshes lie closely over each other, and need a finer level of detail by these factors, or skin shows through clothes and faces change.
-    constexpr float CLOTHES = 4, FACE = 12, FACE_SIZE = 0.3f;  // in metres, from corner to corner: eyes, brows and mouths are smaller
+    constexpr float CLOTHES = 2, FACE = 6, FACE_SIZE = 0.3f;  // in metres, from corner to corner: eyes, brows and mouths are smaller
     constexpr float SOFT = 2;  // pixels of a shadow map by which casters may stray, since the filter blurs shadows by more
     const Bounds& bounds = p_instance.bounds;
     const int record = AddRecord(p_draw, p_instance.place, p_instance.skin);

@@ -1,6 +1,8 @@
 #include "engine/render/Mesh.h"
 
 #include <cstddef>
+#include <string_view>
+#include <unordered_map>
 
 #include "engine/object/Background.h"
 #include "engine/object/Register.h"
@@ -75,8 +77,9 @@ std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
 
 const Mesh& Mesh::Within(float p_distance) const {
     constexpr std::size_t LEAST = 80, LARGE = 5000;  // triangles: smaller meshes are not simplified, and larger ones more finely
-    constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // relative to the mesh's size; FINE for large meshes
-    constexpr float AT_WORST = 2.5f;                                                            // the ratio of the greatest error to the mean one
+    // Relative to the mesh's size; FINE for large meshes.
+    constexpr std::array<float, 5> PARTS{0.004f, 0.007f, 0.012f, 0.022f, 0.04f}, FINE{0.0015f, 0.003f, 0.006f, 0.013f, 0.03f};
+    constexpr float AT_WORST = 2.5f;  // the ratio of the greatest error to the mean one
     const std::size_t count = triangles.size() / 3;
     if (count < LEAST || keepsDetail) return *this;
     const float size = bounds().size().length();
@@ -154,6 +157,23 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
     return vertices;
 }
 
+// Keeps one of all vertices that are the same, as where even sides meet, so that it is shaded once.
+void MergeSame(std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
+    std::unordered_map<std::string_view, int> places;
+    places.reserve(p_vertices.size());
+    std::vector<Vertex> merged;
+    merged.reserve(p_vertices.size());
+    std::vector<int> next;
+    for (const Vertex& vertex : p_vertices) {
+        const std::string_view bytes(reinterpret_cast<const char*>(&vertex), sizeof vertex);
+        const auto [found, isNew] = places.try_emplace(bytes, static_cast<int>(merged.size()));
+        if (isNew) merged.push_back(vertex);
+        next.push_back(found->second);
+    }
+    for (int& corner : p_triangles) corner = next[static_cast<std::size_t>(corner)];
+    p_vertices = std::move(merged);
+}
+
 // The displacements of each vertex and its normal, for one blend shape after the other.
 std::vector<Texel> ShapesOf(const Mesh& p_mesh) {
     std::vector<Texel> texels;
@@ -181,8 +201,9 @@ Mesh::State& Mesh::State::Of(const Mesh& p_mesh) {
 }
 
 Mesh::State::State(const Mesh& p_mesh) : owner(&p_mesh), version(p_mesh.version) {
-    const std::vector<Vertex> vertices = VerticesOf(p_mesh);
-    const std::vector<int>& triangles = p_mesh.triangles;
+    std::vector<Vertex> vertices = VerticesOf(p_mesh);
+    std::vector<int> triangles = p_mesh.triangles;
+    if (p_mesh.blendShapes.empty()) MergeSame(vertices, triangles);
     vertexCount = static_cast<int>(vertices.size());
     indexCount = static_cast<int>(triangles.size());
     if (!p_mesh.blendShapes.empty()) {

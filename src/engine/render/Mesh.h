@@ -60,7 +60,7 @@ private:
 
     mutable Bounds box;
     mutable std::vector<Bounds> boneBoxes;
-    mutable std::array<std::shared_ptr<const Mesh>, 3> coarser;
+    mutable std::array<std::shared_ptr<const Mesh>, 5> coarser;
     mutable int boxVersion = -1, boneBoxVersion = -1, coarserVersion = -1;
 };
 
