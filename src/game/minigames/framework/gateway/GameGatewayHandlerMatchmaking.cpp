@@ -167,11 +167,14 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// Called in each frame. While the players are too few for a match, others may be waiting in another lobby.
+// Called in each frame. While the players are too few for a match, or one is alone, others may be waiting in another lobby. Whoever has just left may
+// come back, so the first search takes a while.
 void GameGatewayHandler::SearchForOthers() {
     constexpr float SECONDS = 5;
-    const bool isShortOfPlayers = isGathering() && !isContinousGame && totalPlayers < gameVO->minPlayer;
-    if (!isHost() || !isShortOfPlayers || isOffline || Clock::realTime() - lastSearch < SECONDS) return;
+    const int enough = std::max(gameVO->minPlayer, std::min(2, gameVO->maxPlayer));
+    const bool isShortOfPlayers = isGathering() && !isContinousGame && totalPlayers < enough;
+    if (!isHost() || !isShortOfPlayers || isOffline) lastSearch = Clock::realTime();
+    if (Clock::realTime() - lastSearch < SECONDS) return;
     lastSearch = Clock::realTime();
     SFSManager::handlerRoom().SendJoinOthers();
 }

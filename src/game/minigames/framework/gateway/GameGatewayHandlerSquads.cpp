@@ -88,8 +88,6 @@ void GameGatewayHandler::KeepPlaces() {
         for (const Shared<UserData>& user : users) names.insert(user->username);
     if (std::exchange(keptFor, names) == names) return;
     UpdateUserVariable(SFSVariable::AWAITED, Value::List(names.begin(), names.end()));
-    const bool isAlone = totalPlayers == 1 && isGathering() && !isContinousGame;
-    if (names.empty() && isAlone) SFSManager::handlerRoom().SendJoinOthers();  // nobody has come, but others may be waiting
 }
 
 // Once the server keeps a place for somebody, others who are awaited, too, cannot take it.
