@@ -48,6 +48,12 @@ void MinigameStageLobbyPanel::OnUIClickSelectStage() {
     stageSelectPanel->Show();
 }
 
+// The server may have moved a host, who has chosen a stage for another room.
+void MinigameStageLobbyPanel::EventRoomJoin(const EventObject& p_event) {
+    MinigameLobbyPanel::EventRoomJoin(p_event);
+    stageSelectPanel->selectedStage = nullptr;
+}
+
 // Only now is the room's stage known to a player who has joined it.
 void MinigameStageLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     MinigameLobbyPanel::EventUserIsReady(p_event);

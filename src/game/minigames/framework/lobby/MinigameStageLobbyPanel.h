@@ -23,6 +23,7 @@ public:
     void OnFrame() override;
 
 protected:
+    void EventRoomJoin(const EventObject& p_event) override;
     void EventUserIsReady(const EventObject& p_event) override;
     void EventRoomVariablesUpdate(const EventObject& p_event) override;
 
