@@ -1,6 +1,7 @@
 // Rooms: creating, finding, joining and leaving them, their passwords and their variables.
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/data/Find.h"
 #include "server/Command.h"
@@ -143,15 +144,19 @@ static void CreateRoom(Call& p_call) {
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
+// Clients join the first lobby that is found. Whoever has gone back to the choice of a mode and joins it again returns to those whom they have left.
 static void FindRooms(Call& p_call) {
     constexpr std::size_t MAX_CONDITIONS = 20;
     const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
     if (expression.conditions.size() > MAX_CONDITIONS) throw Refusal(SFSErrorCode::BAD_REQUEST);
     const auto& groupId = p_call.params.Get<std::string>("groupId");
     const auto limit = static_cast<std::size_t>(std::clamp(p_call.params.Get<int>("limit"), 1, 100));
-    Value::List found;
+    std::vector<Room*> rooms;
     for (const auto& [id, room] : p_call.zone.allRooms())
-        if (found.size() < limit && room->settings.groupId == groupId && room->Matches(expression)) found.push_back(room->Describe());
+        if (room->settings.groupId == groupId && room->Matches(expression)) rooms.push_back(room.get());
+    std::ranges::stable_partition(rooms, [&](const Room* p_room) { return p_room->id == p_call.player.lastGameRoom; });
+    Value::List found;
+    for (const Room* room : rooms | std::views::take(limit)) found.push_back(room->Describe());
     p_call.player.Send(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
 }
 COMMAND("findRooms", FindRooms, .longest = 2 << 10)
