@@ -88,10 +88,13 @@ void Invitations::EventSquadData(const EventObject& p_event) {
     if (action.Is<std::string>() && action.As<std::string>() == LEAVE) RemoveMember(PlayerManager::AddUser(p_event.data2.As<Shared<ServerUser>>()));
 }
 
-// A member whose game has crashed sends no LEAVE, but goes offline.
+// A member whose game has crashed sends no LEAVE, but goes offline. If that news crosses an invitation, the server knows no invitee, and sends no
+// reply.
 void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
     const auto buddy = p_event.data.As<Shared<UserData>>();
-    if (!buddy->isOnline() && StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
+    if (buddy->isOnline()) return;
+    if (StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
+    else if (StatusOf(buddy) == InvitationStatus::WAITING) SetStatus(buddy, InvitationStatus::MISSED);
 }
 
 // A player who has come into the inviter's room leaves it without a LEAVE, whatever has become of the invitation.
