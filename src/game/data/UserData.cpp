@@ -22,10 +22,11 @@ void UserData::UpdateUser(const Shared<ServerUser>& p_user) {
 
 void UserData::SetUser(const Shared<ServerUser>& p_user) {
     if (!p_user) return;
+    const bool isElsewhere = sfsBuddy && p_user->variables.size() == 0;           // the user is in another room, so the buddy list has newer data
+    if (isElsewhere && sfsBuddy->isOnline && sfsBuddy->id != p_user->id) return;  // an old invitation names them as of their last session
     UpdateUser(p_user);
     ReloadBuddyStatus();
-    if (sfsBuddy && p_user->variables.size() == 0) return;  // the user is in another room, so the buddy list has newer data
-    LoadDataFromSFS();
+    if (!isElsewhere) LoadDataFromSFS();
 }
 
 // ---- Variables
