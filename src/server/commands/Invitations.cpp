@@ -25,6 +25,7 @@ static void InviteUsers(Call& p_call) {
         p_call.zone.EndInvitations([&](const Zone::Invitation& p_last) { return p_last.inviter == p_call.player.id && p_last.invitee == id; });
         p_call.zone.invitations[++lastId] = {p_call.player.id, id, invitee->Describe(), params, Time::now() + std::chrono::seconds(seconds)};
         if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter only notices that there is no reply
+        invitee->lastInviter = p_call.player.id;
         invitee->Send(ServerEventType::INVITATION,
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }

@@ -144,7 +144,14 @@ static void CreateRoom(Call& p_call) {
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
-// Clients join the first lobby that is found. Whoever has gone back to the choice of a mode and joins it again returns to those whom they have left.
+// Clients join the first lobby that is found. It is that of whoever has invited the player, who was in a game and could not accept. Otherwise it is
+// the one that the player has left to go back to the choice of a mode.
+static void SortByCompany(const Player& p_player, std::vector<Room*>& p_rooms) {
+    const auto isInviter = [&](const Room::Place& p_place) { return p_place.player->id == p_player.lastInviter; };
+    std::ranges::stable_partition(p_rooms, [&](const Room* p_room) { return p_room->id == p_player.lastGameRoom; });
+    std::ranges::stable_partition(p_rooms, [&](const Room* p_room) { return std::ranges::any_of(p_room->places, isInviter); });
+}
+
 static void FindRooms(Call& p_call) {
     constexpr std::size_t MAX_CONDITIONS = 20;
     const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
@@ -154,7 +161,7 @@ static void FindRooms(Call& p_call) {
     std::vector<Room*> rooms;
     for (const auto& [id, room] : p_call.zone.allRooms())
         if (room->settings.groupId == groupId && room->Matches(expression)) rooms.push_back(room.get());
-    std::ranges::stable_partition(rooms, [&](const Room* p_room) { return p_room->id == p_call.player.lastGameRoom; });
+    SortByCompany(p_call.player, rooms);
     Value::List found;
     for (const Room* room : rooms | std::views::take(limit)) found.push_back(room->Describe());
     p_call.player.Send(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
