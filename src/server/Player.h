@@ -64,7 +64,7 @@ public:
     std::vector<Room*> rooms;                              // in the order of joining
     std::set<const Player*> awaited;                       // for whom they keep places in a lobby; only players who are online
     int lastGameRoom = 0;                                  // the id of the game room that they have left last
-    int lastInviter = 0;                                   // the id of the player who has invited them last
+    int lastInviter = 0;                                   // the id of the player whom they could not accept while they were in a game
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
     // Movement that those in a crowd who are further away have not been told of yet.

@@ -25,7 +25,6 @@ static void InviteUsers(Call& p_call) {
         p_call.zone.EndInvitations([&](const Zone::Invitation& p_last) { return p_last.inviter == p_call.player.id && p_last.invitee == id; });
         p_call.zone.invitations[++lastId] = {p_call.player.id, id, invitee->Describe(), params, Time::now() + std::chrono::seconds(seconds)};
         if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter only notices that there is no reply
-        invitee->lastInviter = p_call.player.id;
         invitee->Send(ServerEventType::INVITATION,
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
@@ -44,11 +43,13 @@ static void ReplyToInvitation(Call& p_call) {
     if (invitation == p_call.zone.invitations.end() || invitation->second.invitee != p_call.player.id)
         return p_call.player.Answer("game.endInvitation", {{"id", id}});
     const auto reply = p_call.params.Get<int>("reply") == 0 ? InvitationReply::ACCEPT : InvitationReply::REFUSE;
+    const auto& params = p_call.params.Get<Table>("params");
+    if (reply == InvitationReply::REFUSE && params.Has(Key::IS_BUSY)) p_call.player.lastInviter = invitation->second.inviter;
     Player* inviter = p_call.zone.FindPlayer(invitation->second.inviter);
     p_call.zone.invitations.erase(invitation);
     if (inviter)
         inviter->Send(ServerEventType::INVITATION_REPLY,
-                      {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", WithOwnName(p_call, p_call.params.Get<Table>("params"))}});
+                      {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", WithOwnName(p_call, params)}});
 }
 COMMAND("replyToInvitation", ReplyToInvitation)
 

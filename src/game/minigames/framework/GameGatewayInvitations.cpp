@@ -67,7 +67,7 @@ static Shared<UserData> AddInvitee(const GameInvitationReply& p_reply) {
 static InvitationStatus StatusAfter(const GameInvitationReply& p_reply) {
     if (p_reply.answer == InvitationReply::ACCEPT) return InvitationStatus::ACCEPTED;
     if (p_reply.answer == InvitationReply::EXPIRED) return InvitationStatus::MISSED;
-    return p_reply.params.Has(Invitations::IS_BUSY) ? InvitationStatus::BUSY : InvitationStatus::REFUSED;
+    return p_reply.params.Has(Key::IS_BUSY) ? InvitationStatus::BUSY : InvitationStatus::REFUSED;
 }
 
 // ---- Minigames

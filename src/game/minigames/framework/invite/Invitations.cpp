@@ -112,7 +112,7 @@ static bool IsSocial(const ServerInvitation& p_invitation) {
 
 // Shows the player who has invited them: if two players invite each other from their own games, one of them can join the other.
 void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
-    const Table reason{{IS_BUSY, true}};
+    const Table reason{{Key::IS_BUSY, true}};
     const bool isSocial = IsSocial(*p_invitation);
     if (isSocial) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation, reason);
     else SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation, reason);

@@ -47,7 +47,6 @@ public:
     // ---- Received
     static void ShowEnd(const std::string& p_inviter);              // the inviter no longer waits for the player
     static void Announce(const NotificationMessageDAO& p_message);  // where no HUD shows it
-    static constexpr const char* IS_BUSY = "busy";                  // the parameter of a refusal because the player is in another game
     static void RefuseAsBusy(const Shared<ServerInvitation>& p_invitation);
     static void RefuseQueued(bool p_isSocialOnly);  // because the player goes where they cannot accept them
 
