@@ -290,6 +290,14 @@ TEST_F(GatewayTest, WhoIsKickedAfterTheMatchKeepsItsResults) {
     EXPECT_TRUE(GameGateway::gameHandler);
 }
 
+TEST_F(GatewayTest, WhoWantsToPlayAgainIsACompanionOnce) {
+    OpenLobby();
+    Join(bob);
+    gateway().gameController->isGameOver = true;
+    for (int press = 0; press < 3; ++press) SetReady(bob, GameGatewayHandler::READY_IN_LOBBY);
+    EXPECT_THAT(GameGateway::companions, ElementsAre(PlayerManager::GetUser("bob")));
+}
+
 TEST_F(GatewayTest, QuittingWhilePausedAndWhileJoiningLeavesNoGhost) {
     CreateRoom(bob, "open");
     OpenLobby();

@@ -269,6 +269,7 @@ bool GameGatewayHandler::IsInNextLobby(const ServerUser& p_user) const {
 }
 
 void GameGatewayHandler::AddReplayingPlayer(const Shared<UserData>& p_user) const {
+    if (Contains(GameGateway::companions, p_user)) return;
     GameGateway::companions.push_back(p_user);
     if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(p_user->name) + " wants to play again");
 }
