@@ -39,7 +39,7 @@ void GameGateway::ClearInvitedData() {
     Invitations::Clear();
     if (ended && SFSManager::isLoggedIn()) {
         if (ended->isLeader()) TurnAway(ended->squad->members);
-        if (ended->isFollower() && !isWithLeader && !ended->isTooLate) Invitations::LeaveSquad(ended->inviter);
+        if (ended->isFollower() && !isWithLeader && !ended->isLeaderLost()) Invitations::LeaveSquad(ended->inviter);
     }
     SFSManager::handlerGame().squad = {};
 }

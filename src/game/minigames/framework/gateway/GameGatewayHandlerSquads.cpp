@@ -143,7 +143,6 @@ void GameGatewayHandler::StopWaitingForLeader() {
     if (isSetupMultiplayer) Invitations::ShowEnd(invitedData->inviter->name);
     else if (gameController->menus) gameController->menus->ShowSquadMissed();
     ClearTargetRoom();
-    invitedData->isTooLate = invitedData->isLeaderLost();
     ClearInvitedData();
     gameController->DestroyInviteFriend();
     gameController->CloseStartGamePanel();
