@@ -1,7 +1,6 @@
 #include "game/minigames/courserace/dronerace/track/DroneRaceObstacles.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -52,7 +51,7 @@ void DroneRaceObstacle::OnLateFrame() {
         slider.part->SetLocalPosition(MoveTowards(slider.part->localPosition(), slider.ends[slider.goal], speed * Clock::delta()));
         if (slider.part->localPosition() == slider.ends[slider.goal]) slider.goal = 1 - slider.goal;
     }
-    if (const bool isNear = isNearMainPlayer(); std::exchange(isPlaying, isNear) != isNear) PlayAmbienceSFX(isNear);
+    PlayAmbienceSFX(isNearMainPlayer());
 }
 
 bool DroneRaceObstacle::isNearMainPlayer() const {

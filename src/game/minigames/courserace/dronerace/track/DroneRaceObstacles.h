@@ -32,11 +32,11 @@ private:
         std::array<Vector3, 2> ends;
         std::size_t goal = 0;
     };
-    std::array<Slider, 2> sliders;
     bool isNearMainPlayer() const;
 
+    std::array<Slider, 2> sliders;
     Ref<Sound> ambience;
-    bool isMoving = false, isPlaying = false;
+    bool isMoving = false;
 };
 
 // One of the two parts, with a body of its own.
