@@ -1,7 +1,5 @@
 #include "game/avatar/Dressing.h"
 
-#include <algorithm>
-
 namespace game {
 
 AvatarData::Items FindMisfits(const AvatarData& p_avatar, const AccessoriesVO& p_item) {

@@ -69,7 +69,7 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const RoomSettings& p_
 
 // Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
 // rooms of their own forever. Whoever is the first of several friends is the host of a new lobby, since a stranger might start without the others.
-// Those whom the player awaits come before those who await the player, as anybody could.
+// Those whom the player awaits come before those who await the player, since any client can claim to await somebody.
 static Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
     const Player& player = p_call.player;
     const std::vector<Room*> lobbies = FindLobbies(p_call, p_wanted);

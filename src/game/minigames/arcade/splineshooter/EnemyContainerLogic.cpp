@@ -21,7 +21,7 @@ void EnemyContainerLogic::Reset() {
 void EnemyContainerLogic::InitContainerValues() {
     startChildCount = object().children().size();
     UpdateContainerValues(false);
-    horizontalSpeed = 0.5f;
+    horizontalSpeed = 0.5f;  // until the first loss
 }
 
 void EnemyContainerLogic::UpdateContainerValues(bool p_speedOnly) {

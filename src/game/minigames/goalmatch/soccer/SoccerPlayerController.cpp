@@ -206,7 +206,7 @@ CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
 // A press kicks or slides when it ends; whoever gets the ball while a button is held has to press it again. Q and E aim a skill, and cancel it the
 // second time; a click casts it. Fingers do all this with the sticks alone, since they also touch the field beside them.
 CHARACTER_STATE SoccerCharacterInput::FindClicked() {
-    InputController& input = *InputController::instance;
+    const InputController& input = *InputController::instance;
     const bool isHeld = Input::isMouseHovering() && input.isWorldPress();
     if (keyAim != controller->character_state) keyAim = NONE;  // a goal, a stun or the ball has ended the aiming
     for (const auto& [key, skill] : {std::pair{"Skill1", AIMINIG_SKILL_1}, std::pair{"Skill2", AIMINIG_SKILL_2}}) {

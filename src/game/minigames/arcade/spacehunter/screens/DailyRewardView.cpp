@@ -36,7 +36,7 @@ void DailyRewardItemController::SetDayTimeValue() const {
 
 double DailyRewardItemController::TimeRemains() const {
     constexpr double DAY = 24 * 3600;
-    if (dayItem == 1) return 0;
+    if (dayItem == 1) return 0;  // the first reward never waits
     std::tm day{};
     day.tm_isdst = -1;
     const std::string text = StoredSettings::GetText(KeyOf("TIME", dayItem));
