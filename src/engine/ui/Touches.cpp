@@ -193,12 +193,12 @@ static constexpr float NEVER = 1e9;
 // Where, on what and when the last touch began.
 static auto& lastArea = *new Ref<TouchArea>;
 static bool hadArea = false;
-static Vector2 lastStart;          // in units of the interface
-static float lastStartAt = NEVER;  // seconds of real time
-static bool isLastDoubleTap = false;
-static float ignoredSince = NEVER;  // when the first of the touches began that are being ignored as the rest of a double tap
+static Vector2 lastStart;              // in units of the interface
+static float lastStartAt = NEVER;      // seconds of real time
+static bool isDoubleTapPress = false;  // while the press event of the rest of a double tap is dispatched
+static float ignoredSince = NEVER;     // when the first of the touches began that are being ignored as the rest of a double tap
 
-bool Touches::isDoubleTap() { return isLastDoubleTap; }
+bool Touches::isDoubleTap() { return isDoubleTapPress; }
 
 // An area appears when it is enabled, or when what covered it is gone.
 bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
@@ -226,7 +226,7 @@ bool Touches::CheckDoubleTap(const Ref<TouchArea>& p_area, const Vector2& p_pixe
 void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     TextField::UnfocusUnless(p_pointer.over);
     p_pointer.begun = p_pointer.over;
-    p_pointer.isDoubleTap = isLastDoubleTap = CheckDoubleTap(p_pointer.over, p_position);
+    p_pointer.isDoubleTap = CheckDoubleTap(p_pointer.over, p_position);
     p_pointer.start = p_pointer.last = p_pointer.swipeStart = ToUnits(p_position);
     if (!p_pointer.over) return;
     p_pointer.isDragging = false;
@@ -239,7 +239,9 @@ void Touches::Begin(Pointer& p_pointer, const Vector2& p_position) {
     if (isRolling || !p_pointer.over->isEnabled()) return;                                    // a touch that stops a list presses nothing in it
     p_pointer.pressed = p_pointer.over;
     ++p_pointer.pressed->fingers;
+    isDoubleTapPress = p_pointer.isDoubleTap;
     NotifyArea(p_pointer.pressed, p_pointer.pressed->press, p_pointer.pressed->EventPress);
+    isDoubleTapPress = false;  // keys press areas, too
 }
 
 void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {

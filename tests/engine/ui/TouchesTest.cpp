@@ -101,6 +101,17 @@ TEST(TouchesTest, ADoubleTapChangesNothingThatFollowsThePress) {
     }
 }
 
+TEST(TouchesTest, KeysReachATextFieldAfterADoubleTap) {
+    SceneObject& form = MakeInterface(R"({ "/Name": { "use": "UI/Common/TextField" } })");
+    form.SetActive(false);
+    TapAt({0, 0});
+    form.SetActive(true);
+    TapAt({0, 0});
+    EXPECT_FALSE(TextField::focused());
+    Touch(form.GetInChildren<TextField>()->object());  // as the return key does
+    EXPECT_TRUE(TextField::focused());
+}
+
 TEST(TouchesTest, ADoubleTapDoesNotClickWhatItsFirstTapHasUncovered) {
     SceneObject& above = *MakeInterface(TWO_BUTTONS).Find("Left");
     above.SetLocalPosition({100, 0, -1});
