@@ -141,6 +141,7 @@ void WorldObjectEditTransformLink::EndProcessTransform(bool p_reverse) {
         if (mainObject->boundInfo) mainObject->boundInfo->ReloadBound();
         selectionBox->ReloadObjectSizeAfterTransform();
     }
+    if (!InputController::instance) return;  // the realm is being unloaded
     InputController::inputScheme().SetHasActiveObject(false);
     InputController::inputScheme().CleanUpInput();
 }
