@@ -122,7 +122,10 @@ void HuntGameController::SetTeamByID(Fighter& p_player) {
     p_player.player().object().SetPlace(place, start.rotation());
 }
 
+static GameGateway::Users lastHunters;  // the players of the last match
+
 void HuntGameController::GameReadyToStart() {
+    lastHunters = gatewayHandler->players();
     Restock();
     if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
@@ -285,7 +288,10 @@ void HuntGameController::ShowOutcome() {
     Audio::Play(isCompleted() ? "minigame_win" : "minigame_lose");
 }
 
+// Like PLAY AGAIN after other matches, this brings the hunters together again, whoever else waits.
 static bool HuntAgain(NotificationDialogMessageDAO&) {
+    GameGateway::companions = lastHunters;
+    std::erase_if(GameGateway::companions, [](const Shared<UserData>& p_user) { return p_user->isMe; });
     EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = GameGateway::gameVO});
     return true;
 }
