@@ -63,7 +63,6 @@ public:
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
     std::set<const Player*> awaited;                       // for whom they keep places in a lobby; only players who are online
-    int lastGameRoom = 0;                                  // the id of the game room that they have left last
     int lastInviter = 0;                                   // the id of the player whom they could not accept while they were in a game
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 

@@ -68,7 +68,8 @@ public:
     const int id;
     RoomSettings settings;  // with the current variables
     std::vector<Place> places;
-    ShiftLedger shifts;  // only for game rooms
+    ShiftLedger shifts;                                         // only for game rooms
+    std::map<std::string, Time::time_point, std::less<>> left;  // the players who have left, by login name; only for game rooms
 
     // The latest terraforming strokes, for players who join before the chunks that contain them are uploaded.
     struct Stroke {

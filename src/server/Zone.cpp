@@ -247,7 +247,7 @@ void Zone::Leave(Player& p_player, Room& p_room) {
     p_room.Broadcast(ServerEventType::USER_EXIT_ROOM, {{"room", p_room.id}, {"user", p_player.id}});
     std::erase_if(p_room.places, [&](const Room::Place& p_place) { return p_place.player == &p_player; });
     std::erase(p_player.rooms, &p_room);
-    if (p_room.settings.isGame) p_player.lastGameRoom = p_room.id;
+    if (p_room.settings.isGame) p_room.left[p_player.name] = Time::now();
     p_room.RemoveVariablesOf(p_player);
     p_room.LeaveSocialGame(p_player);
     if (p_player.isStaff()) p_room.shifts.Leave(p_player.name, Time::now());

@@ -145,12 +145,16 @@ static void CreateRoom(Call& p_call) {
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
 // Clients join the first lobby that is found. It is that of whoever has invited the player, who was in a game and could not accept. Otherwise it is
-// the one that the player has left to go back to the choice of a mode.
+// the one that the player has left last, to look at another mode, or because their game has crashed.
 static void SortByCompany(const Player& p_player, std::vector<Room*>& p_rooms) {
     const auto isInviter = [&](const Room::Place& p_place) {
         return p_place.player->id == p_player.lastInviter && !p_player.blocked.contains(p_place.player->name);
     };
-    std::ranges::stable_partition(p_rooms, [&](const Room* p_room) { return p_room->id == p_player.lastGameRoom; });
+    const auto whenLeft = [&](const Room* p_room) {
+        const auto left = p_room->left.find(p_player.name);
+        return left == p_room->left.end() ? Time::time_point::min() : left->second;
+    };
+    std::ranges::stable_sort(p_rooms, std::greater{}, whenLeft);
     std::ranges::stable_partition(p_rooms, [&](const Room* p_room) { return std::ranges::any_of(p_room->places, isInviter); });
 }
 
