@@ -1,8 +1,8 @@
 #include "engine/render/Mesh.h"
 
+#include <bit>
 #include <cstddef>
 #include <string_view>
-#include <unordered_map>
 
 #include "engine/object/Background.h"
 #include "engine/object/Register.h"
@@ -159,19 +159,23 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
 
 // Keeps one of all vertices that are the same, as where even sides meet, so that it is shaded once.
 void MergeSame(std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
-    std::unordered_map<std::string_view, int> places;
-    places.reserve(p_vertices.size());
-    std::vector<Vertex> merged;
-    merged.reserve(p_vertices.size());
+    const auto bytesOf = [](const Vertex& p_vertex) { return std::string_view(reinterpret_cast<const char*>(&p_vertex), sizeof p_vertex); };
+    std::vector<int> found(std::bit_ceil(p_vertices.size() * 2 + 1), -1);  // a hash table without memory of its own for each entry
     std::vector<int> next;
+    next.reserve(p_vertices.size());
+    std::size_t count = 0;
     for (const Vertex& vertex : p_vertices) {
-        const std::string_view bytes(reinterpret_cast<const char*>(&vertex), sizeof vertex);
-        const auto [found, isNew] = places.try_emplace(bytes, static_cast<int>(merged.size()));
-        if (isNew) merged.push_back(vertex);
-        next.push_back(found->second);
+        std::size_t place = std::hash<std::string_view>()(bytesOf(vertex)) & (found.size() - 1);
+        const auto isOther = [&](int p_index) { return p_index >= 0 && bytesOf(p_vertices[static_cast<std::size_t>(p_index)]) != bytesOf(vertex); };
+        while (isOther(found[place])) place = (place + 1) & (found.size() - 1);
+        if (found[place] < 0) {
+            found[place] = static_cast<int>(count);
+            p_vertices[count++] = vertex;
+        }
+        next.push_back(found[place]);
     }
+    p_vertices.resize(count);
     for (int& corner : p_triangles) corner = next[static_cast<std::size_t>(corner)];
-    p_vertices = std::move(merged);
 }
 
 // The displacements of each vertex and its normal, for one blend shape after the other.
