@@ -157,10 +157,10 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
     return vertices;
 }
 
-// Keeps one of all vertices that are the same, as where even sides meet, so that it is shaded once.
-void MergeSame(std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
+// Merges duplicate vertices, which coplanar triangles often have, so that each is shaded once.
+void MergeDuplicates(std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
     const auto bytesOf = [](const Vertex& p_vertex) { return std::string_view(reinterpret_cast<const char*>(&p_vertex), sizeof p_vertex); };
-    std::vector<int> found(std::bit_ceil(p_vertices.size() * 2 + 1), -1);  // a hash table without memory of its own for each entry
+    std::vector<int> found(std::bit_ceil(p_vertices.size() * 2 + 1), -1);  // a hash table with open addressing, of indices
     std::vector<int> next;
     next.reserve(p_vertices.size());
     std::size_t count = 0;
@@ -207,7 +207,7 @@ Mesh::State& Mesh::State::Of(const Mesh& p_mesh) {
 Mesh::State::State(const Mesh& p_mesh) : owner(&p_mesh), version(p_mesh.version) {
     std::vector<Vertex> vertices = VerticesOf(p_mesh);
     std::vector<int> triangles = p_mesh.triangles;
-    if (p_mesh.blendShapes.empty()) MergeSame(vertices, triangles);
+    if (p_mesh.blendShapes.empty()) MergeDuplicates(vertices, triangles);
     vertexCount = static_cast<int>(vertices.size());
     indexCount = static_cast<int>(triangles.size());
     if (!p_mesh.blendShapes.empty()) {
