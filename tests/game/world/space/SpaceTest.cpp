@@ -75,13 +75,14 @@ TEST_F(SpaceTest, AShipTurnsToItsTargetAndDoesNotSlowDownBeforeIt) {
 TEST_F(SpaceTest, AShipIsSteeredToTheAsteroidAheadAndNotBeyondIt) {
     content().asteroidConfig.numAsteroid = 1;
     content().asteroidConfig.asteroidPrefabs.resize(1);
-    Run(7);  // one that appears outside the realm comes back at the other side
+    Run(0.1f);
     SpaceAsteroidController& asteroid = *content().trackAsteroids.front();
     const ShipLocomotion& ship = *players().mainPlayer->locomotion();
     const Vector3 place = ship.object().position() + Vector3{0, 0, 40};
-    asteroid.SetSize(7);
     asteroid.SetMovement({});
     asteroid.SetPosition(place);
+    Run(5);  // one that appeared outside the realm shrinks first, and then grows
+    asteroid.SetSize(7);
     Run(0.1f);
     Input::PressKey(KeyCode::W, true);
     Run(0.2f);
