@@ -111,7 +111,7 @@ public:
 protected:
     virtual void OnEvent(ServerEventType p_type, const Table& p_params) = 0;
     void EnterPlaza() {  // which the first player opens
-        if (number > 0) return Ask("joinRoom", {{"name", "Plaza"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
+        if (number > 0) return Ask("joinRoom", {{"name", "Plaza"}, {"password", ""}, {"asSpectator", false}});
         Table room = RoomSettings{.name = "Plaza", .maxUsers = 200}.ToTable();
         room["autoJoin"] = true;
         Ask("createRoom", room);
@@ -455,7 +455,7 @@ std::multimap<std::string_view, Table> LargestRequests() {
         {"createRoom", RoomWith(MakeTable(490, [](int) { return Padding(80); }))},
         {"findRooms",
          {{"expression", Repeat(20, Table{{"n", "none"}, {"lg", 0}, {"ty", 0}, {"mt", "="}, {"d", 1}})}, {"groupId", "default"}, {"limit", 100}}},
-        {"joinRoom", {{"name", "Hers"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}}},
+        {"joinRoom", {{"name", "Hers"}, {"password", ""}, {"asSpectator", false}}},
         {"publicMessage", {{"message", Padding(60'000)}}},
         {"publicMessage", {{"message", ""}, {"data", values}}},
         {"data.sd", values},
