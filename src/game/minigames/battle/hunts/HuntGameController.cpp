@@ -122,10 +122,9 @@ void HuntGameController::SetTeamByID(Fighter& p_player) {
     p_player.player().object().SetPlace(place, start.rotation());
 }
 
-static GameGateway::Users lastHunters;  // the players of the last match
-
 void HuntGameController::GameReadyToStart() {
-    lastHunters = gatewayHandler->players();
+    otherHunters = gatewayHandler->players();
+    std::erase_if(otherHunters, [](const Shared<UserData>& p_user) { return p_user->isMe; });
     Restock();
     if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
@@ -289,11 +288,14 @@ void HuntGameController::ShowOutcome() {
 }
 
 // Like PLAY AGAIN after other matches, this brings the hunters together again, whoever else waits.
-static bool HuntAgain(NotificationDialogMessageDAO&) {
-    GameGateway::companions = lastHunters;
-    std::erase_if(GameGateway::companions, [](const Shared<UserData>& p_user) { return p_user->isMe; });
-    EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = GameGateway::gameVO});
-    return true;
+static void OfferAnotherHunt(const GameGateway::Users& p_others) {
+    const auto question =
+        NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER");
+    question->EventClickYesButton = [p_others](NotificationDialogMessageDAO&) {
+        GameGateway::companions = p_others;
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = GameGateway::gameVO});
+        return true;
+    };
 }
 
 // These messages appear when the player is back in the realm.
@@ -301,9 +303,7 @@ void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
         NotificationDialogManager::ShowMessage("A NEW EGG!",
                                                Text("One of the eggs is yours to keep. ", PetPreviewPanel::WayToEgg(PetType::ANIMAL), "!"), "GREAT");
-    else if (isGameOver && !isEventCompleted && mainHunter() && !isCompleted())
-        NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
-            ->EventClickYesButton = Call<&HuntAgain>();
+    else if (isGameOver && !isEventCompleted && mainHunter() && !isCompleted()) OfferAnotherHunt(otherHunters);
     Parent::QuitGame();
 }
 

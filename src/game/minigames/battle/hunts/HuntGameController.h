@@ -65,10 +65,11 @@ private:
     void ReportAllEggs() const;
     void ReportEgg(const HuntPlayerController& p_player) const;  // called on the host
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
-    std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came
     Routine ShowAnnouncement(std::string p_text);
 
-    bool isFireHeld = false;  // the button on the screen
+    std::size_t eggsBefore = 0;                  // the number of eggs that the local player owned when they came
+    std::vector<Shared<UserData>> otherHunters;  // those with whom the match has begun
+    bool isFireHeld = false;                     // the button on the screen
 };
 
 // ---- Subclasses of each hunt
