@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/data/Contains.h"
+#include "engine/object/Clock.h"
 #include "engine/text/Markup.h"
 #include "game/core/EventManager.h"
 #include "game/data/BuddyManager.h"
@@ -40,7 +41,7 @@ std::vector<Invitations::Invitation>::iterator Invitations::Find(const Shared<Us
 InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
     const auto found = Find(p_invitee);
     if (found == sent.end()) return InvitationStatus::NONE;
-    const bool isOver = found->status == InvitationStatus::BUSY && Clock::realTime() >= found->since + SECONDS_BUSY;
+    const bool isOver = found->status == InvitationStatus::BUSY && Clock::isPast(found->busyUntil);
     return isOver ? InvitationStatus::NONE : found->status;
 }
 
@@ -61,7 +62,7 @@ void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus 
     const auto found = Find(p_invitee);
     if (found == sent.end()) return;
     found->status = p_status;
-    found->since = Clock::realTime();
+    found->busyUntil = Clock::timeIn(SECONDS_BUSY);
     EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
 }
 

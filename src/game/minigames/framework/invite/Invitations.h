@@ -3,7 +3,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/object/Clock.h"
 #include "game/data/UserData.h"
 
 namespace game {
@@ -60,7 +59,7 @@ private:
     struct Invitation {
         Shared<UserData> invitee;
         InvitationStatus status;
-        float since = Clock::realTime();
+        double busyUntil = 0;  // as Clock::timeIn returns it
     };
     static std::vector<Invitation>::iterator Find(const Shared<UserData>& p_invitee);
     static inline std::vector<Invitation> sent;  // the latest one last
