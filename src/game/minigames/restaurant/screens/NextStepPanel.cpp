@@ -23,6 +23,8 @@ namespace game::restaurant {
 
 REGISTER(NextStepPanel)
 
+static constexpr const char *CLEAR_UP = "Clear up first: drop old food into the bin", *AWAIT_GUEST = "Wait for a guest to raise a hand";
+
 void NextStepPanel::OnStart() {
     constexpr float INTERVAL = 0.2f;  // seconds
     CallRepeatedly(0, INTERVAL, Call<&NextStepPanel::ShowNextStep>(this));
@@ -102,7 +104,7 @@ static Ref<KitchenObject> FindReady(const RestaurantGameController& p_game, cons
     return nullptr;
 }
 
-// Likewise, but without what somebody already carries to the guest.
+// Like FindReady, but without a dish that somebody already carries.
 static Ref<KitchenObject> FindToServe(const RestaurantGameController& p_game, const OrderData& p_order) {
     const Ref<KitchenObject> ready = FindReady(p_game, p_order);
     const Ref<KitchenItem> item = ready.As<KitchenItem>();
@@ -151,7 +153,7 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const bool canServe = isServing && std::ranges::any_of(orders.PlayerOrders, isReady);
     if (isCook && !canServe) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
-    if (game.allPlayers().size() > 1) return "Wait for a guest to raise a hand";
+    if (game.allPlayers().size() > 1) return AWAIT_GUEST;
     const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here, so the player can only practise
     return {"No guests yet. " + practice.text, practice.place};
 }
@@ -172,7 +174,7 @@ static NextStep Explain(const char* p_aim, const MenuIngredientsVO& p_dish, cons
 
 // What the cook has to do first, whatever has been ordered. It has no text if there is nothing.
 static NextStep FindNextStepOfUpkeep(const ReceipeController& p_kitchen) {
-    if (p_kitchen.isFull()) return "Clear up first: drop old food into the bin";
+    if (p_kitchen.isFull()) return CLEAR_UP;
     for (const Ref<HeatingSlot>& station : p_kitchen.object().GetAllInChildren<HeatingSlot>())
         if (station->isFinished) return {"Drag the food off the heat before it burns", station};
     for (const Ref<KitchenItem>& item : p_kitchen.trackingObjects) {
@@ -212,13 +214,13 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
 
 NextStep NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
-    if (game.receipeController->isFull()) return "Clear up first: drop old food into the bin";
+    if (game.receipeController->isFull()) return CLEAR_UP;
     const auto& orders = game.orderSystemController->PlayerOrders;
     for (const OrderData& order : orders)
         if (const auto dish = FindToServe(game, order))
             return {Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username)), dish};
     const auto isOnItsWay = [&game](const OrderData& p_order) { return bool(FindReady(game, p_order)); };
-    if (std::ranges::all_of(orders, isOnItsWay)) return "Wait for a guest to raise a hand";
+    if (std::ranges::all_of(orders, isOnItsWay)) return AWAIT_GUEST;
     if (IsAtWork(game, game.kind().cook)) return "The kitchen is cooking: a dish will be ready soon";
     const bool isInKitchen = game.mainPlayer()->object().position().z > RestaurantGameController::KITCHEN;
     return isInKitchen ? FindNextStepOfCooking() : "There is no cook yet: go into the kitchen and cook";
