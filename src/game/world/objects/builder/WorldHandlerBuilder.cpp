@@ -140,6 +140,11 @@ static void LookBeside(FreeLookCam& p_camera, const Vector3& p_player, const Vec
     p_camera.TurnToOpenView(p_player, p_camera.FindOpenView(p_player, right) == right ? right : left);
 }
 
+static Ref<WorldBlockGroup> FindNewestMachine(WorldController& p_realm) {
+    const auto& machines = p_realm.handlerMachine->allPlayerMachines[PlayerManager::userName()];
+    return machines.empty() ? nullptr : machines.back();
+}
+
 // The room of the machine builder is made when it is first needed, in the mode that tells its builder which grid to use.
 void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_event) {
     const bool isOn = p_event.data.As<bool>();
@@ -158,13 +163,13 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
         if (const Ref<WorldRoomInfo> room = worldController->handlerRoom->roomInfo; room->voxelTerrain)
             room->voxelTerrain->isUpdateViewPosition = true;
     }
-    const auto& machines = worldController->handlerMachine->allPlayerMachines[PlayerManager::userName()];
-    const Ref<WorldBlockGroup> last = machines.empty() ? nullptr : machines.back();
+    const Ref<WorldBlockGroup> newestBefore = FindNewestMachine(*worldController);
     builderMachineProcess->ActiveBuilderMode(isOn);
     if (isOn || !wasOn) return;
     camera.SetView(viewBefore);
     const Vector3 player = worldController->mainPlayer()->object().position();
-    if (!machines.empty() && machines.back() != last) LookBeside(camera, player, machines.back()->object().position());
+    const Ref<WorldBlockGroup> newest = FindNewestMachine(*worldController);
+    if (newest && newest != newestBefore) LookBeside(camera, player, newest->object().position());
     else camera.TurnToOpenView(player);  // in the builder, machines did not stop the camera
 }
 
