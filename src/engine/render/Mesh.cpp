@@ -161,8 +161,8 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
 void MergeDuplicates(std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
     const auto bytesOf = [](const Vertex& p_vertex) { return std::string_view(reinterpret_cast<const char*>(&p_vertex), sizeof p_vertex); };
     std::vector<int> found(std::bit_ceil(p_vertices.size() * 2 + 1), -1);  // a hash table with open addressing, of indices
-    std::vector<int> next;
-    next.reserve(p_vertices.size());
+    std::vector<int> newIndices;
+    newIndices.reserve(p_vertices.size());
     std::size_t count = 0;
     for (const Vertex& vertex : p_vertices) {
         std::size_t place = std::hash<std::string_view>()(bytesOf(vertex)) & (found.size() - 1);
@@ -172,10 +172,10 @@ void MergeDuplicates(std::vector<Vertex>& p_vertices, std::vector<int>& p_triang
             found[place] = static_cast<int>(count);
             p_vertices[count++] = vertex;
         }
-        next.push_back(found[place]);
+        newIndices.push_back(found[place]);
     }
     p_vertices.resize(count);
-    for (int& corner : p_triangles) corner = next[static_cast<std::size_t>(corner)];
+    for (int& corner : p_triangles) corner = newIndices[static_cast<std::size_t>(corner)];
 }
 
 // The displacements of each vertex and its normal, for one blend shape after the other.

@@ -32,7 +32,7 @@ public:
 };
 
 // Marks the button that the return key and START on a gamepad press: the answer to a dialog, the next step in the menus of a minigame, or the chat
-// line if nothing covers it and no form is open, whose player may believe to be writing there.
+// line if nothing covers it and no form is open: the player may believe that they are writing in the form.
 class NextKey : public KeyMark {
     EXPOSE(NextKey, KeyMark, press, isForWriting)
 public:

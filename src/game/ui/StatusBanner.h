@@ -18,7 +18,7 @@ public:
     Ref<Sprite> icon;
 
     static inline bool isBelowHUD = false;  // during a match, to leave its score and clock in sight
-    static inline bool isAtBottom = false;  // while the outcome or the results of a match are at the top
+    static inline bool isAtBottom = false;  // while the top is needed, for example by the results of a match
 
     static void Initialise();
     static void OpenLink(const std::string& p_address);  // copies the address to the clipboard if there is no browser

@@ -19,7 +19,8 @@ void InputComponentJoystick::Press(int p_touch) {
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
     if (isPress() && !object().isActive()) Release();  // its touch area does not know of a finger that was handed on
-    if (!std::exchange(isShown, object().isActive()) && isShown && !isPress()) TakeRestingThumb();
+    const bool wasShown = std::exchange(isShown, object().isActive());
+    if (isShown && !wasShown && !isPress()) TakeRestingThumb();
     const TouchPoint* early = Input::FindTouch(earlyTouch);
     if (!early || !early->isDown()) earlyTouch = Touches::NOBODY;
     else if (isAllowInput && object().isActive()) Press(earlyTouch);

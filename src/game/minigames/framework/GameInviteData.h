@@ -21,7 +21,7 @@ public:
     Table inviteData;    // the invitation's parameters
     int randomSeed = 0;  // the inviter's seed, or 0
     std::optional<UserSquad> squad;
-    bool isTooLate = false;  // the invitation had expired, or the leader turned the player away while the game was loading
+    bool isTooLate = false;  // the invitation had expired, or the leader has turned the player away
 
     bool isLeader() const { return squad && squad->isLeader; }
     bool isFollower() const { return squad && !squad->isLeader; }

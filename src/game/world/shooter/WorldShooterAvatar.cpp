@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/audio/Audio.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"

@@ -80,7 +80,7 @@ bool RiderIvuduPlayerInput::CheckScreenTapMoving() {
 }
 
 void RiderIvuduPlayerController::Steer(float p_direction) {
-    constexpr float LEVELLING_STEP = 0.02f;  // seconds after which a released ship levels out by its banking rate more
+    constexpr float LEVELLING_STEP = 0.02f;  // seconds; after each of them, a released ship levels out faster by its banking rate
     const float sideways = p_direction * turnSpeed * Clock::delta();
     const Vector3 place = object().position();
     object().SetPosition({place.x + speed() * Clock::delta(), place.y, std::clamp(place.z + sideways, -TRACK_EDGE, TRACK_EDGE)});

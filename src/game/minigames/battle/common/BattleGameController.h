@@ -80,7 +80,7 @@ protected:
     virtual void PlayHitSound(const SceneObject& p_victim, const SceneObject& p_shooter) const;
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;   // died or left: refreshes the HUD, and completes the match if that decides it
-    virtual bool isPeaceful() const { return false; }  // hits no longer count, for nobody
+    virtual bool isPeaceful() const { return false; }  // whether hits no longer count for anybody
     virtual bool isCompleted() const { return true; }  // reported when the match ends; otherwise only when the player leaves it
     virtual void OnCountdown();                        // the match begins
     virtual void OnCountShown() {}                     // "3" appears

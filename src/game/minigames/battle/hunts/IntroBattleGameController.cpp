@@ -113,13 +113,14 @@ void IntroBattleGameController::CompleteInitialNarrative() { StartRoutine(_GameS
 
 // The player may be running or jumping, and comes to rest before their body is frozen.
 Routine IntroBattleGameController::_GameStart() {
+    constexpr float READING_TIME = 2;  // seconds until the countdown
     mainPlayer->DisableControl();
     walkControls->SetActive(false);
     PlayBackground();
     viewController->ShowPlayPanel();
     playPanel().ShowCountdown(true);
     playPanel().SetCountdown("Point and Click to Shoot");
-    co_await Seconds(2 - gatewayHandler->WaitAfterServer(COUNTDOWN_DELAY));
+    co_await Seconds(READING_TIME - gatewayHandler->WaitAfterServer(COUNTDOWN_DELAY));  // the base class waits for the rest
     SetPlayersActive(false);
     co_await StartRoutine(BattleGameController::_GameStart());
     if (!isGameOver) NarrativeManager::Instance().CheckAndShowQuestControls();

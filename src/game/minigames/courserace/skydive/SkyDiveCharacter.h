@@ -16,7 +16,7 @@
 
 namespace game::skydive {
 
-// Widens the field of view while the diver falls head first, and comes close again after the landing.
+// Widens the field of view while the diver falls head first.
 class SkyDiveCameraController : public DiveCameraController {
     EXPOSE(SkyDiveCameraController, DiveCameraController, normalView, fastView)
 public:

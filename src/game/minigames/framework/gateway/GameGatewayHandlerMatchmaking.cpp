@@ -54,7 +54,7 @@ Table& GameGatewayHandler::InitCreateRoomVariables() {
     return roomCreateVariables;
 }
 
-// Called after a match, with its mode.
+// Opens the lobby for another match in the same mode. p_modeId is empty if no match is played again.
 void GameGatewayHandler::ReturnToLobby(const std::string& p_modeId) {
     const Shared<MinigameModeVO> mode = gameController->GetGameModeVO(p_modeId);
     if (!mode || isMultiplayer) return;

@@ -55,7 +55,7 @@ void GameGatewayHandler::ReportHostChange(bool p_wasHost) {
     if (hasEnded || isHost() == p_wasHost) return;
     DbLog::Log(Text("Change to host player: ", isHost()));
     isRoomReadyRequested = false;  // the server refuses the start of a player who is no longer the host
-    // The leader of a squad, who has locked the room, can no longer open it.
+    // If the last host was the leader of a squad, the room is still locked, and only the host can open it.
     if (isHost() && currentRoom && currentRoom->isJoined) SetRoomFreePass();
     EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
 }

@@ -90,7 +90,7 @@ void GameGatewayHandler::KeepPlaces() {
     UpdateUserVariable(SFSVariable::AWAITED, Value::List(names.begin(), names.end()));
 }
 
-// Once the server keeps a place for somebody, others who are awaited, too, cannot take it.
+// Friends whom the others await have places, too, unless the server already keeps one for the invitee as well.
 bool GameGatewayHandler::HasPlaceFor(const Shared<UserData>& p_invitee) const {
     const Shared<MinigameModeVO>& mode = gameController->currentGameMode;
     if (!mode) return true;

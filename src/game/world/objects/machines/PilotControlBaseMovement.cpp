@@ -116,7 +116,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
     const float speed = rigid().velocity.length();
     const float turnOnGround = TURN_ON_GROUND * std::min(1.f, FASTEST_SHARP_TURN / speed);
     const bool canBackOut = has.isHasBackwardForceComponent && !has.isHasUpwardForceComponent;  // a flying machine descends instead
-    if (speed > LEAST_TURNING_SPEED || !canBackOut)  // otherwise it can only turn away from what has stopped it
+    if (speed > LEAST_TURNING_SPEED || !canBackOut)  // whatever cannot back out has to turn away from what has stopped it
         StepRotateToDirection(targetMovePosition, isTargetMoveBehind, has.isHasUpwardForceComponent ? TURN_IN_AIR : turnOnGround, true);
     if (rigid().velocity.flat().length() > MAX_VELOCITY_XZ && !has.isHasUpwardForceComponent)
         ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);

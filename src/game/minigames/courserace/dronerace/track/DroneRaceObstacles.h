@@ -9,8 +9,8 @@
 
 namespace game::dronerace {
 
-// Two parts that slide between two points each, and turn back when a drone bumps into them. They are heard while the local drone is
-// near. Each client moves its own copy.
+// Two parts that slide between two points each, and turn back when a drone bumps into them. They are heard while the local drone is near. Each
+// client moves its own copy.
 class DroneRaceObstacle : public Component {
     EXPOSE(DroneRaceObstacle, Component, obstacleObject, obstacleObject2, points, points2, speed, detectRange)
 public:
