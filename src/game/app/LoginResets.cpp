@@ -30,6 +30,7 @@ void PlayerManager::ResetManagers() {
     NotificationDialogManager::Clear();
     WorldRoomManager::Clear();
     GameGateway::ClearInvitedData();
+    GameGateway::companions.clear();
 }
 
 }  // namespace game
