@@ -22,6 +22,7 @@ void HomeViewController::OnStart() {
     showcase->Show(characterContainer->Selected().object());
     currentLevelTxt->text = Text("LEVEL ", IngameManager::savedLevel().Get());
     ShowSwitches();
+    ShowHome(true);
     SoundManager::PlayMusic();
 }
 
@@ -31,8 +32,9 @@ void HomeViewController::OnFrame() {
 }
 
 void HomeViewController::ShowHome(bool p_isShown) {
+    constexpr float COMING_INTERVAL = 0.15f, LEAVING_INTERVAL = 0.12f;  // seconds from one button to the next
     title->Show(p_isShown);
-    Show(bottomBar, p_isShown, p_isShown ? 0.15f : 0.12f);
+    Show(bottomBar, p_isShown, p_isShown ? COMING_INTERVAL : LEAVING_INTERVAL);
     if (isSettingOut) FoldSettings();
 }
 
