@@ -167,8 +167,8 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// Called in each frame. While the players are too few for a match, or one is alone, others may be waiting in another lobby. Whoever has just left may
-// come back, so the first search takes a while.
+// Called in each frame. While the players are too few for a match, or one is alone, others may be waiting in another lobby. The search begins a
+// few seconds after somebody has left, since they may come back.
 void GameGatewayHandler::SearchForOthers() {
     constexpr float SECONDS = 5;
     const int enough = std::max(gameVO->minPlayer, std::min(2, gameVO->maxPlayer));
