@@ -30,11 +30,11 @@ void Overlay::Draw() {
     if (batch) std::exchange(batch, nullptr)->Flush();
 }
 
-void Overlay::Text(const Vector2& p_corner, const Vector2& p_size, const std::string& p_text, float p_height) {
+void Overlay::Text(const Vector2& p_corner, const std::string& p_text, float p_height) {
     if (!isDrawing) return;
     static Label& label = SceneObject::Make("Overlay", SceneObject::Templates()).Add<Label>();
     label.text = WithoutMarks(p_text);
-    label.size = {p_size.x, 0};
+    label.size = {};
     label.height.height = p_height;
     label.align = TextAlign::LEFT;
     label.color = color;

@@ -16,8 +16,8 @@ public:
     static inline Matrix frame;  // the transform to world space for lines that are drawn afterwards
     static inline Vector2 textScale{1, 1};
 
-    // Draws text in pixels, with the upper left corner of the screen at {0, 0} and y downwards.
-    static void Text(const Vector2& p_corner, const Vector2& p_size, const std::string& p_text, float p_height = 20);
+    // Draws text in pixels, with the upper left corner of the screen at {0, 0} and y downwards. Long lines do not wrap.
+    static void Text(const Vector2& p_corner, const std::string& p_text, float p_height = 20);
 
     // Draws a line in the world, as seen by the main camera.
     static void Line(const Vector3& p_from, const Vector3& p_to);

@@ -54,8 +54,8 @@ void FPS::OnFrame() {
 
 void FPS::OnOverlay() {
     Overlay::color = {1, 0, 0};
-    Overlay::Text({10, 15}, {900, 30}, Text("Ping: ", SFSManager::sfserver ? SFSManager::pingTime() : 0, " ms"));
-    Overlay::Text({10, 40}, {900, 200}, tx);
+    Overlay::Text({10, 15}, Text("Ping: ", SFSManager::sfserver ? SFSManager::pingTime() : 0, " ms"));
+    Overlay::Text({10, 40}, tx);
 }
 
 std::string FPS::Describe(float p_current) const {

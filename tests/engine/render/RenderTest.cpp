@@ -299,7 +299,7 @@ class Notes : public Component {
     EXPOSE(Notes, Component)
 public:
     void OnOverlay() override {
-        Overlay::Text({2, 2}, {90, 20}, "MMM", 18);
+        Overlay::Text({2, 2}, "MMM", 18);
         Overlay::color = RED;
         Overlay::frame = Matrix::Of({0, -2, 0}, {});
         Overlay::Line({-4, 0, -50}, {-4, 0, 50});

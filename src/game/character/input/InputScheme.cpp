@@ -223,7 +223,7 @@ void InputScheme::DrawDebugInfo() const {
     constexpr float HEIGHT = 30;
     Overlay::color = {1, 0, 0, 1};
     for (float y = 100; const std::string& line : lines) {
-        Overlay::Text({70, y}, {1000, HEIGHT}, line, HEIGHT);
+        Overlay::Text({70, y}, line, HEIGHT);
         y += HEIGHT * 1.2f;
     }
 }

@@ -96,11 +96,11 @@ void Gamemanager::OnOverlay() {
     Overlay::textScale = {static_cast<float>(Screen::width()) / nativeWidth, static_cast<float>(Screen::height()) / nativeHeight};
     const std::string lines[] = {"Score: " + FormatNumber(score, "0000000"), "Lines: " + FormatNumber(linesCleared, "0000000"),
                                  "Level: " + FormatNumber(level, "000"), "Next: "};
-    for (float y = 10; const std::string& line : lines) Overlay::Text({10, std::exchange(y, y + 40)}, {600, 100}, line, 32);
-    if (gameState == GameStates::gameOver) Overlay::Text({60, 250}, {1024, 300}, "Game Over", 170);  // greater signs would wrap
+    for (float y = 10; const std::string& line : lines) Overlay::Text({10, std::exchange(y, y + 40)}, line, 32);
+    if (gameState == GameStates::gameOver) Overlay::Text({60, 250}, "Game Over", 200);
     if (gameState != GameStates::gamePaused) return;
-    Overlay::Text({60, 250}, {1024, 300}, "Game Paused", 136);
-    Overlay::Text({60, 420}, {1024, 300}, "Press P To Continue", 90);
+    Overlay::Text({60, 250}, "Game Paused", 160);
+    Overlay::Text({60, 420}, "Press P To Continue", 90);
 }
 
 }  // namespace game::block_prototype
