@@ -77,9 +77,10 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
         EXPECT_NEAR(Speed(), 12.2, 0.5) << rate;
         EXPECT_NEAR(Place().x, 0, 0.5) << rate;
         const float heading = vehicle->object().rotation().euler().y;
-        Hold({KeyCode::W, KeyCode::D}, 2);
-        EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 96, 12) << rate;
-        EXPECT_GT(Speed(), 10) << rate << ": it keeps its grip";
+        Hold({KeyCode::W, KeyCode::D}, 1);
+        EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 90, 10) << rate;
+        EXPECT_GT(Speed(), 10) << rate;
+        EXPECT_LT(Angle(vehicle->rigid->velocity.flat(), vehicle->object().forward()), 6) << rate << ": it keeps its grip";
         Hold({}, 3);
         EXPECT_NEAR(Speed(), 0, 0.05) << rate;
         EXPECT_NEAR(Tilt(), 0, 1) << rate;

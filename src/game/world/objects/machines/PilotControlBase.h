@@ -116,6 +116,7 @@ private:
     void ReportMoving() const;
     void ChooseThrottle();
     void ProcessHorizontalMovement();
+    void KeepGrip() const;
     void Lean();
     void ProcessLift();
     float ChooseLift();

@@ -100,8 +100,7 @@ void PilotControlBase::ChooseThrottle() {
 
 void PilotControlBase::ProcessHorizontalMovement() {
     constexpr float LEAST_POWER = 0.01f, LEAST_TURNING_SPEED = 2, TURN_IN_AIR = 1.2f, TURN_ON_GROUND = 2.5f;
-    constexpr float FASTEST_SHARP_TURN = 6;  // metres per second; above this, wheels would lose their grip
-    constexpr float PADDLING = 3;            // m/s²
+    constexpr float PADDLING = 3;  // m/s²
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
     const bool isFloating = vehicle->isFloating(), isSupported = isFloating || vehicle->vehiclePlatformChecker.CheckForLand();
@@ -113,13 +112,19 @@ void PilotControlBase::ProcessHorizontalMovement() {
     if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip in water, but they paddle
         rigid().AddForce(controlBlock()->object().forward().flat() * (isTargetMoveBehind ? -PADDLING : PADDLING) * movementPower,
                          ForceMode::ACCELERATION);
-    const float speed = rigid().velocity.length();
-    const float turnOnGround = TURN_ON_GROUND * std::min(1.f, FASTEST_SHARP_TURN / speed);
     const bool canBackOut = has.isHasBackwardForceComponent && !has.isHasUpwardForceComponent;  // a flying machine descends instead
-    if (speed > LEAST_TURNING_SPEED || !canBackOut)  // whatever cannot back out has to turn away from what has stopped it
-        StepRotateToDirection(targetMovePosition, isTargetMoveBehind, has.isHasUpwardForceComponent ? TURN_IN_AIR : turnOnGround, true);
+    if (rigid().velocity.length() > LEAST_TURNING_SPEED || !canBackOut)  // whatever cannot back out has to turn away from what has stopped it
+        StepRotateToDirection(targetMovePosition, isTargetMoveBehind, has.isHasUpwardForceComponent ? TURN_IN_AIR : TURN_ON_GROUND, true);
+    if (isSupported && !has.isHasUpwardForceComponent) KeepGrip();
     if (rigid().velocity.flat().length() > MAX_VELOCITY_XZ && !has.isHasUpwardForceComponent)
         ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);
+}
+
+// Turns the velocity together with the machine, which would slide out of sharp curves otherwise.
+void PilotControlBase::KeepGrip() const {
+    const Quaternion heading = controlBlock()->object().rotation();
+    const Quaternion curve = Quaternion::About(Vector3::UP, AngleBetween(heading.euler().y, (turn * heading).euler().y));
+    for (const Ref<RigidBody>& body : vehicle->vehicleGroup->object().GetAllInChildren<RigidBody>()) body->velocity = curve * body->velocity;
 }
 
 // Moves a machine that has only lifting parts, or wheels in the air: it leans in the direction of travel.
