@@ -114,6 +114,16 @@ TEST_F(VehicleTest, AToppledCarGetsUpAgain) {
     EXPECT_GT(Speed(), 8);
 }
 
+TEST_F(VehicleTest, ACarThatTumblesIsNotThrownBackBySteering) {
+    for (const float pitch : {60.f, 88.f, 95.f}) {
+        Board("Car");
+        vehicle->object().SetPlace({0, 2.5f, 0}, Quaternion::FromEuler({pitch, 0, 0}));
+        vehicle->rigid->velocity = {0, 0, 8};
+        Hold({KeyCode::W, KeyCode::D}, 0.2f);
+        EXPECT_LT(Angle(vehicle->rigid->velocity.flat(), Vector3::FORWARD), 30) << pitch;
+    }
+}
+
 TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
     const struct {
         const char* machine;

@@ -122,8 +122,8 @@ void PilotControlBase::ProcessHorizontalMovement() {
 
 // Turns the velocity together with the machine, which would slide out of sharp curves otherwise.
 void PilotControlBase::KeepGrip() const {
-    const Quaternion heading = controlBlock()->object().rotation();
-    const Quaternion curve = Quaternion::About(Vector3::UP, AngleBetween(heading.euler().y, (turn * heading).euler().y));
+    const Vector3 up = controlBlock()->object().up(), axis = up * Dot(up, {turn.x, turn.y, turn.z});
+    const Quaternion curve = Quaternion{axis.x, axis.y, axis.z, turn.w}.normalized();  // without the part that tilts the machine
     for (const Ref<RigidBody>& body : vehicle->vehicleGroup->object().GetAllInChildren<RigidBody>()) body->velocity = curve * body->velocity;
 }
 
