@@ -118,7 +118,8 @@ private:
     // Limits the error of each connected part, since legs, rails and the strokes of letters would vanish while they are still visible. The limit is a
     // quarter of the thickness, which follows from the volume and the area, and for a flat sheet a tenth of the distance.
     void KeepThinParts() {
-        constexpr float SEEN = 3;         // parts narrower than so many times the distance may vanish
+        // Parts narrower than so many times the distance may vanish. For skinned meshes, DrawList halves the distance.
+        const float seen = mesh.skins.empty() ? 1.5f : 3.f;
         constexpr float SHEET = 0.0005f;  // thinner parts have only one side, as letters have
         struct Part {
             Vector3 start;
@@ -149,7 +150,7 @@ private:
         for (std::size_t point = 0; point < points.size(); ++point) {
             const Part& part = parts[partOf(point)];
             const float thickness = part.thickness();
-            if (thickness < SHEET || part.width() > std::sqrt(most) * SEEN) limits[point] = std::clamp(thickness * thickness / 16, most / 100, most);
+            if (thickness < SHEET || part.width() > std::sqrt(most) * seen) limits[point] = std::clamp(thickness * thickness / 16, most / 100, most);
         }
     }
 

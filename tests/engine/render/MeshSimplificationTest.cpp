@@ -54,6 +54,16 @@ TEST(MeshSimplificationTest, LettersStayReadable) {
     }
 }
 
+// Benches would float, and webs be gone.
+TEST(MeshSimplificationTest, ThinPartsStayWhileTheyAreVisible) {
+    constexpr float DISTANCE = 0.03f;
+    Mesh bench = Shapes::Box({1.6f, 0.1f, 0.5f}, 0.02f);
+    Shapes::Join(bench, Shapes::Box({DISTANCE, 0.5f, DISTANCE}, 0.005f), Matrix::Of({0.7f, -0.25f, 0}, {}));
+    const Mesh coarse = Coarsen(bench, DISTANCE);
+    EXPECT_LT(coarse.triangles.size(), bench.triangles.size());
+    EXPECT_NEAR(coarse.bounds().min.y, -0.5f, DISTANCE);
+}
+
 TEST(MeshSimplificationTest, ATriangleWithoutAreaTearsNoHole) {
     Mesh ball = Shapes::Ball(Vector3::ONE, 8);
     const std::size_t whole = Coarsen(ball, 0.02f).triangles.size();
