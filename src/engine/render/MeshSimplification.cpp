@@ -237,7 +237,7 @@ private:
     }
 
     Mesh Collect() const {
-        constexpr float MAX_BENT = 30;  // degrees
+        constexpr float MAX_BENT = 30, MAX_ROUND = 60;  // degrees
         Mesh coarse;
         coarse.bindPoses = mesh.bindPoses;
         for (const Mesh::BlendShape& shape : mesh.blendShapes) coarse.blendShapes.push_back({shape.name, {}});
@@ -246,7 +246,7 @@ private:
             const Vector3 normal = DirectionOf(triangle);
             for (const int corner : triangle) {
                 int& shared = places[static_cast<std::size_t>(corner)];
-                if (triangle.isFlat && !IsLitAs(normal, corner, MAX_BENT)) {  // it has merged with the rim of another side
+                if (!IsLitAs(normal, corner, triangle.isFlat ? MAX_BENT : MAX_ROUND)) {  // it has merged with the rim of another side
                     coarse.triangles.push_back(AddVertex(coarse, corner));
                     coarse.normals.back() = normal;
                     continue;

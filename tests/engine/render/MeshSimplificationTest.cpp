@@ -84,15 +84,21 @@ TEST(MeshSimplificationTest, ColorsStayWhereTheyAre) {
     }
 }
 
-// Sides that have lost their rims would be lit as if they were round.
-TEST(MeshSimplificationTest, FlatSidesStayFlat) {
-    const Mesh box = Shapes::Box(Vector3::ONE, 0.05f), coarse = Coarsen(box, 0.1f);
-    EXPECT_LT(coarse.triangles.size(), box.triangles.size());
-    for (std::size_t i = 0; i < coarse.triangles.size(); i += 3) {
-        const auto corner = [&](std::size_t p_index) { return static_cast<std::size_t>(coarse.triangles[i + p_index]); };
-        const Vector3& start = coarse.vertices[corner(0)];
-        const Vector3 side = Cross(coarse.vertices[corner(1)] - start, coarse.vertices[corner(2)] - start);
-        for (const std::size_t index : {0, 1, 2}) EXPECT_LT(Angle(side, coarse.normals[corner(index)]), 31.f);
+// Surfaces that have lost their rims would be lit as if they were steep.
+TEST(MeshSimplificationTest, FlatSurfacesStayBright) {
+    const struct {
+        Mesh mesh;
+        float distance, mostBent;  // degrees
+    } cases[] = {{Shapes::Box(Vector3::ONE, 0.05f), 0.1f, 31}, {Shapes::Cylinder(6, 0.1f, 0.01f, 32), 0.3f, 61}};
+    for (const auto& test : cases) {
+        const Mesh coarse = Coarsen(test.mesh, test.distance);
+        EXPECT_LT(coarse.triangles.size(), test.mesh.triangles.size());
+        for (std::size_t i = 0; i < coarse.triangles.size(); i += 3) {
+            const auto corner = [&](std::size_t p_index) { return static_cast<std::size_t>(coarse.triangles[i + p_index]); };
+            const Vector3& start = coarse.vertices[corner(0)];
+            const Vector3 side = Cross(coarse.vertices[corner(1)] - start, coarse.vertices[corner(2)] - start);
+            for (const std::size_t index : {0, 1, 2}) EXPECT_LT(Angle(side, coarse.normals[corner(index)]), test.mostBent);
+        }
     }
 }
 
