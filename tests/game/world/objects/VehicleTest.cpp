@@ -33,6 +33,7 @@ protected:
         for (const float x : {-0.5f, 0.5f})
             for (const float z : {-0.75f, 0.75f})
                 if (p_addWheels) made.blocks.push_back({.item = "Machine_Wheel", .at = {x, 0, z}});
+        if (p_addWheels) made.blocks.push_back({.item = "Machine_Battery", .at = {0, 0.75, -1}});
         vehicle = made.Build()->vehicleController;
         RunFrames(50, 0.02f);
         vehicle->ActivateVehicle(vehicle->controlBlock, true);
@@ -148,6 +149,17 @@ TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
             EXPECT_LT(Tilt(), 3) << who;
             EXPECT_LT(vehicle->rigid->velocity.length(), 0.1) << who;
         }
+}
+
+TEST_F(VehicleTest, AFlyingMachineOnWheelsTravelsLowOverTheGround) {
+    for (const char* machine : {"Drone", "Helicopter"}) {
+        Board(machine, true);
+        for (int tries = 0; tries < 50 && Place().y < 1.5f; ++tries) Hold({KeyCode::SPACE}, 0.1f);
+        Hold({KeyCode::W}, 3);
+        EXPECT_GT(Place().y, 1) << machine;
+        EXPECT_LT(Place().y, 3) << machine;
+        EXPECT_GT(Speed(), 6) << machine;
+    }
 }
 
 TEST_F(VehicleTest, NoneFliesHigherThanTheCeiling) {

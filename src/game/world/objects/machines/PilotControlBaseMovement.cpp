@@ -104,7 +104,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
     const bool isFloating = vehicle->isFloating(), isSupported = isFloating || vehicle->vehiclePlatformChecker.CheckForLand();
-    const bool isOnWheels = isSupported && engineFilter().isHasMotorWheel();
+    const bool isOnWheels = (isFloating || vehicle->vehiclePlatformChecker.CheckForStanding()) && engineFilter().isHasMotorWheel();
     if (has.isHasUpwardForceComponent && !isOnWheels && !engineFilter().isPushedInAir()) return Lean();
     if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
     isTargetMoveBehind &= has.isHasBackwardForceComponent;

@@ -21,7 +21,13 @@ bool WorldVehiclePlatformChecker::CheckForLand() {
     timerCheckLand = Clock::realTime();
     const Ray down{GetBottomPosition() + Vector3::UP * INSIDE, -Vector3::UP};
     const Hit hit = Physics::CastRay(down, RAY_LENGTH, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
-    return _isInLand = hit && Distance(hit.point, GetBottomPosition()) < GROUND_DISTANCE;
+    groundDistance = hit ? Distance(hit.point, GetBottomPosition()) : RAY_LENGTH;
+    return _isInLand = groundDistance < GROUND_DISTANCE;
+}
+
+bool WorldVehiclePlatformChecker::CheckForStanding() {
+    constexpr float UNEVEN = 0.5f;  // metres of air below the lowest block, on a slope or a bump
+    return CheckForLand() && groundDistance < UNEVEN;
 }
 
 bool WorldVehiclePlatformChecker::isInWater() const { return buoyancy && buoyancy->isInWater; }

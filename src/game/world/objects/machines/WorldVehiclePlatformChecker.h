@@ -7,14 +7,15 @@ namespace game {
 
 class Buoyancy;
 
-// Tells whether a machine stands on the ground.
+// Tells whether a machine is near the ground, and whether it stands on it.
 class WorldVehiclePlatformChecker {
 public:
     Ref<Buoyancy> buoyancy;
     Ref<SceneObject> bottomObject;  // the machine's lowest block
 
     void AddPlatformChecker(const Ref<SceneObject>& p_bottomObject, const Ref<Buoyancy>& p_buoyancy);
-    bool CheckForLand();  // checks again after 0.15 s at the earliest
+    bool CheckForLand();      // whether the ground is less than 3 m below; checks again after 0.15 s at the earliest
+    bool CheckForStanding();  // whether wheels have a grip
     bool isInLand() { return CheckForLand(); }
     bool isHasBuoyancy() const { return bool(buoyancy); }
     bool isInWater() const;
@@ -24,6 +25,7 @@ public:
 
 private:
     float timerCheckLand = -1;  // real time
+    float groundDistance = 0;   // metres
     bool _isInLand = false;
     bool isAddedBuoyancyAuto = false;
 };
