@@ -39,13 +39,30 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
-// While a block is chosen in the panel, a finger that moves at once turns the camera, two zoom, and one that rests first moves the block.
+// Returns the item of the builder's panel at a point of the screen.
+static Ref<BaseButtonUI> FindItem(const Vector2& p_pixels) {
+    const Ref<TouchArea> area = Touches::Find(p_pixels);
+    if (!area) return nullptr;
+    const Ref<BaseButtonUI> block = area->object().Get<WorldBuilderItemUI>();
+    return block ? block : area->object().Get<WorldBuilderItemMachineUI>();
+}
+
+// Whether the finger pulls the chosen item out of its list, which only scrolls up and down.
+static bool IsPullingOut(const WorldInputControl& p_input) {
+    const Vector2 offset = p_input.touchMoveDistance();
+    const Ref<BaseButtonUI> item = std::abs(offset.x) > std::abs(offset.y) ? FindItem(p_input.pressInitPosition) : nullptr;
+    return item && item->isSelected;
+}
+
+// While a block is chosen in the panel, a finger that moves at once turns the camera, two zoom, and one that rests first moves the block. So does one
+// that comes from the chosen item.
 void BuilderBaseProcess::CheckLookAround() {
     const WorldInputControl& input = *inputControl;
     const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
     if (!isChosen) touchUse = TouchUse::SHIFT;
     else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
-    else if (touchUse == TouchUse::OPEN && (input.isBigMovement() || !input.isLessThanTwoTouch())) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && (input.isBigMovement() || !input.isLessThanTwoTouch()))
+        touchUse = IsPullingOut(input) ? TouchUse::SHIFT : TouchUse::LOOK;
     else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
 }
 
@@ -163,11 +180,6 @@ void BuilderBaseProcess::PutAway() {
     if (!isNewObject) DestroyObject(actionObject, true, true);
 }
 
-static bool IsOnItem(const Vector2& p_pixels) {
-    const Ref<TouchArea> area = Touches::Find(p_pixels);
-    return area && (area->object().Get<WorldBuilderItemUI>() || area->object().Get<WorldBuilderItemMachineUI>());
-}
-
 // Whether the finger is on the interface and has begun there, as for a tap or to scroll a list. What was pulled out of the panel follows it.
 bool BuilderBaseProcess::isUsingPanel() const { return isInBuilderMode && !isDraggedOut && inputControl->isOverUI && !inputControl->isWorldPress(); }
 
@@ -176,7 +188,7 @@ void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
     if (isUsingPanel() && inputControl->isBigMovement()) return;
     const bool isTapped = isInBuilderMode && isNewObject && !isDraggedOut;
-    if (isTapped && !inputControl->isBigMovement() && IsOnItem(inputControl->position)) return;  // the second tap of a double tap
+    if (isTapped && !inputControl->isBigMovement() && FindItem(inputControl->position)) return;  // the second tap of a double tap
     if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
         if (isPutAway()) PutAway();
         StopBuilderEditMode();
