@@ -141,7 +141,9 @@ void ScrollView::Hold() { speed = gliding = {}; }
 Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_delta) {
     if (const Ref<DragScroll> drag = p_area.object().Get<DragScroll>()) {
         if (!drag->isOn()) return nullptr;
-        return drag->scrollView ? drag->scrollView : p_area.object().GetInParents<ScrollView>();
+        const Ref<ScrollView> view = drag->scrollView ? drag->scrollView : p_area.object().GetInParents<ScrollView>();
+        const bool isAcross = drag->isOnlyAlong && view && view->Along(p_delta).length() < (p_delta - view->Along(p_delta)).length();
+        return isAcross ? nullptr : view;
     }
     if (p_area.handlesDrags()) return nullptr;
     for (Ref<SceneObject> above = &p_area.object(); above; above = above->parent())

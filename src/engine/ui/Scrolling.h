@@ -102,9 +102,10 @@ private:
 
 // On a touch area inside a scroll view: drags there move the view, even if the area handles drags itself. While this is disabled, they do not.
 class DragScroll : public Component {
-    EXPOSE(DragScroll, Component, scrollView)
+    EXPOSE(DragScroll, Component, scrollView, isOnlyAlong)
 public:
     Ref<ScrollView> scrollView;  // none: the nearest one above the object
+    bool isOnlyAlong = false;    // a drag that is rather across the list pulls the area out of it
 };
 
 // When the finger lifts, scrolls so that the child nearest to the center of the panel gets there.
