@@ -6,6 +6,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerInventory.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldBlockObject.h"
 #include "game/world/objects/builder/BuilderBaseProcess.h"
@@ -94,7 +95,9 @@ bool BuilderBaseProcess::CheckEditTransformBegin(WorldObjectEditTransformLink& p
     moveObjectOriginalPosition = p_link.mainObject->object().position();
     isOverlap = false;
     isInLimitBounds = true;
-    if (p_link.editType == ObjectEditType::CLONE_EXTEND) selectionBoxIndicator->ShowSelectionButton(false);
+    if (p_link.editType != ObjectEditType::CLONE_EXTEND) return true;
+    selectionBoxIndicator->ShowSelectionButton(false);
+    if (!PlayerInventory::instance().HasItem(p_link.mainObject->itemVO, 1)) StatusBanner::ShowNews("You have none left.");
     return true;
 }
 
