@@ -237,7 +237,8 @@ private:
     }
 
     Mesh Collect() const {
-        constexpr float MAX_BENT = 30, MAX_ROUND = 60;  // degrees
+        constexpr float MAX_BENT = 30;                         // degrees
+        const float maxRound = mesh.skins.empty() ? 60 : 180;  // on avatars it cannot be seen, and more vertices would cost time in a crowd
         Mesh coarse;
         coarse.bindPoses = mesh.bindPoses;
         for (const Mesh::BlendShape& shape : mesh.blendShapes) coarse.blendShapes.push_back({shape.name, {}});
@@ -246,7 +247,7 @@ private:
             const Vector3 normal = DirectionOf(triangle);
             for (const int corner : triangle) {
                 int& shared = places[static_cast<std::size_t>(corner)];
-                if (!IsLitAs(normal, corner, triangle.isFlat ? MAX_BENT : MAX_ROUND)) {  // it has merged with the rim of another side
+                if (!IsLitAs(normal, corner, triangle.isFlat ? MAX_BENT : maxRound)) {  // it has merged with the rim of another side
                     coarse.triangles.push_back(AddVertex(coarse, corner));
                     coarse.normals.back() = normal;
                     continue;
