@@ -7,6 +7,7 @@
 #include "engine/object/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
+#include "engine/ui/Scrolling.h"
 #include "engine/ui/Touches.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
@@ -47,11 +48,10 @@ static Ref<BaseButtonUI> FindItem(const Vector2& p_pixels) {
     return block ? block : area->object().Get<WorldBuilderItemMachineUI>();
 }
 
-// Whether the finger pulls the chosen item out of its list, which only scrolls up and down.
+// Whether the finger pulls the chosen item out of its list, instead of scrolling it.
 static bool IsPullingOut(const WorldInputControl& p_input) {
-    const Vector2 offset = p_input.touchMoveDistance();
-    const Ref<BaseButtonUI> item = std::abs(offset.x) > std::abs(offset.y) ? FindItem(p_input.pressInitPosition) : nullptr;
-    return item && item->isSelected;
+    const Ref<BaseButtonUI> item = FindItem(p_input.pressInitPosition);
+    return item && item->isSelected && !ScrollView::FindFor(*item->object().Get<TouchArea>(), p_input.touchMoveDistance());
 }
 
 // While a block is chosen in the panel, a finger that moves at once turns the camera, two zoom, and one that rests first moves the block. So does one
