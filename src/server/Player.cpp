@@ -1,9 +1,12 @@
 #include "server/Player.h"
 
+#include <algorithm>
+
 #include "engine/gameserver/Messages.h"
 #include "server/Buddies.h"
 #include "server/Connection.h"
 #include "server/Host.h"
+#include "server/Room.h"
 
 namespace server {
 
@@ -19,6 +22,23 @@ void Player::Disconnect(const std::string& p_reason) {
 
 void Player::OpenQuickLink() { connection.OpenQuickLink(); }
 bool Player::isSilent() const { return Time::now() - lastChange > std::chrono::seconds(10); }
+
+bool Player::IsCompanionOf(const Player& p_player) const {
+    const auto isWilling = [](const Player& p_one, const Player& p_other) {
+        return p_one.companions.contains(&p_other) && !p_one.blocked.contains(p_other.name);
+    };
+    return isWilling(*this, p_player) && isWilling(p_player, *this);
+}
+
+Player::Players Player::expected() const {
+    constexpr auto PATIENCE = std::chrono::seconds(30);  // companions may look at the results for long
+    Players players = invited;
+    std::erase_if(players, [this](const Player* p_invitee) { return p_invitee->blocked.contains(name); });
+    if (Time::now() - lastSearch > PATIENCE) return players;
+    for (const Player* other : companions)
+        if (other != this && IsCompanionOf(*other) && std::ranges::none_of(other->rooms, &Room::isLobby)) players.insert(other);
+    return players;
+}
 
 Table Player::Describe() const {
     Table description{{"id", id}, {"name", name}};

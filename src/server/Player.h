@@ -62,7 +62,6 @@ public:
     Vector3 position;                                      // the last one that the client has sent
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
-    std::set<const Player*> awaited;                       // for whom they keep places in a lobby; only players who are online
     int lastInviter = 0;                                   // the id of the player whom they could not accept while they were in a game
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
@@ -88,6 +87,15 @@ public:
         bool isStarted;  // with "game.startGame"
     };
     std::optional<MinigameSession> minigame;  // the current minigame, which has not been paid yet
+    bool isPlaying() const { return minigame && minigame->isStarted; }
+
+    // ---- Who may still come into the player's lobby; only players who are online
+    using Players = std::set<const Player*>;
+    Players invited;                                   // as their client reports it
+    Players companions;                                // all who began the last match; empty once the player has gone home
+    Time::time_point lastSearch{};                     // for a lobby
+    bool IsCompanionOf(const Player& p_player) const;  // unless one of them has left or blocked the other
+    Players expected() const;                          // places are kept for them
 
     std::pair<std::string, int> loadedRealm;  // the id of the last loaded realm, and its generation at that time
 

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/data/Json.h"
 #include "engine/gameserver/Messages.h"
 #include "server/Command.h"
 #include "server/Validation.h"
 
 namespace server {
+
+Room::Room(int p_id, const RoomSettings& p_settings) : id(p_id), settings(p_settings), mode(settings.variables.Find(Key::ROOM_GAME_MODE)) {}
 
 void Room::Broadcast(ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
     const Packet packet = MakePacket(p_type, p_params);
@@ -35,6 +38,10 @@ void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
         else if (variableOwners.contains(name) || !settings.variables.Has(name)) variableOwners[name] = p_owner->id;
         if (value.isAbsent()) variableWriters.erase(name);
     }
+    ChangeAndBroadcast(p_variables);
+}
+
+void Room::ChangeAndBroadcast(const Table& p_variables) {
     ChangeVariables(settings.variables, p_variables);
     Broadcast(ServerEventType::ROOM_VARIABLES_UPDATE, {{"room", id}, {"changedVars", p_variables}});
 }
@@ -129,17 +136,47 @@ int Room::spectatorCount() const {
 }
 int Room::userCount() const { return static_cast<int>(places.size()) - spectatorCount(); }
 
+Room::Players Room::players() const {
+    Players present;
+    for (const Place& place : places) present.insert(place.player);
+    return present;
+}
+
 bool Room::HasFreePlace(bool p_asSpectator) const {
     if (p_asSpectator) return spectatorCount() < settings.maxSpectators;
-    return userCount() + std::ssize(awaited()) < settings.maxUsers;
+    return userCount() < settings.maxUsers;
+}
+
+// ---- Lobbies
+
+bool Room::isMatchUnderWay() const {
+    const auto isSet = [this](const char* p_name) {
+        const Value& value = settings.variables.Find(p_name);
+        return value.Is<bool>() && value.As<bool>();
+    };
+    return settings.isGame && (isSet(Key::ROOM_READY) || isSet(Key::ROOM_PLAYING));
 }
 
 Room::Players Room::awaited() const {
     Players players;
-    if (!settings.isGame) return players;
-    for (const Place& place : places) players.insert(place.player->awaited.begin(), place.player->awaited.end());
+    if (!isLobby()) return players;
+    for (const Place& place : places) players.merge(place.player->expected());
     for (const Place& place : places) players.erase(place.player);
     return players;
+}
+
+void Room::ShowAwaited() {
+    constexpr int LONGEST_NAME = 50;
+    const Players expected = awaited();
+    std::vector<const Player*> sorted(expected.begin(), expected.end());
+    std::ranges::sort(sorted, {}, &Player::id);
+    Table names;
+    for (const Player* player : sorted) {
+        const Value& name = player->variables.Find(Key::NAME);
+        names[player->name] = StartOf(name.Is<std::string>() ? name.As<std::string>() : player->name, LONGEST_NAME);
+    }
+    const Value shown = sorted.empty() ? Value() : names;
+    if (ToJson(shown) != ToJson(settings.variables.Find(Key::AWAITED))) ChangeAndBroadcast({{Key::AWAITED, shown}});
 }
 
 bool Room::HasPlacesFor(Players p_players) const {
@@ -182,6 +219,7 @@ Value Room::Property(const std::string& p_name) const {
     if (p_name == MatchExpression::HAS_FREE_PLACES) return HasFreePlace(false);
     if (p_name == MatchExpression::IS_GAME) return settings.isGame;
     if (p_name == MatchExpression::IS_PRIVATE) return !settings.password.empty();
+    if (p_name == Key::ROOM_GAME_MODE) return mode;
     return settings.variables.Find(p_name);
 }
 

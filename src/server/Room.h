@@ -19,7 +19,7 @@ using namespace engine;
 // A room that players join: the scope of broadcasts and of room variables. Realms and minigames each have one.
 class Room {
 public:
-    Room(int p_id, const RoomSettings& p_settings) : id(p_id), settings(p_settings) {}
+    Room(int p_id, const RoomSettings& p_settings);
 
     void Broadcast(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
     void BroadcastToOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
@@ -38,12 +38,16 @@ public:
     const SocialGame& JoinSocialGame(const Player& p_player, const std::string& p_place);
     void LeaveSocialGame(const Player& p_player);
 
+    using Players = Player::Players;
+    Players players() const;
     bool Has(const Player& p_player) const;
     bool HasFreePlace(bool p_asSpectator) const;
 
-    // A player in a lobby may keep places for others: whoever is awaited finds theirs, and anybody else needs a free one beside those.
-    using Players = std::set<const Player*>;
+    // A lobby keeps places for those whom its players expect: whoever is awaited finds theirs, and anybody else needs a free one beside those.
+    bool isMatchUnderWay() const;  // a player who joined now would miss its set-up; continuous games never say so
+    bool isLobby() const { return settings.isGame && !isMatchUnderWay(); }
     Players awaited() const;
+    void ShowAwaited();                          // to the players in the lobby
     bool HasPlacesFor(Players p_players) const;  // for all of them together; some may be there already
     int userCount() const;
     int spectatorCount() const;
@@ -67,6 +71,7 @@ public:
     };
     const int id;
     RoomSettings settings;  // with the current variables
+    const Value mode;       // its players have come for this one, whatever somebody writes into its variable
     std::vector<Place> places;
     ShiftLedger shifts;                                         // only for game rooms
     std::map<std::string, Time::time_point, std::less<>> left;  // the players who have left, by login name; only for game rooms
@@ -86,6 +91,7 @@ public:
     bool isChanged = false;   // the room lists of the clients are out of date
 
 private:
+    void ChangeAndBroadcast(const Table& p_variables);
     void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
     void CheckShareOf(const Player& p_writer, const Table& p_changes) const;
     void CheckDoorsOf(const Player& p_writer, const Table& p_changes) const;

@@ -28,7 +28,10 @@ void Zone::Leave(Player& p_player) {
     for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
     for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
     players.erase(p_player.id);
-    for (const auto& [id, other] : players) other->awaited.erase(&p_player);
+    for (const auto& [id, other] : players) {
+        other->invited.erase(&p_player);
+        other->companions.erase(&p_player);
+    }
     Guard("notifyBuddies", [&] { NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE); });
 }
 
@@ -41,9 +44,9 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
 }
 
 // Finds those of a list of names who are online. An invented name is nobody's.
-std::set<const Player*> Zone::FindPlayers(const Value& p_names) const {
+Player::Players Zone::FindPlayers(const Value& p_names) const {
     constexpr std::size_t MAX_COUNT = 50;
-    std::set<const Player*> found;
+    Player::Players found;
     if (!p_names.Is<Value::List>()) return found;
     for (const Value& name : p_names.As<Value::List>() | std::views::take(MAX_COUNT))
         if (const Player* player = name.Is<std::string>() ? FindPlayer(name.As<std::string>()) : nullptr) found.insert(player);
@@ -124,7 +127,7 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     const bool wasStaff = p_player.isStaff();
     ChangeVariables(p_player.variables, p_variables);
-    if (p_variables.Has(Key::AWAITED)) p_player.awaited = FindPlayers(p_variables.Find(Key::AWAITED));
+    if (p_variables.Has(Key::INVITED)) p_player.invited = FindPlayers(p_variables.Find(Key::INVITED));
     if (!wasStaff && p_player.isStaff())
         for (Room* room : p_player.rooms) room->shifts.BeginWork(p_player.name, Time::now());
 
@@ -226,6 +229,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     CountModel(p_player);
     Admit(p_player, p_room, p_asSpectator);
+    p_room.ShowAwaited();
 }
 
 void Zone::Admit(Player& p_player, Room& p_room, bool p_asSpectator) {
@@ -261,6 +265,7 @@ void Zone::MoveAll(Room& p_from, Room& p_to) {
     const std::vector<Room::Place> moved = p_from.places;
     for (const auto& [player, playerId] : moved)
         if (!p_to.Has(*player)) Admit(*player, p_to, playerId < 0);
+    p_to.left.merge(p_from.left);
     for (const auto& [player, playerId] : moved) Leave(*player, p_from);
 }
 
@@ -284,6 +289,7 @@ void Zone::Tick() {
     std::vector<Room*> forgotten;
     for (const auto& [id, room] : rooms) {
         if (std::exchange(room->isChanged, false)) NotifyGroup(*room, ServerEventType::ROOM_UPDATE, {{"room", room->Describe()}});
+        if (room->isLobby()) room->ShowAwaited();
         if (!room->isPermanent && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
     }
     for (Room* room : forgotten) Close(*room);

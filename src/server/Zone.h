@@ -88,7 +88,7 @@ public:
     RateLimiter enemyLoot{20, 0.1};          // by account
 
 private:
-    std::set<const Player*> FindPlayers(const Value& p_names) const;
+    Player::Players FindPlayers(const Value& p_names) const;
     void CheckVariables(const Player& p_player, const SpawnedMachines& p_machines, const Table& p_changes);
     void SendLater(Player& p_player, const Table& p_changes, const Player& p_receiver);
     void SendDistantMovement(Player& p_player);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "engine/data/Json.h"
 #include "server/Command.h"
 #include "support/Errors.h"
@@ -190,17 +192,34 @@ std::string Enter(TestPlayer& p_player, const char* p_name, int p_places) {
 }
 
 void Await(TestPlayer& p_player, const Value::List& p_names) {
-    p_player.client.SetUserVariables({{"awt", p_names}});
+    p_player.client.SetUserVariables({{"inv", p_names}});
     p_player.Settle();
 }
 
-// Carl might start without Bob if Ann waited in his lobby.
+// Carl might start without Bob if Ann went back into his lobby.
 TEST_F(RoomsTest, FriendsMeetInALobbyOfTheirOwn) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
-    Await(ann, {"bob"});
     Enter(carl, "Carl", 3);
+    ann.client.JoinRoom("Carl");
+    ann.Next(Type::ROOM_JOIN);
+    ann.client.LeaveRoom();
+    Await(ann, {"bob"});
     EXPECT_EQ(Enter(ann, "Ann", 3), "Ann");
     EXPECT_EQ(Enter(bob, "Bob", 3), "Ann");
+}
+
+// She has asked more buddies than there are places.
+TEST_F(RoomsTest, AnInviterJoinsABuddyWhoIsWaiting) {
+    server.AddAccounts({"dora"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
+    for (TestPlayer* player : {&bob, &carl, &dora}) {
+        ann.Ask("buddy.addBuddy", {{"ur", player->client.mySelf()->name}});
+        player->Ask("buddy.acceptBuddy", {{"ur", "ann"}});
+    }
+    ann.client.InitBuddyList();
+    Enter(bob, "Bob", 3);
+    Await(ann, {"bob", "carl", "dora"});
+    EXPECT_EQ(Enter(ann, "Ann", 3), "Bob");
 }
 
 TEST_F(RoomsTest, KeepPlacesOnlyForWhoCanCome) {
@@ -229,6 +248,100 @@ TEST_F(RoomsTest, KeepPlacesOnlyForWhoCanCome) {
     EXPECT_FALSE(isRefused()) << "bob has gone";
     Await(ann, {"nobody", 5});
     EXPECT_FALSE(isRefused());
+    TestPlayer bob(server, "bob");
+    Await(ann, {"bob"});
+    EXPECT_TRUE(isRefused());
+    bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    EXPECT_FALSE(isRefused()) << "she would learn that bob is online";
+}
+
+void Leave(TestPlayer& p_player) {
+    p_player.client.LeaveRoom();
+    p_player.Settle();
+}
+
+// Begins a match in a room with three places.
+void BeginMatch(const std::vector<TestPlayer*>& p_players) {
+    RoomSettings settings = GameRoom("Match");
+    settings.maxUsers = 3;
+    p_players.front()->client.CreateRoom(settings, false);
+    for (TestPlayer* player : p_players) {
+        player->client.JoinRoom("Match");
+        player->Settle();
+    }
+    p_players.front()->client.SetRoomVariables({{"rr", true}});
+    p_players.front()->Settle();
+}
+
+// Returns the lobbies that the server offers to a player, the best one first.
+std::string Search(TestPlayer& p_player) {
+    p_player.client.FindRooms(MatchExpression("rr", "!=", true), "goals", 10);
+    std::string names;
+    for (const Shared<ServerRoom>& room : Get<Rooms>(p_player.Next(Type::ROOM_FIND_RESULT), "rooms")) names += room->name + " ";
+    return names;
+}
+
+TEST_F(RoomsTest, ThoseOfAMatchMeetAgainUntilOneOfThemWantsNoMore) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    const std::vector<std::function<void()>> partings{
+        [&] { bob.client.SendExtension("game.leaveCompanions", {}); },
+        [&] {
+            BeginMatch({&bob});
+            Leave(bob);
+        },
+        [&] {
+            bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+        },
+    };
+    Enter(carl, "Carl", 2);
+    for (const auto& part : partings) {
+        BeginMatch({&ann, &bob});
+        Leave(ann);  // bob is still playing
+        EXPECT_EQ(Search(ann), "") << "she would take a place beside carl";
+        Enter(ann, "Ann", 2);
+        ann.Settle();
+        EXPECT_EQ(ToJson(ann.client.lastJoinedRoom()->variables.Find("awt")), R"({"bob":"bob"})");
+        EXPECT_EQ(Search(carl), "Carl ");
+        EXPECT_EQ(Search(bob), "Ann Carl ");
+        Leave(bob);
+        part();
+        bob.Settle();
+        EXPECT_EQ(Search(carl), "Carl Ann ");
+        Leave(ann);
+    }
+}
+
+// The next game has fewer places.
+TEST_F(RoomsTest, BuddiesStayTogetherAmongThoseWhoPlayAgain) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    BeginMatch({&ann, &bob, &carl});
+    for (TestPlayer* player : {&ann, &bob, &carl}) Leave(*player);
+    Search(ann);
+    Enter(ann, "Ann", 2);
+    EXPECT_EQ(Search(bob), "Ann ");
+    bob.Ask("buddy.addBuddy", {{"ur", "carl"}});
+    carl.Ask("buddy.acceptBuddy", {{"ur", "bob"}});
+    for (TestPlayer* player : {&bob, &carl}) {
+        player->client.InitBuddyList();
+        player->Settle();
+    }
+    EXPECT_EQ(Search(bob), "") << "carl would find no place";
+    Enter(bob, "Bob", 2);
+    EXPECT_EQ(Search(carl), "Bob Ann ");
+}
+
+TEST_F(RoomsTest, NobodyIsMovedIntoAnotherMode) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    for (TestPlayer* player : {&ann, &bob}) {
+        RoomSettings settings = GameRoom(player == &ann ? "Race" : "Tag");
+        settings.variables["gm"] = settings.name;
+        player->client.CreateRoom(settings, true);
+        player->Settle();
+    }
+    bob.client.SetRoomVariables({{"gm", "Race"}});
+    bob.client.SendExtension("game.joinOthers", {});
+    bob.Settle();
+    EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Tag");
 }
 
 TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
@@ -257,6 +370,13 @@ TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
     Await(bob, {"carl"});
     EXPECT_EQ(ask(ann), "Newer") << "bob expects somebody there";
     Await(bob, {});
+    Leave(bob);
+    ann.client.SendExtension("game.joinOthers", {});
+    ann.Settle();
+    bob.client.JoinRoom("Newer");
+    bob.Settle();
+    ann.Settle();
+    EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 2u) << "bob has only looked at another mode";
     EXPECT_EQ(ask(ann), "Older");
     EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 4u);
     EXPECT_EQ(carl.Count(Type::USER_EXIT_ROOM), 0);

@@ -30,7 +30,6 @@ void PlayerManager::ResetManagers() {
     NotificationDialogManager::Clear();
     WorldRoomManager::Clear();
     GameGateway::ClearInvitedData();
-    GameGateway::companions.clear();
 }
 
 }  // namespace game

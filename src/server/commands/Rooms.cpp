@@ -1,7 +1,10 @@
 // Rooms: creating, finding, joining and leaving them, their passwords and their variables.
 
 #include <algorithm>
+#include <iterator>
+#include <map>
 #include <ranges>
+#include <tuple>
 
 #include "engine/data/Find.h"
 #include "server/Command.h"
@@ -21,21 +24,12 @@ static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
     return isRight;
 }
 
-// Returns whether a match has started. A player who joined now would miss its set-up. Continuous games never set these variables.
-static bool IsMatchUnderWay(const Room& p_room) {
-    const auto isSet = [&](const char* p_name) {
-        const Value& value = p_room.settings.variables.Find(p_name);
-        return value.Is<bool>() && value.As<bool>();
-    };
-    return p_room.settings.isGame && (isSet(Key::ROOM_READY) || isSet(Key::ROOM_PLAYING));
-}
-
 static void JoinRoom(Call& p_call) {
     Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("name"));
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
     if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
     if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    const bool hasPlace = asSpectator ? room->HasFreePlace(true) : room->HasPlacesFor({&p_call.player}) && !IsMatchUnderWay(*room);
+    const bool hasPlace = asSpectator ? room->HasFreePlace(true) : room->HasPlacesFor({&p_call.player}) && !room->isMatchUnderWay();
     if (!TryRoomPassword(p_call, *room) || !hasPlace) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
     CountVisit(p_call, RealmIdOf(p_call.zone, *room));
@@ -50,60 +44,86 @@ static void LeaveRoom(Call& p_call) {
 }
 COMMAND("leaveRoom", LeaveRoom)
 
-// ---- Lobbies: the rooms of games in which players wait for each other. Friends belong together, whoever else waits: a player awaits those who have
-// accepted an invitation, and those who may play another match with them.
+// ---- Lobbies: the rooms of games in which players wait for each other. Friends belong together, whoever else waits: those of a match who may play
+// another one, and whoever has accepted an invitation.
 
-// Returns the open lobbies of a game, without the caller's.
-static std::vector<Room*> FindLobbies(const Call& p_call, const RoomSettings& p_game) {
+// Returns the open lobbies of the same game and mode, without the caller's.
+static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) {
     std::vector<Room*> lobbies;
-    if (!p_game.isGame || !p_game.password.empty() || !p_game.variables.Has(Key::VERSION)) return lobbies;
+    const RoomSettings& game = p_wanted.settings;
+    if (!game.isGame || !game.password.empty() || !game.variables.Has(Key::VERSION)) return lobbies;
     MatchExpression alike(MatchExpression::IS_GAME, "=", true);
     alike.And(MatchExpression::IS_PRIVATE, "=", false);
     for (const char* name : {Key::VERSION, Key::ROOM_GAME_MODE, Key::ROOM_READY, Key::ROOM_CLOSED})
-        if (p_game.variables.Has(name)) alike.And(name, "=", p_game.variables.Find(name));
+        if (const Value wanted = p_wanted.Property(name); !wanted.isAbsent()) alike.And(name, "=", wanted);
     for (const auto& [id, room] : p_call.zone.allRooms())
-        if (room->settings.groupId == p_game.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Matches(alike))
+        if (room->settings.groupId == game.groupId && !room->Has(p_call.player) && room->isLobby() && room->Matches(alike))
             lobbies.push_back(room.get());
     return lobbies;
 }
 
+// Returns the rooms that a player may join, the best one first: where a friend is, above all a buddy, or whoever has invited them while they were in
+// a game, and then the one that they have left last, to look at another mode or because their game has crashed. Whoever is the first of several
+// friends waits for them in a lobby of their own, since strangers might start without the others.
+static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<Room*>& p_rooms) {
+    using Rank = std::tuple<bool, bool, bool, bool, Time::time_point>;
+    const Player::Players expected = p_player.expected();
+    const auto isBuddy = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other) && p_player.buddies.contains(p_other->name); };
+    const auto isFriend = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other) || p_player.invited.contains(p_other); };
+    const auto isInviter = [&](const Player* p_other) { return p_other->id == p_player.lastInviter && !p_player.blocked.contains(p_other->name); };
+    Player::Players party{&p_player};  // buddies who may play again need places, too
+    std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddy);
+    std::multimap<Rank, Room*, std::greater<>> choice;
+    for (Room* room : p_rooms) {
+        const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
+        const bool isAwaited = room->awaited().contains(&p_player);  // counts less, since any client can claim to have invited somebody
+        const bool isKnown = has(isFriend) || isAwaited || has(isInviter);
+        if (!room->HasPlacesFor(party) || !(isKnown || expected.empty())) continue;
+        const auto left = room->left.find(p_player.name);
+        const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
+        choice.emplace(Rank(has(isBuddy), has(isFriend), isAwaited, has(isInviter), whenLeft), room);
+    }
+    const auto sorted = choice | std::views::values;
+    return {sorted.begin(), sorted.end()};
+}
+
 // Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
-// rooms of their own forever. Whoever is the first of several friends is the host of a new lobby, since a stranger might start without the others.
-// Those whom the player awaits come before those who await the player, since any client can claim to await somebody.
+// rooms of their own forever.
 static Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
-    const Player& player = p_call.player;
-    const std::vector<Room*> lobbies = FindLobbies(p_call, p_wanted);
-    const auto hasPlace = [&](Room* p_lobby) { return p_lobby->HasPlacesFor({&player}); };
-    const auto isFriend = [&](const Room::Place& p_place) { return player.awaited.contains(p_place.player); };
-    const auto hasFriend = [&](Room* p_lobby) { return std::ranges::any_of(p_lobby->places, isFriend) && hasPlace(p_lobby); };
-    const auto awaitsPlayer = [&](Room* p_lobby) { return p_lobby->awaited().contains(&player) && hasPlace(p_lobby); };
-    if (Room* lobby = FindWhere(lobbies, hasFriend)) return lobby;
-    if (Room* lobby = FindWhere(lobbies, awaitsPlayer)) return lobby;
-    return player.awaited.empty() ? FindWhere(lobbies, hasPlace) : nullptr;
+    const std::vector<Room*> lobbies = ChooseRooms(p_call.player, FindLobbies(p_call, Room(0, p_wanted)));
+    return lobbies.empty() ? nullptr : lobbies.front();
 }
 
 // Moves a lobby that has too few players for a match into another one. The host asks for this. All of them move at once, into a fuller lobby or an
 // older one, so that two do not change places.
 static void JoinOthers(Call& p_call) {
+    constexpr auto PATIENCE = std::chrono::seconds(20);
     Room& lobby = p_call.InRoom();
-    const auto isPlaying = [](const Room::Place& p_place) { return p_place.player->minigame && p_place.player->minigame->isStarted; };
-    const bool isWaiting = !IsMatchUnderWay(lobby) && std::ranges::none_of(lobby.places, isPlaying);  // some games have no lobby
-    if (!lobby.IsHost(p_call.player) || !isWaiting || !lobby.awaited().empty()) return;
-    Room::Players players;
-    for (const Room::Place& place : lobby.places) players.insert(place.player);
+    const Room::Players players = lobby.players();
+    const auto mayReturn = [&](const auto& p_left) {  // they may be looking at another mode
+        const Player* player = p_call.zone.FindPlayer(p_left.first);
+        return player && player->rooms.empty() && Time::now() - p_left.second < PATIENCE;
+    };
+    const bool isWaiting = lobby.isLobby() && std::ranges::none_of(players, &Player::isPlaying);  // some games have no lobby
+    if (!lobby.IsHost(p_call.player) || !isWaiting || !lobby.awaited().empty() || std::ranges::any_of(lobby.left, mayReturn)) return;
     const auto isBetter = [&](Room* p_other) {
         const int others = p_other->userCount(), own = lobby.userCount();
         return (others > own || (others == own && p_other->id < lobby.id)) && p_other->HasPlacesFor(players);
     };
-    if (Room* other = FindWhere(FindLobbies(p_call, lobby.settings), isBetter)) p_call.zone.MoveAll(lobby, *other);
+    if (Room* other = FindWhere(FindLobbies(p_call, lobby), isBetter)) p_call.zone.MoveAll(lobby, *other);
 }
 COMMAND("game.joinOthers", JoinOthers)
 
+static void LeaveCompanions(Call& p_call) { p_call.player.companions.clear(); }
+COMMAND("game.leaveCompanions", LeaveCompanions)
+
 // ---- Creating and finding rooms
+
+static bool IsServersOwn(std::string_view p_variable) { return Zone::IsIdleVariable(p_variable) || p_variable == Key::AWAITED; }
 
 // Returns whether the creator of the room could also set these variables later.
 static bool AreRoomVariables(const Table& p_variables) {
-    return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || Zone::IsIdleVariable(p_entry.first); });
+    return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || IsServersOwn(p_entry.first); });
 }
 
 static constexpr int MAX_VARIABLES = 1000;  // in a room
@@ -144,20 +164,6 @@ static void CreateRoom(Call& p_call) {
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
-// Clients join the first lobby that is found. It is that of whoever has invited the player, who was in a game and could not accept. Otherwise it is
-// the one that the player has left last, to look at another mode, or because their game has crashed.
-static void SortByCompany(const Player& p_player, std::vector<Room*>& p_rooms) {
-    const auto isInviter = [&](const Room::Place& p_place) {
-        return p_place.player->id == p_player.lastInviter && !p_player.blocked.contains(p_place.player->name);
-    };
-    const auto whenLeft = [&](const Room* p_room) {
-        const auto left = p_room->left.find(p_player.name);
-        return left == p_room->left.end() ? Time::time_point::min() : left->second;
-    };
-    std::ranges::stable_sort(p_rooms, std::greater{}, whenLeft);
-    std::ranges::stable_partition(p_rooms, [&](const Room* p_room) { return std::ranges::any_of(p_room->places, isInviter); });
-}
-
 static void FindRooms(Call& p_call) {
     constexpr std::size_t MAX_CONDITIONS = 20;
     const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
@@ -167,7 +173,8 @@ static void FindRooms(Call& p_call) {
     std::vector<Room*> rooms;
     for (const auto& [id, room] : p_call.zone.allRooms())
         if (room->settings.groupId == groupId && room->Matches(expression)) rooms.push_back(room.get());
-    SortByCompany(p_call.player, rooms);
+    p_call.player.lastSearch = Time::now();
+    rooms = ChooseRooms(p_call.player, rooms);
     Value::List found;
     for (const Room* room : rooms | std::views::take(limit)) found.push_back(room->Describe());
     p_call.player.Send(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
@@ -206,13 +213,16 @@ COMMAND("changeRoomPassword", ChangeRoomPassword)
 // it is running.
 static bool MayWrite(const Room& p_room, const Player& p_player, const std::string& p_name) {
     const bool isForHost = p_room.settings.isGame && (p_name == Key::ROOM_READY || p_name == Key::ROOM_PLAYING || p_name == Key::ROOM_CLOSED);
-    return !Zone::IsIdleVariable(p_name) && (!isForHost || p_room.IsHost(p_player) || p_player.name.starts_with('_'));
+    return !IsServersOwn(p_name) && (!isForHost || p_room.IsHost(p_player) || p_player.name.starts_with('_'));
 }
 
 static void WriteRoomVariables(const Call& p_call, Room& p_room, const Table& p_variables, bool p_areLasting) {
     for (const auto& [name, value] : p_variables)
         if (!MayWrite(p_room, p_call.player, name)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const bool wasLobby = p_room.isLobby();
     p_room.SetVariablesFor(p_call.player, p_variables, p_areLasting);
+    if (wasLobby && !p_room.isLobby())  // the match begins
+        for (const Room::Place& place : p_room.places) place.player->companions = p_room.players();
 }
 
 static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call, p_call.InRoom(), p_call.params, false); }

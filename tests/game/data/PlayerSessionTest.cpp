@@ -403,7 +403,6 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     WorldRoomManager::Initialise();
     WorldRoomManager::currentRoom = WorldRoomManager::GetRoom("PW_ann_1");
     SFSManager::handlerGame().squad.SetLeader(PlayerManager::GetUser("carl"));
-    GameGateway::companions = {PlayerManager::GetUser("carl")};
     ChatManager::Initialise();
     EXPECT_TRUE(ChatManager::SendChat("Where is my cake?"));
 
@@ -418,7 +417,6 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_FALSE(WorldRoomManager::currentRoom) << "he would come in where the other one has left";
     EXPECT_FALSE(WorldRoomManager::GetPlayerRealmRoom()->worldDAO);
     EXPECT_FALSE(SFSManager::handlerGame().squad.leader) << "who could send him somewhere";
-    EXPECT_TRUE(GameGateway::companions.empty()) << "his lobbies would keep places for them";
     EXPECT_TRUE(ChatManager::history().empty());
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }

@@ -1,7 +1,5 @@
 #include "game/minigames/framework/GameGateway.h"
 
-#include <algorithm>
-#include <iterator>
 #include <limits>
 #include <utility>
 
@@ -11,19 +9,18 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameConfig.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
-#include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CloudCoverLoader.h"
 
 namespace game {
-
-static constexpr const char* NOT_COMING = "Game.NotComing";  // the private message to companions
 
 void GameGateway::Initialise() {
     if (std::exchange(isInited, true)) return;
@@ -31,7 +28,6 @@ void GameGateway::Initialise() {
     DrawSeed();
     LoadGameData();
     EventManager::AddListener(SFSEventId::ROOM_JOIN_OK, Call<&GameGateway::EventRoomJoin>());
-    EventManager::AddListener(SFSEventId::RECEIVE_PRIVATE_MESSAGE, Call<&GameGateway::EventPrivateMessage>());
 }
 
 void GameGateway::DrawSeed() { randomSeed = Random::Int(1, std::numeric_limits<int>::max()); }
@@ -85,7 +81,7 @@ void GameGateway::LeaveOldRoom(const Callback<void()>& p_onLeave) {
 
 void GameGateway::QuitGame() {
     if (SceneLoader::isLoadingScene()) return;
-    EndGame("Quit game: ");
+    EndGame("Quit game: ", gameHandler && gameHandler->gameController->OffersAnotherMatch());
     const Shared<WorldRoomVO> realm = WorldRoomManager::currentRoom;
     WorldRoomManager::SetNextRoom(realm ? realm : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
     WorldRoomManager::LoadNextRoom();
@@ -96,13 +92,9 @@ void GameGateway::ReplayGame() {
     const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedMode = hasPlayed && gameHandler->isMultiplayer ? gameHandler->modeId() : "";
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
-    Users others = hasPlayed ? gameHandler->players() : Users();
-    std::erase_if(others, [](const Shared<UserData>& p_user) { return p_user->isMe; });
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
-    if (isSameGame && !others.empty()) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
-    if (hasPlayed) std::ranges::move(std::exchange(companions, {}), std::back_inserter(others));  // who have left the results before
-    EndGame("Replay game: ");
-    companions = others;
+    if (isSameGame && gameHandler->isRoomStatePlaying) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
+    EndGame("Replay game: ", hasPlayed);
     LoadGame();
 }
 
@@ -122,9 +114,10 @@ void GameGateway::TeleportTo(const std::string& p_id) {
     WorldRoomManager::LoadNextRoom();
 }
 
-void GameGateway::EndGame(const char* p_logLine) {
+void GameGateway::EndGame(const char* p_logLine, bool p_mayPlayAgain) {
     DbLog::Log(Text(p_logLine, gameVO ? gameVO->id : ""));
-    LeaveCompany();
+    if (p_mayPlayAgain) ClearInvitedData();
+    else LeaveCompany();
     if (gameHandler) {
         gameHandler->QuitGame();
         CloudCoverLoader::ShowClosed();  // the game's objects disappear at once, and would leave an empty screen
@@ -141,15 +134,7 @@ void GameGateway::LeaveCompany() {
 }
 
 void GameGateway::LeaveCompanions() {
-    for (const Shared<UserData>& user : std::exchange(companions, {}))
-        if (SFSManager::isLoggedIn()) SFSManager::handlerMessage().SendPrivateMessage(user->sfsUser->id, NOT_COMING);
-}
-
-void GameGateway::EventPrivateMessage(const EventObject& p_event) {
-    const auto& event = p_event.GetSFSEvent();
-    if (SFSExtensions::GetMessage(event) != NOT_COMING) return;
-    const std::string sender = SFSExtensions::GetSender(event)->name;
-    std::erase_if(companions, [&](const Shared<UserData>& p_user) { return p_user->username == sender; });
+    if (SFSManager::isLoggedIn()) SFSManager::handlerGame().SendLeaveCompanions();
 }
 
 // Leaves the room if the player quit while the join was still under way, or while the server moved the lobby into this room.

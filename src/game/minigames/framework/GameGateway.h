@@ -37,7 +37,6 @@ public:
     static inline int randomSeed = 0;            // drawn for each game; invited players get the inviter's
     static inline std::string replayedMode;      // the id of the mode that is played again, until the game has been loaded
     static inline bool isReplayedAlone = false;  // whether nobody else has taken part in that match
-    static inline Users companions;              // the players of the last match whom this player may meet in the next one
 
     static void Initialise();
     static void ReceiveInvitations();  // called after the network has been initialised
@@ -65,7 +64,7 @@ public:
     static void ReplayGame();                         // after a match, returns to a lobby of the same mode; before it, to the first screen
     static void ChangeGame(const std::string& p_id);  // leads from one game into another
     static void LeaveCompany();                       // ends the squad, and leaves the companions
-    static void LeaveCompanions();                    // tells them that they will not meet the player in their next match
+    static void LeaveCompanions();                    // those of the last match no longer wait for the player to join them again
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.
     static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});
@@ -87,9 +86,8 @@ public:
 
 private:
     static void DrawSeed();
-    static void EndGame(const char* p_logLine);
+    static void EndGame(const char* p_logLine, bool p_mayPlayAgain = false);
     static void EventRoomJoin(const EventObject& p_event);
-    static void EventPrivateMessage(const EventObject& p_event);
     static void AddInviterData(Table& p_data);
     static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);
 

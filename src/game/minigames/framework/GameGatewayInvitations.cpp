@@ -95,6 +95,7 @@ void GameGateway::AcceptInviteGame(const Notification& p_notification) {
     const Shared<ServerInvitation> invitation = p_notification->invitation;
     SFSManager::handlerGame().SendAcceptInviteGame(*invitation);
     if (!SetPlayGame(p_notification->GetInviteGameVO())) return;
+    LeaveCompanions();  // they may still be asked whether to hunt again
     LoadGame();
     TakeInvitation(invitation);  // after LoadGame, which draws a seed of its own
     invitedData->SetSquadLeader(invitedData->inviter);

@@ -35,6 +35,7 @@ public:
 
     bool isHost() const { return gatewayHandler && gatewayHandler->isHost(); }
     bool isServerHost() const { return gatewayHandler && gatewayHandler->isServerHost(); }
+    virtual bool OffersAnotherMatch() const { return false; }  // whether the player is asked at home if they want to play again
     Shared<GameInviteData> invitedData() const { return gatewayHandler ? gatewayHandler->invitedData : nullptr; }
     Shared<MinigameModeVO> GetGameModeVO(const std::string& p_id) const;
 

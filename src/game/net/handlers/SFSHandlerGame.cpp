@@ -76,6 +76,7 @@ void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std:
 }
 
 void SFSHandlerGame::SendWithdrawInvitations() { SendExtension("game.withdrawInvitations", {}); }
+void SFSHandlerGame::SendLeaveCompanions() { SendExtension("game.leaveCompanions", {}); }
 
 void SFSHandlerGame::Answer(const char* p_kind, const ServerInvitation& p_invitation, InvitationReply p_reply, Table p_params) {
     Log(Text("Send ", p_reply == InvitationReply::ACCEPT ? "accept " : "refuse ", p_kind == SOCIAL_GAME ? "social game " : "", "invitation (",

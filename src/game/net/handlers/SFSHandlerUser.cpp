@@ -72,7 +72,7 @@ void SFSHandlerUser::CleanVariables() {
     Table variables;
     variables[SFSVariable::IS_READY] = false;
     for (const std::string_view name : {SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE, SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA,
-                                        SFSVariable::SOCIAL_GAME, SFSVariable::SOCIAL_GAME_HOST, SFSVariable::SNOWBALL_COUNT, SFSVariable::AWAITED})
+                                        SFSVariable::SOCIAL_GAME, SFSVariable::SOCIAL_GAME_HOST, SFSVariable::SNOWBALL_COUNT, SFSVariable::INVITED})
         variables[name] = nullptr;
     UpdateUserVariables(variables);
 }

@@ -298,6 +298,7 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
     if (!game) return DbLog::LogWarning("Trigger minigame but null gameVO!");
     EnableInput(false);
     handlerPlayer->SendPlayerInGame(game->id);
+    if (game != GameGateway::gameVO) GameGateway::LeaveCompanions();  // they may still be asked whether to hunt again
     GameGateway::SetPlayGame(game);
     GameGateway::LoadGame();
 }

@@ -290,14 +290,6 @@ TEST_F(GatewayTest, WhoIsKickedAfterTheMatchKeepsItsResults) {
     EXPECT_TRUE(GameGateway::gameHandler);
 }
 
-TEST_F(GatewayTest, WhoWantsToPlayAgainIsACompanionOnce) {
-    OpenLobby();
-    Join(bob);
-    gateway().gameController->isGameOver = true;
-    for (int press = 0; press < 3; ++press) SetReady(bob, GameGatewayHandler::READY_IN_LOBBY);
-    EXPECT_THAT(GameGateway::companions, ElementsAre(PlayerManager::GetUser("bob")));
-}
-
 TEST_F(GatewayTest, QuittingWhilePausedAndWhileJoiningLeavesNoGhost) {
     CreateRoom(bob, "open");
     OpenLobby();
@@ -505,7 +497,7 @@ TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
     controller().StartLobby(mode);
     Join(carl);
     Invite(bob, InvitationReply::ACCEPT);
-    EXPECT_EQ(gateway().awaited().size(), 1u) << "bob has the last place";
+    EXPECT_TRUE(RunUntil([] { return gateway().awaited().Has("bob"); })) << "he has the last place";
     const auto invitee = PlayerManager::AddUser(Stranger(*chief.client.mySelf()));
     GameGateway::SendInviteGame({invitee}, record);
     Deliver(chief);
@@ -541,6 +533,25 @@ TEST_F(GatewayTest, InviteeFollowsTheInviterAndNobodyElse) {
     SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "GA_test_S_bob_77"}, {"pw", "secret"}});
     ASSERT_TRUE(RunUntilPlayers(2));
     EXPECT_EQ(gateway().currentRoom->name, "GA_test_S_bob_77");
+}
+
+TEST_F(GatewayTest, WhoAcceptsAnInvitationIsNoLongerExpectedByThoseOfTheLastMatch) {
+    const auto isExpected = [this] {
+        carl.Settle();
+        return carl.client.lastJoinedRoom()->variables.Has("awt");
+    };
+    CreateRoom(carl, "match");
+    SFSManager::handlerRoom().JoinRoom("match", "", false, false);
+    ASSERT_TRUE(RunUntil([] { return SFSManager::sfs().lastJoinedRoom() != nullptr; }));
+    carl.client.SetRoomVariables({{"rr", true}});
+    carl.client.FindRooms(MatchExpression("rr", "!=", true), "test", 10);
+    CreateRoom(carl, "next match");
+    EXPECT_TRUE(isExpected());
+    AcceptInvitationOfBob();
+    NextSquadMessage(bob);
+    bob.client.JoinRoom("next match");  // which updates the variable
+    bob.Settle();
+    EXPECT_FALSE(isExpected());
 }
 
 TEST_F(GatewayTest, InviteeIsNotSentIntoARealm) {

@@ -123,8 +123,6 @@ void HuntGameController::SetTeamByID(Fighter& p_player) {
 }
 
 void HuntGameController::GameReadyToStart() {
-    otherHunters = gatewayHandler->players();
-    std::erase_if(otherHunters, [](const Shared<UserData>& p_user) { return p_user->isMe; });
     Restock();
     if (isEventCompleted) syncGameAction->SendEggCollect(true);
     Parent::GameReadyToStart();
@@ -288,22 +286,27 @@ void HuntGameController::ShowOutcome() {
 }
 
 // Like PLAY AGAIN after other matches, this brings the hunters together again, whoever else waits.
-static void OfferAnotherHunt(const GameGateway::Users& p_others) {
+static void OfferAnotherHunt() {
     const auto question =
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER");
-    question->EventClickYesButton = [p_others](NotificationDialogMessageDAO&) {
-        GameGateway::companions = p_others;
+    question->EventClickYesButton = [](NotificationDialogMessageDAO&) {
         EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = GameGateway::gameVO});
         return true;
     };
+    question->EventClickNoButton = [](NotificationDialogMessageDAO&) {
+        GameGateway::LeaveCompanions();
+        return true;
+    };
 }
+
+bool HuntGameController::OffersAnotherMatch() const { return isGameOver && !isEventCompleted && mainHunter() && !isCompleted(); }
 
 // These messages appear when the player is back in the realm.
 void HuntGameController::QuitGame() {
     if (PetManager::eggs.size() > eggsBefore)
         NotificationDialogManager::ShowMessage("A NEW EGG!",
                                                Text("One of the eggs is yours to keep. ", PetPreviewPanel::WayToEgg(PetType::ANIMAL), "!"), "GREAT");
-    else if (isGameOver && !isEventCompleted && mainHunter() && !isCompleted()) OfferAnotherHunt(otherHunters);
+    else if (OffersAnotherMatch()) OfferAnotherHunt();
     Parent::QuitGame();
 }
 

@@ -21,6 +21,7 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     Ref<HuntPlayerController> mainHunter() const { return mainPlayer.As<HuntPlayerController>(); }
     bool GetCollectionStatusForAllPlayers() const;
+    bool OffersAnotherMatch() const override;
     void QuitGame() override;
 
 protected:
@@ -67,9 +68,8 @@ private:
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     Routine ShowAnnouncement(std::string p_text);
 
-    std::size_t eggsBefore = 0;                  // the number of eggs that the local player owned when they came
-    std::vector<Shared<UserData>> otherHunters;  // those with whom the match has begun
-    bool isFireHeld = false;                     // the button on the screen
+    std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came
+    bool isFireHeld = false;     // the button on the screen
 };
 
 // ---- Subclasses of each hunt

@@ -64,7 +64,7 @@ void GameGatewayHandler::LoadReady() {
 void GameGatewayHandler::OnFrame() {
     StatusBanner::isBelowHUD = isRoomStatePlaying;
     if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
-    if (isMultiplayer) KeepPlaces();
+    if (isMultiplayer) ReportInvited();
     if (isJoinedRoom) SearchForOthers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
@@ -121,7 +121,7 @@ void GameGatewayHandler::EventForceExitRoom(const EventObject& p_event) {
     const bool hasMoved = p_event.data.As<Shared<ServerRoom>>() != currentRoom;  // with the whole lobby
     if (hasMoved || gameController->isGameOver) return;
     RequestReplayGame();
-    GameGateway::companions.clear();
+    GameGateway::LeaveCompanions();
     StatusBanner::ShowNewsInNextScene("You were offline for too long and lost your place.");
 }
 

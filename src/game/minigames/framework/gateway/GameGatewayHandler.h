@@ -114,7 +114,7 @@ public:
     virtual void SetupSquadRoom();
     virtual void NotifySquadRoom();
     virtual void SetRoomFreePass();
-    std::vector<Shared<UserData>> awaited() const;              // who may still join the player: members of their own squad, and companions
+    Table awaited() const;                                      // for whom the server keeps places in the lobby: their names, by login name
     bool HasPlaceFor(const Shared<UserData>& p_invitee) const;  // null stands for anybody; places that are kept for others count as taken
     bool isWaitingForLeader() const;                            // whether an invitee has yet to get into the leader's room
     void ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass);
@@ -183,13 +183,13 @@ private:
     void AnnounceExit(const UserData& p_user);
     void ReportHostChange(bool p_wasHost);
     bool IsInNextLobby(const ServerUser& p_user) const;  // whether a player who is ready means the next match
-    void AddReplayingPlayer(const Shared<UserData>& p_user) const;
     void CheckIdlePlayers();
     void EventConnectionBroken(const EventObject& p_event);
     void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
-    void KeepPlaces();
+    void ReportInvited();
+    std::vector<Shared<UserData>> ledSquad() const;  // with the player; empty if they lead none
     void SearchForOthers();
     void ForgetLobby();
     void OnSquadRoomEntered();
@@ -199,14 +199,13 @@ private:
     EventListeners listeners;
     std::vector<Shared<ServerRoom>> joinedRooms;
     int numJoinRoomRetry = 0;
-    std::set<std::string> keptFor;  // the login names of those for whom the server keeps places
+    std::set<std::string> invited;  // the login names of those whom the player has invited, and who may still come
     std::string missingPlayer;      // the player whom the banner reports as disconnected
 
     // In seconds of real time.
     float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
     float lastCheckIdle = 0, lastFrame = 0, lastSearch = 0;
-    float timerSquadRoom = 0;   // when the squad room opens to everybody; 0 or less while that is not due
-    float timerCompanions = 0;  // when the lobby stops waiting for companions
+    float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isOffline = false;             // while the client reconnects

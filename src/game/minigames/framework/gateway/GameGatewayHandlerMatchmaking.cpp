@@ -25,7 +25,6 @@ void GameGatewayHandler::ConnectServer() {
 }
 
 void GameGatewayHandler::SetUpMultiplayers() {
-    constexpr float SECONDS_FOR_COMPANIONS = 30;
     if (std::exchange(isSetupMultiplayer, true)) return;
     isMultiplayer = true;
     allPlayerSlots.assign(static_cast<std::size_t>(std::max(gameVO->maxPlayer, 1)), nullptr);
@@ -34,7 +33,6 @@ void GameGatewayHandler::SetUpMultiplayers() {
     isHostConnected = isFirstPlayerHostMode();
     InitFindRoomExpression();
     InitCreateRoomVariables();
-    timerCompanions = Clock::realTime() + SECONDS_FOR_COMPANIONS;
 }
 
 MatchExpression& GameGatewayHandler::InitFindRoomExpression() {
@@ -65,7 +63,7 @@ void GameGatewayHandler::ReturnToLobby(const std::string& p_modeId) {
 Routine GameGatewayHandler::_ConnectServer() {
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the player may still be leaving the realm's room
     AddMultiplayerEvents();
-    KeepPlaces();
+    ReportInvited();
     if (SFSManager::isLoggedIn()) CreateOrJoinRoom();
 }
 
@@ -103,7 +101,6 @@ void GameGatewayHandler::SetTargetRoom(const std::string& p_name, const std::str
 void GameGatewayHandler::CreateOrJoinRoom() {
     if (isSquadLeader()) CreateGameRoom(targetRoomName, targetRoomPass);
     else if (!targetRoomName.empty()) JoinRoom(targetRoomName, targetRoomPass, false);
-    else if (!keptFor.empty() && isFirstPlayerHostMode()) CreateGameRoom();  // the server knows where they are
     else FindRoom();
 }
 
@@ -167,8 +164,7 @@ void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
     FindRoom();
 }
 
-// Called in each frame. While the players are too few for a match, or one is alone, others may be waiting in another lobby. The search begins a
-// few seconds after somebody has left, since they may come back.
+// Called in each frame. While the players are too few for a match, or one is alone, others may be waiting in another lobby.
 void GameGatewayHandler::SearchForOthers() {
     constexpr float SECONDS = 5;
     const int enough = std::max(gameVO->minPlayer, std::min(2, gameVO->maxPlayer));

@@ -5,7 +5,6 @@
 #include "engine/data/Contains.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
-#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/net/SFSExtensions.h"
@@ -89,7 +88,6 @@ void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
     if (const Shared<UserData> replaced = std::exchange(allPlayerSlots[static_cast<std::size_t>(playerId - 1)], user))
         DbLog::LogError(Text("Overlap player in slot ", playerId, ": old user ", replaced->username, " / new user ", user->username));
     else ++totalPlayers;
-    std::erase_if(GameGateway::companions, [&](const Shared<UserData>& p_companion) { return p_companion->username == user->username; });
     DbLog::Log(Text("Add user with playId: ", p_user->name, " / ", playerId));
     EventManager::DispatchEvent(GatewayEventId::USER_ENTER_ROOM, user);
     ReportHostChange(wasHost);
@@ -259,19 +257,13 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
-    if (IsInNextLobby(*p_user)) AddReplayingPlayer(user);
-    else SetPlayerReady(user);
+    if (!IsInNextLobby(*p_user)) SetPlayerReady(user);
+    else if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
 }
 
 bool GameGatewayHandler::IsInNextLobby(const ServerUser& p_user) const {
     const bool hasMatchBegun = gameController->isGameOver || (isRoomStatePlaying && !isContinousGame);
     return hasMatchBegun && p_user.variables.Find(SFSVariable::IS_READY).As<int>() == READY_IN_LOBBY;
-}
-
-void GameGatewayHandler::AddReplayingPlayer(const Shared<UserData>& p_user) const {
-    if (Contains(GameGateway::companions, p_user)) return;
-    GameGateway::companions.push_back(p_user);
-    if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(p_user->name) + " wants to play again");
 }
 
 // ---- The room getting ready. In a continuous game each client keeps these states for itself.
@@ -298,7 +290,6 @@ void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
     if (std::exchange(isRoomStateReady, p_isReady) == p_isReady) return;
     DbLog::Log(Text("Set Room Status Ready: ", p_isReady));
     if (!p_isReady) return;
-    GameGateway::LeaveCompanions();
     if (isRequested) gameController->RoomReady();
     EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
 }

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <iterator>
 #include <utility>
 
@@ -71,36 +70,34 @@ void GameGatewayHandler::UnlockSquadRoom() {
 
 void GameGatewayHandler::SetRoomFreePass() { SFSManager::handlerRoom().SetRoomPassword(""); }
 
-// ---- Places in the lobby. Each player names those whom they await, and the server lets nobody else have these places.
+// ---- Places in the lobby. The server keeps them for whoever has been invited, and for those of the last match who may play again.
 
-std::vector<Shared<UserData>> GameGatewayHandler::awaited() const {
-    std::vector<Shared<UserData>> users;
-    if (invitedData && invitedData->isLeader()) users = invitedData->squad->members;
-    if (Clock::realTime() < timerCompanions) std::ranges::copy(GameGateway::companions, std::back_inserter(users));
-    std::erase_if(users, [this](const Shared<UserData>& p_user) { return p_user->isMe || FindPlayer(p_user->username); });
-    return users;
+Table GameGatewayHandler::awaited() const { return currentRoom ? SFSExtensions::GetAwaited(*currentRoom) : Table(); }
+
+std::vector<Shared<UserData>> GameGatewayHandler::ledSquad() const {
+    return invitedData && invitedData->isLeader() ? invitedData->squad->members : std::vector<Shared<UserData>>();
 }
 
 // Called in each frame. Those who have yet to answer an invitation have a place, too.
-void GameGatewayHandler::KeepPlaces() {
+void GameGatewayHandler::ReportInvited() {
     std::set<std::string> names;
-    for (const auto& users : {awaited(), Invitations::unanswered()})
-        for (const Shared<UserData>& user : users) names.insert(user->username);
-    if (std::exchange(keptFor, names) == names) return;
-    UpdateUserVariable(SFSVariable::AWAITED, Value::List(names.begin(), names.end()));
+    for (const auto& users : {ledSquad(), Invitations::unanswered()})
+        for (const Shared<UserData>& user : users)
+            if (!user->isMe && !FindPlayer(user->username)) names.insert(user->username);
+    if (std::exchange(invited, names) == names) return;
+    UpdateUserVariable(SFSVariable::INVITED, Value::List(names.begin(), names.end()));
 }
 
-// Friends whom the others await have places, too, unless the server already keeps one for the invitee as well.
+// Whom others expect has a place, too, unless there already is one for the invitee. The player's own invitations take none until they are accepted.
 bool GameGatewayHandler::HasPlaceFor(const Shared<UserData>& p_invitee) const {
     const Shared<MinigameModeVO>& mode = gameController->currentGameMode;
     if (!mode) return true;
-    const bool isKept = p_invitee && keptFor.contains(p_invitee->username);
+    const bool isInvited = p_invitee && invited.contains(p_invitee->username);
     std::set<std::string> taken{mainPlayer->username};
-    for (const Shared<UserData>& user : awaited()) taken.insert(user->username);
-    for (const Shared<UserData>& user : players()) {
-        taken.insert(user->username);
-        if (!user->isMe && !isKept) std::ranges::copy(SFSExtensions::GetAwaited(*user->sfsUser), std::inserter(taken, taken.end()));
-    }
+    for (const auto& users : {ledSquad(), players()})
+        for (const Shared<UserData>& user : users) taken.insert(user->username);
+    for (const auto& [userName, name] : awaited())
+        if (!isInvited && !invited.contains(userName)) taken.insert(userName);
     if (p_invitee) taken.erase(p_invitee->username);
     return std::ssize(taken) < mode->maxPlayers;
 }

@@ -6,14 +6,12 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
-#include "engine/data/Contains.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSVariable.h"
 #include "game/progression/guide/DialoguePanel.h"
 
@@ -94,21 +92,11 @@ void MinigameLobbyPanel::ShowWaitingHelp() {
 int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }
 
 std::string MinigameLobbyPanel::DescribeExpected() const {
-    const std::vector<Shared<UserData>> expected = gatewayHandler->awaited();
-    if (expected.empty()) return DescribeExpectedByOthers();
+    const Table expected = gatewayHandler->awaited();
     if (expected.size() > 2) return "the others";
     std::string names;
-    for (const Shared<UserData>& user : expected) names += Text(names.empty() ? "" : " and ", WithoutMarks(user->name));
+    for (const auto& [userName, name] : expected) names += Text(names.empty() ? "" : " and ", WithoutMarks(name.As<std::string>()));
     return names;
-}
-
-// Of the friends whom another player has invited, only the login names are known here. Companions have been waited for long enough.
-std::string MinigameLobbyPanel::DescribeExpectedByOthers() const {
-    const auto isCompanion = [](const std::string& p_userName) { return Contains(GameGateway::companions, p_userName, &UserData::username); };
-    const auto isComing = [&](const std::string& p_userName) { return !gatewayHandler->FindPlayer(p_userName) && !isCompanion(p_userName); };
-    for (const Shared<UserData>& user : gatewayHandler->players())
-        if (!user->isMe && std::ranges::any_of(SFSExtensions::GetAwaited(*user->sfsUser), isComing)) return WithoutMarks(user->name) + "'s friends";
-    return "";
 }
 
 std::string MinigameLobbyPanel::DescribeWait() const {

@@ -54,7 +54,6 @@ protected:
 private:
     int missingPlayers() const;
     std::string DescribeExpected() const;  // those who are on their way into the room
-    std::string DescribeExpectedByOthers() const;
     void ShowWaitingHelp();
     void StartForIdleHost();
     void CountDownToStart();
