@@ -119,7 +119,7 @@ int Touches::current() { return currentFinger; }
 namespace {
 struct Place {
     int finger;
-    bool isOver;
+    bool isOver, hasClicked;
 };
 std::vector<Place> places;  // the touch areas of this frame
 }  // namespace
@@ -130,6 +130,10 @@ bool Touches::isOverInterface() {
 
 bool Touches::IsOverInterface(int p_finger) {
     return std::ranges::any_of(places, [p_finger](const Place& p_place) { return p_place.finger == p_finger && p_place.isOver; });
+}
+
+bool Touches::HasClicked(int p_finger) {
+    return std::ranges::any_of(places, [p_finger](const Place& p_place) { return p_place.finger == p_finger && p_place.hasClicked; });
 }
 
 static Vector2 ToUnits(const Vector2& p_pixels) {
@@ -149,7 +153,7 @@ void Touches::Dispatch() {
     if (Input::isMouseHovering() && !Input::FindTouch(0)) seen.push_back({{0, TouchPhase::STATIONARY, Input::mousePosition()}, false});
 
     places.clear();
-    for (const Seen& one : seen) places.push_back({one.touch.finger, bool(Find(one.touch.position))});
+    for (const Seen& one : seen) places.push_back({one.touch.finger, bool(Find(one.touch.position)), false});
     PlayKeys::SetMouseOverInterface(IsOverInterface(0));
 
     for (const Seen& one : seen) {
@@ -294,6 +298,7 @@ void Touches::End(Pointer& p_pointer) {
     if (over && over != area && over->isEnabled()) NotifyArea(over, over->drop, over->EventDrop);
     if (!area || !isClick || (area->clicksOnce && area->isPressed())) return;  // of two fingers, the last one clicks
     if (area->clicksOnce) area->enabledAt = Clock::realTime();
+    std::ranges::find(places, p_pointer.finger, &Place::finger)->hasClicked = true;
     NotifyArea(area, area->click, area->EventClick);
 }
 

@@ -31,6 +31,7 @@ public:
     bool isHovered() const { return pointers > 0; }
     bool isEnabled() const;  // whether it is enabled, and belongs to no disabled button
     bool handlesDrags() const;
+    bool WasThereAt(float p_time) const { return enabledAt <= p_time; }  // in real time
     Rectangle place() const;
 
     void OnEnable() override;
@@ -52,6 +53,7 @@ public:
     // Whether a touch area is under the pointer. Still true in the frame in which the finger lifts.
     static bool isOverInterface();  // for any finger or the mouse
     static bool IsOverInterface(int p_finger);
+    static bool HasClicked(int p_finger);  // whether it lifts in this frame, and has clicked an area
 
     static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the topmost one at a point of the screen
     static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // converts a point of the screen to the plane of an object

@@ -168,12 +168,12 @@ void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<Wor
         }
 }
 
-// Whether an object was dragged out of the world. A whole machine has to get as far as the panel with the blocks.
+// Whether an object was dragged out of the world, and not just covered by a window that has opened. A whole machine has to get as far as the panel
+// with the blocks.
 bool BuilderBaseProcess::isPutAway() const {
-    if (!inputControl->isBigMovement()) return false;
-    if (!actionObject.As<WorldBlockGroup>()) return inputControl->isWorldPress();
     const Ref<TouchArea> area = Touches::Find(inputControl->position);
-    return area && area->object().GetInParents<WorldBuilderPanel>();
+    if (!inputControl->isWorldPress() || !inputControl->isBigMovement() || !area || !area->WasThereAt(inputControl->timerPress)) return false;
+    return !actionObject.As<WorldBlockGroup>() || area->object().GetInParents<WorldBuilderPanel>();
 }
 
 void BuilderBaseProcess::PutAway() {
@@ -186,10 +186,9 @@ bool BuilderBaseProcess::isUsingPanel() const { return isInBuilderMode && !isDra
 // An object stays in the player's hand until it finds a place, or until a tap on the interface puts it back.
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
-    if (isUsingPanel() && inputControl->isBigMovement()) return;
-    const bool isTapped = isInBuilderMode && isNewObject && !isDraggedOut;
-    if (isTapped && !inputControl->isBigMovement() && FindItem(inputControl->position)) return;  // the second tap of a double tap
-    if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
+    const bool isOnPanel = isUsingPanel();
+    if (isOnPanel && !Touches::HasClicked(inputControl->mainTouchIndex)) return;  // it has scrolled, or was the rest of a double tap
+    if (isOnPanel || (inputControl->isOverUI && touchUse != TouchUse::LOOK)) {
         if (isPutAway()) PutAway();
         StopBuilderEditMode();
     } else if (actionObject->isShowing()) {

@@ -282,16 +282,22 @@ TEST_F(BuilderTest, ABlockWithoutRoomStaysInHandAndOneOnTheInterfaceIsPutAway) {
     EXPECT_FALSE(builder().actionObject);
     EXPECT_GT(Block(1)->object().position().x, 1);
 
-    Make<TouchArea>(R"({ "layer": "UI", "TouchArea": { "size": [4000, 100] } })").object().SetPosition({0, 540, 0});
+    SceneObject& window = Make<TouchArea>(R"({ "layer": "UI", "TouchArea": { "size": [4000, 100] } })").object();
+    window.SetPosition({0, 540, 0});
     const Vector3 there = Block(1)->boundInfo->boundWorldCenter();
-    for (int i = 0; i < 3; ++i) Point(there, true);
-    for (const bool isDown : {true, true, false}) {
-        Input::SetFinger(0, {Seen(there).x, static_cast<float>(Screen::height()) - 5}, isDown);
-        RunFrames(1);
+    for (const bool isOpenBefore : {false, true}) {
+        window.SetActive(isOpenBefore);
+        Tap(there);
+        for (int i = 0; i < 3; ++i) Point(there, true);
+        for (const bool isDown : {true, true, false}) {
+            Input::SetFinger(0, {Seen(there).x, static_cast<float>(Screen::height()) - 5}, isDown);
+            RunFrames(1);
+            window.SetActive(true);
+        }
+        RunFrames(2);
+        EXPECT_EQ(bool(Block(1)), !isOpenBefore) << "a window that opens over it takes nothing away";
+        EXPECT_EQ(Owned("Block_Stone"), owned + isOpenBefore);
     }
-    RunFrames(2);
-    EXPECT_FALSE(Block(1));
-    EXPECT_EQ(Owned("Block_Stone"), owned + 1);
 }
 
 TEST_F(BuilderTest, VisitorBuildsAlongWithinLimits) {
