@@ -105,7 +105,7 @@ class DragScroll : public Component {
     EXPOSE(DragScroll, Component, scrollView, isOnlyAlong)
 public:
     Ref<ScrollView> scrollView;  // none: the nearest one above the object
-    bool isOnlyAlong = false;    // drags that are more across the list than along it are left to the area
+    bool isOnlyAlong = false;    // drags across the list are left to the area, and start when the finger leaves it
 };
 
 // When the finger lifts, scrolls so that the child nearest to the center of the panel gets there.

@@ -261,8 +261,11 @@ void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
         return;
     }
     if (whole.length() < STILL) return;
+    const Ref<ScrollView> view = ScrollView::FindFor(*p_pointer.begun, whole);
+    const Ref<DragScroll> drag = p_pointer.begun->object().Get<DragScroll>();
+    if (!view && drag && drag->isOnlyAlong && p_pointer.over == p_pointer.begun) return;  // it may still turn into a scroll
     p_pointer.isDragging = true;
-    if (const Ref<ScrollView> view = ScrollView::FindFor(*p_pointer.begun, whole)) {
+    if (view) {
         Release(p_pointer);
         p_pointer.scroller = view;
         return view->Drag(whole);
@@ -291,7 +294,7 @@ void Touches::End(Pointer& p_pointer) {
     if (p_pointer.scroller) std::exchange(p_pointer.scroller, nullptr)->Release();
     const Ref<TouchArea> area = p_pointer.pressed, over = p_pointer.over;
     if (!area) return;
-    const bool isNear = p_pointer.farthest < (area->handlesDrags() ? STILL : SLIP);
+    const bool isNear = p_pointer.farthest < SLIP && !(p_pointer.isDragging && area->handlesDrags());
     const bool isClick = isNear && !p_pointer.isDoubleTap && area == over && area->isEnabled();
     Release(p_pointer);
     if (area && p_pointer.isDragging) NotifyArea(area, area->dragEnd, area->EventDragEnd);

@@ -60,6 +60,33 @@ TEST_F(ScrollingTest, TwoFingersScrollNoFasterThanOne) {
     EXPECT_FLOAT_EQ(Top(), 300);
 }
 
+TEST_F(ScrollingTest, ACardIsPulledOutWhenItIsLeftAcrossTheList) {
+    int pulls = 0, clicks = 0;
+    for (const Ref<TouchArea>& card : pane.Find("Rows")->GetAllInChildren<TouchArea>()) {
+        card->object().Add<DragScroll>().isOnlyAlong = true;
+        card->EventDragStart.Add([&pulls] { ++pulls; });
+        card->EventClick.Add([&clicks] { ++clicks; });
+    }
+    const struct {
+        std::vector<Vector2> way;
+        const char* expected;  // pulls, clicks, and by how much the list has scrolled
+    } cases[] = {
+        {{{40, 5}}, "0 1 0"},              // a tap that slips
+        {{{25, 20}, {30, 45}}, "0 0 45"},  // a thumb moves in an arc
+        {{{120, 40}, {120, 200}}, "1 0 0"},
+    };
+    for (const auto& [way, expected] : cases) {
+        const Vector2 start{100, -50};
+        view.Reset();
+        pulls = clicks = 0;
+        PutFinger(start);
+        for (const Vector2& offset : way) PutFinger(start + offset);
+        const float scrolled = Top() - 200;
+        LiftFinger(start + way.back());
+        EXPECT_EQ(Text(pulls, " ", clicks, " ", scrolled), expected);
+    }
+}
+
 TEST_F(ScrollingTest, DisabledThingsAreNoObstacle) {
     for (const Ref<Button>& button : pane.Find("Rows")->GetAllInChildren<Button>()) button->enabled = false;
     DragFinger({0, 0}, {0, 100});

@@ -135,6 +135,8 @@ void BuilderBaseProcess::ShowMessage(const std::string& p_header, const std::str
 void BuilderBaseProcess::ShowRefusal(const std::string& p_error) { ShowMessage("THAT DIDN'T WORK", LocalizationManager::GetError(p_error)); }
 
 void BuilderBaseProcess::HoldPanelInput(bool p_hasActiveObject) {
+    const TouchPoint* finger = Input::FindTouch(Touches::current());
+    isDraggedOut = p_hasActiveObject && finger && finger->isDown();
     inputControl->SetHasActiveObject(p_hasActiveObject);
     inputControl->CleanUpInput();
 }
@@ -339,9 +341,7 @@ void BuilderBaseProcess::EventChangeSelectedObject(const EventObject& p_event) {
 void BuilderBaseProcess::EventUISelectBuildObject(const EventObject& p_event) {
     const auto item = p_event.data3.As<Shared<ItemVO>>();
     const bool isChosen = p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>() && item;
-    const TouchPoint* finger = Input::FindTouch(Touches::current());
     BeginEdit(isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, isChosen ? item : nullptr);
-    isDraggedOut = isChosen && finger && finger->isDown();
     if (isChosen) {
         actionFrame = Clock::frame();
         GenerateNewActionObject(item, true);

@@ -117,7 +117,7 @@ protected:
     void GenerateIndicators();
     void ClearIndicators();
     void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // null hides the box
-    void HoldPanelInput(bool p_hasActiveObject);  // makes the world ignore the touch that has chosen something in the panel
+    void HoldPanelInput(bool p_hasActiveObject);  // makes the world ignore the touch that has chosen something in the panel, unless it pulls it out
 
     void ShowMessage(const std::string& p_header, const std::string& p_text);  // shows one message at a time, however many objects are concerned
     void ShowRefusal(const std::string& p_error);                              // p_error is an error code of the server

@@ -7,7 +7,6 @@
 #include "engine/object/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
-#include "engine/ui/Scrolling.h"
 #include "engine/ui/Touches.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
@@ -40,30 +39,14 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
-// Returns the item of the builder's panel at a point of the screen.
-static Ref<BaseButtonUI> FindItem(const Vector2& p_pixels) {
-    const Ref<TouchArea> area = Touches::Find(p_pixels);
-    if (!area) return nullptr;
-    const Ref<BaseButtonUI> block = area->object().Get<WorldBuilderItemUI>();
-    return block ? block : area->object().Get<WorldBuilderItemMachineUI>();
-}
-
-// Whether the finger pulls the chosen item out of its list, instead of scrolling it.
-static bool IsPullingOut(const WorldInputControl& p_input) {
-    const Ref<BaseButtonUI> item = FindItem(p_input.pressInitPosition);
-    return item && item->isSelected && !ScrollView::FindFor(*item->object().Get<TouchArea>(), p_input.touchMoveDistance());
-}
-
-// While a block is chosen in the panel, a finger that moves at once turns the camera, two zoom, and one that rests first moves the block. So does one
-// that comes from the chosen item.
+// While a block is chosen in the panel, a finger on the world moves the block if it rests first. Otherwise it turns the camera, and two zoom.
 void BuilderBaseProcess::CheckLookAround() {
     const WorldInputControl& input = *inputControl;
     const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
     if (!isChosen) touchUse = TouchUse::SHIFT;
     else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
-    else if (touchUse == TouchUse::OPEN && (input.isBigMovement() || !input.isLessThanTwoTouch()))
-        touchUse = IsPullingOut(input) ? TouchUse::SHIFT : TouchUse::LOOK;
-    else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
+    else if (touchUse == TouchUse::OPEN && (input.isBigMovement() || !input.isLessThanTwoTouch())) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && input.isLongPress() && input.isWorldPress()) touchUse = TouchUse::SHIFT;
 }
 
 Hit BuilderBaseProcess::FindSurfaceUnderTouch() {

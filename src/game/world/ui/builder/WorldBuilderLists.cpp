@@ -1,8 +1,5 @@
 #include "game/world/ui/builder/WorldBuilderLists.h"
 
-#include <cmath>
-
-#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemKinds.h"
 #include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
@@ -31,13 +28,14 @@ void WorldBuilderItemUI::OnUIClickNoneLeft() {
                                      "OK");
 }
 
-// Only a horizontal drag pulls the item out; a vertical one scrolls the list.
-void WorldBuilderItemUI::OnUIPullOut() {
-    const TouchPoint* finger = Input::FindTouch(Touches::current());
-    if (isSelected || !finger || !finger->isDown() || !object().Get<TouchArea>()->isPressed()) return;
-    const Vector2 offset = finger->position - finger->start;
-    if (std::abs(offset.x) > std::abs(offset.y)) OnUISelectThis();
+// Starts anew if a tap has chosen the item before, since what is pulled out follows the finger at once.
+template <class T> static void PullOut(T& p_view) {
+    if (p_view.isSelected) p_view.EventSelectThis(p_view);
+    p_view.OnUISelectThis();
 }
+
+void WorldBuilderItemUI::OnUIPullOut() { PullOut(*this); }
+void WorldBuilderItemMachineUI::OnUIPullOut() { PullOut(*this); }
 
 void WorldBuilderListUI::SwitchList(int p_index, bool p_force) {
     Parent::SwitchList(p_index, p_force);

@@ -15,7 +15,7 @@ public:
     void SetItemData(const Shared<ItemVO>& p_item) override;
     void SetEnable(bool p_enable, bool p_autoDeselect) override;
     void OnUIClickNoneLeft();
-    void OnUIPullOut();  // called when the finger leaves the item
+    void OnUIPullOut();
 };
 
 // The lists of a builder's panel, one for each tab. A header shows the name of the list.
@@ -34,9 +34,10 @@ class WorldBuilderPaintListUI : public WorldBuilderListUI {
 
 // One of the player's machines. Without a picture it shows the default icon.
 class WorldBuilderItemMachineUI : public BaseItemUI<WorldBuilderItemMachineUI, MachineInventoryItem> {
-    EXPOSE(WorldBuilderItemMachineUI, BaseItemUI)
+    EXPOSE(WorldBuilderItemMachineUI, BaseItemUI, OnUIPullOut)
 public:
     void SetItemData(const Shared<MachineInventoryItem>& p_machine) override;
+    void OnUIPullOut();
 };
 
 class ConfigListMachineUI : public BaseConfigListUI<MachineInventoryItem> {
