@@ -137,6 +137,9 @@ TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
             Board(machine);
             Hold({KeyCode::SPACE}, 3);
             EXPECT_NEAR(vehicle->rigid->velocity.y, climb, 2.5) << who;
+            const float heading = vehicle->object().rotation().euler().y;
+            Hold({KeyCode::SPACE, KeyCode::S}, 1);
+            EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 0, 5) << who << ": it does not turn round";
             Hold({KeyCode::W}, 2);
             const float height = Place().y;
             Hold({KeyCode::W}, 5);
@@ -149,6 +152,32 @@ TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
             EXPECT_LT(Tilt(), 3) << who;
             EXPECT_LT(vehicle->rigid->velocity.length(), 0.1) << who;
         }
+}
+
+TEST_F(VehicleTest, NoneTurnsRoundWhileTheStickIsPulledBack) {
+    const auto pullBack = [&](const std::string& p_who) {
+        for (const Vector2& stick : {Vector2{0, -0.5f}, Vector2{0.25f, -0.5f}, Vector2{0.25f, -0.9f}}) {
+            const float heading = vehicle->object().rotation().euler().y;
+            Input::TiltPad(PadAxis::LEFT_X, stick.x);
+            Input::TiltPad(PadAxis::LEFT_Y, stick.y);
+            Hold({}, 1);
+            EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 0, 5) << p_who << ", " << stick.x << " " << stick.y;
+        }
+        Input::TiltPad(PadAxis::LEFT_X, 0);
+        Input::TiltPad(PadAxis::LEFT_Y, 0);
+    };
+    for (const char* machine : {"Drone", "Helicopter", "Plane"})
+        for (const bool hasWheels : {false, true}) {
+            Board(machine, hasWheels);
+            Hold({KeyCode::SPACE}, 3);
+            pullBack(machine);
+        }
+    Board("Plane");
+    WorldBlockGroup& group = *vehicle->vehicleGroup;
+    for (const Ref<WorldBlockObject>& block : std::vector(group.objects))
+        if (block->itemVO->id == "Machine_Wing") group.RemoveObject(block, true, true);
+    vehicle->ReloadParts();
+    pullBack("a sled with a propeller");
 }
 
 TEST_F(VehicleTest, AFlyingMachineOnWheelsTravelsLowOverTheGround) {

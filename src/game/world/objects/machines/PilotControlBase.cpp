@@ -81,35 +81,40 @@ bool PilotControlBase::CheckKeyMoving() {
     if (isGotMoveableFocus() && !isLocked) {
         keyForceX = InputController::instance->GetInputHorizontal();
         keyForceZ = InputController::instance->GetInputVertical();
-        if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
+        const bool isFlying = engineFilter().totals.isHasUpwardForceComponent, isStraightBack = std::abs(keyForceX) < std::min(0.3f, -keyForceZ);
+        if (isFlying) UpdateClimbing(isStraightBack && keyForceZ < -0.7f);
+        if (isStraightBack && (isJoystickLandDown || !canReverse())) {  // it would turn round and round, as what lies behind it turns with it
+            keyForceX = 0;
+            keyForceZ = isFlying ? 0.01f : 0;  // a flying machine still holds its height
+        }
     } else {
         keyForceY = 0;  // the machine must not go on climbing without its driver
     }
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }
 
+// Whether anything pushes the machine backward. Wheels don't do so in the air.
+bool PilotControlBase::canReverse() const {
+    const auto& has = engineFilter().totals;
+    if (!has.isHasUpwardForceComponent) return has.isHasBackwardForceComponent;
+    return engineFilter().isPushedBackInAir() || (engineFilter().isHasMotorWheel() && vehicle->hasGrip());
+}
+
 // The main action makes the machine climb. The modifying action, or the stick pulled straight back, makes it descend; the stick then does not
 // reverse. The height at which the climb or descent ends becomes the ceiling.
-void PilotControlBase::UpdateClimbing() {
+void PilotControlBase::UpdateClimbing(bool p_isPulledBack) {
     constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
     const InputController& input = *InputController::instance;
     const float change = CHANGE * Clock::delta();
-    const bool isStraightBack = std::abs(keyForceX) < 0.3f && keyForceZ < 0, isPulledBack = isStraightBack && keyForceZ < -0.7f;
     const bool isClimbing = input.GetInputMainActionPress(), isDescending = input.GetInputModifyKeyActionPress();
-    if (isClimbing || isDescending || isPulledBack) {
+    isJoystickLandDown = p_isPulledBack && !isClimbing && !isDescending;
+    if (isClimbing || isDescending || isJoystickLandDown) {
         keyForceY = isClimbing ? std::min(1.f, keyForceY + change) : std::max(FASTEST_DESCENT, keyForceY - change);
         hoverHeight = NO_CEILING;
-        isJoystickLandDown = isPulledBack && !isClimbing && !isDescending;
-        if (!isJoystickLandDown) return;
-        keyForceX /= 2;
-        keyForceZ = 0.01f;
         return;
     }
-    // Keys and sticks pass through half a pull on their way, in which a machine without reverse would turn round.
-    if (isStraightBack && !engineFilter().totals.isHasBackwardForceComponent) keyForceZ = 0.01f;
     if (keyForceY != 0 && hoverHeight >= NO_CEILING) hoverHeight = controlBlock()->object().position().y;
     keyForceY = MoveTowards(keyForceY, 0, change);
-    isJoystickLandDown = false;
 }
 
 // ---- The move target

@@ -111,7 +111,8 @@ protected:
 
 private:
     bool isSteeredByCamera() const;
-    void UpdateClimbing();
+    void UpdateClimbing(bool p_isPulledBack);
+    bool canReverse() const;
 
     void ReportMoving() const;
     void ChooseThrottle();

@@ -216,6 +216,10 @@ bool WorldComponentFilter::isPushedInAir() const {
            std::ranges::any_of(listWings, isPushing);
 }
 
+bool WorldComponentFilter::isPushedBackInAir() const {  // propellers only push forward or upward
+    return std::ranges::any_of(listBoosters, [](const auto& p_booster) { return p_booster && p_booster->forceDirectionFromCenter == BACKWARD; });
+}
+
 void WorldComponentFilter::ActivateMovementComponents(bool p_backward, bool p_isOnLand, float p_power, const Vector3& p_forcePosition,
                                                       bool p_playSound) {
     const Ref<SceneObject> main = controlBlock ? &controlBlock->object() : nullptr;

@@ -62,6 +62,7 @@ public:
     bool isHasEqualOppositeWings() const { return totals.leftWings > 0 && totals.leftWings == totals.rightWings; }
     bool isHasMovementComponent() const { return isHasMotorWheel() || isHasBooster() || isHasPropeller() || isHasOppositeWings(); }
     bool isPushedInAir() const;  // whether anything but wheels pushes it forward or backward
+    bool isPushedBackInAir() const;
     bool isHasEnoughComponentToMove() const { return isHasControllerBlock() && isHasEngine() && isHasPowerSource() && isHasMovementComponent(); }
 
     using Blocks = std::vector<Ref<WorldBlockObject>>;

@@ -33,6 +33,8 @@ bool WorldVehicleController::isFloating() const {
     });
 }
 
+bool WorldVehicleController::hasGrip() { return isFloating() || vehiclePlatformChecker.CheckForStanding(); }
+
 // ---- Parts
 
 void WorldVehicleController::Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock) {

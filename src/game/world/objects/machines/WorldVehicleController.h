@@ -39,6 +39,7 @@ public:
     bool isMoving() const;
     bool isFollowingTarget() const;
     bool isFloating() const;  // whether any of its floats is in the water
+    bool hasGrip();           // whether it stands on the ground or floats
 
     void Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock);
     Ref<WorldBlockObject> AutoFindControlBlock();
