@@ -140,8 +140,10 @@ TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
             const float heading = vehicle->object().rotation().euler().y;
             Hold({KeyCode::SPACE, KeyCode::S}, 1);
             EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 0, 5) << who << ": it does not turn round";
+            const float released = Place().y;
             Hold({KeyCode::W}, 2);
             const float height = Place().y;
+            EXPECT_LT(height, released + 8) << who << ": it stops climbing";
             Hold({KeyCode::W}, 5);
             EXPECT_NEAR(Place().y, height, 0.5) << who << ": it holds its height";
             EXPECT_NEAR(Speed(), speed, 2.5) << who;
@@ -178,6 +180,15 @@ TEST_F(VehicleTest, NoneTurnsRoundWhileTheStickIsPulledBack) {
         if (block->itemVO->id == "Machine_Wing") group.RemoveObject(block, true, true);
     vehicle->ReloadParts();
     pullBack("a sled with a propeller");
+}
+
+TEST_F(VehicleTest, AFlyingMachineOnWheelsDrivesUphill) {
+    const Quaternion tilt = Quaternion::FromEuler({-20, 0, 0});
+    SceneObject::FindNamed("Ground")->SetPlace({0, -0.5f, 0}, tilt);
+    Board("Drone", true);
+    vehicle->object().SetPlace({0, 0.5f, 0}, tilt);
+    Hold({KeyCode::W}, 3);
+    EXPECT_GT(Place().z, 8);
 }
 
 TEST_F(VehicleTest, AFlyingMachineOnWheelsTravelsLowOverTheGround) {

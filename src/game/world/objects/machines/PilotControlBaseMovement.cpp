@@ -182,7 +182,7 @@ void PilotControlBase::DampClimb() {
     if (isClimbing && speed > MAX_VELOCITY_Y) ReduceAndLimitFlyUpVelocity(r, FLY_MOVEMENT_REDUCTION_Y, MAX_VELOCITY_Y, r);
     else if (isClimbing && !isTakingOff) ReduceWholeObjectMoveVelocity(r, FLY_MOVEMENT_REDUCTION_Y, r);
     else if (speed < FASTEST_FALL) ReduceAndLimitFalldownVelocity(r, 0.9f, FASTEST_FALL, r);
-    else ReduceWholeObjectMoveVelocity(r, reachTargetHeight && speed > 0 ? 0.7f : 1, r);
+    else ReduceWholeObjectMoveVelocity(r, activateUpwardPower == 0 && speed > 0 && !vehicle->hasGrip() ? 0.7f : 1, r);
 }
 
 // Returns the throttle that brings the machine to a vertical speed, as far as its parts are strong enough.
