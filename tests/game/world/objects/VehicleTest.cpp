@@ -82,6 +82,9 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
         EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 90, 10) << rate;
         EXPECT_GT(Speed(), 10) << rate;
         EXPECT_LT(Angle(vehicle->rigid->velocity.flat(), vehicle->object().forward()), 6) << rate << ": it keeps its grip";
+        vehicle->rigid->velocity += vehicle->object().right() * 4;  // another one has hit it
+        Hold({KeyCode::W}, 1);
+        EXPECT_LT(Angle(vehicle->rigid->velocity.flat(), vehicle->object().forward()), 4) << rate;
         Hold({}, 3);
         EXPECT_NEAR(Speed(), 0, 0.05) << rate;
         EXPECT_NEAR(Tilt(), 0, 1) << rate;
@@ -89,6 +92,13 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
         Hold({KeyCode::S}, 2);
         EXPECT_LT(Dot(Place() - stopped, vehicle->object().forward()), -5) << rate;
     }
+}
+
+TEST_F(VehicleTest, ACarSlidesAlongAWallAndPastIt) {
+    MakeBox("Wall", {0, 2, 10}, {8, 4, 1}).object().SetRotation(Quaternion::FromEuler({0, 30, 0}));
+    Board("Car");
+    Hold({KeyCode::W}, 6);
+    EXPECT_GT(Place().z, 43);
 }
 
 TEST_F(VehicleTest, APlaneTurnsAwayFromAWall) {
@@ -102,6 +112,18 @@ TEST_F(VehicleTest, APlaneTurnsAwayFromAWall) {
         Hold({KeyCode::D}, 2);
         Hold({KeyCode::W}, 3);
         EXPECT_GT(Distance(Place(), stopped), 8) << (hasWheels ? "with" : "without") << " wheels";
+    }
+}
+
+TEST_F(VehicleTest, ACarKeepsItsGripDownhill) {
+    const Quaternion tilt = Quaternion::FromEuler({30, 0, 0});
+    SceneObject::FindNamed("Ground")->SetPlace({0, -0.5f, 0}, tilt);
+    Board("Car");
+    vehicle->object().SetPlace({0, 0.5f, 0}, tilt);
+    Hold({KeyCode::W}, 2);
+    for (int i = 0; i < 10; ++i) {
+        Hold({KeyCode::W, KeyCode::D}, 0.1f);
+        EXPECT_LT(std::abs(Dot(vehicle->rigid->velocity, vehicle->object().right())), 3);
     }
 }
 

@@ -104,7 +104,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
     const bool isFloating = vehicle->isFloating(), isSupported = isFloating || vehicle->vehiclePlatformChecker.CheckForLand();
-    const bool isOnWheels = (isFloating || vehicle->vehiclePlatformChecker.CheckForStanding()) && engineFilter().isHasMotorWheel();
+    const bool isOnWheels = vehicle->hasGrip() && engineFilter().isHasMotorWheel();
     if (has.isHasUpwardForceComponent && !isOnWheels && !engineFilter().isPushedInAir()) return Lean();
     if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
     isTargetMoveBehind &= has.isHasBackwardForceComponent;
@@ -120,11 +120,16 @@ void PilotControlBase::ProcessHorizontalMovement() {
         ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);
 }
 
-// Turns the velocity together with the machine, which would slide out of sharp curves otherwise.
+// Turns the velocity together with the machine, which would slide out of sharp curves otherwise, and ends any other slide, as after a collision.
 void PilotControlBase::KeepGrip() const {
+    constexpr float FRICTION = 0.05f;  // the part of the sideways velocity that is lost in each physics step
+    constexpr float LEAST_SPEED = 5;   // metres per second; a slower machine slides along what is in its way
     const Vector3 up = controlBlock()->object().up(), axis = up * Dot(up, {turn.x, turn.y, turn.z});
     const Quaternion curve = Quaternion{axis.x, axis.y, axis.z, turn.w}.normalized();  // without the part that tilts the machine
-    for (const Ref<RigidBody>& body : vehicle->vehicleGroup->object().GetAllInChildren<RigidBody>()) body->velocity = curve * body->velocity;
+    const Vector3 side = controlBlock()->object().right().flat();
+    const float friction = rigid().velocity.length() > LEAST_SPEED ? FRICTION : 0;
+    for (const Ref<RigidBody>& body : vehicle->vehicleGroup->object().GetAllInChildren<RigidBody>())
+        body->velocity = curve * (body->velocity - side * (Dot(side, body->velocity) * friction));
 }
 
 // Moves a machine that has only lifting parts, or wheels in the air: it leans in the direction of travel.
