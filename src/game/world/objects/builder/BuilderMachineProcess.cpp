@@ -112,6 +112,14 @@ static bool IsAtPrecipice(const Vector3& p_place) {
     return ground < p_place.y - DEEPEST || ground < WaterLevel();
 }
 
+// Whether a new machine would roll down the slope below the workshop.
+static bool IsSteep(const Vector3& p_place) {
+    constexpr float STEEPEST = 1.5f, HEIGHT = 4;                                 // metres
+    constexpr Vector3 SIDES[] = {{2, 0, 0}, {-2, 0, 0}, {0, 0, 2}, {0, 0, -2}};  // where the machine's ends would be
+    const auto ground = [&](const Vector3& p_side) { return FindGround(p_place + p_side + Vector3::UP * HEIGHT); };
+    return std::ranges::any_of(SIDES, [&](const Vector3& p_side) { return ground(p_side) < ground({}) - STEEPEST; });
+}
+
 // The corners of the platform, the middles of its edges, and its middle.
 static std::vector<Vector3> ListPlatformPoints(const Vector3& p_middle) {
     constexpr float HALF_SIZE = 4;  // metres
@@ -135,8 +143,8 @@ static std::size_t CountBuriedPoints(const Vector3& p_place) {
 
 // Finds the place with the fewest obstacles: in front of the player if possible, otherwise at another side of them. p_player is on the ground.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
-    constexpr std::size_t PRECIPICE = 1000;         // counts as so many obstacles
-    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};  // metres, above the ankles
+    constexpr std::size_t PRECIPICE = 1000, SLOPE = 10;  // count as so many obstacles
+    constexpr Vector3 HALF_SIZE{4.5f, 1.7f, 4.5f};       // metres, above the ankles
     constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
                                   LayerHelper::LAYER_OBJECT, LayerHelper::LAYER_PLAYER};
     Vector3 best;
@@ -146,7 +154,7 @@ static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahe
             const Vector3 side = Quaternion::About(Vector3::UP, turn) * p_ahead;
             const Vector3 place = p_player + side * (away / std::max(std::abs(side.x), std::abs(side.z)));
             const std::size_t count = Physics::FindInBox(place + Vector3::UP * 1.9f, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).size() +
-                                      CountBuriedPoints(place) + (IsAtPrecipice(place) ? PRECIPICE : 0);
+                                      CountBuriedPoints(place) + (IsAtPrecipice(place) ? PRECIPICE : 0) + (IsSteep(place) ? SLOPE : 0);
             if (count < fewest) best = place;
             fewest = std::min(fewest, count);
         }
