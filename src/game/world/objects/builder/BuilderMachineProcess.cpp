@@ -10,7 +10,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Templates.h"
-#include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/MachineInventory.h"
@@ -43,9 +42,6 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
     answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
     machineIconCam->enabled = false;
-    if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // the player may walk through the platform's surface
-        for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())
-            Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
 }
 
 // When the player leaves the realm, the blocks on the platform go back into the inventory, until the platform is restored at the next visit. Those of
