@@ -289,8 +289,8 @@ void HuntGameController::ShowOutcome() {
 static void OfferAnotherHunt() {
     const auto question =
         NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER");
-    question->EventClickYesButton = [](NotificationDialogMessageDAO&) {
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = GameGateway::gameVO});
+    question->EventClickYesButton = [hunt = GameGateway::gameVO](NotificationDialogMessageDAO&) {
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = hunt});
         return true;
     };
     question->EventClickNoButton = [](NotificationDialogMessageDAO&) {
