@@ -78,7 +78,7 @@ private:
     void OpenPage(int p_page);
     void OnSelectWeapon(MinigameEquipmentItem& p_card);
 
-    // What is chosen on the pages that save nothing, by their types. A match that is played again begins in the lobby, behind this panel.
+    // What is chosen on the pages that save nothing, by their types. Outlives the panel, since ReplayGame loads the game anew.
     static inline std::map<ModelPartType, Shared<AccessoriesVO>> visitPicks;
 
     std::vector<Ref<MinigameEquipmentItem>> cards;
