@@ -1,5 +1,5 @@
 // The timing rules of the multiplayer sample. The opponent is a plain client.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/audio/Audio.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
@@ -10,8 +10,8 @@ namespace game::sample_multiplayer {
 
 class SplashTagTest : public MinigameSession {
 protected:
-    static void Open() {
-        const Shared<MinigameVO> record = GameGateway::GetGame("SampleMultiplayerGame");
+    static void Open(const std::string& p_game = "SampleMultiplayerGame") {
+        const Shared<MinigameVO> record = GameGateway::GetGame(p_game);
         Launch(*record->LoadGameTemplate(), record);
     }
     void HostMatch() {
@@ -51,6 +51,24 @@ TEST_F(SplashTagTest, ShotsThatCrossEndInADraw) {
     Send("~~==act][shot|ann", 2);
     EXPECT_EQ(game().mainPlayer->health, 0);
     EXPECT_EQ(title(), "IT'S A DRAW!");
+}
+
+TEST_F(SplashTagTest, WhoeverLeavesWhileOthersPlayHasNoPlaceInTheResults) {
+    TestPlayer carl(server, "carl");
+    Open("SampleSquadGame");
+    game().StartLobby(game().GetGameModeVO("SplashParty"));
+    for (TestPlayer* guest : {&bob, &carl}) Join(*guest);
+    gateway().RequestRoomReady();
+    for (TestPlayer* guest : {&bob, &carl}) SetReady(*guest, GameGatewayHandler::READY_IN_GAME);
+    Send("~~==act][shot|ann", 10);
+    ASSERT_TRUE(game().isGameOver);
+    std::vector<std::string> listed;
+    for (TestPlayer* leaver : {&bob, &carl}) {
+        leaver->client.LeaveRoom();
+        Deliver(*leaver);
+        for (const auto& row : game().viewControl->completePanel->rankingSlots) listed.push_back(row->lblName->text);
+    }
+    EXPECT_THAT(listed, testing::ElementsAre("carl", "ann", "carl", "ann")) << "carl has won";
 }
 
 TEST_F(SplashTagTest, TenRoundsLeaveNothingBehind) {

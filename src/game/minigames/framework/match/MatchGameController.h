@@ -71,8 +71,8 @@ public:
 
     void RemoveRemotePlayer(const Ref<Player>& p_player) {  // null changes nothing
         if (!p_player) return;
+        const bool isRanked = isMatchOver() || HasFinished(*p_player);
         std::erase(remotePlayers, p_player);
-        const bool isRanked = isGameOver || HasFinished(*p_player);
         if (isRanked) finishedLeavers.push_back(p_player);
         OnPlayerLeft(*p_player);
         if (isRanked) p_player->object().SetActive(false);
@@ -84,6 +84,7 @@ protected:
     virtual void OpenChannels() = 0;
     virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;       // creates the player in their team, at their start
     virtual void StartGame() = 0;                                                 // called when the players exist on all clients
+    virtual bool isMatchOver() const { return isGameOver; }                       // for everybody: whoever leaves now keeps their place
     virtual bool HasFinished(const Player& /*p_player*/) const { return false; }  // whether their result is final, while others still play
     virtual void OnPlayerLeft(Player& /*p_player*/) {}                            // called before the player's object disappears
     virtual void OnBecomeHost() {}                                                // during the match, when the last host has left

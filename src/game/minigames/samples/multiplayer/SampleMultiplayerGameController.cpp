@@ -1,5 +1,7 @@
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/data/Find.h"
 #include "engine/input/Input.h"
@@ -73,8 +75,14 @@ void SampleMultiplayerGameController::StartGame() {
     Audio::PlayMusic("sample_splash_music");
 }
 
+// Whoever is out already sees the results, while the others still play.
+bool SampleMultiplayerGameController::isMatchOver() const {
+    return std::ranges::count_if(allPlayers(), [](const Player& p_player) { return !p_player->isOut(); }) <= 1;
+}
+
 void SampleMultiplayerGameController::OnPlayerLeft(SampleMinigamePlayerController&) {
-    if (!isGameOver && remotePlayers.empty()) CompleteGame();
+    if (isGameOver) ShowResults();
+    else if (remotePlayers.empty()) CompleteGame();
 }
 
 // ---- The match
