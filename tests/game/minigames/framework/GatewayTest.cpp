@@ -505,6 +505,16 @@ TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
     EXPECT_EQ(Invitations::StatusOf(invitee), InvitationStatus::NO_PLACE);
 }
 
+TEST_F(GatewayTest, PanelsHearWhenABusyFriendMayBeFreeAgain) {
+    const auto invitee = PlayerManager::AddUser(Stranger(*bob.client.mySelf()));
+    std::vector<InvitationStatus> heard;
+    listeners.Add(Invitations::EVENT_STATUS, [&](EventObject&) { heard.push_back(Invitations::StatusOf(invitee)); });
+    Invitations::Add(invitee);
+    Invitations::SetStatus(invitee, InvitationStatus::BUSY);
+    RunFrames(21, 1);
+    EXPECT_THAT(heard, ElementsAre(InvitationStatus::WAITING, InvitationStatus::BUSY, InvitationStatus::NONE));
+}
+
 TEST_F(GatewayTest, MemberWhoIsRefusedAsksTheLeaderAgainAndThenSearches) {
     CreateRoom(carl, "open");
     AcceptInvitationOfBob();

@@ -59,11 +59,14 @@ void Invitations::Add(const Shared<UserData>& p_invitee, InvitationStatus p_stat
 }
 
 void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status) {
+    constexpr float SECONDS_BUSY = 20;  // whoever was in another game may be free again
     const auto found = Find(p_invitee);
     if (found == sent.end()) return;
     found->status = p_status;
     found->busyUntil = Clock::timeIn(SECONDS_BUSY);
-    EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
+    const auto announce = [p_invitee] { EventManager::DispatchEvent(EVENT_STATUS, p_invitee); };
+    announce();
+    if (p_status == InvitationStatus::BUSY) SFSManager::sfserver->CallLater(SECONDS_BUSY, announce);
 }
 
 void Invitations::Clear() {

@@ -25,7 +25,6 @@ enum class InvitationStatus {
 // received invitations that end without the player's answer.
 class Invitations {
 public:
-    static constexpr float SECONDS_BUSY = 20;                                  // whoever was in another game may be free again
     static constexpr std::string_view EVENT_STATUS = "Game.InvitationStatus";  // UserData: the invitee
 
     static void Initialise();

@@ -69,16 +69,10 @@ void InviteFriendPanel::Init() {
 }
 
 void InviteFriendPanel::AddEvents() {
-    for (const std::string_view event : {BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY,
-                                         BuddyManager::REMOVE_BUDDY, GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM})
+    for (const std::string_view event :
+         {BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY,
+          GatewayEventId::USER_ENTER_ROOM, GatewayEventId::USER_EXIT_ROOM, Invitations::EVENT_STATUS})
         Listen(event, Call<&InviteFriendPanel::RebuildList>(this));
-    Listen(Invitations::EVENT_STATUS, Call<&InviteFriendPanel::EventStatus>(this));
-}
-
-// An invitee who is in another game is shown as such for a while.
-void InviteFriendPanel::EventStatus() {
-    RebuildList();
-    CallLater(Invitations::SECONDS_BUSY, Call<&InviteFriendPanel::RebuildList>(this));
 }
 
 void InviteFriendPanel::Show() {

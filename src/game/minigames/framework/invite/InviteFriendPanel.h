@@ -43,7 +43,6 @@ private:
     static Users SortedBuddies();
     void KeepOnScreen();
     void StepAside();
-    void EventStatus();
     void EventSelectItem(InviteFriendItemUI& p_item, bool p_selected);
     void ShowSelection();
 
