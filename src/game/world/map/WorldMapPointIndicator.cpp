@@ -14,7 +14,7 @@ void WorldMapPointIndicator::Init() {
     destination = WorldTeleportController::FindDestination(object().name);
     if (destination) {
         object().SetActive(destination->isAvailable());
-        defaultName = destination->displayName();
+        if (defaultName.empty()) defaultName = destination->displayName();
         defaultIcon = destination->icon;
         bgPanel->color = destination->color;
     }

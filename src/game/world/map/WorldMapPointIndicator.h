@@ -12,8 +12,8 @@ namespace game {
 
 class QuestVO;
 
-// A pin on the map. Its object's name tells WorldTeleportController where it leads. One that leads to a destination takes its name, icon
-// and color from there; the others have their own. While an active quest leads there, it shows the quest icon.
+// A pin on the map. Its object's name tells WorldTeleportController where it leads. One that leads to a destination takes its icon and color
+// from there, and also its name if it has none; the others have their own. While an active quest leads there, it shows the quest icon.
 class WorldMapPointIndicator : public Component {
     EXPOSE(WorldMapPointIndicator, Component, defaultName, defaultIcon, questIcon, roomsInside, minigamesInside, iconIndicator, bgPanel, nameTooltip,
            tooltip, questHalo)

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
+#include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
 #include "game/world/map/SpaceMapIndicator.h"
@@ -24,6 +28,7 @@ class TeleportTest : public testing::Test {
 protected:
     TeleportTest() {
         WorldRoomManager::Initialise();
+        GameGateway::LoadGameData();
         listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM,
                       [this](EventObject& p_event) { asked += p_event.data.As<WorldSwitchRoomData>().worldRoom->id; });
         listeners.Add(WorldEventId::TRIGGER_MINIGAME, [this](EventObject& p_event) { asked += p_event.data.As<WorldTriggerGameData>().gameId; });
@@ -73,6 +78,7 @@ TEST_F(TeleportTest, ARestaurantsPinIsMarkedForItsGameAndForTheRoomBehindIt) {
     SceneObject& points = Templates::Find("World/Map/CommunityPoints")->Instantiate(SceneObject::Scene());
     WorldMapPointIndicator& pin = *points.FindBelow("PizzaPoint")->Get<WorldMapPointIndicator>();
     pin.Init();
+    EXPECT_EQ(pin.GetLocationName(), WorldRoomManager::GetRoom("InteriorPizzaPlace")->worldInfoName);
     for (const auto& [task, isMarked] : {std::pair{"PizzaGame", true}, {"InteriorPizzaPlace", true}, {"SushiGame", false}}) {
         const Shared<QuestVO> quest = std::make_shared<QuestVO>();
         quest->tasks.tasks.emplace_back().data = task;
@@ -80,6 +86,13 @@ TEST_F(TeleportTest, ARestaurantsPinIsMarkedForItsGameAndForTheRoomBehindIt) {
         EXPECT_EQ(bool(pin.activeQuest), isMarked) << task;
         pin.Reset();
     }
+}
+
+// A restaurant is a room in town and a minigame, and both have a card.
+TEST_F(TeleportTest, NoTwoDestinationsHaveTheSameName) {
+    std::set<std::string> names;
+    for (const Shared<MapDestinationVO>& destination : Assets::FindAll<MapDestinationVO>(MapDestinationVO::FOLDER))
+        EXPECT_TRUE(names.insert(destination->displayName()).second) << destination->displayName();
 }
 
 TEST_F(TeleportTest, DestinationsWithoutContentAreNotAvailable) {
