@@ -90,10 +90,11 @@ void IngameManager::CompletedLevel() {
 // ---- Items that enemies drop
 
 void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_place, float p_reach) {
-    std::vector<ItemType> drops(static_cast<std::size_t>(p_data.coinNumber), ItemType::COIN);
+    std::vector<ItemType> drops;
     if (Random::Chance(p_data.multipleBulletsFrequency)) drops.push_back(Random::Chance(0.5f) ? ItemType::DOUBLE_BULLET : ItemType::TRIBBLE_BULLET);
     if (Random::Chance(p_data.magnetFrequency)) drops.push_back(ItemType::MAGNET);
     if (Random::Chance(p_data.heartFrequency)) drops.push_back(ItemType::HEART);
+    drops.insert(drops.end(), static_cast<std::size_t>(p_data.coinNumber), ItemType::COIN);  // last, since they may fill all the room
     for (const ItemType drop : drops) {
         const auto item = std::ranges::find(items, drop, [](const Ref<ItemController>& p_each) { return p_each->itemType; });
         pools->Spawn((*item)->object(), FindPlaceForItem(p_place, p_reach));
