@@ -63,11 +63,13 @@ protected:
 };
 
 TEST_F(SpaceHunterTest, WavesFollowEachOtherUntilTheShipIsLost) {
+    const Label& sign = *SceneObject::FindFirst<PlayingViewController>()->levelText;
     for (int wave = 1; wave < 20; ++wave) {
         ASSERT_EQ(IngameManager::savedLevel().Get(), wave);
         ClearWave();
         RunFrames(10, 0.1f);  // in slow motion
         ASSERT_EQ(run.state(), IngameState::Ingame_CompletedLevel);
+        ASSERT_EQ(sign.text, Text("wave: ", wave));
         RunFrames(10, 0.1f);
         ASSERT_EQ(run.state(), IngameState::Ingame_Playing);
     }
@@ -84,6 +86,7 @@ TEST_F(SpaceHunterTest, WavesFollowEachOtherUntilTheShipIsLost) {
     RunFrames(5, 0.1f);
     EXPECT_EQ(run.state(), IngameState::Ingame_Playing);
     EXPECT_EQ(IngameManager::savedLevel().Get(), 21);
+    EXPECT_EQ(sign.text, "wave: 21");
     EXPECT_FALSE(LivingEnemies().empty());
 }
 

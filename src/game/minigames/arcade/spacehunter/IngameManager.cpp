@@ -26,19 +26,18 @@ void IngameManager::PlayGame() {
     isRevived = false;
     player->PlayerLiving();
     SoundManager::PlayMusic();
-    StartWave();
+    LoadConfig();
+    SetState(IngameState::Ingame_Playing);
 }
 
-void IngameManager::StartWave() {
-    const int wave = testingLevel ? testingLevel : savedLevel().Get();
-    const LevelConfig& config = FindConfig(listLevelConfig, wave);
+void IngameManager::LoadConfig() {
+    const LevelConfig& config = FindConfig(listLevelConfig, testingLevel ? testingLevel : savedLevel().Get());
     enemiesLeft -= static_cast<int>(listEnemyParameterData.size());
     listEnemyParameterData = BuildWave(config);
     enemiesLeft += static_cast<int>(listEnemyParameterData.size());
     maxActiveEnemy = config.maxActiveEnemy;
     healingAmount = config.healingAmount;
-    EventWave(wave, listEnemyParameterData);
-    SetState(IngameState::Ingame_Playing);
+    EventWave(listEnemyParameterData);
 }
 
 void IngameManager::OnFrame() {
@@ -81,9 +80,10 @@ void IngameManager::CompletedLevel() {
     SetState(IngameState::Ingame_CompletedLevel);
     player->PlayerCompletedLevel();
     SoundManager::PlayOneSound("dorid_enemy_destroyfinal");
+    LoadConfig();
     SlowDown();
     CallLater(CELEBRATION, {this, [this] {
-                                if (gameState == IngameState::Ingame_CompletedLevel) StartWave();
+                                if (gameState == IngameState::Ingame_CompletedLevel) SetState(IngameState::Ingame_Playing);
                             }});
 }
 
@@ -154,8 +154,7 @@ void IngameManager::GameOver() {
 void IngameManager::SetContinueGame() {
     isRevived = true;
     player->PlayerLiving();
-    if (enemiesLeft > 0) SetState(IngameState::Ingame_Playing);
-    else StartWave();  // the ship was destroyed after the last enemy
+    SetState(IngameState::Ingame_Playing);
 }
 
 void IngameManager::SlowDown() {

@@ -17,9 +17,9 @@ public:
     static inline Ref<IngameManager> instance;  // the one in the present scene
 
     Signal<IngameState> GameStateChanged;
-    Signal<int, const std::vector<EnemyParameterData>&> EventWave;  // carries the number of the wave and its enemies
-    Signal<const EnemyController&> DeathAction;                     // raised when an enemy has been destroyed
-    Signal<> CollectAction;                                         // raised when a coin has been collected
+    Signal<const std::vector<EnemyParameterData>&> EventWave;  // raised before a wave starts; carries its enemies
+    Signal<const EnemyController&> DeathAction;                // raised when an enemy has been destroyed
+    Signal<> CollectAction;                                    // raised when a coin has been collected
 
     int testingLevel = 0;  // for testing: unless it is 0, every wave is like this one
     std::vector<LevelConfig> listLevelConfig;
@@ -57,7 +57,7 @@ public:
 
 private:
     void SetState(IngameState p_state);
-    void StartWave();
+    void LoadConfig();  // prepares the wave of savedLevel()
     void HandlePlayerDied();
     void ReleaseEnemy();
     int activeEnemies() const;

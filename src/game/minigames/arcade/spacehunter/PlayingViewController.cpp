@@ -34,10 +34,10 @@ void PlayingViewController::OnCreate() {
 
 void PlayingViewController::OnStart() { SetPlayerInfo(IngameManager::instance->player->characterContainer->Selected()); }
 
-// Hides the models during a dialog, which does not dim them.
 void PlayingViewController::GameStateChanged(IngameState p_state) {
+    if (p_state == IngameState::Ingame_Playing) levelText->text = Text("wave: ", IngameManager::savedLevel().Get());
     const bool isRunning = p_state == IngameState::Ingame_Playing || p_state == IngameState::Ingame_CompletedLevel;
-    for (const Ref<SceneObject>& models : {playerIcon, enemyInfoViewTrans}) models->SetActive(isRunning);
+    for (const Ref<SceneObject>& models : {playerIcon, enemyInfoViewTrans}) models->SetActive(isRunning);  // since dialogs do not dim them
 }
 
 void PlayingViewController::SetPlayerInfo(const CharacterInforController& p_ship) {
@@ -46,8 +46,7 @@ void PlayingViewController::SetPlayerInfo(const CharacterInforController& p_ship
     playerLevelTxt->text = Text("LEVEL: ", p_ship.CurrentLevel());
 }
 
-void PlayingViewController::SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies) {
-    levelText->text = Text("wave: ", p_wave);
+void PlayingViewController::SetUpEnemyInfo(const std::vector<EnemyParameterData>& p_enemies) {
     enemyInfoViewTrans->DestroyChildren();
     dicEnemyInfo.clear();
     for (const EnemyParameterData& enemy : p_enemies) {

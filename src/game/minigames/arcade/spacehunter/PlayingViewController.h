@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> enemyInfoViewTrans, enemyInfoItemPrefab;
 
     void SetPlayerInfo(const CharacterInforController& p_ship);
-    void SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies);
+    void SetUpEnemyInfo(const std::vector<EnemyParameterData>& p_enemies);
     void UpdateDeadEnemy(const EnemyController& p_enemy);
     void SetPlayerHealthUI(int p_current, int p_maximum);
     void CountDownMagnetMode(float p_part) { ShowBar(*magnetSlider, p_part); }
