@@ -4,6 +4,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "game/character/input/InputController.h"
 #include "game/minigames/arcade/spacehunter/IngameManager.h"
@@ -50,6 +51,7 @@ void PlayerController::GameStateChanged(IngameState p_state) {
 void PlayerController::PlayerLiving() {
     currentHealth = currentLevelData.health;
     body->object().SetActive(true);
+    object().Get<Collider>()->enabled = true;
     PlayerHealthChanged(currentHealth, currentLevelData.health);
 }
 
@@ -139,6 +141,7 @@ void PlayerController::TakeDamage(int p_damage, const Color& p_color) {
     PlayerPickedMagnet(0);
     PlayerPickedBullet(0, firingPointCount());
     body->object().SetActive(false);
+    object().Get<Collider>()->enabled = false;
     pools->PlayEffect(*explodeParticle, object().position());
     SoundManager::PlayOneSound("Explode");
     SoundManager::PlayOneSound("dorid_player_destroy");
