@@ -89,7 +89,7 @@ void CameraController::OnLateFrame() {
 void TutorialController::OnLateFrame() {
     constexpr float AHEAD = 0.9f;
     const PlayerController& player = *gameManager->playerController;
-    if (!player.isFollowed) return;
+    if (!player.isFollowed || gameManager->gameState() != GameState::Playing) return;
     const PathPiece *here = player.PieceAhead(0), *next = player.PieceAhead(AHEAD);
     if (!here) return;
     if (here == player.WaitingCorner()) return Teach("zidaraZavidoTutorial_turn", ItemType::LastGround);
@@ -109,9 +109,9 @@ void TutorialController::ShowTutorial(const SceneObject& p_other, const std::str
 }
 
 void TutorialController::Teach(const std::string& p_id, ItemType p_kind) {
-    if (gameManager->gameState() != GameState::Playing || StorageManager::GetBool(p_id)) return;
+    if (StorageManager::GetBool(p_id)) return;
     StorageManager::SetBool(p_id, true);
-    gameManager->SetGameState(GameState::Paused);
+    if (gameManager->gameState() == GameState::Playing) gameManager->SetGameState(GameState::Paused);
     TutorialEvent(p_kind == ItemType::LastGround ? "Tap the button<keys> or press Space</keys> to change direction!"
                   : p_kind == ItemType::Obstacle ? "Double tap the button<keys> or Space</keys> to do double jump!"
                                                  : "Tap the button<keys> or press Space</keys> to jump!");

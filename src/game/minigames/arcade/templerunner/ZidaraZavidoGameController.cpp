@@ -36,8 +36,9 @@ void ZidaraZavidoGameController::OnTutorial(const std::string& p_message) {
 // The press that a lesson requires ends the lesson, and also acts on the runner in the same frame.
 void ZidaraZavidoGameController::OnFrame() {
     Parent::OnFrame();
-    if (tutorialPanel->isActive() && !viewControl->pausePanel->isPaused() && PlayerController::IsFire())
-        gameManager->SetGameState(GameState::Playing);
+    if (!tutorialPanel->isActive() || viewControl->pausePanel->isPaused() || !PlayerController::IsFire()) return;
+    tutorialPanel->SetActive(false);
+    OnUIPauseGame(false);
 }
 
 void ZidaraZavidoGameController::OnGameStateChanged(GameState p_state, GameState /*p_old*/) {
