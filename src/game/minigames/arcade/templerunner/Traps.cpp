@@ -92,7 +92,8 @@ float FireBallController::FindJumpForce(const Vector3& p_place, float p_speed) c
 }
 
 void FireBallController::Roll(float p_distance) const {
-    look->SetRotation(Quaternion::About(Cross(Vector3::UP, movingDir), p_distance / radius * DEGREES) * look->rotation());
+    constexpr float DEGREES_PER_UNIT = 20;
+    look->SetRotation(Quaternion::About(Cross(Vector3::UP, movingDir), p_distance * DEGREES_PER_UNIT) * look->rotation());
 }
 
 }  // namespace game::arcade::templerunner
