@@ -89,7 +89,7 @@ void PlayerController::Move() {
     if (isGrounded) groundY = place.y = ground->HeightAt(place);
     object().SetPlace(place, Quaternion::Looking(RotateTowards(object().forward(), movingDirection, TURN_SPEED * seconds, 0)));
     if (isGrounded) Stand(*ground);
-    else if (place.y < path->Next(place).HeightAt(place) - STEP) GameOver(movingDirection * movingSpeed + Vector3{0, verticalVelocity, 0});
+    else if (place.y < path->Next(place).HeightAt(place) - STEP) Fall();
 }
 
 void PlayerController::Stand(const PathPiece& p_ground) {
@@ -140,8 +140,15 @@ void PlayerController::OnContactBegin(SceneObject& p_other) {
     }
 }
 
+void PlayerController::Fall() {
+    const bool isOffCorner = lastItemHit == ItemType::LastGround;
+    const Vector3 velocity = isOffCorner ? (movingDirection - Vector3::UP) * 1.5f : (movingDirection - Vector3::UP * 3).normalized() * 2;
+    GameOver(velocity * maxMovingSpeed);
+}
+
 void PlayerController::PushPlayerAway() {
     constexpr float SPEED = 9;
+    isPushed = true;
     pools->PlayEffect(*pushParticle, object().position() + Vector3::UP);
     GameOver((Vector3::UP * 0.7f + PathGenerator::OtherDirection(movingDirection)).normalized() * SPEED);
     anim->CrossFade("Die", 0.1f);
@@ -154,8 +161,7 @@ void PlayerController::GameOver(const Vector3& p_velocity) {
 }
 
 void PlayerController::Tumble() {
-    if (tumbling == Vector3()) return;
-    tumbling.y -= gravity * Clock::delta();
+    if (isPushed) tumbling.y -= gravity * Clock::delta();
     object().SetPosition(object().position() + tumbling * Clock::delta());
 }
 

@@ -59,6 +59,7 @@ private:
     void Jump();
     void Move();
     void Stand(const PathPiece& p_ground);
+    void Fall();  // into a gap, or off a corner
     void Tumble();
     Routine Squash();
     void SetColor(int p_rgb) const;
@@ -70,7 +71,8 @@ private:
     ItemType lastItemHit = ItemType::Ground;
     int jumpCount = 0;
     bool isGrounded = true;
-    Vector3 tumbling;  // the velocity of the dead runner
+    Vector3 tumbling;       // the velocity of the dead runner
+    bool isPushed = false;  // off the path; only then does gravity act on the dead runner
 };
 
 }  // namespace game::arcade::templerunner
