@@ -65,7 +65,7 @@ void RiderIvuduLevelManager::GameOver() {
 void RiderIvuduLevelManager::OnFrame() {
     if (state != Level_State::Playing) return;
     LerpSkyboxColor();
-    for (int passed = track->Advance(); passed > 0; --passed) {
+    for (; track->IsPiecePassed(); track->Advance()) {
         scoreManager->AddScore(1);
         if (scoreManager->Score() % changeEnvironmentScore != 0) continue;
         track->NextEnvironment();

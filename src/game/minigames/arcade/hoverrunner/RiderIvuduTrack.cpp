@@ -50,15 +50,15 @@ void RiderIvuduTrack::Reset() {
     for (int i = 0; i < initialPath; ++i) CreatePath(false);
 }
 
-int RiderIvuduTrack::Advance() {
+bool RiderIvuduTrack::IsPiecePassed() const {
     constexpr float BEHIND = 12;  // units behind the ship, where pieces are out of view
-    int passed = 0;
-    for (; pieces.front().place.x + pieceLength / 2 < player->position().x - BEHIND; ++passed) {
-        pieces.front().TakeUp();
-        pieces.pop_front();
-        CreatePath(false);
-    }
-    return passed;
+    return pieces.front().place.x + pieceLength / 2 < player->position().x - BEHIND;
+}
+
+void RiderIvuduTrack::Advance() {
+    pieces.front().TakeUp();
+    pieces.pop_front();
+    CreatePath(false);
 }
 
 SceneObject& RiderIvuduTrack::Put(const Ref<SceneObject>& p_template, const Vector3& p_place) {

@@ -54,8 +54,9 @@ public:
     int minCoinPathNumber = 5, maxCoinPathNumber = 10;  // the length of a coin run in pieces; the maximum is exclusive
     float coinFrequency = 0.1f, coinPathFrequency = 0.1f, laserFrequency = 0.1f, magnetFrequency = 0.1f;
 
-    void Reset();   // lays the first stretch
-    int Advance();  // removes passed pieces, and lays as many ahead; returns their number
+    void Reset();  // lays the first stretch
+    bool IsPiecePassed() const;
+    void Advance();  // removes the passed piece, and lays another one ahead
     void CreatePath(bool p_createPathOnly);
     void NextEnvironment();
 
