@@ -1,8 +1,10 @@
 #include <cmath>
 #include <set>
 
+#include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Screen.h"
 #include "game/minigames/arcade/hoverrunner/EaseType.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "support/ArcadeGame.h"
@@ -93,6 +95,23 @@ TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
         if (tile->object().name == "Middle") tile->object().SetActive(false);
     RunFrames(5, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
+}
+
+TEST_F(HoverRunnerTest, AFingerSteersBeforeTheKeysAndABeforeD) {
+    FlySafely();
+    const auto steer = [&] {
+        const float before = ship.object().position().z;
+        Frame::Run(0.02f);
+        return ship.object().position().z - before;
+    };
+    for (const KeyCode key : {KeyCode::A, KeyCode::D}) Input::PressKey(key, true);
+    EXPECT_GT(steer(), 0);
+    Input::SetFinger(1, {static_cast<float>(Screen::width()) * 0.75f, static_cast<float>(Screen::height()) / 2}, true);
+    EXPECT_LT(steer(), 0);
+    Input::SetFinger(1, {}, false);
+    for (const KeyCode key : {KeyCode::A, KeyCode::D}) Input::PressKey(key, false);
+    steer();
+    EXPECT_EQ(steer(), 0);
 }
 
 TEST_F(HoverRunnerTest, TheCameraFollowsAShipThatHasPulledAheadUntilItCrashes) {

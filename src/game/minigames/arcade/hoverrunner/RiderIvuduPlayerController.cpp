@@ -51,7 +51,7 @@ void RiderIvuduPlayerController::LoadShip() {
 void RiderIvuduPlayerController::OnFrame() {
     if (isFallen) return Fall();
     if (!isMoveOk || Clock::delta() == 0) return;
-    if (!playerInput->CheckInputMoving()) playerInput->CheckScreenTapMoving();
+    if (!playerInput->CheckScreenTapMoving()) playerInput->CheckInputMoving();
     Steer(-playerInput->inputHorizontal);
     CountDown();
     if (inLaserMode()) {
@@ -68,7 +68,8 @@ bool RiderIvuduPlayerInput::SetInput(float p_horizontal) {
     return inputHorizontal != 0;
 }
 
-bool RiderIvuduPlayerInput::CheckKeyMoving() { return SetInput(Input::RawAxis("Horizontal")); }
+// A and D together steer to the left.
+bool RiderIvuduPlayerInput::CheckKeyMoving() { return SetInput(Input::IsHeld(KeyCode::A) ? -1.f : Input::RawAxis("Horizontal")); }
 bool RiderIvuduPlayerInput::CheckJoystickMoving() { return SetInput(movement_joystick ? movement_joystick->x : 0); }
 
 bool RiderIvuduPlayerInput::CheckScreenTapMoving() {
@@ -76,7 +77,8 @@ bool RiderIvuduPlayerInput::CheckScreenTapMoving() {
     for (const TouchPoint& finger : Input::touches())
         if (finger.isDown() && !Touches::IsOverInterface(finger.finger) && (!latest || finger.since > latest->since)) latest = &finger;
     if (!latest) return SetInput(0);
-    return SetInput(latest->position.x < static_cast<float>(Screen::width()) / 2 ? -1.f : 1.f);
+    const float fromMiddle = latest->position.x - static_cast<float>(Screen::width()) / 2;
+    return SetInput(fromMiddle < 0 ? -1.f : fromMiddle > 0 ? 1.f : inputHorizontal);
 }
 
 void RiderIvuduPlayerController::Steer(float p_direction) {
