@@ -60,7 +60,6 @@ void RiderIvuduPlayerController::OnFrame() {
         isFallen = true;
         return Die(0.5f);
     }
-    if (inMagnetMode()) PullCoins();
 }
 
 bool RiderIvuduPlayerInput::SetInput(float p_horizontal) {
@@ -151,14 +150,6 @@ void RiderIvuduPlayerController::FireLaser() {
         hit.collider->object().SetActive(false);
         Audio::Play(Sounds::LASER_DESTROY);
         EventScore(1);
-    }
-}
-
-void RiderIvuduPlayerController::PullCoins() {
-    const Vector3 place = object().position();
-    for (const Ref<Collider>& near : Physics::FindInBox(place, {magnetModeRadius, 3, TRACK_EDGE * 2}, {}, DEFAULT_LAYERS, Triggers::HIT)) {
-        const auto item = near->object().GetInParents<RiderIvuduItem>();
-        if (item && item->itemType == CollectItem_Type::COIN && !item->hasStopped) item->pulledBy = this;
     }
 }
 

@@ -79,7 +79,6 @@ private:
     void Steer(float p_direction);
     void ShowSteering(float p_direction) const;
     void FireLaser();
-    void PullCoins();
     void CountDown();
     void Collect(RiderIvuduItem& p_item);
     bool IsOverGround() const;

@@ -1,5 +1,6 @@
 #include "game/minigames/arcade/hoverrunner/RiderIvuduTrack.h"
 
+#include <cmath>
 #include <utility>
 
 #include "engine/maths/Random.h"
@@ -19,20 +20,23 @@ void RiderIvuduItem::Take() {
 }
 
 void RiderIvuduItem::OnEnable() {
-    pulledBy = nullptr;
-    hasStopped = false;
+    isCheckPlayerMagnetMode = itemType == CollectItem_Type::COIN;
+    isPulled = false;
 }
 
 void RiderIvuduItem::OnFrame() {
     constexpr float DEGREES_PER_SECOND = 150;
-    object().SetRotation(Quaternion::About(Vector3::UP, DEGREES_PER_SECOND * Clock::time()));
-    if (!pulledBy) return;
-    if (Clock::delta() == 0 || !pulledBy->isMoveOk) {
-        pulledBy = nullptr;
-        hasStopped = true;
+    if (!playerControl->isMoveOk) {
+        isPulled = false;
         return;
     }
-    object().SetPosition(MoveTowards(object().position(), pulledBy->object().position(), 2 * pulledBy->speed() * Clock::delta()));
+    object().SetRotation(Quaternion::About(Vector3::UP, DEGREES_PER_SECOND * Clock::time()));
+    const Vector3 place = object().position(), ship = playerControl->object().position();
+    if (isCheckPlayerMagnetMode && playerControl->inMagnetMode() && std::abs(place.x - ship.x) <= playerControl->magnetModeRadius) {
+        isCheckPlayerMagnetMode = false;
+        isPulled = true;
+    }
+    if (isPulled) object().SetPosition(MoveTowards(place, ship, 2 * playerControl->speed() * Clock::delta()));
 }
 
 // ---- Laying pieces

@@ -15,16 +15,19 @@ enum class CollectItem_Type { NONE, COIN, LASER, MAGNET };
 
 // A coin or a power-up above the track, which the ship collects by flying into it.
 class RiderIvuduItem : public Component {
-    EXPOSE(RiderIvuduItem, Component, itemType)
+    EXPOSE(RiderIvuduItem, Component, itemType, playerControl)
 public:
     CollectItem_Type itemType = CollectItem_Type::NONE;
-    Ref<RiderIvuduPlayerController> pulledBy;  // the ship that attracts it
-    bool hasStopped = false;                   // a pause or a crash has ended its flight to the ship, for good
+    Ref<RiderIvuduPlayerController> playerControl;
 
     void Take();
 
     void OnEnable() override;
     void OnFrame() override;
+
+private:
+    bool isCheckPlayerMagnetMode = false;  // whether it is a coin that no magnet has attracted yet
+    bool isPulled = false;                 // flies to the ship, until a pause or a crash
 };
 
 // The scenery beside a stretch of the track.
