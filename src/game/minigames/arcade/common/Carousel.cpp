@@ -36,12 +36,13 @@ void Carousel::OnCreate() {
         listCharacter.push_back(copy.Get<CarouselItem>());
     }
     turns.resize(listCharacter.size());
+    ReturnToChoice();
     stage->EventDrag.Add(Call<&Carousel::Drag>(this));
     stage->EventDragEnd.Add(Call<&Carousel::EndDrag>(this));
 }
 
 void Carousel::OnEnable() {
-    scroll = goal = static_cast<float>(SelectedIndex());
+    scroll = goal = std::round(goal);  // a drag may have been broken off
     shown = -1;
     StartRotateCurrentCharacter();
 }
@@ -135,7 +136,6 @@ void Carousel::MoveAndScale(SceneObject& p_item, float p_offset, float p_turn) c
 }
 
 void Carousel::ShowFront() {
-    constexpr Color LOCKED{0.3f, 0.33f, 0.45f};
     shown = front();
     const CarouselItem& item = *listCharacter[static_cast<std::size_t>(shown)];
     const bool isUnlocked = isFrontUnlocked(), isAffordable = coins->Coins() >= item.price;
@@ -148,7 +148,7 @@ void Carousel::ShowFront() {
     lockButton->SetActive(!isUnlocked && !isAffordable);
     for (const Ref<CarouselItem>& each : listCharacter)
         for (const Ref<MeshRenderer>& part : each->object().GetAllInChildren<MeshRenderer>())
-            part->OwnMaterial().color = each->IsUnlocked() ? Color() : LOCKED;
+            part->OwnMaterial().color = each->IsUnlocked() ? Color() : lockColor;
 }
 
 void Carousel::OnUIClickSelect() {

@@ -70,7 +70,9 @@ protected:
     StoredNumber choice() const { return {.key = choiceKey}; }
     bool isFrontUnlocked() const { return listCharacter[static_cast<std::size_t>(front())]->IsUnlocked(); }
     virtual void ShowFront();
+    void ReturnToChoice() { scroll = goal = static_cast<float>(SelectedIndex()); }  // otherwise the item that was last in front stays there
 
+    Color lockColor{0, 0, 0};        // of items that must first be bought
     bool isTurningTogether = false;  // all items have the same heading, which goes on from one to the next
 
 private:

@@ -13,6 +13,11 @@ void ZODShop::OnCreate() {
     EventSelect.Add(Call<&ZODShop::Hide>(this));
 }
 
+void ZODShop::OnEnable() {
+    ReturnToChoice();
+    Parent::OnEnable();
+}
+
 void ZODShop::OnFrame() {
     const float axis = Input::RawAxis(changeItemButton);
     const int push = axis > 0 ? 1 : axis < 0 ? -1 : 0;

@@ -30,6 +30,7 @@ public:
 
     ZODShop() {
         Parent::rotateSpeed = 100;
+        lockColor = {0.3f, 0.33f, 0.45f};
         isTurningTogether = true;
     }
     Ref<ZODPlayer> currentPlayer() const { return Selected()->object().Get<ZODPlayer>(); }  // the template
@@ -38,6 +39,7 @@ public:
     void SelectItem();  // chooses the front item, or buys it if it is locked
 
     void OnCreate() override;
+    void OnEnable() override;
     void OnFrame() override;
 
 protected:
