@@ -21,7 +21,7 @@ public:
     bool IsUnlocked() const;
     bool Unlock(CoinManager& p_coins);  // false if there are not enough coins; an unlocked item costs nothing
 
-private:
+protected:
     StoredNumber owned() const { return {.key = storedKey.empty() ? ToUpper(itemName) : storedKey, .most = 1}; }
 };
 

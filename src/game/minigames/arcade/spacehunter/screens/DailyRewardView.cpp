@@ -50,6 +50,7 @@ double DailyRewardItemController::TimeRemains() const {
 }
 
 void DailyRewardItemController::Show(bool p_isNext) const {
+    if (dayItem == 1 && !StoredSettings::Has(KeyOf("TIME", dayItem))) SetDayTimeValue();
     rewardDayTxt->text = Text("DAY ", dayItem);
     rewardedCoinTxt->text = ToText(rewardedCoins);
     claimedPanel->SetActive(IsClaimed());

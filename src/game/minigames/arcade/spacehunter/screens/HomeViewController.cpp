@@ -10,6 +10,7 @@ REGISTER(EnvironmentItemController)
 REGISTER(HomeViewController)
 
 void EnvironmentItemController::OnSetup(int p_coins) const {
+    owned().Set(IsUnlocked());  // a free environment stays unlocked if it gets a price later
     environmentNameTxt->text = itemName;
     environmentNameTxt->object().SetActive(IsUnlocked());
     unlockPriceTxt->text = p_coins >= price ? Text("<sprite=lock> ", price) : "<sprite=lock>";
