@@ -25,15 +25,15 @@ void ZODLoadLevel::RestartLevel() {
 }
 
 void ZODLoadLevel::LoadURL() {
-    StartRoutine(Wait({this, [this] { Application::OpenWebPage(urlName); }}));
+    StartRoutine(Wait({this, [this] { Application::OpenWebPage(urlName); }}, true));
 }
 
-Routine ZODLoadLevel::Wait(Callback<void()> p_then) {
+Routine ZODLoadLevel::Wait(Callback<void()> p_then, bool p_waitsForGame) {
     if (std::exchange(isLoading, true)) co_return;
     if (transitionEffect) transitionEffect->SetActive(true);
     Audio::Play(soundLoad);
     const float end = Clock::realTime() + loadDelay;
-    co_await Until([end] { return Clock::realTime() >= end; });
+    co_await Until([end, p_waitsForGame] { return Clock::realTime() >= end && !(p_waitsForGame && Clock::scale == 0); });
     isLoading = false;
     Clock::scale = 1;
     p_then();

@@ -16,7 +16,7 @@ namespace game::arcade::dizavurod {
 class ZODLoadLevel : public Component {
     EXPOSE(ZODLoadLevel, Component, loadDelay, urlName, levelName, transitionEffect, soundLoad, LoadLevel, RestartLevel, LoadURL)
 public:
-    float loadDelay = 1;  // seconds; also passes while the game is paused
+    float loadDelay = 1;  // seconds; also passes while the game is paused, but a web page waits for the end of the pause
     std::string urlName;
     std::string levelName;              // the name of the scene
     Ref<SceneObject> transitionEffect;  // optional: switched on
@@ -27,7 +27,7 @@ public:
     void LoadURL();
 
 private:
-    Routine Wait(Callback<void()> p_then);
+    Routine Wait(Callback<void()> p_then, bool p_waitsForGame = false);
     bool isLoading = false;
 };
 
