@@ -67,7 +67,6 @@ void ZWHighScoresManager::SaveHighScores(const std::string& p_file) const {
 void ZWHighScoreRenderer::SetHighScoreData(int p_rank, const ZWHighScore& p_score) {
     workingHighScore = p_score;
     lblRank->text = ToText(p_rank);
-    lblScore->text = ToText(p_score.HighScore);
     displayScore();
 }
 
@@ -86,11 +85,11 @@ void ZWHighScoreRenderer::EditHighScoreComplete() {
 
 void ZWHighScoreRenderer::displayScore() {
     const std::string& initials = workingHighScore.Initials;
+    const std::string score = ToText(workingHighScore.HighScore), color = Text("[", ZWUtils::ColorToHex(NewScoreColor), "]");
     const auto caret = static_cast<std::size_t>(currentCaretIndex);
     mark->SetActive(isEditMode);
-    lblName->text =
-        isEditMode ? Text(initials.substr(0, caret), "[", ZWUtils::ColorToHex(NewScoreColor), "]", initials[caret], "[-]", initials.substr(caret + 1))
-                   : WithoutMarks(initials);
+    lblScore->text = isEditMode ? Text(color, score, "[-]") : score;
+    lblName->text = isEditMode ? Text(initials.substr(0, caret), color, initials[caret], "[-]", initials.substr(caret + 1)) : WithoutMarks(initials);
 }
 
 void ZWHighScoreRenderer::OnFrame() {
