@@ -9,7 +9,6 @@
 #include "game/core/StorageManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 
@@ -111,11 +110,11 @@ void GameSessionManager::Initialise() {
 
 void GameSessionManager::OnCreate() { EventManager::AddListener(SFSEventId::LOGIN, Call<&GameSessionManager::EventLogin>(this)); }
 
-void GameSessionManager::EventLogin(const EventObject& p_event) {
+void GameSessionManager::EventLogin(EventObject&) {
     if (!session.token.empty() && session.server != StorageManager::server) session = {};  // the totals belong to another server
     session.server = StorageManager::server;
-    const Table answer = SFSExtensions::GetData(p_event.GetSFSEvent());  // only the response to the first login step has a token
-    if (!answer.Get<std::string>("token").empty()) session.token = answer.Get<std::string>("token");
+    const std::string& token = SFSManager::token();
+    if (!token.empty() && token != "notoken") session.token = token;  // the temporary login of a registration has none
 }
 
 void GameSessionManager::OnFrame() {

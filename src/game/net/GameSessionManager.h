@@ -57,7 +57,7 @@ public:
     void CallDestroy();  // sends the last record
 
 private:
-    void EventLogin(const EventObject& p_event);
+    void EventLogin(EventObject&);
 };
 
 }  // namespace game

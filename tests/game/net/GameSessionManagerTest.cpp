@@ -13,11 +13,9 @@
 
 namespace game::game_session_manager_test {
 
-void LogIn() {
-    auto answer = std::make_shared<ServerEvent>();
-    answer->params["data"] = Table{{"token", "t1"}};
-    EventManager::DispatchEvent("SFS.LOGIN", answer);
-    EventManager::DispatchEvent("SFS.LOGIN", std::make_shared<ServerEvent>());  // a later step
+void LogIn(const char* p_token) {
+    SFSManager::Initialise().token = p_token;
+    EventManager::DispatchEvent("SFS.LOGIN", std::make_shared<ServerEvent>());
 }
 
 std::string Recorded(const char* p_key) { return ToJson(GameSessionManager::record().Find(p_key)); }
@@ -27,12 +25,13 @@ protected:
     GameSessionManagerTest() {
         Clock::scale = 1;
         GameSessionManager::Initialise();
-        LogIn();
+        LogIn("t1");
     }
 };
 
-TEST(GameSessionManagerWithoutLoginTest, MeasuresNothing) {
+TEST(GameSessionManagerWithoutLoginTest, MeasuresNothingDuringARegistration) {
     GameSessionManager::Initialise();
+    LogIn("notoken");
     GameSessionManager::TrackBuilderSession();
     Frame::Run(20);
     GameSessionManager::CompleteBuilderSession();
@@ -102,7 +101,7 @@ TEST(GameSessionManagerWithServerTest, ReportsEveryTwoMinutesAndBeforeDisconnect
     GameSessionManager::Initialise();
     server.Connect(SFSManager::sfs());
     Frame::Run(150);
-    LogIn();
+    LogIn("t1");
     const auto countRecords = [] {
         const auto lines = GameLog::Lines();
         return std::ranges::count(lines, "[SFSManager] SendExtension: <color=green>tk.ts</color>");
