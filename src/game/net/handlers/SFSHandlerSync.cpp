@@ -52,14 +52,15 @@ void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, std::s
     const auto end = p_text.find(SPLITTER_DATA);
     if (end == p_text.npos) return;
     const std::string_view data = p_text.substr(end + SPLITTER_DATA.size());
-    Deliver(p_sender && p_sender->isItMe ? echoHandlers : eventHandlers, p_text.substr(0, end), p_sender, data.substr(0, data.find(SPLITTER_DATA)));
+    Deliver(p_sender && p_sender->isItMe ? echoHandlers : eventHandlers, p_text.substr(0, end), p_sender, data.substr(0, data.find(SPLITTER_DATA)),
+            p_text);
 }
 
 void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, const Table& p_record) {
     const Value &key = p_record.Find(Key::ID), &name = p_record.Find(Key::SENDER);
     if (!key.Is<std::string>()) return;
     Deliver<const Table&>(eventExtHandlers, key.As<std::string>(),
-                          p_sender || !name.Is<std::string>() ? p_sender : sfs().FindUser(name.As<std::string>()), p_record);
+                          p_sender || !name.Is<std::string>() ? p_sender : sfs().FindUser(name.As<std::string>()), p_record, p_record);
 }
 
 // A player's transform, aim and shots are accepted from that player only, and their health also from the host of a game room.
@@ -80,8 +81,8 @@ bool SFSHandlerSync::MaySend(std::string_view p_key, const Shared<ServerUser>& p
 static std::string Describe(std::string_view p_text) { return std::string(p_text); }
 static std::string Describe(const Table& p_record) { return ToJson(p_record); }
 
-template <class Data>
-void SFSHandlerSync::Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender, Data p_data) {
+template <class Data> void SFSHandlerSync::Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender,
+                                                   Data p_data, Data p_received) {
     const auto receiver = p_receivers.find(p_key);
     if (receiver == p_receivers.end()) return;
     const auto describeSender = [&] { return Text(p_sender ? p_sender->name : "", " ", p_key); };
@@ -89,7 +90,7 @@ void SFSHandlerSync::Deliver(const Receivers<Data>& p_receivers, std::string_vie
     try {
         receiver->second(p_sender, p_data);
     } catch (const std::exception& error) {
-        LogFault(describeSender(), Text("HandlerSync error! data: ", Describe(p_data), "\n", error.what()));
+        LogFault(describeSender(), Text("HandlerSync error! data: ", Describe(p_received), "\n", error.what()));
     }
 }
 

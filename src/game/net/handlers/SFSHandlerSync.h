@@ -28,7 +28,9 @@ public:
 private:
     bool MaySend(std::string_view p_key, const Shared<ServerUser>& p_sender) const;
     template <class Data> using Receivers = std::map<std::string, Callback<void(const Shared<ServerUser>&, Data)>, std::less<>>;
-    template <class Data> void Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender, Data p_data);
+    // p_received: all that has arrived, for the log
+    template <class Data>
+    void Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender, Data p_data, Data p_received);
 
     Receivers<std::string_view> eventHandlers, echoHandlers;  // for the messages of other clients, and for this client's own
     Receivers<const Table&> eventExtHandlers;
