@@ -44,6 +44,7 @@ protected:
 
 TEST_F(NotificationDialogsTest, KindsFollowEachOtherOnceTheRealmAllowsIt) {
     const int coins = PlayerManager::playerData()->coins;
+    NarrativeManager::Save("LEVELUP_AI_1", false);  // the guide also speaks of the new level, which delays nothing
     Manager::AddDailyRewards({Reward(RewardType::COIN, 50)});
     Manager::AddLevelUpItems({Reward(RewardType::EXP, 5), Reward(RewardType::COIN, 7), Reward(RewardType::ITEM, 3, "Food_Apple")});
     Manager::AddLevelUp(1, 2);

@@ -13,7 +13,6 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerMessage.h"
-#include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
 
@@ -57,10 +56,9 @@ void NotificationDialogManager::SetEnableNotification(bool p_enable, float p_del
 
 void NotificationDialogManager::SetDelay(float p_seconds) { delayTimer = Clock::realTime() + p_seconds; }
 
-// Returns whether a dialog can be shown now. Quests, levels and rewards wait until the guide's line or a video has ended; messages do not, since they
-// may need an answer.
+// Returns whether a dialog can be shown now. Quests, levels and rewards wait until a video has ended; messages do not, since they may need an answer.
 bool NotificationDialogManager::isReadyToDisplayNotification() {
-    if (messages.empty() && serverMessages.empty() && (DialoguePanel::isAnyInSight() || VideoPlayerManager::isPlaying)) return false;
+    if (messages.empty() && serverMessages.empty() && VideoPlayerManager::isPlaying) return false;
     return isAllowNotification && isEnableNotification && Clock::realTime() >= delayTimer && !SceneLoader::isLoadingScene();
 }
 
