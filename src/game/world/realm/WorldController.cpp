@@ -304,7 +304,6 @@ void WorldController::EventTriggerGame(const EventObject& p_event) {
 }
 
 void WorldController::EventPrepareLoadGame() {
-    WorldInitLoader::enteredGame = GameGateway::gameVO->id;
     RemoveEvents();
     EnableInput(false);
 }

@@ -66,7 +66,7 @@ Routine WorldInitLoader::LoadWorld() {
     worldController->handlerRoom->LoadRoom(*loadedWorld);
     worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
     loadedWorld->SwitchMainRoom();
-    spawnPosition = GameGateway::isJustQuitGame ? loadedWorld->GetSpawnPositionFromGame(enteredGame)
+    spawnPosition = GameGateway::isJustQuitGame ? loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id)
                                                 : loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
     loadedPlayer->object().SetPlace(spawnPosition.position, spawnPosition.rotation);  // the terrain is built around the player
     co_await Until([this] { return isLoadedServerData; });

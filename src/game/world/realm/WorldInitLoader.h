@@ -16,7 +16,6 @@ class WorldInitLoader : public RealmLoader {
 public:
     Callback<void(WorldInitLoader&)> EventComplete;
     Ref<WorldPlayerController> loadedPlayer;
-    static inline std::string enteredGame;  // the id of the last game entered from a realm, which may have led into others
 
     void Init(WorldController& p_controller);
 

@@ -100,7 +100,8 @@ TEST_F(WorldControllerTest, ComesBackFromAGameAtItsEntrance) {
     players().SendPlayerInGame("Race");
     EXPECT_EQ(idleUsers(), SFSExtensions::Names{"ann"});
 
-    WorldInitLoader::enteredGame = "Race";
+    GameGateway::gameVO = std::make_shared<MinigameVO>();
+    GameGateway::gameVO->id = "Race";
     GameGateway::isJustQuitGame = true;
     Enter();
     EXPECT_TRUE(idleUsers().empty());
