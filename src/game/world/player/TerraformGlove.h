@@ -14,13 +14,12 @@ public:
     void Refit();                                  // for a new model
     void ShowBeam();                               // in each frame of a touch that shapes the ground
     void ShowStroke(VoxelTerrainEditMode p_mode);  // a stroke has changed the ground
+    void Rest();                                   // the finger has been lifted; after a tap, and for others, the glove rests by itself
 
     void OnFrame() override;
     void OnDisable() override { Rest(); }
 
 private:
-    void Rest();
-
     bool isShaping = false;
     bool isPlayerEquipped = false;  // with this gauntlet, rather than gloves of the avatar's own
     Ref<ParticleSystem> beam;

@@ -180,7 +180,9 @@ Vector3 WorldHandlerTerrain::FindPointedGround() const {
 }
 
 void WorldHandlerTerrain::CheckAndDoTerraform() {
+    const bool wasHeld = isDoingTerraform && isCheckedTerrainEditMode;
     const bool isDue = IsStrokeDue();
+    if (wasHeld && !isDoingTerraform) worldController->mainPlayer()->object().GetOrAdd<TerraformGlove>().Rest();
     if (isDoingTerraform) ShowEffects();
     else StopEffects();
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
