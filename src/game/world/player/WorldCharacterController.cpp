@@ -83,7 +83,7 @@ void WorldCharacterController::ShowArrival(CharacterLocomotion&) {
 void WorldCharacterController::UpdateAnimator(CharacterLocomotion& p_locomotion) {
     const bool wasInWater = std::exchange(isInWater, p_locomotion.isInWater && isShowing());
     if (!vfxController || (!isInWater && !wasInWater)) return;
-    const bool wasUnderWater = std::exchange(isUnderWater, isInWater && p_locomotion.isUnderWater);
+    const bool isUnderWater = isInWater && p_locomotion.isUnderWater;
     const bool isAfloat = isInWater && !p_locomotion.isGrounded, isSwimming = isAfloat && p_locomotion.isSwimming();
     const bool isDeep = isInWater && p_locomotion.waterDeep <= surface;
 
@@ -94,7 +94,8 @@ void WorldCharacterController::UpdateAnimator(CharacterLocomotion& p_locomotion)
     show("IN_WATER_VFX", isInWater);
     show("IN_WATER_FLOATING", isAfloat && !isUnderWater, VFXStop::CLEAR);
     show("IN_WATER_SWIMMING", isSwimming && !isDeep, isDeep ? VFXStop::CLEAR : VFXStop::STOP_EMITTING);
-    if (!isSwimming || isUnderWater != wasUnderWater) show("IN_UNDERWATER_BUBBLES", isSwimming && isUnderWater);
+    if (!isSwimming) show("IN_UNDERWATER_BUBBLES", false);
+    else if (std::exchange(wasUnderWater, isUnderWater) != isUnderWater) show("IN_UNDERWATER_BUBBLES", isUnderWater);
     show("IN_UNDERWATER_BUBBLES_LOOP", isSwimming && isUnderWater);
     show("IN_UNDERWATER_BUBBLES_BREATH", isUnderWater);
 }

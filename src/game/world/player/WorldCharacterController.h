@@ -30,7 +30,8 @@ private:
     void ShowArrival(CharacterLocomotion& p_locomotion);
 
     Ref<WorldComponentCockpit> vehicleCockpit;
-    bool isInWater = false, isUnderWater = false;  // the state that the effects last showed
+    bool isInWater = false;      // when the effects were last updated
+    bool wasUnderWater = false;  // when the character last swam
 };
 
 }  // namespace game

@@ -245,6 +245,18 @@ TEST_F(RealmPlayersTest, OxygenRunsOutUnderWater) {
     EXPECT_EQ(WorldRoomManager::nextRoom, WorldRoomManager::GetRoom("WorldCommunity"));
 }
 
+TEST_F(RealmPlayersTest, BubblesSurroundWhoeverHasSunkAndBeginsToSwim) {
+    Enter();
+    ann().object().SetPosition(IN_POOL);
+    Run(1);
+    ann().locomotion()->waterDeep = -2;
+    Run(1);
+    EXPECT_FALSE(Shows(ann(), "IN_UNDERWATER_BUBBLES"));
+    ann().locomotion()->SetMoveTo(IN_POOL + Vector3{5, 0, 0}, true);
+    Run(0.1f);
+    EXPECT_TRUE(Shows(ann(), "IN_UNDERWATER_BUBBLES"));
+}
+
 TEST_F(RealmPlayersTest, AnotherSwimmerLeavesCameraAndOxygenAlone) {
     Visit(bob, IN_POOL);
     Enter();
