@@ -24,7 +24,7 @@ public:
 
     virtual void OnUIClickStartGame() { Click(EventStartGame); }
     void OnUIClickCompleteGame() { Click(EventCompleteGame); }
-    void OnUIClickReplayGame() { Click(EventReplayGame); }
+    virtual void OnUIClickReplayGame() { Click(EventReplayGame); }
 
 protected:
     virtual void ShowOnly(const Ref<SceneObject>& p_panel);

@@ -36,6 +36,8 @@ class RiduVuzevodiGameViewControl : public ArcadeViewControl {
 public:
     Ref<SceneObject> GameStartLogicObj, GamePlayLogicObj;
 
+    void OnUIClickReplayGame() override { EventReplayGame(); }  // the round has a sound of its own
+
 protected:
     void ShowOnly(const Ref<SceneObject>& p_panel) override;
 };

@@ -280,10 +280,7 @@ HuntGameController::PlayerList HuntGameController::FindPlayersToWatch() const {
     return standing == remotePlayers.end() ? PlayerList() : PlayerList{*standing};
 }
 
-void HuntGameController::ShowOutcome() {
-    playPanel().SetResults(isCompleted() ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!");
-    Audio::Play(isCompleted() ? "minigame_win" : "minigame_lose");
-}
+void HuntGameController::ShowOutcome() { playPanel().SetResults(isCompleted() ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!"); }
 
 // Like PLAY AGAIN after other matches, this brings the hunters together again, whoever else waits.
 static void OfferAnotherHunt() {

@@ -1,7 +1,6 @@
 #include "game/minigames/battle/hunts/IntroBattleGameController.h"
 
 #include "engine/animation/Constraints.h"
-#include "engine/audio/Audio.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "game/combat/weapons/WeaponInventory.h"
@@ -178,7 +177,5 @@ void IntroBattleGameController::OnPlayerOut(Fighter& p_player) {
     constexpr float PAUSE = 2;  // seconds
     if (&p_player == mainPlayer.Get()) CallLater(PAUSE, Call<&IntroBattleGameController::RequestReplayGame>(this));
 }
-
-void IntroBattleGameController::ShowOutcome() { Audio::Play("minigame_win"); }
 
 }  // namespace game::battle

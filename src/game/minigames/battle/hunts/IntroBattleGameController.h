@@ -34,7 +34,7 @@ protected:
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;
     void AnnounceProgress(const HuntPlayerController& p_player) override;
-    void ShowOutcome() override;
+    void ShowOutcome() override {}
     void OnCountdown() override {}  // the player stands still already
     Routine _GameStart() override;
 

@@ -39,9 +39,9 @@ public:
 
 protected:
     void PlayMusic(float p_delay = 0) const;  // does nothing if it is already playing
+    virtual void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode);
 
 private:
-    void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode);
     void OnEventShowRules(const Shared<MinigameModeVO>& p_mode);
 
     Ref<MinigameController> gameController;

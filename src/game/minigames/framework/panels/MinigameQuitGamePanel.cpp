@@ -20,13 +20,8 @@ void MinigameQuitGamePanel::Show() {
 
 void MinigameQuitGamePanel::OnFrame() {
     if (isLeaving) return;
-    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) {
-        PlaySfxNegative();
-        OnUIClickClose();
-    } else if (Input::IsDown(Window::FindKey('y')) || Input::IsDown(KeyCode::RETURN)) {
-        PlaySfxPositive();
-        OnUIClickQuit();
-    }
+    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) OnUIClickClose();
+    else if (Input::IsDown(Window::FindKey('y')) || Input::IsDown(KeyCode::RETURN)) OnUIClickQuit();
 }
 
 void MinigameQuitGamePanel::OnUIClickClose() {

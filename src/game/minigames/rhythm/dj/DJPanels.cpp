@@ -1,5 +1,6 @@
 #include "game/minigames/rhythm/dj/DJPanels.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 
@@ -20,6 +21,12 @@ REGISTER(DJGameQuitPanel)
 REGISTER(DJGameCompletePanel)
 REGISTER(DJGamePlayerResultPanel)
 REGISTER(DJGameResultsPanel)
+
+// The start panel itself is silent, since it also opens for invitees.
+void DJGameViewControl::OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode) {
+    Audio::Play(roomPanel->sounds.appear);
+    RhythmViewControl::OnEventShowStartGame(p_mode);
+}
 
 void DJGameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
     for (int index = 0; const std::string& name : p_event.data2.As<GameGatewayHandler::Names>()) DbLog::Log(Text(index++, "Variable:   ", name));

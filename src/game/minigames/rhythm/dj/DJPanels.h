@@ -28,6 +28,8 @@ protected:
 
 class DJGameViewControl : public RhythmViewControl {
     EXPOSE(DJGameViewControl, RhythmViewControl)
+protected:
+    void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode) override;
 };
 class DJGameRoomPanel : public MinigameRoomPanel {
     EXPOSE(DJGameRoomPanel, MinigameRoomPanel)

@@ -79,7 +79,6 @@ Routine PromoCodePanel::ShowInTurn(std::vector<Shared<RewardItemDAO>> p_rewards)
     constexpr float SECONDS_SHOWN = 2;
     for (const Shared<RewardItemDAO>& reward : p_rewards) {
         rewardItem->SetReward(*reward);
-        Audio::Play("oru_rewards");
         co_await Seconds(SECONDS_SHOWN);
     }
     Reset();

@@ -1,6 +1,5 @@
 #include "game/world/ui/status/WorldHUDBalanceInfoPanel.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
@@ -31,9 +30,7 @@ void WorldHUDBalanceInfoPanel::EventUpdateCoin(const EventObject& p_event) {
 
 void WorldHUDBalanceInfoPanel::EventWorldReady() {
     isReady = true;
-    const int earned = CountGain();
-    if (earned > 0) Audio::Play("oru_loot_slamtoinventory_coins");
-    ShowGain(earned);
+    ShowGain(CountGain());
 }
 
 int WorldHUDBalanceInfoPanel::CountGain() {
