@@ -34,6 +34,7 @@ void BattleViewControl::Init(MinigameController& p_controller) {
     if (playPanel) BindControls();
     listeners.Add(GatewayEventId::USER_ENTER_ROOM, {this, [this](const EventObject& p_event) { EventLobbyPlayerEnter(p_event); }});
     listeners.Add(GatewayEventId::USER_IS_READY, {this, [this](const EventObject& p_event) { EventLobbyPlayerReady(p_event); }});
+    PlayMusic();  // an invited hunter waits without a panel that would start it
 }
 
 void BattleViewControl::BindControls() {

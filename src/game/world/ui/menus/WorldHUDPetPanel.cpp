@@ -67,9 +67,8 @@ void WorldHUDPetPanel::OnUIClickBtnPet() {
     PetType& kind = PetPreviewPanel::currentPetType;
     if (!PetManager::FindReadyEgg(kind) && PetManager::FindReadyEgg(OtherKind(kind))) kind = OtherKind(kind);
     if (const Shared<EggData> egg = PetManager::FindReadyEgg(kind)) PetManager::SelectPet(egg);
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
+    CloseAndPublish(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
-    ShowMenu(false);
     UpdateIcons();
 }
 
@@ -227,6 +226,7 @@ void WorldHUDPetPanel::SelectAction(const Shared<Record>& p_action, bool p_isTra
     MakeSureOfHub();
     PetManager::DoPetAction(action);
     ShowMenu(false);
+    Audio::Play("dari_menu_select");
     MentionMissingPet();
 }
 
