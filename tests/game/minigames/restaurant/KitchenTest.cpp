@@ -211,6 +211,23 @@ TEST_F(KitchenTest, ABoardIsFreeOnceItsPieceHasGone) {
     }
 }
 
+TEST_F(KitchenTest, CooksWhoChopAtOnceAreHeardAsOneUntilTheLastOneStops) {
+    Join(carl);
+    const auto chop = [](TestPlayer& p_cook, const std::string& p_id, bool p_isChopping) {
+        Send(p_cook, Text("act][chop||", p_id, "|", int(p_isChopping), "||0||0"));
+        RunFrames(2, 0.02f);
+        const auto isHeard = [](const Ref<Sound>& p_sound) { return p_sound->isPlaying && p_sound->id == "sus_chopingredients"; };
+        return std::ranges::count_if(Audio::sounds(), isHeard);
+    };
+    for (const auto& [cook, id, board] : {std::tuple(&bob, "Salmon_bob_1", 1), {&carl, "Salmon_carl_1", 2}}) {
+        Spawn(*cook, id);
+        Send(*cook, Text("act][foodOnChoppingBoard||", id, "|", board, "||0||0"));
+        EXPECT_EQ(chop(*cook, id, true), 1) << id;
+    }
+    EXPECT_EQ(chop(bob, "Salmon_bob_1", false), 1) << "carl goes on";
+    EXPECT_EQ(chop(carl, "Salmon_carl_1", false), 0);
+}
+
 TEST_F(KitchenTest, TheRoomKeepsTheRecordsOfAllCooks) {
     kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Tofu", kitchen().GenId("Tofu"));
     bob.client.SetRoomVariables({{"ingr:Salmon_bob_1", "Salmon_bob_1,Salmon,bob,0,0,0,0,0,1,1,5"}, {"ingr:Beef_bob_2", "no record"}});

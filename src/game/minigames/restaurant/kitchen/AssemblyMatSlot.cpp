@@ -28,6 +28,7 @@ void AssemblyMatSlot::SendWorking(bool p_isWorking) {
 }
 void AssemblyMatSlot::SendProgress() { receipeController->syncGameAction->RiceRollProgress(item->id(), ActiveTime, number); }
 void AssemblyMatSlot::SendComplete() {
+    ForgetProgress();
     const int count = receipeController->FindTray("RiceCooked")->count();
     receipeController->syncGameAction->RiceRollingComplete(item->CurrentUsername, item->id(), count);
 }

@@ -49,6 +49,7 @@ void ChoppingBoardSlot::SendWorking(bool p_isWorking) {
 void ChoppingBoardSlot::SendProgress() { receipeController->syncGameAction->ChoppingProgress(item->id(), ActiveTime, number); }
 
 void ChoppingBoardSlot::SendComplete() {
+    ForgetProgress();
     const std::string name = item.As<IngredientsItem>()->ingredientsData->IngredientsName;
     receipeController->syncGameAction->ChopComplete(item->id(), name, receipeController->FindTray(name)->count());
 }

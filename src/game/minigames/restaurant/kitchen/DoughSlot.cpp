@@ -22,6 +22,11 @@ void DoughSlot::SendWorking(bool p_isWorking) {
 void DoughSlot::SendProgress() { receipeController->syncGameAction->DoughProgress(item->id(), ActiveTime); }
 void DoughSlot::SendComplete() { receipeController->syncGameAction->DoughComplete(item->id(), item->CurrentUsername); }
 
+void DoughSlot::LogState(const Table& p_variables) const {
+    const auto [variable, itemId] = stateNames();
+    if (p_variables.Has(variable)) DbLog::Log("Sync_LoadDoughSlotState:" + p_variables.Get<Table>(variable).Get<std::string>(itemId));
+}
+
 void DoughSlot::ShowProgress(float p_part) { ShowStage(item.As<DoughItem>()->stages, p_part); }
 void DoughSlot::StartGesture(const std::string& p_worker) {
     receipeController->StartGesture(p_worker, &RestaurantGameController::SetAnimRoll, posObj);
@@ -70,7 +75,6 @@ void ReceipeController::Restore(const Dough& p_record) {
     const auto slot = p_record.isOnWorkingArea ? FindStation(doughSlot, p_record.doughIndex) : nullptr;
     dough.SetIngredients(p_record.ingredientsOn);
     if (p_record.isReadyToCook) dough.SetReadyToCook();
-    DbLog::Log("Sync_LoadDoughSlotState:" + p_record.id);
     if (slot && !slot->isOccupied) slot->Place(dough, dough.ingredientsData->MaxTime, p_record.doughProgress);
     else dough.Drop();
 }

@@ -11,6 +11,7 @@ class IngredientsVO;
 class DoughSlot : public WorkSlot {
     EXPOSE(DoughSlot, WorkSlot)
 public:
+    void LogState(const Table& p_variables) const override;
     void OnCreate() override;
 
 protected:

@@ -5,6 +5,7 @@
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/GrillSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
@@ -44,6 +45,7 @@ void ReceipeController::LoadMultiplayerData() {
     const Table& variables = gatewayHandler->currentRoom->variables;
     for (const Ref<HeatingSlot>& station : object().GetAllInChildren<HeatingSlot>()) TryTo([&] { station->LoadState(variables); });
     if (mixer && !mixer->isActivated) TryTo([&] { mixer->LoadState(variables); });
+    for (const DoughSlot& slot : LiveList(doughSlot)) TryTo([&] { slot.LogState(variables); });
     for (const ChoppingBoardSlot& board : LiveList(choppingBoardSlot)) TryTo([&] { board.LogState(variables); });
     for (const AssemblyMatSlot& mat : LiveList(assemblyMatSlot)) TryTo([&] { mat.LogState(variables); });
 }

@@ -52,12 +52,8 @@ void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
     item->CurrentUsername = p_worker;
     if (receipeController->IsMe(p_worker)) receipeController->gameController->activeDrag(isWorking, false);
     if (workAudio) workAudio->Stop(0.1f);
-    if (isWorking) {
-        workAudio = receipeController->Play(workSound, &object());
-        StartGesture(p_worker);
-    } else {
-        receipeController->StopGesture(p_worker);
-    }
+    if (isWorking) StartGesture(p_worker);
+    else receipeController->StopGesture(p_worker);
 }
 
 void WorkSlot::SaveProgress() const {
@@ -72,10 +68,7 @@ void WorkSlot::LogState(const Table& p_variables) const {
     if (receipeController->GetTrackingObject(state.Get<std::string>(names.itemId))) DbLog::Log(ToJson(state));
 }
 
-void WorkSlot::Complete() {
-    receipeController->SaveState(stateNames().variable, {});
-    SendComplete();
-}
+void WorkSlot::ForgetProgress() const { receipeController->SaveState(stateNames().variable, {}); }
 
 void WorkSlot::Clear() {
     if (item) SetWorking(item->CurrentUsername, false);
@@ -114,9 +107,10 @@ void WorkSlot::Work() {
     constexpr float PATIENCE = 2;  // seconds until the host reports the end of the work if the worker has not done so
     const std::string worker = item->CurrentUsername;
     if (!receipeController->gameController->GetPlayer(worker)) return SetWorking(worker, false);  // the worker has left
+    if (!Audio::IsPlaying(receipeController->gameController->Sound(workSound))) workAudio = receipeController->Play(workSound, &object());
     initLimit += Clock::delta();
     if (isCompleted) {
-        if (initLimit > PATIENCE && receipeController->gatewayHandler->isHost()) Complete();
+        if (initLimit > PATIENCE && receipeController->gatewayHandler->isHost()) SendComplete();
         return;
     }
     SetProgress(ActiveTime + Clock::delta());
@@ -125,7 +119,7 @@ void WorkSlot::Work() {
     if (isCompleted) {
         initLimit = 0;
         if (isMe || isEndForAll()) receipeController->Play("cooking_metercomplete", &object());
-        if (isMe) Complete();
+        if (isMe) SendComplete();
     } else if (isMe && initLimit >= maxLimit) {
         initLimit = 0;
         SendProgress();

@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillbar;
     Ref<SceneObject> posObj;  // where the cook stands
-    std::string workSound;    // played in a loop during the work
+    std::string workSound;    // played in a loop during the work, once for all places of a kind
     float reach = 0;          // metres from which a cook can work on it
 
     int number = 1;         // among the places of its kind
@@ -32,7 +32,7 @@ public:
     void SetProgress(float p_secondsDone);
     void SetWorking(const std::string& p_worker, bool p_isWorking);  // until it ends, its worker cannot turn the camera
     void SaveProgress() const;                                       // for later arrivals
-    void LogState(const Table& p_variables) const;                   // what the room has stored of it, if that item is here
+    virtual void LogState(const Table& p_variables) const;           // what the room has stored of it, if that item is here
     void Clear();
 
     void OnCreate() override;
@@ -48,6 +48,7 @@ protected:
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
     virtual StateNames stateNames() const = 0;
+    void ForgetProgress() const;                                 // what SaveProgress has stored
     virtual bool isEndForAll() const { return true; }            // whether everybody hears that the work is done, and not only the worker
     virtual void ShowProgress(float p_part) = 0;                 // of the item
     virtual void StartGesture(const std::string& p_worker) = 0;  // called when that player works
@@ -55,7 +56,6 @@ protected:
 private:
     void BeginWork();  // called when the local player begins to work
     void Work();
-    void Complete();
 
     float maxLimit = 0.3f;     // seconds between two reports of the progress
     float initLimit = 0;       // seconds since the last report, or since the end of the work
