@@ -31,6 +31,7 @@ void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
     Hide();
     p_menus.roomPanel->OnEventEquip = {this, [this, &p_menus] {
                                            p_menus.roomPanel->Hide();
+                                           p_menus.ShowCoins();
                                            Show();
                                        }};
     OnEventSelectWeapon = Call<&MinigamePlayerPreviewPanel::EquipItem>(p_menus.playerPreviewPanel.Get());
