@@ -92,6 +92,13 @@ Routine HuntGameController::AddToLobby(Shared<UserData> p_user) {
 
 void HuntGameController::SetUpPlayer(BattlePlayerController& p_player) { p_player.ShowName(!p_player.isMe()); }
 
+static constexpr float VIEW_HEIGHT = 0.5f;  // of the camera's range
+
+void HuntGameController::SetSpectatePlayer(Fighter& p_player) {
+    Parent::SetSpectatePlayer(p_player);
+    cameraController->camFreeLook->vertical.value = VIEW_HEIGHT;
+}
+
 void HuntGameController::LetPlayersWalk() {
     AllowInput(true);
     SetPlayersActive(true);
@@ -160,7 +167,7 @@ void HuntGameController::PlayBackground() const {
     Audio::PlayAmbience(ambience);
 }
 
-void HuntGameController::OnCountShown() { cameraController->camFreeLook->vertical.value = 0.5f; }
+void HuntGameController::OnCountShown() { cameraController->camFreeLook->vertical.value = VIEW_HEIGHT; }
 
 // A finger may already rest on the fire button.
 void HuntGameController::OnPlayStarted() {

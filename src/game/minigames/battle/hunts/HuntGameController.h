@@ -27,6 +27,7 @@ public:
 protected:
     virtual void EventUserReady(const EventObject& p_event);
     void SetUpPlayer(BattlePlayerController& p_player) override;
+    void SetSpectatePlayer(Fighter& p_player) override;
     void GameReadyToInit() override;
     void OpenChannels() override;
     void GameReadyToStart() override;
