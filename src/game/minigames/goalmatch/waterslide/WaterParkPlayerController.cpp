@@ -34,6 +34,7 @@ void WaterParkPlayerController::Go() {
 
 void WaterParkPlayerController::OnPhysicsStep() {
     if (!isAllowMoving) return;
+    UpdateSpeed();
     if (controlMode == CONTROLMODE::ROAD) Ride();
     else if (controlMode == CONTROLMODE::FLY) Fly();
 }
@@ -42,7 +43,6 @@ void WaterParkPlayerController::OnPhysicsStep() {
 
 void WaterParkPlayerController::Ride() {
     constexpr float STICK_ROLL = 71, MAX_ROLL = 70;  // degrees; a stick that is pushed all the way leads off the slide
-    UpdateSpeed();
     ShowTrailFor(roll());
     const float stick = FindStick();
     const std::optional<float> drag = FindDrag();
@@ -52,8 +52,8 @@ void WaterParkPlayerController::Ride() {
         roll = Lerp(roll, 0, 0.1f);
         return;
     }
-    const float wanted = stick != 0 ? stick * STICK_ROLL : std::clamp(pressedRot + *drag * moveSpeedCoef, -maxAngle, maxAngle);
-    const float next = Lerp(roll, wanted, 0.2f);
+    float next = Lerp(roll, stick != 0 ? stick * STICK_ROLL : pressedRot + *drag * moveSpeedCoef, 0.2f);
+    if (stick == 0) next = std::clamp(next, -maxAngle, maxAngle);
     const bool isThrownOff = std::abs(next) > MAX_ROLL;
     if (isThrownOff) {
         StartFlying();  // level, so the whole roll becomes the force with which they hit a rival in flight
