@@ -67,7 +67,7 @@ WaterParkGameController::Racer WaterParkGameController::GeneratePlayer(const Sha
     player.rankUIHandler()->HideRank();
     player.ShowName(true);
     player.SetTag(isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
-    SetupEquipment(player);
+    if (isMe) SetupEquipment(player);
     SetPlayerPosition(player);
     if (const auto main = Racer(&player).As<WaterParkPlayerController>()) BindMainPlayer(*main);
     player.Init();
