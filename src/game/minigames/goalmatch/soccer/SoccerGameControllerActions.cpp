@@ -48,10 +48,11 @@ void SoccerGameController::DoSuperKick(GameActionDAO& p_action) {
 }
 
 void SoccerGameController::DoSwap(GameActionDAO& p_action) {
+    constexpr float DISC_SECONDS = 0.2f;  // for which the disc flies on
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " SWAP! "));
     const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
     if (!owner || !target) return;
-    owner->EndSkill(SKILL_SWAP_DISC);
+    owner->EndSkill(SKILL_SWAP_DISC, DISC_SECONDS);
     const Vector3 place = owner->object().position();
     owner->MoveTo(target->object().position());
     target->MoveTo(place);
@@ -70,10 +71,11 @@ void SoccerGameController::DoStun(GameActionDAO& p_action) {
 }
 
 void SoccerGameController::DoTeleport(GameActionDAO& p_action) {
+    constexpr float DISC_SECONDS = 0.5f;  // for which the disc stays where it has arrived
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " TELEPORT! "));
     const Player player = GetPlayer(p_action.hitUser);
     if (!player) return;
-    player->EndSkill(SKILL_TELEPORT_DISC);
+    player->EndSkill(SKILL_TELEPORT_DISC, DISC_SECONDS);
     effects->TeleportEffect(player->object());
     Audio::Play("dari_soccer_playerreappear");
 }

@@ -255,8 +255,8 @@ void SoccerPlayerBaseController::CastSkill(int p_skill) {
     if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->InstantiateSkill();
 }
 
-void SoccerPlayerBaseController::EndSkill(int p_skill) {
-    if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->EndSkill();
+void SoccerPlayerBaseController::EndSkill(int p_skill, float p_seconds) {
+    if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->EndSkill(p_seconds);
 }
 
 void SoccerPlayerBaseController::DisplayAimMeter(bool p_show, int p_aim) {

@@ -97,7 +97,7 @@ public:
     void Tackle();
     virtual void StopMovement(float p_seconds);
     void CastSkill(int p_skill);
-    void EndSkill(int p_skill);
+    void EndSkill(int p_skill, float p_seconds = 0);  // removes what it has sent out after that time
     void DisplayAimMeter(bool p_show, int p_aim);
     void OnBallSteal();  // the player has lost the ball to an opponent
 

@@ -34,10 +34,8 @@ void BaseSkillEffect::OnContactBegin(SceneObject& p_other) {
     if (player && player->playerTeam == owner->opposingTeam) MeetOpponent(*player);
 }
 
-void BaseSkillEffect::MeetOpponent(SoccerPlayerBaseController& p_player) {
-    OnHit(p_player);
-    object().Destroy();
-}
+// Only the first hit counts, as some objects stay for a moment.
+void BaseSkillEffect::MeetOpponent(SoccerPlayerBaseController& p_player) { std::exchange(OnHit, nullptr)(p_player); }
 
 void EffectStunDisc::OnCollisionBegin(const Collision& p_collision) {
     const bool isWall = p_collision.otherObject.layer == LAYER_DEFAULT && !p_collision.otherObject.Get<RigidBody>();
@@ -57,7 +55,7 @@ void BaseCharacterSkills::SetValues(SoccerPlayerBaseController& p_player) {
 }
 
 SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p_seconds) {
-    EndSkill();  // removes the last object: each skill has one at most, whatever others send
+    if (const Ref<SceneObject> last = LetGo()) last->Destroy();  // each skill has one at most, whatever others send
     const SceneObject& player = playerController->object();
     SceneObject& sent = skillTemplate->Instantiate(player.position() + player.forward() * p_ahead + Vector3::UP * p_height, player.rotation());
     sent.Get<BaseSkillEffect>()->Begin(*playerController, skillID);
@@ -66,8 +64,8 @@ SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p
     return sent;
 }
 
-void BaseCharacterSkills::EndSkill() {
-    if (const Ref<SceneObject> sent = LetGo()) sent->Destroy();
+void BaseCharacterSkills::EndSkill(float p_seconds) {
+    if (skillObj) skillObj->Destroy(p_seconds);
 }
 
 Ref<SceneObject> BaseCharacterSkills::LetGo() {
@@ -119,19 +117,25 @@ void SkillSwapDisc::InstantiateSkill() {
 // ---- The teleport disc takes its player along when it arrives, or at the edge of the pitch.
 
 void SkillTeleportDisc::InstantiateSkill() {
+    isFlying = true;
     Fly(SendOut(1, 0.3f, duration + 0.5f), distance, Call<&SkillTeleportDisc::Arrive>(this));
     Audio::Play("dari_soccer_useskill_teleport", &playerController->object());
 }
 
 void SkillTeleportDisc::OnFrame() {
     constexpr float HALF_LENGTH = 17.5f, HALF_WIDTH = 13.1f;  // metres, of the pitch
-    if (!skillObj || !isMine()) return;
+    if (!skillObj) return;
     const Vector3 place = skillObj->position();
-    if (std::abs(place.x) > HALF_LENGTH || std::abs(place.z) > HALF_WIDTH) Arrive();
+    if (std::abs(place.x) <= HALF_LENGTH && std::abs(place.z) <= HALF_WIDTH) return;
+    if (isMine()) {
+        skillObj->Get<BaseSkillEffect>()->syncTransform->ForceSyncData();  // it also ends here for the others
+        Arrive();
+    }
+    EndSkill();
 }
 
 void SkillTeleportDisc::Arrive() {
-    if (!skillObj) return;
+    if (!std::exchange(isFlying, false)) return;
     playerController->MoveTo(skillObj->position().flat());
     OnTeleportEnd(*playerController);
 }

@@ -75,8 +75,8 @@ public:
     bool onCooldown = false;
 
     void SetValues(SoccerPlayerBaseController& p_player);
-    virtual void InstantiateSkill() {}  // on every client; starts from the player's place, in the direction in which they look
-    void EndSkill();                    // the object has hit or arrived, which only the caster's client notices by itself
+    virtual void InstantiateSkill() {}   // on every client; starts from the player's place, in the direction in which they look
+    void EndSkill(float p_seconds = 0);  // removes the object after that time; only the caster's client notices by itself that it has hit or arrived
     void OnCooldownFinishAction() { onCooldown = false; }
 
 protected:
@@ -139,6 +139,8 @@ public:
 
 private:
     void Arrive();
+
+    bool isFlying = false;  // it may reach its end and the edge in the same frame
 };
 
 }  // namespace game::goalmatch

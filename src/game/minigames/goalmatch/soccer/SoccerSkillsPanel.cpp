@@ -40,7 +40,7 @@ const SoccerSkillsVO& SoccerSkillsPanel::GetSkill(std::size_t p_slot) {
 void SoccerSkillsPanel::Show() {
     BasePanel::Show();
     Load();
-    Refresh();
+    SetSkillSlot(skillSlotIndex < 0 ? 1 : skillSlotIndex);
 }
 
 void SoccerSkillsPanel::SetSkillSlot(int p_slot) {

@@ -46,7 +46,7 @@ public:
     Ref<Label> skillName, skillDescription;
 
     std::array<int, 2> chosen{0, 1};  // indices in skillsVO
-    int skillSlotIndex = 1;           // the slot for which a skill is being chosen
+    int skillSlotIndex = -1;          // the slot for which a skill is being chosen; below 0 until the panel is first opened
 
     const SoccerSkillsVO& GetSkill1() { return GetSkill(0); }
     const SoccerSkillsVO& GetSkill2() { return GetSkill(1); }
