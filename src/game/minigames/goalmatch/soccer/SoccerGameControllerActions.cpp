@@ -92,7 +92,7 @@ void SoccerGameController::DoPickUpBall(GameActionDAO& p_action) {
 
 void SoccerGameController::DoSteal(GameActionDAO& p_action) {
     constexpr float CHEER_CHANCE = 0.1f;
-    DbLog::Log(Text(p_action.hitUser, " stolen from ", p_action.target));
+    DbLog::Log(" stolen from " + p_action.target);
     if (Random::Float(0, 1) <= CHEER_CHANCE) Audio::Play("dari_soccer_crowdcheer");
     const Player stealer = GetPlayer(p_action.hitUser), victim = GetPlayer(p_action.target);
     if (!stealer || !victim || stealer == victim) return;

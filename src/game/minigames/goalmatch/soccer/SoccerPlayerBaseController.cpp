@@ -29,7 +29,7 @@ void SoccerMeterScript::Add(const UserData& p_owner, std::string_view p_suffix, 
     syncTransform = &SoccerSyncTransform::Sync(object(), p_owner, p_suffix);
     syncTransform->isSyncPos = false;
     syncTransform->isSyncRot = p_isRotation;
-    syncTransform->isSyncScale = !p_isRotation;
+    syncTransform->isSyncScale = true;
 }
 
 void SoccerMeterScript::CallDestroy() {

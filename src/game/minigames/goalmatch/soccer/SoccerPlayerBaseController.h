@@ -39,8 +39,8 @@ class SoccerMeterScript : public Component {
 public:
     Ref<SoccerSyncTransform> syncTransform;
 
-    void AddSyncTransform(const UserData& p_owner, std::string_view p_suffix);       // its direction
-    void AddSyncTransformScale(const UserData& p_owner, std::string_view p_suffix);  // its length
+    void AddSyncTransform(const UserData& p_owner, std::string_view p_suffix);       // its rotation and scale
+    void AddSyncTransformScale(const UserData& p_owner, std::string_view p_suffix);  // its scale alone
     void CallDestroy();
 
 private:
