@@ -8,11 +8,11 @@ namespace game::courserace {
 
 REGISTER(RaceResultsPanel)
 
-void RaceResultsPanel::ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message, bool p_hasFinished) {
+void RaceResultsPanel::ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message) {
     SetResults(p_results);
     SetOutcome(OutcomeOf(p_results), p_message);
     const auto mine = std::ranges::find_if(p_results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
-    ShowTrophy(p_hasFinished && mine != p_results.end() ? mine->rank : 0);
+    ShowTrophy(mine != p_results.end() ? mine->rank : 0);
 }
 
 }  // namespace game::courserace

@@ -7,11 +7,11 @@
 
 namespace game::courserace {
 
-// The ranking at the end of a race. The first three get a trophy if they have finished.
+// The ranking at the end of a race. The first three get a trophy.
 class RaceResultsPanel : public MinigameCompletePanel {
     EXPOSE(RaceResultsPanel, MinigameCompletePanel)
 public:
-    void ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message, bool p_hasFinished = true);
+    void ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message);
 };
 
 }  // namespace game::courserace

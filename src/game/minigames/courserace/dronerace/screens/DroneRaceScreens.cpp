@@ -37,8 +37,7 @@ void DroneRaceResultsPanel::SetResults(const std::vector<Ref<DroneRacePlayerCont
         results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});
     std::ranges::stable_sort(results, {}, &MinigameResult::rank);
     const DroneRacePlayerController& me = **std::ranges::find_if(p_racers, [](const auto& p_racer) { return p_racer->isMe(); });
-    const bool isLastOne = p_racers.size() == 1;  // the others have left, so the race is won without the finish line
-    ShowRanking(results, PlacementText(me.playerRank, p_seconds), me.isFinished() || isLastOne);
+    ShowRanking(results, PlacementText(me.playerRank, p_seconds));
 }
 
 }  // namespace game::dronerace
