@@ -257,7 +257,9 @@ void DroneRaceGameController::WatchOthers() {
 
 void DroneRaceGameController::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (!isGameOver && remotePlayers.empty()) DelayedCompleteGame(SECONDS);
+    if (isGameOver) return;
+    if (isHost()) UpdateStandings();  // the race may not have begun yet
+    if (remotePlayers.empty()) DelayedCompleteGame(SECONDS);
 }
 
 void DroneRaceGameController::DelayedCompleteGame(float p_seconds) {
