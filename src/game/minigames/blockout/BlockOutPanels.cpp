@@ -186,18 +186,21 @@ void BlockOutPlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
 void BlockOutCompletePanel::SetResults(const Players& p_players, bool p_isDefaultWin) {
     std::vector<MinigameResult> results;
     std::string message = p_isDefaultWin ? "Everybody else has left." : "The blocks have reached the top.";
+    std::size_t winners = 0;
     bool hasWon = false;
     for (const auto& player : p_players) {
         constexpr double WINNER_BONUS = 1e12;  // more than any score
         const bool isWinner = player->playerState == Player_State::WINNER;
         results.push_back({player->userData, player->score + (isWinner ? WINNER_BONUS : 0), FormatNumber(player->score, "000000")});
         if (!isWinner) continue;
+        ++winners;
         hasWon |= player->isMe();
         if (!p_isDefaultWin) message = player->isMe() ? "Nobody stacks like you!" : WithoutMarks(player->userData->name) + " has won this round.";
     }
     RankByScore(results);
     SetOutcome(hasWon ? OutcomeOf(results) : MatchOutcome::LOSS, message);
-    MinigameCompletePanel::SetResults(results);
+    for (MinigameResult& result : results) result.rank = 0;  // no places are shown, since the banners tell who has won
+    MinigameCompletePanel::SetResults(results, false, winners);
     for (std::size_t i = 0; i < results.size(); ++i) {
         const auto player = std::ranges::find(p_players, results[i].user, [](const auto& p_player) { return p_player->userData; });
         rankingSlots[i].As<BlockOutPlayerResultItem>()->SetLines((*player)->linesCleared);
