@@ -1,6 +1,8 @@
 #include "game/minigames/blockout/BlockOutSyncGameAction.h"
 
+#include <limits>
 #include <map>
+#include <utility>
 
 #include "engine/object/Register.h"
 
@@ -12,22 +14,22 @@ void GameActionDAO::Validate() const {
     struct Highest {
         int first = 0, second = 0, third = 0;
     };
-    constexpr int MAX_LINES = 100'000, MAX_POINTS = 1'000'000'000, ANY = MAX_POINTS;  // fields that an action does not use may hold anything
-    constexpr int LAST_BLOCK = HIGHEST<Block_Type> - 1;                               // its place in a list that has no NONE
+    constexpr int MAX_LINES = 100'000, MAX_POINTS = 1'000'000'000;
+    constexpr int ANY = std::numeric_limits<int>::max();  // the value is not checked, as in fields that the action does not use
+    constexpr int LAST_BLOCK = HIGHEST<Block_Type> - 1;   // its place in a list that has no NONE
     static const std::map<std::string_view, Highest> LIMITS{
         {BlockOutSyncGameAction::ACTION_SPAWN_BLOCK, {LAST_BLOCK, LAST_BLOCK, ANY}},
         {BlockOutSyncGameAction::ACTION_MOVE_BLOCK, {HIGHEST<Move_Direction>, HIGHEST<BlockMove_Config>, ANY}},
         {BlockOutSyncGameAction::ACTION_BLOCK_ACTIONS, {HIGHEST<Block_Actions>, ANY, ANY}},
-        {BlockOutSyncGameAction::ACTION_SOFT_DROP, {ANY, ANY, 1}},
+        {BlockOutSyncGameAction::ACTION_SOFT_DROP, {ANY, ANY, ANY}},
         {BlockOutSyncGameAction::ACTION_SET_BLOCK, {20, 20, ANY}},
         {BlockOutSyncGameAction::ACTION_USE_POWERUP, {HIGHEST<PowerUp_Name>, ANY, ANY}},
         {BlockOutSyncGameAction::ACTION_SET_POWERUP_SLOTS, {HIGHEST<PowerUp_Name>, HIGHEST<PowerUp_Name>, ANY}},
         {BlockOutSyncGameAction::ACTION_GAME_OVER, {HIGHEST<Player_State>, MAX_LINES, MAX_POINTS}},
     };
     const Highest& highest = LIMITS.at(action);
-    RequireInRange(forID1, 0, highest.first);
-    RequireInRange(forID2, 0, highest.second);
-    RequireInRange(forBool, 0, highest.third);
+    for (const auto& [value, limit] : {std::pair{forID1, highest.first}, {forID2, highest.second}, {forBool, highest.third}})
+        if (limit != ANY) RequireInRange(value, 0, limit);
 }
 
 void BlockOutSyncGameAction::Send(const Fields& p_fields) {

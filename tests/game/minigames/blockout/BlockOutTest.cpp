@@ -444,7 +444,7 @@ TEST(BlockOutActionTest, RecordsOfOtherPlayersMustBeWithinTheRules) {
     } const cases[] = {{"spblk||6|0|0", true},   {"spblk||7|0|0", false}, {"spblk||-1|0|0", false},
                        {"mvblk||2|3|0", true},   {"blact||4|0|0", false}, {"stblk|010,111,000|7|3|0", true},
                        {"stblk||99|3|0", false}, {"pwr||5|0|0", false},   {"go||1|12|3400", true},
-                       {"go||3|0|0", false},     {"go||1|-4|0", false}};
+                       {"sdrp||0|0|-1", true},   {"go||3|0|0", false},    {"go||1|-4|0", false}};
     for (const auto& [text, isValid] : cases) {
         const auto action = GameActionDAO::GetNewDAO();
         action->Parse(text);
