@@ -124,6 +124,7 @@ void RhythmLobbyPanel::OnUIClickStartGame() {
 // A player who joins late learns of the song when they get ready.
 void RhythmLobbyPanel::EventUserIsReady(const EventObject& p_event) {
     MinigameLobbyPanel::EventUserIsReady(p_event);
+    lblSong->object().SetActive(true);
     if (gatewayHandler && gatewayHandler->currentRoom) TakeSongOf(*gatewayHandler->currentRoom);
 }
 
