@@ -64,7 +64,10 @@ void RhythmNoteObject::OnFrame() {
     if (endNote->position().z <= laneController->despawnZ) ReturnToPool();
 }
 
-void RhythmNoteObject::Hold() { isHeld = true; }
+void RhythmNoteObject::Hold() {
+    isHeld = true;
+    startNote->SetActive(false);
+}
 
 // ---- Timing, in samples
 

@@ -33,7 +33,7 @@ public:
     int SpanSample = COMBO_STEP;  // samples for which the note has to be held for the next step of the combo; 0 at first for a reused note
     int leftScratchCount = 0, rightScratchCount = 0;
     KeyCode swipeControl = KeyCode::NONE;  // the arrow key for the note's direction
-    bool isHeld = false;                   // while it is held, its head stays on the target
+    bool isHeld = false;                   // while it is held, its bar begins at the target
 
     void Initialize(const MusicEvent& p_event, RhythmLaneController& p_lane, RhythmGameController& p_game);
     void ReturnToPool();
