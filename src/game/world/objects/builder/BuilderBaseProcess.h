@@ -155,6 +155,7 @@ private:
     void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
     float FindDepthInGround(const WorldObject& p_object, const Vector3& p_offset) const;
     void RaiseFromGround(WorldObject& p_object) const;
+    Vector3 KeepOutOfNeighbours(WorldObject& p_object, const Vector3& p_snapped, const Vector3& p_position) const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     void PlaceActionObject();  // if there is room

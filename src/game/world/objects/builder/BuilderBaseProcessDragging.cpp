@@ -275,11 +275,24 @@ Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vec
     return position;
 }
 
+// Furniture may be narrower than a cell. Where the grid would put it into a neighbour, it stays off the grid, along one axis if that is enough.
+Vector3 BuilderBaseProcess::KeepOutOfNeighbours(WorldObject& p_object, const Vector3& p_snapped, const Vector3& p_position) const {
+    constexpr float TOUCH = 0.05f;  // metres by which neighbours may overlap
+    for (const auto& [x, z] :
+         {std::pair{p_snapped.x, p_snapped.z}, {p_position.x, p_snapped.z}, {p_snapped.x, p_position.z}, {p_position.x, p_position.z}}) {
+        const Vector3 place{x, p_snapped.y, z};
+        const std::vector<Ref<WorldObject>> overlapping = FindOverlapping(&p_object, place, TOUCH);
+        if (std::ranges::none_of(overlapping, [](const auto& p_other) { return bool(p_other->boundInfo); })) return place;  // players move on
+    }
+    return p_snapped;
+}
+
 Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
     const Vector3 place = p_position - gridOrigin;
     Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGrid(place, snapGrid) : WorldHelper::SnapVector(place, snapGrid);
     position += gridOrigin;
     if (StandsFreely(p_object)) position.y = p_position.y;
+    if (p_object.boundInfo && p_object.boundInfo->isOnlyAllowMoveRotate) position = KeepOutOfNeighbours(p_object, position, p_position);
     if (p_moveIt) p_object.object().SetPosition(position);
     return position;
 }

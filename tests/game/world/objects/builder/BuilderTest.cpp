@@ -81,6 +81,14 @@ protected:
         RunFrames(2);
     }
 
+    static WorldObject& MakeStanding(const Shared<ItemVO>& p_item) {
+        WorldObject& made = *builder().GenerateNewActionObject(p_item, false);
+        builder().actionObject = nullptr;
+        made.SetActive(true);
+        made.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+        return made;
+    }
+
     static void LayBlockAndReopen() {
         Choose("Block_Stone");
         Tap({0.3f, 0, 5.1f});
@@ -245,15 +253,8 @@ TEST_F(BuilderTest, ExtendingEndsWithThePlayersLastBlock) {
 }
 
 TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
-    const auto make = [](const Shared<ItemVO>& p_item) {
-        WorldObject& made = *builder().GenerateNewActionObject(p_item, false);
-        builder().actionObject = nullptr;
-        made.SetActive(true);
-        made.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
-        return &made;
-    };
     for (const Shared<ItemVO>& item : Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderBlocks")->items) {
-        WorldObject &standing = *make(item), &held = *make(item);
+        WorldObject &standing = MakeStanding(item), &held = MakeStanding(item);
         const Vector3 place = builder().SnapObjectToGrid(standing, {0, 0, 6}, true), size = standing.boundInfo->boundScaledSize;
         held.object().SetPosition({0, 0, -20});
         RunFrames(1);
@@ -264,6 +265,30 @@ TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
         EXPECT_FALSE(builder().CheckObjectOverlap(&held, place + Vector3::UP * size.y)) << item->id << " on top of another";
         EXPECT_FALSE(builder().CheckObjectOverlap(&held, place + Vector3::RIGHT * std::max(size.x, 0.75f))) << item->id << " beside another";
         for (WorldObject* made : {&standing, &held}) handler().DestroyObject(made);
+        RunFrames(1);
+    }
+}
+
+TEST_F(BuilderTest, FurnitureStandsBesideAPillarAndNotInIt) {
+    constexpr float TOUCH = 0.05f;
+    const Vector3 pillar{0.375f, 0, 6.375f};
+    for (const float height : {0.f, 0.75f, 1.5f})
+        builder().SnapObjectToGrid(MakeStanding(ItemManager::GetItem("Block_Stone")), pillar + Vector3::UP * height, true);
+    for (const Shared<ItemVO>& item : Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderHouse")->items) {
+        WorldObject& held = MakeStanding(item);
+        held.SwitchLayer(LayerHelper::LAYER_DRAG);
+        const bool isHanging = held.boundInfo->groundAnchor != Vector3();
+        for (const Vector3& side : {Vector3{1, 0, 0}, Vector3{-1, 0, 0}, Vector3{0, 0, 1}, Vector3{0, 0, -1}})
+            for (const float turn : {0.f, 90.f})
+                for (const bool isOnGround : {false, true}) {
+                    const Vector3 finger = pillar + side * (isOnGround ? 0.45f : 0.375f) + Vector3::UP * (isOnGround ? 0.f : 1.f);
+                    held.object().SetRotation(isHanging ? Quaternion::Looking(side) : Quaternion::About(Vector3::UP, turn));
+                    const Vector3 place = builder().SnapObjectHitNormal(held, finger, isOnGround ? Vector3::UP : side, true);
+                    const std::string where = Text(item->id, " turned by ", turn, isOnGround ? " on the ground at " : " on the wall at ", finger);
+                    EXPECT_TRUE(builder().FindOverlapping(&held, place, TOUCH).empty()) << where;
+                    EXPECT_TRUE(std::abs(place.y) < 0.01f || (isHanging && !isOnGround)) << where << " is at height " << place.y;
+                }
+        handler().DestroyObject(&held);
         RunFrames(1);
     }
 }
