@@ -447,8 +447,8 @@ void ReceipeController::Touch() {
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
-    const bool isSpraying = gameController->CheckIfHoldingItem(gameController->userName()) && touched.As<HeatingSlot>();
-    const Ref<KitchenItem> item = isSpraying ? nullptr : touched->itemToPickUp();  // the pizza in a burning oven stays there
+    if (gameController->CheckIfHoldingItem(gameController->userName()) && touched.As<HeatingSlot>()) return;  // sprayed, and the food stays there
+    const Ref<KitchenItem> item = touched->itemToPickUp();
     if (const Ref<WorkSlot> slot = item ? FindSlotBelow(*item) : nullptr; slot && IsForSlot(*item, *slot)) return slot->Tap(hit.point);
     if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag that begins on the dome of an oven also turns the camera
     if (!item) touched->Tap(hit.point);
