@@ -6,6 +6,7 @@
 #include "engine/object/Clock.h"
 #include "engine/render/BillboardRenderer.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshSimplification.h"
 
 namespace engine {
 
@@ -135,8 +136,8 @@ void DrawList::AddCover(const Draw& p_draw, const Instance& p_instance, std::siz
 
 // Adds an instance for the camera and for each of the sun's cascades, in the level of detail that each of them needs.
 void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
-    // Skinned meshes lie closely over each other, and need a finer level of detail by these factors, or skin shows through clothes and faces change.
-    constexpr float CLOTHES = 2, FACE = 6, FACE_SIZE = 0.3f;  // in metres, from corner to corner: eyes, brows and mouths are smaller
+    // Skinned meshes smaller than FACE_SIZE, in metres from corner to corner, are eyes, brows and mouths. Coarser ones would change the face.
+    constexpr float FACE_DETAIL = 6, FACE_SIZE = 0.3f;
     constexpr float SOFT = 2;  // pixels of a shadow map by which casters may stray, since the filter blurs shadows by more
     const Bounds& bounds = p_instance.bounds;
     const int record = AddRecord(p_draw, p_instance.place, p_instance.skin);
@@ -155,7 +156,7 @@ void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
         if (p_instance.restingId) resting[map].checksum += p_instance.restingId;
         else if (restingCasters) resting[map].movingCells |= cascades[map].CellsOf(bounds);
     }
-    const float closeness = !p_draw.isSkinned ? 1 : p_instance.mesh.bounds().size().length() < FACE_SIZE ? FACE : CLOTHES;
+    const float closeness = !p_draw.isSkinned ? 1 : p_instance.mesh.bounds().size().length() < FACE_SIZE ? FACE_DETAIL : SKINNED_DETAIL;
     const float seenGrain = GrainAt(bounds) / closeness;
     if (p_instance.isSeen) groupWithin(seenGrain).seen.emplace_back(DistanceOf(bounds.center()) + bounds.halfSize().length(), record);
 }

@@ -35,11 +35,21 @@ struct Planes {
     }
 };
 
+// The limits that differ between skinned meshes and others.
+struct Tolerance {
+    float speck;     // parts narrower than so many times the distance may vanish
+    float maxRound;  // degrees between the normals of a round surface's triangle and of its vertices
+};
+constexpr Tolerance RIGID{1.5f, 60};
+// SKINNED_DETAIL cancels out, so that small parts vanish as far from the camera as those of other meshes. On avatars, no wrong normals can be seen,
+// and more vertices would cost time in a crowd.
+constexpr Tolerance SKINNED{RIGID.speck * SKINNED_DETAIL, 180};
+
 // Edge collapse with quadric error metrics: merges points with a neighbor, those with the least visible effect first. A point can have several
 // vertices, one for each smooth part or color that meets there.
 class Coarsener {
 public:
-    Coarsener(const Mesh& p_mesh, float p_distance) : mesh(p_mesh), most(p_distance * p_distance) {
+    Coarsener(const Mesh& p_mesh, float p_distance) : mesh(p_mesh), tolerance(p_mesh.skins.empty() ? RIGID : SKINNED), most(p_distance * p_distance) {
         FindPoints();
         for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
             Triangle triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]};
@@ -118,8 +128,6 @@ private:
     // Limits the error of each connected part, since legs, rails and the strokes of letters would vanish while they are still visible. The limit is a
     // quarter of the thickness, which follows from the volume and the area, and for a flat sheet a tenth of the distance.
     void KeepThinParts() {
-        // Parts narrower than so many times the distance may vanish. For skinned meshes, DrawList halves the distance.
-        const float seen = mesh.skins.empty() ? 1.5f : 3.f;
         constexpr float SHEET = 0.0005f;  // thinner parts have only one side, as letters have
         struct Part {
             Vector3 start;
@@ -150,7 +158,8 @@ private:
         for (std::size_t point = 0; point < points.size(); ++point) {
             const Part& part = parts[partOf(point)];
             const float thickness = part.thickness();
-            if (thickness < SHEET || part.width() > std::sqrt(most) * seen) limits[point] = std::clamp(thickness * thickness / 16, most / 100, most);
+            if (thickness < SHEET || part.width() > std::sqrt(most) * tolerance.speck)
+                limits[point] = std::clamp(thickness * thickness / 16, most / 100, most);
         }
     }
 
@@ -237,8 +246,7 @@ private:
     }
 
     Mesh Collect() const {
-        constexpr float MAX_BENT = 30;                         // degrees
-        const float maxRound = mesh.skins.empty() ? 60 : 180;  // on avatars it cannot be seen, and more vertices would cost time in a crowd
+        constexpr float MAX_BENT = 30;  // degrees
         Mesh coarse;
         coarse.bindPoses = mesh.bindPoses;
         for (const Mesh::BlendShape& shape : mesh.blendShapes) coarse.blendShapes.push_back({shape.name, {}});
@@ -247,7 +255,7 @@ private:
             const Vector3 normal = DirectionOf(triangle);
             for (const int corner : triangle) {
                 int& shared = places[static_cast<std::size_t>(corner)];
-                if (!IsLitAs(normal, corner, triangle.isFlat ? MAX_BENT : maxRound)) {  // it has merged with the rim of another side
+                if (!IsLitAs(normal, corner, triangle.isFlat ? MAX_BENT : tolerance.maxRound)) {  // it has merged with the rim of another side
                     coarse.triangles.push_back(AddVertex(coarse, corner));
                     coarse.normals.back() = normal;
                     continue;
@@ -273,6 +281,7 @@ private:
     }
 
     const Mesh& mesh;
+    const Tolerance& tolerance;
     const float most;
     std::vector<int> points;     // the point of each vertex
     std::vector<float> limits;   // the greatest cost for merging each point
