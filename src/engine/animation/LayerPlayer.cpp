@@ -202,9 +202,7 @@ void LayerPlayer::Lay(Pose& p_pose) const {
         for (std::size_t joint = 0; joint < next.size(); ++joint) mixed[joint] = Lerp(mixed[joint], next[joint], part);
     }
     for (std::size_t i = 0; i < p_pose.size(); ++i) {
-        const float part = layer().joints.empty() ? weight : weight * layer().joints[i];
-        if (part <= 0) continue;
-        const Offset now = part >= 1 ? mixed[i] : Lerp(below[i], mixed[i], part);
+        const Offset now = weight >= 1 ? mixed[i] : Lerp(below[i], mixed[i], weight);
         Offset& pose = p_pose[i];
         pose = layer().isAdded ? Offset{pose.move + now.move, pose.turn * now.turn, Scale(pose.scale, now.scale)} : now;
     }

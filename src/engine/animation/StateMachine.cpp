@@ -1,6 +1,5 @@
 #include "engine/animation/StateMachine.h"
 
-#include "engine/data/Contains.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -16,11 +15,10 @@ public:
 REGISTER(MachineText)
 
 struct LayerText {
-    EXPOSE(LayerText, void, weight, adds, only, states, any)
+    EXPOSE(LayerText, void, weight, adds, states, any)
 public:
     float weight = 1;
     bool adds = false;
-    std::vector<std::string> only;  // these bones and what hangs on them
     Table states, any;
 };
 REGISTER(LayerText)
@@ -64,7 +62,6 @@ public:
         StateMachine::Layer& layer = machine.layers.emplace_back();
         layer.weight = p_text.weight;
         layer.isAdded = p_text.adds;
-        if (!p_text.only.empty()) ReadMask(p_text.only, layer);
         stateNames.clear();
         for (const auto& [name, state] : p_text.states) stateNames.push_back(name);
         for (const auto& [name, state] : p_text.states)
@@ -74,19 +71,6 @@ public:
     }
 
 private:
-    void ReadMask(const std::vector<std::string>& p_names, StateMachine::Layer& p_layer) const {
-        if (!machine.clips->rig) throw DataError("only the bones of a rig can be chosen here");
-        const auto& bones = machine.clips->rig->bones();
-        p_layer.joints.resize(bones.size());
-        for (const std::string& name : p_names)
-            if (machine.clips->rig->IndexOf(name) < 0) throw DataError(Text("there is no bone ", name));
-        for (std::size_t i = 0; i < bones.size(); ++i) {
-            const bool isNamed = Contains(p_names, bones[i].name);
-            const bool isBelow = bones[i].parent >= 0 && p_layer.joints[static_cast<std::size_t>(bones[i].parent)] > 0;
-            p_layer.joints[i] = isNamed || isBelow ? 1.f : 0.f;
-        }
-    }
-
     void ReadState(const std::string& p_name, const Table& p_content, StateMachine::Layer& p_layer) {
         StateText text;
         ReadDescribed(p_content, text);

@@ -56,7 +56,6 @@ public:
     struct Layer {
         float weight = 1;
         bool isAdded = false;         // additive; otherwise it overrides the layers below
-        std::vector<float> joints;    // the mask: a weight for each joint; empty: all joints fully
         std::vector<State> states;    // it starts in the first one
         std::vector<Change> changes;  // from any state, by priority
     };

@@ -177,7 +177,7 @@ TEST(ClipTest, InvalidFilesReportTheErrorsLocation) {
         }
 }
 
-TEST(ConstraintsTest, FollowWhatHasMoved) {
+TEST(ConstraintsTest, AimAtWhatHasMoved) {
     SceneObject& target = MakeAt("Target", {10, 1, 0});
     SceneObject& head = MakeAt("Head", {0, 1, 0});
     auto& aim = head.Add<AimConstraint>();
@@ -189,16 +189,15 @@ TEST(ConstraintsTest, FollowWhatHasMoved) {
     aim.rotationOffset = {0, -90, 0};
     Frame::Run(0.1f);
     EXPECT_EQ(head.forward(), Vector3::FORWARD);
-    aim.enabled = false;
+    aim.rotationOffset = {};
 
-    auto& follow = MakeAt("Follower", {}).Add<FollowConstraint>();
-    follow.sources = {{&target, 3}, {&head, 1}};
-    follow.offset = {0, 1, 0};
+    SceneObject& other = MakeAt("Other", {0, 1, 10});
+    aim.sources.push_back({&other, 3});
     Frame::Run(0.1f);
-    EXPECT_EQ(follow.object().position(), (Vector3{7.5f, 2, 0}));
-    target.DestroyNow();
+    EXPECT_LT(Angle(head.forward(), Vector3(1, 0, 3)), 0.1f) << "the weighted average";
+    other.DestroyNow();
     Frame::Run(0.1f);
-    EXPECT_EQ(follow.object().position(), (Vector3{0, 2, 0}));
+    EXPECT_EQ(head.forward(), Vector3::RIGHT);
 }
 
 }  // namespace
