@@ -66,16 +66,6 @@ Font::~Font() {
 int Font::NumberOf(char32_t p_character) const { return static_cast<int>(FT_Get_Char_Index(state->face, p_character)); }
 int Font::NumberOf(const std::string& p_name) const { return static_cast<int>(FT_Get_Name_Index(state->face, p_name.c_str())); }
 
-std::vector<std::string> Font::names() const {
-    std::vector<std::string> names;
-    for (FT_UInt i = 1; i < static_cast<FT_UInt>(state->face->num_glyphs); ++i) {
-        char name[100] = "";
-        if (FT_Get_Glyph_Name(state->face, i, name, sizeof name) == 0 && *name) names.emplace_back(name);
-    }
-    std::ranges::sort(names);
-    return names;
-}
-
 float Font::capitalHeight() const { return state->capitalHeight; }
 
 std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text, bool p_isRightToLeft) const {

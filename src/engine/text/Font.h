@@ -36,7 +36,6 @@ public:
 
     int NumberOf(char32_t p_character) const;  // the glyph's number; 0 when the font lacks the character
     int NumberOf(const std::string& p_name) const;
-    std::vector<std::string> names() const;  // the names of all glyphs, sorted
 
     float capitalHeight() const;
     std::vector<Glyph> Shape(std::u32string_view p_text, bool p_isRightToLeft = false) const;  // in reading order

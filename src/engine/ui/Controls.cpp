@@ -10,7 +10,6 @@ REGISTER(PressScale)
 REGISTER(Toggle)
 REGISTER(Slider)
 REGISTER(ProgressBar)
-REGISTER(Tooltip)
 
 // ---- Button
 
@@ -148,19 +147,6 @@ void Slider::OnLateFrame() {
 
 void ProgressBar::OnLateFrame() {
     if (bar) bar->fill = std::clamp(value, 0.f, 1.f);
-}
-
-// ---- Tooltip
-
-void Tooltip::OnStart() {
-    if (bubble) bubble->SetActive(false);
-}
-
-void Tooltip::OnFrame() {
-    const Ref<TouchArea> area = object().Get<TouchArea>();
-    if (!bubble || !area) return;
-    since = area->isHovered() ? since + Clock::realDelta() : 0;
-    if (const bool isShown = since >= delay; isShown != bubble->isActiveSelf()) bubble->SetActive(isShown);
 }
 
 }  // namespace engine

@@ -98,18 +98,4 @@ public:
     void OnLateFrame() override;
 };
 
-// Shows an explanation while the mouse hovers over its object, or a finger rests on it.
-class Tooltip : public Component {
-    EXPOSE(Tooltip, Component, bubble, delay)
-public:
-    Ref<SceneObject> bubble;
-    float delay = 0.5f;
-
-    void OnStart() override;
-    void OnFrame() override;
-
-private:
-    float since = 0;
-};
-
 }  // namespace engine

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/ui/SpriteLook.h"
 #include "engine/ui/Widget.h"
@@ -21,7 +20,6 @@ public:
     void MakePixelPerfect();  // sets the widget's size to the natural size of the image
 
     static bool IsKnown(std::string_view p_name) { return SpriteLook::Find(p_name) != nullptr; }
-    static std::vector<std::string> ListNames(std::string_view p_part = "") { return SpriteLook::ListNames(p_part); }
     static Vector2 SizeOf(std::string_view p_name);  // the natural size; zero for an unknown name
 
 private:

@@ -39,17 +39,6 @@ public:
         return slash == p_name.npos ? nullptr : Find(p_name.substr(slash + 1));
     }
 
-    std::vector<std::string> ListNames(std::string_view p_part) const {
-        std::vector<std::string> names = icons.names();
-        for (const auto& [name, look] : looks) names.push_back(name);
-        for (const auto& [name, meant] : otherNames) names.push_back(name);
-        std::ranges::sort(names);
-        names.erase(std::unique(names.begin(), names.end()), names.end());
-        const std::string part = ToLower(p_part);
-        std::erase_if(names, [&](const std::string& p_name) { return ToLower(p_name).find(part) == std::string::npos; });
-        return names;
-    }
-
 private:
     const SpriteLook* FindOwn(const std::string& p_name) {
         if (const auto found = looks.find(p_name); found != looks.end()) return &found->second;
@@ -72,7 +61,6 @@ static LookBook& book() {
 }
 
 const SpriteLook* SpriteLook::Find(std::string_view p_name) { return book().Find(std::string(p_name)); }
-std::vector<std::string> SpriteLook::ListNames(std::string_view p_part) { return book().ListNames(p_part); }
 
 void ReadField(const Value& p_value, const Scope&, SpriteName& p_field) {
     p_field = p_value.As<std::string>();

@@ -40,7 +40,6 @@ public:
 
     // Returns nullptr for an unknown name. "Atlas/name" is the same as "name", unless it exists itself.
     static const SpriteLook* Find(std::string_view p_name);
-    static std::vector<std::string> ListNames(std::string_view p_part);  // all names that contain p_part, sorted
 
     struct Manner {
         Color tint;
