@@ -260,6 +260,15 @@ TEST_F(VehicleTest, FollowsAPointUntilItIsThereOrTimeIsUp) {
     EXPECT_FALSE(vehicle->isFollowingTarget());
 }
 
+TEST_F(VehicleTest, APlaneOnWheelsFliesToWhatLiesBehindIt) {
+    Board("Plane", true);
+    Hold({KeyCode::SPACE}, 3);
+    vehicle->RemoveCharacterConnection();
+    vehicle->SetFollowTarget({0, Place().y, -60}, 7, -1);
+    Hold({}, 15);
+    EXPECT_LT(Place().z, -40);
+}
+
 TEST_F(VehicleTest, StandsStillOnASlopeUntilItIsPushedOrDriven) {
     const Ref<SceneObject> ground = SceneObject::FindNamed("Ground");
     for (const char* machine : {"Car", "Boat"})

@@ -107,7 +107,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
     const bool isOnWheels = vehicle->hasGrip() && engineFilter().isHasMotorWheel();
     if (has.isHasUpwardForceComponent && !isOnWheels && !engineFilter().isPushedInAir()) return Lean();
     if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
-    isTargetMoveBehind &= has.isHasBackwardForceComponent;
+    isTargetMoveBehind = isTargetMoveBehind && canReverse();
     engineFilter().ActivateMovementComponents(isTargetMoveBehind, isSupported, MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
     if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip in water, but they paddle
         rigid().AddForce(controlBlock()->object().forward().flat() * (isTargetMoveBehind ? -PADDLING : PADDLING) * movementPower,
