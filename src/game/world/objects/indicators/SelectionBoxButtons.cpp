@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "game/core/LayerHelper.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
+#include "game/world/realm/WorldController.h"
 
 namespace game {
 
@@ -53,9 +54,11 @@ void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleAc
 // Places the buttons under the selection box and its knobs on the screen, or above them where there is no room. They stay on the screen, and clear of
 // the controls at its lower edge.
 void SelectionBoxButtons::ReloadSelectionButtonPosition() {
-    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;  // of the screen: clear of the panel with the blocks
-    constexpr float GAP = 130;                           // in units, to the middle of the buttons
-    constexpr float LOWEST = -304, HIGHEST = 400;        // from the middle of the screen
+    constexpr float LEFTMOST = 0.2f;               // of the screen
+    constexpr float GAP = 130;                     // in units, to the middle of the buttons
+    constexpr float LOWEST = -304, HIGHEST = 400;  // from the middle of the screen
+    const bool isBuilding = WorldController::instance && WorldController::instance->isBuilding();
+    const float rightmost = isBuilding ? 0.46f : 0.7f;  // clear of the panel with the blocks, and otherwise of the jump button
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
     const SceneObject& box = selectionBox->object();
@@ -75,7 +78,7 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     }
     for (const SceneObject& knob : LiveList(selectionBox->allKnobs)) keepClearOf(knob.position());
     const auto place = [&](float p_height) {
-        return object().parent()->ToLocal(screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, RIGHTMOST), p_height, 0}));
+        return object().parent()->ToLocal(screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, rightmost), p_height, 0}));
     };
     const Vector3 below = place(lowest) - Vector3::UP * GAP;
     const float y = below.y < LOWEST ? place(highest).y + GAP : below.y;
