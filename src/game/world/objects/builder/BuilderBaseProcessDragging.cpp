@@ -95,6 +95,14 @@ static bool StandsOnFloor(const WorldObject& p_object) {
     return StandsFreely(p_object) && p_object.boundInfo && p_object.boundInfo->groundAnchor == Vector3();
 }
 
+// Puts the lower end of furniture onto the ground below its middle. On a slope, the finger may have touched its side, or a higher place.
+static void StandOnGround(WorldObject& p_object, const Hit& p_surface) {
+    const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
+    if (!terrain || !StandsOnFloor(p_object) || p_surface.collider->object().layer != LayerHelper::LAYER_TERRAIN) return;
+    const Bounds box = p_object.boundInfo->GetWorldBounds();
+    p_object.object().SetPosition(p_object.object().position() + Vector3::UP * (terrain->GetMeshHeight(box.center()) - box.min.y));
+}
+
 static constexpr float WALL = 0.1f;  // the normal of a wall points up by less
 
 // Turns the front of what hangs on a wall away from it.
@@ -117,6 +125,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     }
     HangOnWall(*actionObject, surface.normal);
     SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
+    StandOnGround(*actionObject, surface);
     SinkIntoGround(*actionObject, surface);
     RaiseFromGround(*actionObject);
     const Vector3 position = actionObject->object().position();
