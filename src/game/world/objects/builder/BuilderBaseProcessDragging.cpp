@@ -64,7 +64,10 @@ Hit BuilderBaseProcess::FindSurfaceUnderMouse() const {
 }
 
 // Whether the object rests on whatever is under it, as furniture does. Furniture snaps to the grid only horizontally, and blocks in height as well.
-static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
+static bool StandsFreely(const WorldObject& p_object) {
+    const Shared<ItemVO>& item = p_object.itemVO;
+    return item && (item->itemType == ItemType::HABITANT || item->itemType == ItemType::PET_FURNITURE);
+}
 
 // Lowers a block by one layer where it would float above ground that lies between two layers of the grid.
 void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const {
