@@ -33,7 +33,7 @@ bool Player::IsCompanionOf(const Player& p_player) const {
 Player::Players Player::expected() const {
     constexpr auto PATIENCE = std::chrono::seconds(30);  // companions may look at the results for long
     Players players = invited;
-    std::erase_if(players, [this](const Player* p_invitee) { return p_invitee->blocked.contains(name); });
+    std::erase_if(players, [this](const Player* p_invitee) { return !HasInvited(*p_invitee); });
     if (Time::now() - lastSearch > PATIENCE) return players;
     for (const Player* other : companions)
         if (other != this && IsCompanionOf(*other) && std::ranges::none_of(other->rooms, &Room::isLobby)) players.insert(other);

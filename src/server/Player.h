@@ -91,9 +91,10 @@ public:
 
     // ---- Who may still come into the player's lobby; only players who are online
     using Players = std::set<const Player*>;
-    Players invited;                                   // as their client reports it
-    Players companions;                                // all who began the last match; empty once the player has gone home
-    Time::time_point lastSearch{};                     // for a lobby
+    Players invited;                // as their client reports it, so only buddies count
+    Players companions;             // all who began the last match; empty once the player has gone home
+    Time::time_point lastSearch{};  // for a lobby
+    bool HasInvited(const Player& p_player) const { return invited.contains(&p_player) && HasBuddy(p_player); }
     bool IsCompanionOf(const Player& p_player) const;  // unless one of them has left or blocked the other
     Players expected() const;                          // places are kept for them
 
@@ -103,6 +104,7 @@ public:
     std::set<std::string, std::less<>> buddies;  // buddies whose presence is sent; empty until the list is requested
     std::set<std::string, std::less<>> blocked;  // players who cannot contact this one, and see them as offline
     Table buddyVariables;                        // the variables that buddies see
+    bool HasBuddy(const Player& p_player) const { return buddies.contains(p_player.name) && !p_player.blocked.contains(name); }
 };
 
 }  // namespace server

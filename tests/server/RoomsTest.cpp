@@ -196,9 +196,19 @@ void Await(TestPlayer& p_player, const Value::List& p_names) {
     p_player.Settle();
 }
 
+void Befriend(TestPlayer& p_player, TestPlayer& p_other) {
+    p_player.Ask("buddy.addBuddy", {{"ur", p_other.client.mySelf()->name}});
+    p_other.Ask("buddy.acceptBuddy", {{"ur", p_player.client.mySelf()->name}});
+    for (TestPlayer* player : {&p_player, &p_other}) {
+        player->client.InitBuddyList();
+        player->Settle();
+    }
+}
+
 // Carl might start without Bob if Ann went back into his lobby.
 TEST_F(RoomsTest, FriendsMeetInALobbyOfTheirOwn) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    Befriend(ann, bob);
     Enter(carl, "Carl", 3);
     ann.client.JoinRoom("Carl");
     ann.Next(Type::ROOM_JOIN);
@@ -212,11 +222,7 @@ TEST_F(RoomsTest, FriendsMeetInALobbyOfTheirOwn) {
 TEST_F(RoomsTest, AnInviterJoinsABuddyWhoIsWaiting) {
     server.AddAccounts({"dora"});
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
-    for (TestPlayer* player : {&bob, &carl, &dora}) {
-        ann.Ask("buddy.addBuddy", {{"ur", player->client.mySelf()->name}});
-        player->Ask("buddy.acceptBuddy", {{"ur", "ann"}});
-    }
-    ann.client.InitBuddyList();
+    for (TestPlayer* player : {&bob, &carl, &dora}) Befriend(ann, *player);
     Enter(bob, "Bob", 3);
     Await(ann, {"bob", "carl", "dora"});
     EXPECT_EQ(Enter(ann, "Ann", 3), "Bob");
@@ -236,6 +242,7 @@ TEST_F(RoomsTest, KeepPlacesOnlyForWhoCanCome) {
     Enter(ann, "Ann", 2);
     {
         TestPlayer bob(server, "bob");
+        Befriend(ann, bob);
         Await(ann, {"bob"});
         EXPECT_TRUE(isRefused());
         EXPECT_EQ(Enter(carl, "Carl", 2), "Carl");
@@ -319,25 +326,39 @@ TEST_F(RoomsTest, BuddiesStayTogetherAmongThoseWhoPlayAgain) {
     Search(ann);
     Enter(ann, "Ann", 2);
     EXPECT_EQ(Search(bob), "Ann ");
-    bob.Ask("buddy.addBuddy", {{"ur", "carl"}});
-    carl.Ask("buddy.acceptBuddy", {{"ur", "bob"}});
-    for (TestPlayer* player : {&bob, &carl}) {
-        player->client.InitBuddyList();
-        player->Settle();
-    }
+    Befriend(bob, carl);
     EXPECT_EQ(Search(bob), "") << "carl would find no place";
     Enter(bob, "Bob", 2);
     EXPECT_EQ(Search(carl), "Bob Ann ");
 }
 
+// Opens a lobby of a mode that nobody else plays.
+void OpenAlone(TestPlayer& p_player, const std::string& p_name) {
+    RoomSettings settings = GameRoom(p_name);
+    settings.variables["gm"] = p_name;
+    p_player.client.CreateRoom(settings, true);
+    p_player.Settle();
+}
+
+// The game lets players invite only buddies, but a modified client can name anybody.
+TEST_F(RoomsTest, NobodyIsLedToAStrangerWhoInvitesThem) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    OpenAlone(carl, "Carl");
+    OpenAlone(bob, "Bob");
+    Await(ann, {"bob"});
+    EXPECT_EQ(Search(ann), "Carl Bob ") << "she would follow him";
+    Leave(bob);
+    OpenAlone(ann, "Ann");
+    ann.client.InviteUsers({bob.client.mySelf()}, 20, {});
+    const auto invitation = Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
+    bob.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, {{"busy", true}});
+    EXPECT_EQ(Search(bob), "Carl Ann ");
+}
+
 TEST_F(RoomsTest, NobodyIsMovedIntoAnotherMode) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    for (TestPlayer* player : {&ann, &bob}) {
-        RoomSettings settings = GameRoom(player == &ann ? "Race" : "Tag");
-        settings.variables["gm"] = settings.name;
-        player->client.CreateRoom(settings, true);
-        player->Settle();
-    }
+    OpenAlone(ann, "Race");
+    OpenAlone(bob, "Tag");
     bob.client.SetRoomVariables({{"gm", "Race"}});
     bob.client.SendExtension("game.joinOthers", {});
     bob.Settle();
@@ -367,6 +388,7 @@ TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
     EXPECT_EQ(ask(bob), "Newer") << "he is not the host";
     EXPECT_EQ(ask(carl), "Newer");
     EXPECT_EQ(carl.client.lastJoinedRoom()->name, "Older") << "or the two would change places";
+    Befriend(bob, carl);
     Await(bob, {"carl"});
     EXPECT_EQ(ask(ann), "Newer") << "bob expects somebody there";
     Await(bob, {});

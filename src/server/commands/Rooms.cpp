@@ -68,20 +68,20 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
 static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<Room*>& p_rooms) {
     using Rank = std::tuple<bool, bool, bool, bool, Time::time_point>;
     const Player::Players expected = p_player.expected();
-    const auto isBuddy = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other) && p_player.buddies.contains(p_other->name); };
-    const auto isFriend = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other) || p_player.invited.contains(p_other); };
-    const auto isInviter = [&](const Player* p_other) { return p_other->id == p_player.lastInviter && !p_player.blocked.contains(p_other->name); };
+    const auto isCompanion = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other); };
+    const auto isBuddy = [&](const Player* p_other) { return isCompanion(p_other) && p_player.HasBuddy(*p_other); };
+    const auto isInvited = [&](const Player* p_other) { return p_player.HasInvited(*p_other) || p_other->HasInvited(p_player); };
+    const auto isInviter = [&](const Player* p_other) { return p_other->id == p_player.lastInviter && p_other->HasBuddy(p_player); };
     Player::Players party{&p_player};  // buddies who may play again need places, too
     std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddy);
     std::multimap<Rank, Room*, std::greater<>> choice;
     for (Room* room : p_rooms) {
         const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
-        const bool isAwaited = room->awaited().contains(&p_player);  // counts less, since any client can claim to have invited somebody
-        const bool isKnown = has(isFriend) || isAwaited || has(isInviter);
+        const bool isKnown = has(isCompanion) || has(isInvited) || has(isInviter);
         if (!room->HasPlacesFor(party) || !(isKnown || expected.empty())) continue;
         const auto left = room->left.find(p_player.name);
         const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
-        choice.emplace(Rank(has(isBuddy), has(isFriend), isAwaited, has(isInviter), whenLeft), room);
+        choice.emplace(Rank(has(isBuddy), has(isCompanion), has(isInvited), has(isInviter), whenLeft), room);
     }
     const auto sorted = choice | std::views::values;
     return {sorted.begin(), sorted.end()};

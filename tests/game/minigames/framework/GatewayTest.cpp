@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "game/character/CharacterUIHandler.h"
 #include "game/core/SceneLoader.h"
+#include "game/data/BuddyManager.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 #include "game/minigames/framework/MinigameSyncAction.h"
 #include "game/minigames/framework/ScreenGame.h"
@@ -492,6 +493,9 @@ TEST_F(GatewayTest, SquadRoomOpensAfterTenSecondsAndTurnsLateMembersAwayOnceRead
 
 TEST_F(GatewayTest, FriendsAreAskedOnlyWhileThereIsAPlaceForThem) {
     TestPlayer chief(server, "chief");
+    bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
+    Deliver(bob);
+    BuddyManager::AcceptBuddyRequest("bob");
     Open();
     gateway().InitInviteFriend();
     controller().StartLobby(mode);
