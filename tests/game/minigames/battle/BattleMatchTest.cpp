@@ -23,11 +23,12 @@ protected:
     static Fighter& player(const std::string& p_name) { return *game().GetPlayer(p_name); }
 
     // Starts a match in which ann and carl are in the yellow team, and bob in the green one, unless he leaves before the match begins.
-    void Begin(const char* p_game, const char* p_mode, bool p_isBobThere = true) {
+    void Begin(const char* p_game, const char* p_mode, bool p_isBobThere = true, int p_secondsInLobby = 0) {
         const Shared<MinigameVO> record = GameGateway::GetGame(p_game);
         Launch(*record->LoadGameTemplate(), record);
         for (const Shared<MinigameModeVO>& mode : game().gameModeList)
             if (mode->id == p_mode) game().StartLobby(mode);
+        RunFrames(p_secondsInLobby, 1);
         for (TestPlayer* guest : {&bob, &carl}) Join(*guest);
         game().lobbyController->OnUIClickStartGame();
         ASSERT_TRUE(RunUntil([] { return bool(game().mainPlayer); }));
@@ -142,6 +143,17 @@ TEST_F(BattleMatchTest, APickupThatTwoTouchAtOnceBelongsToOneOfThem) {
     heart->ShowUp({});
     RunFrames(20, 0.1f);
     EXPECT_TRUE(heart && heart->object().isActive() && !heart->isCollected) << "a pickup that is shown again stays";
+}
+
+TEST_F(BattleMatchTest, EachPlaceHasItsPickupWhenAMatchBegins) {
+    for (const auto& [name, mode] : {std::pair("BattleArenaGame", "BattleMode_TeamVS"), {"BattleTankGame", "TankMode_TeamVS"}}) {
+        Begin(name, mode, true, 15);
+        RunFrames(80, 0.1f);  // the countdown
+        const BattleItemsHandler& items = *game().itemsHandler;
+        EXPECT_EQ(items.object().GetAllInChildren<BattleItemPickupController>().size(), items.locations.size()) << name;
+        gateway().QuitGame();
+        RunFrames(2, 1);
+    }
 }
 
 TEST_F(BattleMatchTest, KillsOfMatesAndOneselfCostPoints) {

@@ -62,12 +62,16 @@ void BattleItemPickupController::OnLateFrame() {
 
 // ---- The pickups of a level
 
+// The first timers run while the players wait in the lobby.
+void BattleItemsHandler::OnCreate() {
+    allItems.resize(locations.size());
+    for (ItemHolder& holder : allItems) holder.timerNextSpawn = NextSpawnTime();
+}
+
 void BattleItemsHandler::Init(BattleGameController& p_controller, ItemChannel& p_channel) {
     gameController = &p_controller;
     syncGameItem = &p_channel;
     syncGameItem->MapItems(Call<&BattleItemsHandler::SpawnItem>(this), Call<&BattleItemsHandler::CollectItem>(this));
-    allItems.resize(locations.size());
-    for (ItemHolder& holder : allItems) holder.timerNextSpawn = NextSpawnTime();
 }
 
 float BattleItemsHandler::NextSpawnTime() const { return Clock::realTime() + Random::Float(spawnTimeMin, spawnTimeMax); }

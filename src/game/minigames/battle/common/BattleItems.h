@@ -68,6 +68,7 @@ public:
     void RequestCollectItem(int p_location);
     int CountClaims(PICKUP p_type) const;  // items that the local player has touched, and that the server has not yet given to anybody
 
+    void OnCreate() override;
     void OnFrame() override;
 
 protected:
