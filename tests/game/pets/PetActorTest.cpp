@@ -214,10 +214,10 @@ TEST_F(PetActorTest, SleepsInItsBed) {
         RunFrames(300, 0.02f);
         EXPECT_TRUE(pet.modelController->animator->animator->GetBool("isSleeping")) << item;
         EXPECT_LT(Distance(pet.object().position(), place.position()), 0.1f) << item;
-        Walk({{-6, 0, 0}});
+        Walk({{-6, 0, 0}, {-40, 0, 0}});
         EXPECT_LT(Distance(pet.object().position(), place.position()), 0.1f) << item << ": it sleeps on";
         Do(pet, "Come");
-        RunFrames(400, 0.02f);
+        RunFrames(700, 0.02f);
         EXPECT_LT(DistanceOf(pet), 3) << item;
         pet.CallDestroy();
         bed->object().Destroy();

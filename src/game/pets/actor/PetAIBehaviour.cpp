@@ -185,7 +185,8 @@ void PetAIBehaviour::KeepUp() {
     const Vector3 place = object().position();
     const Ref<SceneObject> owner = petController->ownerTransform;
     const bool isFollowing = owner && target == owner;
-    if (owner && !petController->isDoingAction && Distance(place.flat(), owner->position().flat()) > FAR_AWAY) return Rejoin(*owner);
+    const bool isStaying = petController->isDoingAction || petController->isCarryingOut(PetController::SLEEP);  // a pet in its bed sleeps on
+    if (owner && !isStaying && Distance(place.flat(), owner->position().flat()) > FAR_AWAY) return Rejoin(*owner);
     const bool isBelowOrAbove = isFollowing && !locomotion().isMoving && !petController->isDoingAction && isOwnerOnOtherFloor();
     const bool isTrying = locomotion().isMoving && !locomotion().isLockMovement && Distance(place.flat(), lastPlace.flat()) <= PROGRESS;
     if (!isTrying && !isBelowOrAbove) {
@@ -217,7 +218,7 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     const Hit surface = FindWater(above + Vector3::UP, above - Vector3::UP);
     const Hit floor = surface ? surface : Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
     if (!floor) return;                                                 // the owner is flying or diving
-    if (!petController->isDoingAction) petController->CancelCommand();  // the pet may be asleep in its bed
+    if (!petController->isDoingAction) petController->CancelCommand();  // the pet may be eating
     petController->FollowOwner(1);
     locomotion().StopMovement(false);
     object().SetPosition(floor.point + Vector3::UP * 0.05f);
