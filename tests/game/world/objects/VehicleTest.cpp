@@ -178,6 +178,17 @@ TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
         }
 }
 
+TEST_F(VehicleTest, FlyingMachinesTurnAlikeInACurve) {
+    for (const char* machine : {"Drone", "Helicopter", "Plane", "Rocket"}) {
+        Board(machine);
+        Hold({KeyCode::SPACE}, 3);
+        Hold({KeyCode::W}, 2);
+        const float heading = vehicle->object().rotation().euler().y;
+        Hold({KeyCode::W, KeyCode::D}, 1);
+        EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 50, 10) << machine;
+    }
+}
+
 TEST_F(VehicleTest, NoneTurnsRoundWhileTheStickIsPulledBack) {
     const auto pullBack = [&](const std::string& p_who) {
         for (const Vector2& stick : {Vector2{0, -0.5f}, Vector2{0.25f, -0.5f}, Vector2{0.25f, -0.9f}}) {

@@ -98,8 +98,10 @@ void PilotControlBase::ChooseThrottle() {
     if (speed > MAX_VELOCITY_XZ) reduceXZSpeed = std::pow(reduceXZSpeed, speed / MAX_VELOCITY_XZ);
 }
 
+static constexpr float TURN_IN_AIR = 1.2f, TURN_ON_GROUND = 2.5f;  // the part of the remaining turn, per second
+
 void PilotControlBase::ProcessHorizontalMovement() {
-    constexpr float LEAST_POWER = 0.01f, LEAST_TURNING_SPEED = 2, TURN_IN_AIR = 1.2f, TURN_ON_GROUND = 2.5f;
+    constexpr float LEAST_POWER = 0.01f, LEAST_TURNING_SPEED = 2;
     constexpr float PADDLING = 3;  // m/s²
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
@@ -134,10 +136,10 @@ void PilotControlBase::KeepGrip() const {
 
 // Moves a machine that has only lifting parts, or wheels in the air: it leans in the direction of travel.
 void PilotControlBase::Lean() {
-    constexpr float ACCELERATION = 5, BOW = 0.2f, TURN = 2.5f;
+    constexpr float ACCELERATION = 5, BOW = 0.2f;
     const Vector3 offset = targetDistanceXZ.normalized();
     rigid().AddForce(offset * (ACCELERATION * MOVEMENT_XZ_SCALE_FORCE * std::min(movementPower, 1.f)), ForceMode::ACCELERATION);
-    StepRotateToDirection(controlBlock()->object().position() + offset - Vector3::UP * BOW, false, TURN, false);
+    StepRotateToDirection(controlBlock()->object().position() + offset - Vector3::UP * BOW, false, TURN_IN_AIR, false);
 }
 
 // ---- Lift
