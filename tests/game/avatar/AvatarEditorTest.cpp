@@ -168,6 +168,10 @@ TEST_F(AvatarEditorTest, ItSparklesWhereSomethingIsPutOn) {
         EXPECT_EQ(ActiveOf("Sparks"), where) << id;
         editor->Show(true);
     }
+    Wear("Cap_Explorer");
+    editor->Show(true);
+    editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Cap_Explorer"));
+    EXPECT_EQ(ActiveOf("Sparks"), "Head") << "the hair has its full form again";
 }
 
 TEST_F(AvatarEditorTest, TheAvatarTurnsItsBackForBackpacks) {

@@ -287,6 +287,7 @@ bool AvatarCustomizationPanel::RemoveItem(Shared<AccessoriesVO> p_item) {
     Dress({p_item});
     if (p_item->accessoriesType == HEAD_HAIRSTYLE) SelectItem(defaultHair);
     else if (p_item->accessoriesType == FULL_SET || p_item->isUseTargetPartAlt) SelectItem(lastEquippedHair ? lastEquippedHair : defaultHair);
+    if (p_item->isUseTargetPartAlt) customizationVFX.ShowVFX(HEAD_HAIRSTYLE);  // the hair has its full form again
     return true;
 }
 
