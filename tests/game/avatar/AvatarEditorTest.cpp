@@ -311,6 +311,7 @@ TEST_F(AvatarEditorTest, ListsMarkWhatIsWorn) {
     EXPECT_EQ(touchAgain(HEAD, HEAD_SKINTONE), skin);
     const std::string weapon = marked(WEAPON, WEAPON_PRIMARY);
     EXPECT_EQ(touchAgain(WEAPON, WEAPON_PRIMARY), weapon);
+    EXPECT_FALSE(Touch(List(WEAPON, WEAPON_PRIMARY).currentInventoryItem->object())) << "it cannot be taken off";
     EXPECT_TRUE(editor->characterModel->modelRender.IsHasPart(ModelPartType::WEAPON));
 }
 

@@ -13,6 +13,7 @@ REGISTER(AvatarCustomizationInventoryUI)
 REGISTER(AvatarCustomizationColorUI)
 REGISTER(AvatarCustomizationBlendshapeUI)
 REGISTER(AvatarCustomizationBodyUI)
+REGISTER(AvatarCustomizationWeaponUI)
 REGISTER(AvatarCustomizationIconResizer)
 
 static Shared<Texture> TakePaintedFace(const Shared<AvatarSkinVO>& p_paint) {
@@ -59,6 +60,11 @@ void AvatarCustomizationBodyUI::SelectEffect(bool p_select) {
     if (!label) return;
     if (labelSelectPositon != labelUnSelectPositon) label->object().SetLocalPosition(p_select ? labelSelectPositon : labelUnSelectPositon);
     if (labelSelectColor != labelUnSelectColor) label->color = p_select ? labelSelectColor : labelUnSelectColor;
+}
+
+void AvatarCustomizationWeaponUI::SetSelected(bool p_select, bool p_force) {
+    AvatarCustomizationInventoryUI::SetSelected(p_select, p_force);
+    LockControl(p_select);
 }
 
 void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupValue& p_value) {

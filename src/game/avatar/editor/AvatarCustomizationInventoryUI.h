@@ -48,6 +48,13 @@ public:
     void SelectEffect(bool p_select) override;
 };
 
+// A weapon. The chosen one does not react to touches, since it cannot be taken off.
+class AvatarCustomizationWeaponUI : public AvatarCustomizationInventoryUI {
+    EXPOSE(AvatarCustomizationWeaponUI, AvatarCustomizationInventoryUI)
+public:
+    void SetSelected(bool p_select, bool p_force) override;
+};
+
 // Fits an icon into a box whenever it is shown.
 class AvatarCustomizationIconResizer : public Component {
     EXPOSE(AvatarCustomizationIconResizer, Component, icon, isCheckHeight, isCheckWidth, maxHeight, maxWidth, OnUIClick_CheckIconSize)
