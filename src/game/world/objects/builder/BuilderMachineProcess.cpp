@@ -262,7 +262,7 @@ void BuilderMachineProcess::RemoveBlock(const Ref<WorldBlockObject>& p_block) {
 void BuilderMachineProcess::DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove) {
     if (const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>()) {
         RemoveBlock(block);
-        RemoveLinkObject(block, true);
+        DetachObject(block);
     }
     BuilderBaseProcess::DestroyObject(p_object, p_checkInventory, p_syncRemove);
 }
@@ -346,20 +346,19 @@ Ref<WorldBlockGroup> BuilderMachineProcess::MergeGroup(const Ref<WorldBlockGroup
     return p_main;
 }
 
-void BuilderMachineProcess::RemoveLinkObject(const Ref<WorldBlockObject>& p_block, bool p_destroyEmptyGroup) {
+void BuilderMachineProcess::RemoveLinkObject(const Ref<WorldBlockObject>& p_block) {
     const Ref<WorldBlockGroup> group = p_block ? p_block->groupParent : nullptr;
     if (!group) return;
     group->RemoveObject(p_block, true, true);
     p_block->object().SetParent(container);
-    if (p_destroyEmptyGroup && group->hasNoObject()) DestroyGroup(group, true);
-    else group->ReloadBound();
+    group->ReloadBound();
 }
 
 void BuilderMachineProcess::DetachObject(Ref<WorldObject> p_object) {
     const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>();
     const Ref<WorldBlockGroup> group = block ? block->groupParent : nullptr;
     if (!group) return;
-    RemoveLinkObject(block, false);
+    RemoveLinkObject(block);
     CheckAndSeperateSubGroup(group);
 }
 

@@ -52,7 +52,7 @@ public:
 
     // ---- Groups
     virtual Ref<WorldBlockGroup> AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block);  // returns the group that the block has joined
-    virtual void RemoveLinkObject(const Ref<WorldBlockObject>& p_block, bool p_destroyEmptyGroup);
+    virtual void RemoveLinkObject(const Ref<WorldBlockObject>& p_block);
     virtual WorldBlockGroup& GenerateNewGroup(const Ref<WorldBlockObject>& p_block, bool p_addToList);
     virtual Ref<WorldBlockGroup> MergeGroup(const Ref<WorldBlockGroup>& p_main, const Ref<WorldBlockGroup>& p_target, bool p_destroyTarget);
     int CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group);  // returns the number of parts

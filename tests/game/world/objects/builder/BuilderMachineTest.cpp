@@ -68,10 +68,8 @@ TEST_F(BuilderMachineTest, BlocksJoinMergeAndFallApart) {
     EXPECT_EQ(left->groupParent, right->groupParent);
     EXPECT_EQ(left->groupParent->objectCount(), 3);
     builder().DestroyObject(middle, true, true);
-    EXPECT_EQ(builder().allGroups.size(), 1u) << "what remains is still one machine";
     const auto far = Place("Block_Wood", {2.25f, 0, 0});
-    EXPECT_EQ(far->groupParent, left->groupParent);
-    builder().CheckAndSeperateSubGroup(left->groupParent);
+    EXPECT_EQ(far->groupParent, right->groupParent);
     EXPECT_EQ(builder().allGroups.size(), 2u);
     EXPECT_NE(left->groupParent, right->groupParent);
 }
@@ -137,7 +135,7 @@ TEST_F(BuilderMachineTest, ALargerMachineTakesThePartsOfASavedOne) {
 }
 
 TEST_F(BuilderMachineTest, WhatWasTakenOffAMachineThatWaitsIsFree) {
-    EXPECT_EQ(UseSeatOfSavedCar(3), 0);
+    EXPECT_EQ(UseSeatOfSavedCar(2), 0);
     EXPECT_FALSE(OnlyMachine());
     EXPECT_EQ(builder().allGroups.size(), 1u) << "the rest of the car waits";
 }
