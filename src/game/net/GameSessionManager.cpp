@@ -114,7 +114,7 @@ void GameSessionManager::EventLogin(EventObject&) {
     if (!session.token.empty() && session.server != StorageManager::server) session = {};  // the totals belong to another server
     session.server = StorageManager::server;
     const std::string& token = SFSManager::token();
-    if (!token.empty() && token != "notoken") session.token = token;  // the temporary login of a registration has none
+    if (!token.empty() && token != SFServer::NO_TOKEN) session.token = token;  // the temporary login of a registration has none
 }
 
 void GameSessionManager::OnFrame() {

@@ -230,7 +230,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     GameConfig::CheckAndResetQuality();
     SoundConfig::CheckAudioSettings();
     ForgetPassword();
-    const std::string previousToken = StorageManager::GetString("token", "notoken");
+    const std::string previousToken = StorageManager::GetString("token", SFServer::NO_TOKEN);
     TakeServerData(p_event);
     sfs().EnableLagMonitor(true, 2, 5);
     Log("<color=yellow>Activate Lag Monitor</color>");
