@@ -30,8 +30,11 @@ bool CountsAsBuddy(const Storage& p_storage, const std::string& p_whose, const s
 }
 
 void LoadBuddies(Player& p_player, const Storage& p_storage) {
-    for (const auto& [name, relation] : ReadRelations(p_storage, p_player.name))
-        if (Relation::FromTable(relation.As<Table>()).isBlocked) p_player.blocked.insert(name);
+    for (const auto& [name, stored] : ReadRelations(p_storage, p_player.name)) {
+        const Relation relation = Relation::FromTable(stored.As<Table>());
+        if (relation.isAccepted) p_player.buddies.insert(name);
+        if (relation.isBlocked) p_player.blocked.insert(name);
+    }
     p_player.buddyVariables = p_storage.Read("buddyVariables", p_player.name);
 }
 

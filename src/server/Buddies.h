@@ -28,7 +28,7 @@ void WriteRelations(Storage& p_storage, const std::string& p_player, const Table
 std::optional<Relation> FindRelation(const Storage& p_storage, const std::string& p_whose, const std::string& p_about);
 bool CountsAsBuddy(const Storage& p_storage, const std::string& p_whose, const std::string& p_about);  // accepted, and not blocked
 
-// Loads the player's block list and buddy variables.
+// Loads the player's buddies, block list and buddy variables.
 void LoadBuddies(Player& p_player, const Storage& p_storage);
 
 // The buddy variables that stay visible while their owner is offline.

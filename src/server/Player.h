@@ -101,9 +101,10 @@ public:
     std::pair<std::string, int> loadedRealm;  // the id of the last loaded realm, and its generation at that time
 
     // ---- Buddies, by their login names
-    std::set<std::string, std::less<>> buddies;  // buddies whose presence is sent; empty until the list is requested
-    std::set<std::string, std::less<>> blocked;  // players who cannot contact this one, and see them as offline
-    Table buddyVariables;                        // the variables that buddies see
+    std::set<std::string, std::less<>> buddies;
+    std::set<std::string, std::less<>> followed;  // whose presence is sent: buddies, and who asks to be one; empty until the list is requested
+    std::set<std::string, std::less<>> blocked;   // players who cannot contact this one, and see them as offline
+    Table buddyVariables;                         // the variables that buddies see
     bool HasBuddy(const Player& p_player) const { return buddies.contains(p_player.name) && !p_player.blocked.contains(name); }
 };
 

@@ -151,7 +151,7 @@ void Zone::NotifyBuddiesOf(const Player& p_player, ServerEventType p_type, Table
     p_params["isItMe"] = false;
     const Packet packet = MakePacket(p_type, p_params);
     for (const auto& [id, player] : players)
-        if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Send(packet);
+        if (player->followed.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Send(packet);
 }
 
 void Zone::RemoveDue(Player& p_player) {

@@ -199,10 +199,6 @@ void Await(TestPlayer& p_player, const Value::List& p_names) {
 void Befriend(TestPlayer& p_player, TestPlayer& p_other) {
     p_player.Ask("buddy.addBuddy", {{"ur", p_other.client.mySelf()->name}});
     p_other.Ask("buddy.acceptBuddy", {{"ur", p_player.client.mySelf()->name}});
-    for (TestPlayer* player : {&p_player, &p_other}) {
-        player->client.InitBuddyList();
-        player->Settle();
-    }
 }
 
 // Carl might start without Bob if Ann went back into his lobby.
@@ -340,9 +336,11 @@ void OpenAlone(TestPlayer& p_player, const std::string& p_name) {
     p_player.Settle();
 }
 
-// The game lets players invite only buddies, but a modified client can name anybody.
+// The game lets players invite only buddies, but a modified client can name anybody, even somebody whose friend request it has not answered.
 TEST_F(RoomsTest, NobodyIsLedToAStrangerWhoInvitesThem) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
+    ann.client.InitBuddyList();
     OpenAlone(carl, "Carl");
     OpenAlone(bob, "Bob");
     Await(ann, {"bob"});

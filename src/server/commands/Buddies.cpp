@@ -28,7 +28,12 @@ static void SetRelation(Call& p_call, const std::string& p_whose, const std::str
     if (Player* other = p_call.zone.FindPlayer(p_about)) EndUninvitedVisits(p_call, *other);
     Player* player = p_call.zone.FindPlayer(p_whose);
     if (!player) return;
-    if (!p_relation || !p_relation->isAccepted) player->buddies.erase(p_about);
+    if (p_relation && p_relation->isAccepted) {
+        player->buddies.insert(p_about);
+    } else {
+        player->buddies.erase(p_about);
+        player->followed.erase(p_about);
+    }
     if (p_relation && p_relation->isBlocked) player->blocked.insert(p_about);
     else player->blocked.erase(p_about);
 }
@@ -206,7 +211,7 @@ static void InitBuddyList(Call& p_call) {
         const Relation relation = Relation::FromTable(stored.As<Table>());
         if (relation.isAsked) continue;
         list.push_back(DescribeBuddy(p_call, name, relation));
-        if (MaySee(relation)) p_call.player.buddies.insert(name);
+        if (MaySee(relation)) p_call.player.followed.insert(name);
     }
     p_call.player.Send(ServerEventType::BUDDY_LIST_INIT, {{"buddyList", list}});
 }
@@ -220,7 +225,7 @@ static void AddBuddy(Call& p_call) {
         Notify(p_call, p_call.player.name, name, "buddy.removeBuddy");
         throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     }
-    p_call.player.buddies.insert(name);
+    p_call.player.followed.insert(name);
     p_call.player.Send(ServerEventType::BUDDY_ADD, {{"buddy", DescribeBuddy(p_call, name, *relation)}});
 }
 COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
@@ -242,7 +247,7 @@ static void BlockBuddy(Call& p_call) {
     SetRelation(p_call, p_call.player.name, name, relation);
     p_call.player.Send(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", DescribeBuddy(p_call, name, relation)}, {"isItMe", false}});
     Player* other = p_call.zone.FindPlayer(name);
-    if (other && other->buddies.contains(p_call.player.name))
+    if (other && other->followed.contains(p_call.player.name))
         other->Send(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", p_call.player.DescribeAsBuddy(!relation.isBlocked)}, {"isItMe", false}});
 }
 COMMAND("blockBuddy", BlockBuddy, .refusal = ServerEventType::BUDDY_ERROR)
