@@ -303,11 +303,13 @@ static void OfferAnotherHunt() {
     };
 }
 
-bool HuntGameController::OffersAnotherMatch() const { return isGameOver && !isEventCompleted && mainHunter() && !isCompleted(); }
+bool HuntGameController::hasNewEgg() const { return PetManager::eggs.size() > eggsBefore; }
+
+bool HuntGameController::OffersAnotherMatch() const { return isGameOver && !isEventCompleted && mainHunter() && !isCompleted() && !hasNewEgg(); }
 
 // These messages appear when the player is back in the realm.
 void HuntGameController::QuitGame() {
-    if (PetManager::eggs.size() > eggsBefore)
+    if (hasNewEgg())
         NotificationDialogManager::ShowMessage("A NEW EGG!",
                                                Text("One of the eggs is yours to keep. ", PetPreviewPanel::WayToEgg(PetType::ANIMAL), "!"), "GREAT");
     else if (OffersAnotherMatch()) OfferAnotherHunt();

@@ -68,6 +68,7 @@ private:
     void ReportEgg(const HuntPlayerController& p_player) const;  // called on the host
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
     Routine ShowAnnouncement(std::string p_text);
+    bool hasNewEgg() const;
 
     std::size_t eggsBefore = 0;  // the number of eggs that the local player owned when they came
     bool isFireHeld = false;     // the button on the screen
