@@ -30,13 +30,24 @@ bool Player::IsCompanionOf(const Player& p_player) const {
     return isWilling(*this, p_player) && isWilling(p_player, *this);
 }
 
-Player::Players Player::expected() const {
-    constexpr auto PATIENCE = std::chrono::seconds(30);  // companions may look at the results for long
+// Whether a companion may still follow the player into a lobby: they may look at the results for long, or at the modes after BACK.
+static bool MayFollow(const Player& p_companion, const Player& p_player, const Room& p_lobby) {
+    constexpr auto PATIENCE = std::chrono::seconds(30);
+    if (!p_player.IsCompanionOf(p_companion)) return false;
+    const auto& wentBack = p_companion.wentBack;
+    if ((wentBack || p_player.wentBack) && !p_player.HasBuddy(p_companion)) return false;
+    if (Time::now() - std::max(p_player.lastSearch, wentBack.value_or(p_player.lastSearch)) > PATIENCE) return false;
+    return std::ranges::none_of(p_companion.rooms, [&](const Room* p_room) {
+        const bool isOtherMode = p_room->settings.groupId == p_lobby.settings.groupId && p_room->mode != p_lobby.mode;
+        return p_room->isLobby() || isOtherMode;  // PLAY AGAIN leads from a match into its own mode
+    });
+}
+
+Player::Players Player::expected(const Room& p_lobby) const {
     Players players = invited;
     std::erase_if(players, [this](const Player* p_invitee) { return !HasInvited(*p_invitee); });
-    if (Time::now() - lastSearch > PATIENCE) return players;
     for (const Player* other : companions)
-        if (other != this && IsCompanionOf(*other) && std::ranges::none_of(other->rooms, &Room::isLobby)) players.insert(other);
+        if (other != this && MayFollow(*other, *this, p_lobby)) players.insert(other);
     return players;
 }
 

@@ -91,12 +91,13 @@ public:
 
     // ---- Who may still come into the player's lobby; only players who are online
     using Players = std::set<const Player*>;
-    Players invited;                // as their client reports it, so only buddies count
-    Players companions;             // all who began the last match; empty once the player has gone home
-    Time::time_point lastSearch{};  // for a lobby
+    Players invited;                           // as their client reports it, so only buddies count
+    Players companions;                        // all who began the last match; empty once the player has gone home
+    Time::time_point lastSearch{};             // for a lobby
+    std::optional<Time::time_point> wentBack;  // out of a lobby since the last match; only buddies are awaited then
     bool HasInvited(const Player& p_player) const { return invited.contains(&p_player) && HasBuddy(p_player); }
     bool IsCompanionOf(const Player& p_player) const;  // unless one of them has left or blocked the other
-    Players expected() const;                          // places are kept for them
+    Players expected(const Room& p_lobby) const;       // places are kept for them there
 
     std::pair<std::string, int> loadedRealm;  // the id of the last loaded realm, and its generation at that time
 

@@ -9,7 +9,8 @@
 
 namespace server {
 
-Room::Room(int p_id, const RoomSettings& p_settings) : id(p_id), settings(p_settings), mode(settings.variables.Find(Key::ROOM_GAME_MODE)) {}
+Room::Room(int p_id, const RoomSettings& p_settings)
+    : id(p_id), settings(p_settings), mode(settings.variables.Get<std::string>(Key::ROOM_GAME_MODE)) {}
 
 void Room::Broadcast(ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
     const Packet packet = MakePacket(p_type, p_params);
@@ -160,7 +161,7 @@ bool Room::isMatchUnderWay() const {
 Room::Players Room::awaited() const {
     Players players;
     if (!isLobby()) return players;
-    for (const Place& place : places) players.merge(place.player->expected());
+    for (const Place& place : places) players.merge(place.player->expected(*this));
     for (const Place& place : places) players.erase(place.player);
     return players;
 }

@@ -70,8 +70,8 @@ public:
         int playerId;
     };
     const int id;
-    RoomSettings settings;  // with the current variables
-    const Value mode;       // its players have come for this one, whatever somebody writes into its variable
+    RoomSettings settings;   // with the current variables
+    const std::string mode;  // its players have come for this one, whatever somebody writes into its variable
     std::vector<Place> places;
     ShiftLedger shifts;                                         // only for game rooms
     std::map<std::string, Time::time_point, std::less<>> left;  // the players who have left, by login name; only for game rooms

@@ -293,6 +293,10 @@ TEST_F(RoomsTest, ThoseOfAMatchMeetAgainUntilOneOfThemWantsNoMore) {
             Leave(bob);
         },
         [&] {
+            Enter(bob, "Bob", 2);
+            Leave(bob);  // by BACK; a buddy would still be awaited
+        },
+        [&] {
             bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
         },
     };
@@ -328,12 +332,41 @@ TEST_F(RoomsTest, BuddiesStayTogetherAmongThoseWhoPlayAgain) {
     EXPECT_EQ(Search(carl), "Bob Ann ");
 }
 
+TEST_F(RoomsTest, ABuddyWhoGoesBackKeepsTheirPlaceForAWhile) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    Befriend(ann, bob);
+    BeginMatch({&ann, &bob});
+    Leave(ann);
+    Enter(ann, "Ann", 2);
+    Leave(bob);
+    bob.client.JoinRoom("Ann");
+    Time::Advance(std::chrono::minutes(1));
+    Leave(bob);
+    EXPECT_EQ(Search(carl), "");
+    Time::Advance(std::chrono::seconds(31));
+    EXPECT_EQ(Search(carl), "Ann ");
+}
+
 // Opens a lobby of a mode that nobody else plays.
 void OpenAlone(TestPlayer& p_player, const std::string& p_name) {
     RoomSettings settings = GameRoom(p_name);
     settings.variables["gm"] = p_name;
     p_player.client.CreateRoom(settings, true);
     p_player.Settle();
+}
+
+// From the match, PLAY AGAIN leads into the mode of that match.
+TEST_F(RoomsTest, NobodyWaitsInAnotherModeForWhoIsStillInTheMatch) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Befriend(ann, bob);
+    BeginMatch({&ann, &bob});
+    for (const bool isBobInMatch : {true, false}) {
+        Leave(ann);
+        Search(ann);
+        OpenAlone(ann, "Race");
+        EXPECT_EQ(ann.client.lastJoinedRoom()->variables.Has("awt"), !isBobInMatch);
+        Leave(bob);
+    }
 }
 
 // The game lets players invite only buddies, but a modified client can name anybody, even somebody whose friend request it has not answered.

@@ -40,6 +40,7 @@ COMMAND("joinRoom", JoinRoom, .refusal = ServerEventType::ROOM_JOIN_ERROR)
 static void LeaveRoom(Call& p_call) {
     if (!p_call.room) return;
     PayLastShift(p_call, p_call.player, *p_call.room);
+    if (p_call.room->isLobby()) p_call.player.wentBack = Time::now();
     p_call.zone.Leave(p_call.player, *p_call.room);
 }
 COMMAND("leaveRoom", LeaveRoom)
@@ -67,15 +68,15 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
 // friends waits for them in a lobby of their own, since strangers might start without the others.
 static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<Room*>& p_rooms) {
     using Rank = std::tuple<bool, bool, bool, bool, Time::time_point>;
-    const Player::Players expected = p_player.expected();
     const auto isCompanion = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other); };
     const auto isBuddy = [&](const Player* p_other) { return isCompanion(p_other) && p_player.HasBuddy(*p_other); };
     const auto isInvited = [&](const Player* p_other) { return p_player.HasInvited(*p_other) || p_other->HasInvited(p_player); };
     const auto isInviter = [&](const Player* p_other) { return p_other->id == p_player.lastInviter && p_other->HasBuddy(p_player); };
-    Player::Players party{&p_player};  // buddies who may play again need places, too
-    std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddy);
     std::multimap<Rank, Room*, std::greater<>> choice;
     for (Room* room : p_rooms) {
+        const Player::Players expected = p_player.expected(*room);
+        Player::Players party{&p_player};  // buddies who may play again need places, too
+        std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddy);
         const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
         const bool isKnown = has(isCompanion) || has(isInvited) || has(isInviter);
         if (!room->HasPlacesFor(party) || !(isKnown || expected.empty())) continue;
@@ -221,8 +222,11 @@ static void WriteRoomVariables(const Call& p_call, Room& p_room, const Table& p_
         if (!MayWrite(p_room, p_call.player, name)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const bool wasLobby = p_room.isLobby();
     p_room.SetVariablesFor(p_call.player, p_variables, p_areLasting);
-    if (wasLobby && !p_room.isLobby())  // the match begins
-        for (const Room::Place& place : p_room.places) place.player->companions = p_room.players();
+    if (!wasLobby || p_room.isLobby()) return;
+    for (const Room::Place& place : p_room.places) {  // the match begins
+        place.player->companions = p_room.players();
+        place.player->wentBack.reset();
+    }
 }
 
 static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call, p_call.InRoom(), p_call.params, false); }

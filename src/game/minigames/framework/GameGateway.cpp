@@ -95,7 +95,7 @@ void GameGateway::ReplayGame() {
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     const bool isSameGame = gameHandler && gameHandler->gameVO == gameVO;  // some games lead into another one, for all players at once
     if (isSameGame && gameHandler->isRoomStatePlaying) gameHandler->UpdateUserVariable(SFSVariable::IS_READY, GameGatewayHandler::READY_IN_LOBBY);
-    EndGame("Replay game: ", hasPlayed);
+    EndGame("Replay game: ", true);
     LoadGame();
 }
 
