@@ -3,6 +3,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
+#include "engine/resources/Assets.h"
 #include "game/core/GameConfig.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
@@ -73,6 +74,15 @@ TEST(MinigamePanelsTest, FirstTouchBringsAModeToTheFrontAndSecondChoosesIt) {
     panel.Show();
     panel.OnUIClickPlay();
     EXPECT_THAT(chosen, ElementsAre("Teams", "Duel")) << "each time it opens on its first mode";
+}
+
+// Lobbies show both side by side.
+TEST(MinigamePanelsTest, ModesAndTheirStagesHaveDifferentIcons) {
+    for (const auto& mode : Assets::FindAll<MinigameModeVO>("Data/MinigameModeVO")) {
+        for (const std::string& icon : {mode->displayModeIcon, mode->displayStageIcon})
+            EXPECT_TRUE(Sprite::IsKnown(icon)) << mode->id << ": " << icon;
+        EXPECT_NE(mode->displayStageIcon, mode->displayModeIcon) << mode->id;
+    }
 }
 
 TEST(MinigamePanelsTest, GearIsKeptOnceItIsConfirmed) {
