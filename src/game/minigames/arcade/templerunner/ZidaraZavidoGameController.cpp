@@ -43,7 +43,6 @@ void ZidaraZavidoGameController::OnFrame() {
 
 void ZidaraZavidoGameController::OnGameStateChanged(GameState p_state, GameState /*p_old*/) {
     constexpr float FALL_SECONDS = 1.5f;
-    if (p_state != GameState::Paused) tutorialPanel->SetActive(false);
     isGameOver = p_state == GameState::GameOver;
     if (!isGameOver) return;
     viewControl->pausePanel->isRoundOver = true;
