@@ -46,7 +46,7 @@ void BattleArenaGameController::StartLobby(const Shared<MinigameModeVO>& p_mode)
 }
 
 void BattleArenaGameController::ShowModeNarrative() {
-    if (gatewayHandler->isRoomStateReady) return;  // the match begins
+    if (!gatewayHandler || gatewayHandler->isRoomStateReady) return;  // the player has left, or the match begins
     const Ref<SceneObject> parent = viewController->object().parent();
     if (IsMode(MODE_TYPE::VS_AI)) NarrativeManager::Instance().CheckAndShowSquadPVAIIntro(parent);
     else NarrativeManager::Instance().CheckAndShowSquadPVPIntro(parent);
