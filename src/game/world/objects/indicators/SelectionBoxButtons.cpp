@@ -61,6 +61,8 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     const float rightmost = isBuilding ? 0.46f : 0.7f;  // clear of the panel with the blocks, and otherwise of the jump button
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
+    const auto isDragged = [](const auto& p_face) { return p_face && p_face->isProcessing; };
+    if (std::ranges::any_of(selectionBox->allFaces, isDragged)) return;  // it would jump from one side of the box to the other
     const SceneObject& box = selectionBox->object();
     const Vector3 center = eye->WorldToViewport(box.position());
     object().SetLocalScale(center.z > 0 ? Vector3::ONE : Vector3());
