@@ -116,18 +116,13 @@ Vector3 WorldObjectBoundInfo::GetSnapToGridAvoidObject(const Vector3& p_position
                                                 LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE);
     for (const Ref<Collider>& collider : overlapping) {
         const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
-        if (other && other->boundInfo && &other->object() != &object()) position = PushOutOf(*other->boundInfo, position, p_hitNormal);
+        if (other && other->boundInfo && &other->object() != &object()) position = PushOutOf(*other->boundInfo, position);
     }
     return GetSnapToGrid(position, p_snapGrid);
 }
 
-// What stands on a floor gives way sideways to what stands beside it, be that high or low.
-Vector3 WorldObjectBoundInfo::PushOutOf(const WorldObjectBoundInfo& p_other, const Vector3& p_position, const Vector3& p_hitNormal) const {
-    constexpr float FLAT = 0.9f;  // the normal of a floor points up by more
-    const Vector3 center = p_position + object().VectorToWorld(bound.center()), offset = center - p_other.boundWorldCenter();
-    const Bounds box = p_other.GetWorldBounds();
-    const bool isBeside = p_hitNormal.y > FLAT && !box.Contains({center.x, box.center().y, center.z});
-    const Vector3 axis = p_other.GetWorldVectorAlign(isBeside ? offset.flat() : offset);
+Vector3 WorldObjectBoundInfo::PushOutOf(const WorldObjectBoundInfo& p_other, const Vector3& p_position) const {
+    const Vector3 axis = p_other.GetWorldVectorAlign(p_position + object().VectorToWorld(bound.center()) - p_other.boundWorldCenter());
     if (axis == Vector3()) return p_position;
     const Vector3 mine = GetBoundHitPointFromCenter(p_position, axis);
     const Vector3 theirs = p_other.GetBoundHitPointFromCenter(p_other.object().position(), -axis);

@@ -60,7 +60,7 @@ public:
     bool IntersectRayHitBound(const Vector3& p_rayPoint, const Vector3& p_rayDirection, Vector3& p_intersectPoint) const;
 
 private:
-    Vector3 PushOutOf(const WorldObjectBoundInfo& p_other, const Vector3& p_position, const Vector3& p_hitNormal) const;
+    Vector3 PushOutOf(const WorldObjectBoundInfo& p_other, const Vector3& p_position) const;
 };
 
 }  // namespace game

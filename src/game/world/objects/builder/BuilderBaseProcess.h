@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/maths/Color.h"
 #include "engine/physics/Physics.h"
 #include "game/core/EventManager.h"
@@ -7,6 +9,7 @@
 #include "game/data/ItemKinds.h"
 #include "game/world/objects/WorldObject.h"
 #include "game/world/objects/builder/BuilderEventId.h"
+#include "game/world/objects/builder/BuilderPlacement.h"
 
 namespace game {
 
@@ -128,6 +131,8 @@ protected:
     virtual void EventChangeSelectedObject(const EventObject& p_event);
     virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
 
+    virtual BuilderPlacement GetPlacement() const { return {snapGrid, gridOrigin, {}}; }  // decides where things stand
+
     int actionFrame = 0;  // frame of the last choice or placing; releasing that touch must not place anything
 
 private:
@@ -137,7 +142,7 @@ private:
     void UISelectDelete();
     void UISelectMove();
     void UISelectDuplicate();
-    void ShowBeside(const WorldObject& p_original, const Ref<WorldObject>& p_copy);
+    void ShowBeside(WorldObject& p_original, const Ref<WorldObject>& p_copy);
 
     Ref<WorldObject> HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag);
     void LeaveSeatOf(const WorldObject& p_object) const;
@@ -152,11 +157,8 @@ private:
     Hit FindSurfaceUnderTouch();
     bool isPointing() const;
     Hit FindSurfaceUnderMouse() const;
-    void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
-    float FindDepthInGround(const WorldObject& p_object, const Vector3& p_offset) const;
-    void RaiseFromGround(WorldObject& p_object) const;
-    Vector3 KeepOutOfNeighbours(WorldObject& p_object, const Vector3& p_snapped, const Vector3& p_position) const;
     void CheckMoveBuildObject();
+    void CheckPlace(const Ref<WorldObject>& p_object);  // sets isOverlap and isInLimitBounds
     void CheckAddBuildObject();
     void PlaceActionObject();  // if there is room
     static void CelebratePlacing(const WorldObject& p_object);
@@ -174,7 +176,8 @@ private:
     Ref<WorldHUDInfoPanel> message;
     enum class TouchUse { OPEN, LOOK, SHIFT } touchUse = TouchUse::SHIFT;
     Vector2 mouseAtLastTouch;
-    bool isDraggedOut = false;  // the item was pulled out of the panel, so it is placed only once
+    std::optional<float> editedRest;  // the height at which the edited object was resting
+    bool isDraggedOut = false;        // the item was pulled out of the panel, so it is placed only once
 };
 
 }  // namespace game

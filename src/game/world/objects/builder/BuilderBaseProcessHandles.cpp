@@ -1,5 +1,6 @@
 // The builders' brushes, and the handles of their selection box.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
@@ -93,6 +94,7 @@ bool BuilderBaseProcess::CheckEditTransformBegin(WorldObjectEditTransformLink& p
     BeginEdit(WorldBuilderEditMode::EDIT_TRANSFORM);
     p_link.InitProcessTransform(*worldController->mainCam->camera);
     moveObjectOriginalPosition = p_link.mainObject->object().position();
+    editedRest = GetPlacement().FindRest(*p_link.mainObject);
     isOverlap = false;
     isInLimitBounds = true;
     if (p_link.editType != ObjectEditType::CLONE_EXTEND) return true;
@@ -103,13 +105,11 @@ bool BuilderBaseProcess::CheckEditTransformBegin(WorldObjectEditTransformLink& p
 
 void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink& p_link) {
     const Ref<WorldObject> object = p_link.mainObject;
-    p_link.ProccessTransform(*worldController->mainCam->camera, inputControl->position, inputControl->pressInitPosition);
+    const bool isMoved = p_link.ProccessTransform(*worldController->mainCam->camera, inputControl->position, inputControl->pressInitPosition);
     if (p_link.editType == ObjectEditType::CLONE_EXTEND) return ProcessCloneExtend(p_link);
-    SnapObjectToGrid(*object, object->object().position(), true);
-    RaiseFromGround(*object);
-    const Vector3 position = object->object().position();
-    isOverlap = CheckObjectOverlap(object, position);
-    isInLimitBounds = CheckObjectInLimitBounds(object, position);
+    const bool isLifted = p_link.editType == ObjectEditType::LIFT && std::abs(p_link.worldDirection().y) > 0.5f;
+    if (isMoved) object->object().SetPosition(GetPlacement().Settle(*object, object->object().position(), isLifted ? std::nullopt : editedRest));
+    CheckPlace(object);
     selectionBoxIndicator->SetColor(isOverlap || !isInLimitBounds);
 }
 
@@ -120,7 +120,9 @@ void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link
     const float distance = std::clamp(p_link.editDelta, -LONGEST, LONGEST), step = p_link.ObjectLength();
     for (int index = 1; static_cast<float>(index) * step <= std::abs(distance); ++index) {
         const Vector3 offset = p_link.worldDirection() * std::copysign(static_cast<float>(index) * step, distance);
-        if (FindDepthInGround(*original, offset) > 0 || CheckObjectOverlap(original, original->object().position() + offset)) continue;
+        const Vector3 place = original->object().position() + offset;
+        const std::optional<float> rest = editedRest ? std::optional(*editedRest + offset.y) : std::nullopt;
+        if (GetPlacement().Settle(*original, place, rest) != place || CheckObjectOverlap(original, place)) continue;
         if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
         const Ref<WorldObject> copy = CloneNewActionObject(original, false);
         if (!copy) return;

@@ -1,6 +1,7 @@
 #include "game/world/objects/builder/BuilderMachineProcess.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <utility>
 
@@ -222,6 +223,8 @@ void BuilderMachineProcess::StopDragObject(Ref<WorldObject> p_object) {
     BuilderBaseProcess::StopDragObject(p_object);
     objectPlane->SetLayer(LayerHelper::LAYER_IGNORE_RAYCAST, SceneObject::Below::ALL);
 }
+
+BuilderPlacement BuilderMachineProcess::GetPlacement() const { return {snapGrid, gridOrigin, objectPlane->Get<Collider>()->bounds()}; }
 
 void BuilderMachineProcess::AddCurrentActionObject() {
     if (const Ref<WorldBlockGroup> machine = actionObject.As<WorldBlockGroup>()) {

@@ -73,6 +73,7 @@ protected:
     void DetachObject(Ref<WorldObject> p_object) override;
     void PutBack(WorldObject& p_object) override;
     void PutAway() override;
+    BuilderPlacement GetPlacement() const override;
     void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) override;
     void SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode p_mode, const Shared<PaintMaterialVO>& p_paint) override;
 

@@ -82,15 +82,16 @@ bool WorldObjectEditTransformLink::Accept(float p_amount) {
 }
 
 // An axis that points at the camera hardly moves on the screen, so a short drag counts for more there.
-void WorldObjectEditTransformLink::ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos) {
-    if (!isProcessing || !mainObject) return;
+bool WorldObjectEditTransformLink::ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos) {
+    if (!isProcessing || !mainObject) return false;
     const Drag drag{p_camera, p_startPos, p_currentPos - p_startPos};
     if (editType == ObjectEditType::ROTATION) return ProccessTransformRotate(drag);
     const float towardsCamera = std::clamp(std::pow(world2DEditAxis.z, 4.f), 0.f, 0.8f);
     const float factor = (p_camera.isOrthographic ? 1 : distToCam) / (1 - towardsCamera);
-    if (!Accept(GetEditDelta(drag, Vector2{world2DEditAxis.x, world2DEditAxis.y}.normalized(), factor))) return;
+    if (!Accept(GetEditDelta(drag, Vector2{world2DEditAxis.x, world2DEditAxis.y}.normalized(), factor))) return false;
     if (editType == ObjectEditType::LIFT) ProccessTransformLift();
     if (editType == ObjectEditType::SCALE) ProccessTransformScale();
+    return true;
 }
 
 void WorldObjectEditTransformLink::ProccessTransformLift() {
@@ -114,16 +115,17 @@ void WorldObjectEditTransformLink::ProccessTransformScale() {
     selectionBox->ReloadObjectSizeAfterTransform();
 }
 
-void WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
+bool WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
     const float factor = p_drag.camera.isOrthographic ? 360 / p_drag.camera.halfHeight : 360;  // degrees
     const float first = GetEditDelta(p_drag, rotationScreenAxis, factor);
     const float second = rotateDirection2 == Vector3() ? 0 : GetEditDelta(p_drag, rotationScreenAxis2, factor);
     const bool isSecond = std::abs(first) < std::abs(second);
-    if (!Accept(isSecond ? second : first)) return;
+    if (!Accept(isSecond ? second : first)) return false;
     editDelta = WorldHelper::SnapNumber(editDelta, selectionBox->snapAngle);
     const Vector3 axis = isSecond ? rotateDirection2 : rotateDirection;
     mainObject->object().SetRotation(storedInitRotation * Quaternion::FromEuler(axis * editDelta));
     if (mainObject->boundInfo) PlaceBy(mainObject->boundInfo->bound.center());
+    return true;
 }
 
 // Moves the object so that a point of it, in its own frame, is where it was when the drag began.

@@ -39,7 +39,8 @@ public:
     void SetColor(const Color& p_color) override;
 
     void InitProcessTransform(const Camera& p_camera);
-    void ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);  // positions on the screen, in pixels
+    // Returns whether it has placed the object anew. The positions are those on the screen, in pixels.
+    bool ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);
     void EndProcessTransform(bool p_reverse);  // p_reverse restores the object as it was before the drag
 
     // On a screen without fingers, the face under the mouse lights up.
@@ -59,7 +60,7 @@ private:
     bool Accept(float p_amount);
     void ProccessTransformLift();
     void ProccessTransformScale();
-    void ProccessTransformRotate(const Drag& p_drag);
+    bool ProccessTransformRotate(const Drag& p_drag);
     void PlaceBy(const Vector3& p_fixedPoint);
 
     float lastEditDelta = 0, distToCam = 0;

@@ -74,6 +74,17 @@ TEST_F(BuilderMachineTest, BlocksJoinMergeAndFallApart) {
     EXPECT_NE(left->groupParent, right->groupParent);
 }
 
+TEST_F(BuilderMachineTest, ACopyIsShownBesideItsOriginal) {
+    Enter();
+    Switch(true);
+    const auto wing = Place("Machine_Wing", {0, 0, 0});
+    world().handlerObject->SelectObject(wing, true);
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_OBJECT_ACTION, "duplicate");
+    const Ref<WorldObject> copy = builder().actionObject;
+    ASSERT_TRUE(copy && copy->isShowing());
+    EXPECT_FALSE(copy->boundInfo->GetWorldBounds(-0.01f).Intersects(wing->boundInfo->GetWorldBounds()));
+}
+
 TEST_F(BuilderMachineTest, TheLargestGroupDrivesOffAndTheRestIsGivenBack) {
     Enter();
     TestPlayer bob(server, "bob");

@@ -1,6 +1,8 @@
 // Building by touch in a real realm with a real server.
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
@@ -236,6 +238,93 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     }
 }
 
+TEST_F(BuilderTest, FurnitureThatAWallStopsStaysPutWhileTheFingerRests) {
+    LayBlockAndReopen();  // with its faces at z = 4.5 and 5.25
+    WorldObject& chair = MakeStanding(ItemManager::GetItem("Furniture_Chair"));
+    builder().SnapObjectToGrid(chair, {0.4f, 0, 3.2f}, true);
+    Block(1)->object().SetLocalScale(Vector3{7, 1, 1} * 0.75f);
+    Block(1)->boundInfo->ReloadBound();
+    RunFrames(1);
+    Tap(chair.boundInfo->boundWorldCenter());
+    ASSERT_EQ(builder().selectedObject.Get(), &chair);
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::LIFT);
+    RunFrames(2);
+    const Vector3 knob = box.allKnobs[5]->position(), target = knob + Vector3::FORWARD * 1.5f;
+    for (int i = 0; i < 3; ++i) Point(knob, true);
+    Point(target, true);
+    RunFrames(1);
+    const Vector3 place = chair.object().position();
+    for (int i = 0; i < 5; ++i) Point(target, true);
+    EXPECT_NEAR(Distance(chair.object().position(), place), 0, 0.01f) << Text(place, " ", chair.object().position());
+    EXPECT_NEAR(chair.boundInfo->GetWorldBounds().max.z, 4.5f, 0.01f);
+}
+
+TEST_F(BuilderTest, ATallWallStandsOnTheUpperFloorWhereverItsNeighbourIsTouched) {
+    constexpr float CELL = 0.75f, STOREY = 3 * CELL;
+    const auto make = [](const char* p_item, const Vector3& p_cells) -> WorldObject& {
+        WorldObject& made = MakeStanding(ItemManager::GetItem(p_item));
+        made.object().SetLocalScale(p_cells * CELL);
+        made.boundInfo->ReloadBound();
+        return made;
+    };
+    builder().SnapObjectToGrid(make("Block_Plank", {9, 1, 9}), {0, STOREY, 12 * CELL}, true);
+    WorldObject &wall = make("Block_Brick", {5, 3, 1}), &held = make("Block_Brick", {1, 4, 1});
+    builder().SnapObjectToGrid(wall, {0, STOREY, 12.5f * CELL}, true);
+    held.SwitchLayer(LayerHelper::LAYER_DRAG);
+    RunFrames(1);
+    for (const float height : {0.2f, 1.f, 2.f}) {
+        const Vector3 finger{0.1f, STOREY + height, wall.boundInfo->GetWorldBounds().min.z};
+        EXPECT_NEAR(builder().SnapObjectHitNormal(held, finger, -Vector3::FORWARD, true).y, STOREY, 0.01f) << height;
+    }
+}
+
+TEST_F(BuilderTest, AStoolThatIsShiftedOffABlockStandsOnTheFloorUnlessItWasLifted) {
+    LayBlockAndReopen();
+    Choose("Furniture_Stool");
+    Tap({0.3f, 0.75f, 5});
+    const Ref<WorldBlockObject> stool = Block(2);
+    ASSERT_TRUE(stool);
+    EXPECT_NEAR(stool->object().position().y, 0.75f, 0.01f);
+    Tap(stool->boundInfo->boundWorldCenter());
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    const auto shift = [&](std::size_t p_face, const Vector3& p_offset) {
+        box.Activate(ObjectEditType::LIFT);
+        RunFrames(2);
+        const Vector3 knob = box.allKnobs[p_face]->position();
+        Drag(knob, knob + p_offset);
+        return stool->object().position().y;
+    };
+    EXPECT_NEAR(shift(0, Vector3::RIGHT * 1.7f), 0, 0.01f);
+    EXPECT_NEAR(shift(2, Vector3::UP * 0.9f), 0.75f, 0.01f);
+    EXPECT_NEAR(shift(0, Vector3::RIGHT * 0.9f), 0.75f, 0.01f);
+}
+
+TEST_F(BuilderTest, FurnitureIsShiftedOntoPlanksAndADoorThereLinesUpWithItsWall) {
+    constexpr float CELL = 0.75f, TOP = 0.25f;  // the planks lie on uneven ground
+    for (int i = 0; i < 4; ++i) {
+        WorldObject& plank = MakeStanding(ItemManager::GetItem("Block_Plank"));
+        plank.object().SetLocalScale(Vector3::ONE * CELL);
+        plank.boundInfo->ReloadBound();
+        plank.object().SetPosition({CELL * (1.5f + static_cast<float>(i)), TOP - plank.boundInfo->boundScaledSize.y, CELL * 6.5f});
+    }
+    Choose("Furniture_Stool");
+    Tap({0, 0, 5});
+    const Ref<WorldBlockObject> stool = Block(1);
+    ASSERT_TRUE(stool);
+    Tap(stool->boundInfo->boundWorldCenter());
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::LIFT);
+    RunFrames(2);
+    const Vector3 knob = box.allKnobs[0]->position(), before = stool->object().position();
+    Drag(knob, knob + Vector3::RIGHT * 1.7f);
+    EXPECT_NEAR(Distance(stool->object().position(), before + Vector3{2 * CELL, TOP, 0}), 0, 0.01f) << Text(stool->object().position());
+
+    WorldObject& door = MakeStanding(ItemManager::GetItem("Block_Door"));
+    door.SwitchLayer(LayerHelper::LAYER_DRAG);
+    EXPECT_NEAR(builder().SnapObjectHitNormal(door, {CELL * 4, TOP, CELL * 6.5f}, Vector3::UP, true).y, 0, 0.01f);
+}
+
 TEST_F(BuilderTest, ExtendingEndsWithThePlayersLastBlock) {
     LayBlockAndReopen();
     Tap(Block(1)->boundInfo->boundWorldCenter());
@@ -291,6 +380,65 @@ TEST_F(BuilderTest, FurnitureStandsBesideAPillarAndNotInIt) {
         handler().DestroyObject(&held);
         RunFrames(1);
     }
+}
+
+// Everything that can be built, beside, on and below other things, seen from anywhere around them.
+TEST_F(BuilderTest, AThousandThingsLandWhereTheFingerIs) {
+    constexpr float CELL = 0.75f, FARTHEST = 0.45f, TOUCH = 0.05f, DEEPEST = 0.3f;  // metres
+    const Vector3 middle{CELL / 2, 0, 12 + CELL / 2};                               // far enough from the player
+    std::vector<Shared<ItemVO>> items;
+    for (const char* id : {"PetItem_Ball", "PetItem_Disc", "PetItem_Bed", "PetItem_Bowl", "PetItem_Hut"}) items.push_back(ItemManager::GetItem(id));
+    for (const char* list : {"BuilderBlocks", "BuilderHouse", "BuilderGarden"})
+        for (const auto& item : Assets::Find<ListItemsVO>(Text("Data/ListItemsVO/", list))->items) items.push_back(item);
+    int refused = 0;
+    for (unsigned seed = 0; seed < 1000; ++seed) {
+        std::mt19937 random(seed);
+        const auto any = [&](float p_from, float p_to) { return std::uniform_real_distribution(p_from, p_to)(random); };
+        WorldObject& wall = MakeStanding(ItemManager::GetItem("Block_Brick"));
+        wall.object().SetLocalScale(Vector3{std::floor(any(1, 9)), std::floor(any(1, 4)), 1} * CELL);
+        wall.boundInfo->ReloadBound();
+        builder().SnapObjectToGrid(wall, middle, true);
+        WorldObject& neighbour = MakeStanding(items[random() % items.size()]);
+        builder().SnapObjectHitNormal(neighbour, middle + Vector3{any(-1, 1), 0, any(-2, 2)}, Vector3::UP, true);
+        WorldObject& held = MakeStanding(items[random() % items.size()]);
+        held.object().SetRotation(Quaternion::About(Vector3::UP, 90 * std::floor(any(0, 4))));
+        held.SwitchLayer(LayerHelper::LAYER_DRAG);
+
+        const Vector3 eye = middle + Quaternion::About(Vector3::UP, any(0, 360)) * Vector3{0, any(2, 5), 6};
+        const Vector3 target = middle + Vector3{any(-2, 2), any(0, 1), any(-1.5f, 1.5f)};
+        const Hit finger = Physics::CastRay({eye, target - eye}, 50, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+        const Vector3 place = builder().SnapObjectHitNormal(held, finger.point, finger.normal, true);
+        if (builder().CheckObjectOverlap(&held, place) || BuilderPlacement::IsStuck(held, place)) {
+            ++refused;
+        } else {
+            const std::string what = Text(seed, ": ", held.itemVO->id, " beside ", neighbour.itemVO->id, ", put to ", finger.point, " on ",
+                                          finger.collider->object().name, ", lands at ", place);
+            const Bounds box = held.boundInfo->GetWorldBounds();
+            EXPECT_LT((Min(Max(finger.point, box.min), box.max) - finger.point).flat().length(), FARTHEST) << what;
+            const bool isBlock = !held.boundInfo->isOnlyAllowMoveRotate;  // its cell may reach into a plant, and a ladder hangs in the middle of it
+            for (const Ref<WorldObject>& other : builder().FindOverlapping(&held, place, isBlock ? DEEPEST : TOUCH))
+                ADD_FAILURE() << what << ", in " << other->itemVO->id;
+            const Ray down{{box.center().x, box.min.y + 2 * TOUCH, box.center().z}, -Vector3::UP};
+            const bool isStanding = bool(Physics::CastRay(down, 4 * TOUCH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE));
+            EXPECT_TRUE(isStanding || isBlock || held.boundInfo->groundAnchor != Vector3()) << what << ", in the air";
+        }
+        for (WorldObject* made : {&wall, &neighbour, &held}) handler().DestroyObject(made);
+        RunFrames(1);
+    }
+    EXPECT_LT(refused, 10);
+}
+
+TEST_F(BuilderTest, NewFurnitureTurnsItsBackToAWallOrShowsThePlayerItsFront) {
+    LayBlockAndReopen();  // with its faces at z = 4.5 and 5.25
+    Ref<WorldBlockObject> wall = Block(1);
+    wall->object().SetLocalScale(Vector3{3, 3, 1} * 0.75f);
+    wall->boundInfo->ReloadBound();
+    Choose("Furniture_Chair");
+    Tap({0.4f, 0, 4.2f});
+    Tap({-2, 0, 3});
+    ASSERT_TRUE(Block(2) && Block(3));
+    EXPECT_GT(Dot(Block(2)->object().forward(), -Vector3::FORWARD), 0.99f) << Built();
+    EXPECT_GT(Dot(Block(3)->object().forward(), -Camera::Main()->object().forward().flat().normalized()), 0.7f);
 }
 
 TEST_F(BuilderTest, ABlockWithoutRoomStaysInHandAndOneOnTheInterfaceIsPutAway) {
