@@ -117,9 +117,9 @@ void SelectionBoxIndicator::Activate(ObjectEditType p_type) {
         face.object().SetActive(isActive);
         if (isActive) face.editType = editType;
     }
-    for (const Ref<SceneObject>& knob : allKnobs) {
-        knob->SetActive(isActive);
-        for (const auto& look : knob->children()) look->SetActive(look->name == NameOf(editType));
+    for (std::size_t i = 0; i < allKnobs.size(); ++i) {
+        allKnobs[i]->SetActive(isActive && allFaces[i]->isUseful());  // a useless knob would cover others
+        for (const auto& look : allKnobs[i]->children()) look->SetActive(look->name == NameOf(editType));
     }
     if (selectionBoxButtons) selectionBoxButtons->UpdateButtonsState();
 }

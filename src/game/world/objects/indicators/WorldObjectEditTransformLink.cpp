@@ -35,6 +35,12 @@ float WorldObjectEditTransformLink::ObjectLength() const {
     return std::max(grid, std::ceil(length / grid - LEAST_CHANGE) * grid);
 }
 
+bool WorldObjectEditTransformLink::isUseful() const {
+    if (editType != ObjectEditType::SCALE || !mainObject) return true;
+    const WorldObjectBoundInfo& bounds = *mainObject->boundInfo;
+    return Scale(bounds.maxScale - bounds.minScale, direction) != Vector3();
+}
+
 // ---- Dragging
 
 void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) {
@@ -49,7 +55,6 @@ void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) 
     storedInitScale = edited.localScale();
     storedInitRotation = edited.rotation();
     distToCam = Distance(p_camera.object().position(), object().position());
-    world2DEditAxis = p_camera.WorldToScreen(edited.position() + worldDirection()) - p_camera.WorldToScreen(edited.position());
     rotationScreenAxis = FindRotationAxis(p_camera, rotateDirection);
     rotationScreenAxis2 = FindRotationAxis(p_camera, rotateDirection2);
     // Both axes are blended halfway towards the horizontal and the vertical, since that is how people drag.
@@ -67,11 +72,22 @@ Vector2 WorldObjectEditTransformLink::FindRotationAxis(const Camera& p_camera, c
     return Vector2{seen.x, seen.y}.normalized();
 }
 
-float WorldObjectEditTransformLink::GetEditDelta(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const {
+// Returns how far the handle has to move along its axis to stay under the finger. Where the axis points almost at the camera, a few pixels would be
+// metres, so the handle falls behind.
+float WorldObjectEditTransformLink::GetEditDelta(const Drag& p_drag) const {
+    constexpr float LEAST_SINE = 0.4f;  // of the angle between the axis and the line of sight
+    const Ray from = p_drag.camera.ScreenToRay(p_drag.start), to = p_drag.camera.ScreenToRay(p_drag.start + p_drag.direction);
+    const Vector3 axis = worldDirection(), touched = from.origin + from.direction * distToCam;
+    const Vector3 along = Cross(Cross(from.direction, axis).normalized(), to.direction);  // the axis as the camera sees it
+    return Dot(to.origin - touched, along) / std::max(Dot(axis, along), LEAST_SINE);
+}
+
+float WorldObjectEditTransformLink::GetEditDeltaRotation(const Drag& p_drag, const Vector2& p_screenAxis) const {
     const float along = p_screenAxis.x * p_drag.direction.x + p_screenAxis.y * p_drag.direction.y;
     const Ray to = p_drag.camera.ScreenToRay(p_drag.start + p_screenAxis * along), from = p_drag.camera.ScreenToRay(p_drag.start);
-    const float moved = p_drag.camera.isOrthographic ? Distance(to.origin, from.origin) : Distance(to.direction, from.direction);
-    return std::copysign(moved * p_factor, along);
+    const bool isOrthographic = p_drag.camera.isOrthographic;
+    const float moved = isOrthographic ? Distance(to.origin, from.origin) / p_drag.camera.halfHeight : Distance(to.direction, from.direction);
+    return std::copysign(moved * 360, along);
 }
 
 bool WorldObjectEditTransformLink::Accept(float p_amount) {
@@ -81,14 +97,11 @@ bool WorldObjectEditTransformLink::Accept(float p_amount) {
     return true;
 }
 
-// An axis that points at the camera hardly moves on the screen, so a short drag counts for more there.
 bool WorldObjectEditTransformLink::ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos) {
-    if (!isProcessing || !mainObject) return false;
+    if (!isProcessing || !mainObject || !isUseful()) return false;
     const Drag drag{p_camera, p_startPos, p_currentPos - p_startPos};
     if (editType == ObjectEditType::ROTATION) return ProccessTransformRotate(drag);
-    const float towardsCamera = std::clamp(std::pow(world2DEditAxis.z, 4.f), 0.f, 0.8f);
-    const float factor = (p_camera.isOrthographic ? 1 : distToCam) / (1 - towardsCamera);
-    if (!Accept(GetEditDelta(drag, Vector2{world2DEditAxis.x, world2DEditAxis.y}.normalized(), factor))) return false;
+    if (!Accept(GetEditDelta(drag))) return false;
     if (editType == ObjectEditType::LIFT) ProccessTransformLift();
     if (editType == ObjectEditType::SCALE) ProccessTransformScale();
     return true;
@@ -116,9 +129,8 @@ void WorldObjectEditTransformLink::ProccessTransformScale() {
 }
 
 bool WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
-    const float factor = p_drag.camera.isOrthographic ? 360 / p_drag.camera.halfHeight : 360;  // degrees
-    const float first = GetEditDelta(p_drag, rotationScreenAxis, factor);
-    const float second = rotateDirection2 == Vector3() ? 0 : GetEditDelta(p_drag, rotationScreenAxis2, factor);
+    const float first = GetEditDeltaRotation(p_drag, rotationScreenAxis);
+    const float second = rotateDirection2 == Vector3() ? 0 : GetEditDeltaRotation(p_drag, rotationScreenAxis2);
     const bool isSecond = std::abs(first) < std::abs(second);
     if (!Accept(isSecond ? second : first)) return false;
     editDelta = WorldHelper::SnapNumber(editDelta, selectionBox->snapAngle);

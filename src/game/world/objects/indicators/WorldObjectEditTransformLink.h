@@ -34,6 +34,7 @@ public:
 
     Vector3 worldDirection() const { return object().rotation() * direction; }
     float ObjectLength() const;  // the object's length along the axis, in whole steps of the grid
+    bool isUseful() const;       // false if a drag would change nothing, since the object cannot be stretched along the axis
     void SetSelectionBox(SelectionBoxIndicator& p_box);
     void ShowRenderer(bool p_show);
     void SetColor(const Color& p_color) override;
@@ -44,7 +45,7 @@ public:
     void EndProcessTransform(bool p_reverse);  // p_reverse restores the object as it was before the drag
 
     // On a screen without fingers, the face under the mouse lights up.
-    void EventOnOver() override { ShowRenderer(true); }
+    void EventOnOver() override { ShowRenderer(isUseful()); }
     void EventOnOut() override { ShowRenderer(false); }
     void EventOnPress() override {}
     void EventOnRelease(bool) override {}
@@ -56,7 +57,8 @@ private:
         Vector2 start, direction;
     };
     Vector2 FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const;
-    float GetEditDelta(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const;
+    float GetEditDelta(const Drag& p_drag) const;
+    float GetEditDeltaRotation(const Drag& p_drag, const Vector2& p_screenAxis) const;  // in degrees
     bool Accept(float p_amount);
     void ProccessTransformLift();
     void ProccessTransformScale();
@@ -64,7 +66,6 @@ private:
     void PlaceBy(const Vector3& p_fixedPoint);
 
     float lastEditDelta = 0, distToCam = 0;
-    Vector3 world2DEditAxis;  // one metre along the axis as the camera sees it: x and y in pixels, z in depth
     Vector2 rotationScreenAxis, rotationScreenAxis2;
     Vector3 storedInitPosition, storedInitScale = Vector3::ONE;
     Quaternion storedInitRotation;

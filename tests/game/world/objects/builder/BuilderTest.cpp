@@ -238,6 +238,21 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     }
 }
 
+TEST_F(BuilderTest, WhatAKnobShiftsStaysUnderTheFinger) {
+    LayBlockAndReopen();
+    Tap(Block(1)->boundInfo->boundWorldCenter());
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::LIFT);
+    RunFrames(2);
+    for (const Vector3& offset : {Vector3{0, 0, 3}, Vector3{0, 0, -3}, Vector3{1.5f, 0, 0}, Vector3{0, 1.5f, 0}}) {
+        const Vector3 before = Block(1)->object().position();
+        const std::size_t face = offset.x != 0 ? 0 : offset.y != 0 ? 2 : 5;  // the one in front can be seen
+        const Vector3 knob = box.allKnobs[face]->position();
+        Drag(knob, knob + offset);
+        EXPECT_NEAR(Distance(Block(1)->object().position(), before + offset), 0, 0.01f) << Text(offset, " ", Block(1)->object().position() - before);
+    }
+}
+
 TEST_F(BuilderTest, FurnitureThatAWallStopsStaysPutWhileTheFingerRests) {
     LayBlockAndReopen();  // with its faces at z = 4.5 and 5.25
     WorldObject& chair = MakeStanding(ItemManager::GetItem("Furniture_Chair"));
@@ -276,6 +291,28 @@ TEST_F(BuilderTest, ATallWallStandsOnTheUpperFloorWhereverItsNeighbourIsTouched)
     for (const float height : {0.2f, 1.f, 2.f}) {
         const Vector3 finger{0.1f, STOREY + height, wall.boundInfo->GetWorldBounds().min.z};
         EXPECT_NEAR(builder().SnapObjectHitNormal(held, finger, -Vector3::FORWARD, true).y, STOREY, 0.01f) << height;
+    }
+}
+
+TEST_F(BuilderTest, TheKnobBehindAPlankCanBeReachedOverIt) {
+    constexpr float DISTANCE = 9, ASIDE = 0.8f;  // from the camera, so that it sees the plank beside the player
+    Choose("Block_Plank");
+    Tap({0.3f, 0, 5.1f});
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_OBJECT, WorldBuilderEditMode::NONE, false, ItemManager::GetItem("Block_Plank"));
+    const Ref<WorldBlockObject> plank = Block(1);
+    Tap(plank->boundInfo->boundWorldCenter());
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::SCALE);
+    const SceneObject &top = *box.allKnobs[2], &behind = *box.allKnobs[4];
+    const Vector3 closeAbove{0, 0.07f, -0.3f};  // the plank's edge, from the knob behind it
+    for (const Vector3& cover : {top.position() - behind.position(), closeAbove}) {
+        const Vector3 eye = Camera::Main()->object().position(), place = eye - cover * (DISTANCE / -cover.z) + Vector3::RIGHT * ASIDE;
+        plank->object().SetPosition(plank->object().position() + place - behind.position());
+        RunFrames(2);
+        const float length = plank->boundInfo->boundScaledSize.z;
+        const Vector3 knob = behind.position();
+        Drag(knob, knob + Vector3::FORWARD * 1.5f);
+        EXPECT_GT(plank->boundInfo->boundScaledSize.z, length + 0.7f) << Text(cover);
     }
 }
 
