@@ -121,12 +121,11 @@ void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link
     for (int index = 1; static_cast<float>(index) * step <= std::abs(distance); ++index) {
         const Vector3 offset = p_link.worldDirection() * std::copysign(static_cast<float>(index) * step, distance);
         const Vector3 place = original->object().position() + offset;
-        const std::optional<float> rest = editedRest ? std::optional(*editedRest + offset.y) : std::nullopt;
-        if (GetPlacement().Settle(*original, place, rest) != place || CheckObjectOverlap(original, place)) continue;
+        if (GetPlacement().IsCovered(*original, place) || CheckObjectOverlap(original, place)) continue;
         if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
         const Ref<WorldObject> copy = CloneNewActionObject(original, false);
         if (!copy) return;
-        copy->object().SetPlace(original->object().position() + offset, original->object().rotation());
+        copy->object().SetPlace(place, original->object().rotation());
         if (!CheckObjectInLimitBounds(copy, copy->object().position())) return ClearCurrentActionObject();
         copy->SetActive(true);
         AddCurrentActionObject();

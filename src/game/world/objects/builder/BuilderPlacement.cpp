@@ -267,14 +267,21 @@ std::optional<float> BuilderPlacement::FindRest(const WorldObject& p_object) con
     return isResting ? std::optional(height) : std::nullopt;
 }
 
-// Returns the height of a block's lower end above what would hide it: the platform, or ground that neither of its ends looks out of.
-float BuilderPlacement::Uncover(const Bounds& p_box, float p_height) const {
-    if (const float floor = FindPlatform(p_box); floor != NO_FLOOR) return std::max(p_height, floor);
-    const Vector3 center = p_box.center(), toEnd = Max(p_box.halfSize() - Vector3::ONE * (snapGrid / 2), {});
+bool BuilderPlacement::IsCovered(const WorldObject& p_object, const Vector3& p_position) const {
+    const Bounds box = BoxAt(p_object, p_position);
+    if (const float floor = FindPlatform(box); floor != NO_FLOOR) return box.min.y < floor - TOUCH;
+    const Vector3 center = box.center(), toEnd = Max(box.halfSize() - Vector3::ONE * (snapGrid / 2), {});
     float lowest = std::numeric_limits<float>::max();
     for (const float x : {-toEnd.x, toEnd.x})
         for (const float z : {-toEnd.z, toEnd.z}) lowest = std::min(lowest, FindTerrain(center + Vector3{x, 0, z}));
-    return p_height + p_box.size().y < lowest + TOUCH ? FindTerrain(center) : p_height;
+    return box.max.y < lowest + TOUCH;
+}
+
+// Returns the height of an object's lower end, or that of the floor if the object would be covered.
+float BuilderPlacement::Uncover(const WorldObject& p_object, const Vector3& p_position, float p_height) const {
+    const Bounds box = BoxAt(p_object, p_position);
+    const bool isCovered = IsCovered(p_object, p_position + Vector3::UP * (p_height - box.min.y));
+    return isCovered ? FindFloor(box) : p_height;
 }
 
 Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_position, const std::optional<float>& p_rest) const {
@@ -283,10 +290,10 @@ Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_p
     const Bounds box = BoxAt(p_object, p_position);
     if (!KeepsSize(p_object)) {
         const Vector3 snapped = Snap(p_object, p_position);
-        return {snapped.x, p_position.y - box.min.y + Uncover(box, p_rest.value_or(FindLayer(box.min.y))), snapped.z};
+        return {snapped.x, p_position.y - box.min.y + Uncover(p_object, p_position, p_rest.value_or(FindLayer(box.min.y))), snapped.z};
     }
     Target target{p_position, {}, {}};
-    if (!p_rest) target.height = Uncover(box, LinesUp(p_object) ? FindLayer(box.min.y) : box.min.y);
+    if (!p_rest) target.height = Uncover(p_object, p_position, LinesUp(p_object) ? FindLayer(box.min.y) : box.min.y);
     else target.position.y += *p_rest + RISE - box.min.y;
     return FindNearest(p_object, target);
 }

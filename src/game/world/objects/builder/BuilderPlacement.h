@@ -34,6 +34,8 @@ public:
     // The nearest place for a copy, first to the right, and preferably one that can be seen from the original.
     std::optional<Vector3> FindBeside(const WorldObject& p_original, const WorldObject& p_copy, const Vector3& p_right) const;
 
+    // Whether an object would be below the platform, or so deep in the ground that neither of its ends looks out.
+    bool IsCovered(const WorldObject& p_object, const Vector3& p_position) const;
     // Whether what keeps its size would stand in something. Blocks may reach a little into a plant.
     static bool IsStuck(const WorldObject& p_object, const Vector3& p_position);
     // Returns what is in the way at a place. p_reduction is subtracted from each half of the object's size.
@@ -54,7 +56,7 @@ private:
     bool IsSupported(const WorldObject& p_object, const Vector3& p_position) const;
     float FindFloor(const Bounds& p_box) const;
     float FindPlatform(const Bounds& p_box) const;
-    float Uncover(const Bounds& p_box, float p_height) const;
+    float Uncover(const WorldObject& p_object, const Vector3& p_position, float p_height) const;
     float FindLayer(float p_height) const;  // the nearest one
 };
 

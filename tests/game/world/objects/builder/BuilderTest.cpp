@@ -362,8 +362,11 @@ TEST_F(BuilderTest, FurnitureIsShiftedOntoPlanksAndADoorThereLinesUpWithItsWall)
     EXPECT_NEAR(builder().SnapObjectHitNormal(door, {CELL * 4, TOP, CELL * 6.5f}, Vector3::UP, true).y, 0, 0.01f);
 }
 
-TEST_F(BuilderTest, ExtendingEndsWithThePlayersLastBlock) {
+TEST_F(BuilderTest, ABlockOfAnEarlierVisitIsExtendedUntilThePlayersLastOne) {
     LayBlockAndReopen();
+    Settle();
+    Arrive();  // positions are stored in hundredths of a metre
+    Trigger(PanelState::SHOW);
     Tap(Block(1)->boundInfo->boundWorldCenter());
     PlayerInventory::instance().SetItem("Block_Stone", 2);
     SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
