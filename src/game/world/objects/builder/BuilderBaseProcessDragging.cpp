@@ -87,9 +87,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
 void BuilderBaseProcess::ShowBeside(WorldObject& p_original, const Ref<WorldObject>& p_copy) {
     mouseAtLastTouch = Input::mousePosition();
     p_copy->object().SetRotation(p_original.object().rotation());
-    p_original.SwitchLayer(LayerHelper::LAYER_DRAG);  // it does not stand on itself
     const std::optional<Vector3> place = GetPlacement().FindBeside(p_original, *p_copy, worldController->mainCam->camera->object().right());
-    p_original.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     if (!place) return;
     p_copy->object().SetPosition(*place);
     p_copy->SetActive(true);

@@ -38,6 +38,20 @@ static Bounds Shrink(const Bounds& p_box) { return Bounds::Around(p_box.center()
 
 // ---- What is there
 
+// Keeps an object out of the queries below, as long as this lives: nothing stands on itself.
+class InHand {
+public:
+    explicit InHand(const WorldObject& p_object) : object(p_object.object()), layer(object.layer) {
+        object.SetLayer(LayerHelper::LAYER_DRAG, SceneObject::Below::ACTIVE);
+    }
+    ~InHand() { object.SetLayer(layer, SceneObject::Below::ACTIVE); }
+    InHand(const InHand&) = delete;
+
+private:
+    SceneObject& object;
+    const int layer;
+};
+
 static float FindTerrain(const Vector3& p_place) {
     const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
     return terrain ? terrain->GetMeshHeight(p_place) : NO_FLOOR;
@@ -218,6 +232,7 @@ static bool IsStep(const Vector3& p_point, const Vector3& p_normal) {
 // What keeps its size stands on the floor in front of a wall, unless it hangs on it.
 Vector3 BuilderPlacement::PutOn(const WorldObject& p_object, const Vector3& p_point, const Vector3& p_normal) const {
     if (!p_object.boundInfo) return Snap(p_object, p_point);
+    const InHand inHand(p_object);
     const bool isHanging = HangsOn(p_object, p_normal), isStanding = KeepsSize(p_object) && !isHanging;
     const bool isWall = p_normal.y < WALL && !(isStanding && IsStep(p_point, p_normal));
     Target target{p_object.boundInfo->AvoidHit(p_point, isStanding && !isWall ? Vector3::UP : p_normal), p_point, {}};
@@ -259,6 +274,7 @@ Quaternion BuilderPlacement::FindRotation(const WorldObject& p_object, const Vec
 
 std::optional<float> BuilderPlacement::FindRest(const WorldObject& p_object) const {
     constexpr float WIDEST_GAP = 0.2f;  // metres
+    const InHand inHand(p_object);
     const Bounds box = p_object.boundInfo->GetWorldBounds();
     const float height = box.min.y;
     const bool isResting = KeepsSize(p_object)
@@ -287,6 +303,7 @@ float BuilderPlacement::Uncover(const WorldObject& p_object, const Vector3& p_po
 Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_position, const std::optional<float>& p_rest) const {
     constexpr float RISE = 0.1f;  // metres up which it can be shifted, besides STEP
     if (!p_object.boundInfo) return Snap(p_object, p_position);
+    const InHand inHand(p_object);
     const Bounds box = BoxAt(p_object, p_position);
     if (!KeepsSize(p_object)) {
         const Vector3 snapped = Snap(p_object, p_position);
@@ -300,6 +317,7 @@ Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_p
 
 std::optional<Vector3> BuilderPlacement::FindBeside(const WorldObject& p_original, const WorldObject& p_copy, const Vector3& p_right) const {
     constexpr float FARTHEST = 6;  // metres
+    const InHand inHand(p_original);
     const Vector3 right = QuarterTurn(p_right), ahead{-right.z, 0, right.x}, center = p_original.boundInfo->boundWorldCenter();
     const std::optional<float> rest = FindRest(p_original);
     const bool isHanging = p_copy.boundInfo->groundAnchor != Vector3() && !rest;
