@@ -107,8 +107,8 @@ void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink&
     const Ref<WorldObject> object = p_link.mainObject;
     const bool isMoved = p_link.ProccessTransform(*worldController->mainCam->camera, inputControl->position, inputControl->pressInitPosition);
     if (p_link.editType == ObjectEditType::CLONE_EXTEND) return ProcessCloneExtend(p_link);
-    const bool isLifted = p_link.editType == ObjectEditType::LIFT && std::abs(p_link.worldDirection().y) > 0.5f;
-    if (isMoved) object->object().SetPosition(GetPlacement().Settle(*object, object->object().position(), isLifted ? std::nullopt : editedRest));
+    const bool isVertical = p_link.editType != ObjectEditType::ROTATION && std::abs(p_link.worldDirection().y) > 0.5f;
+    if (isMoved) object->object().SetPosition(GetPlacement().Settle(*object, object->object().position(), isVertical ? std::nullopt : editedRest));
     CheckPlace(object);
     selectionBoxIndicator->SetColor(isOverlap || !isInLimitBounds);
 }

@@ -14,10 +14,11 @@
 
 namespace game {
 
-static constexpr float TOUCH = 0.05f;  // metres by which neighbours may overlap
-static constexpr float WALL = 0.1f;    // the normal of a wall points up by less
-static constexpr float STEP = 0.2f;    // metres; a floor of planks on uneven ground may be that much higher
-static constexpr float DEEPEST = 50;   // metres down to a floor
+static constexpr float TOUCH = 0.05f;     // metres by which neighbours may overlap
+static constexpr float WALL = 0.1f;       // the normal of a wall points up by less
+static constexpr float STEP = 0.2f;       // metres; a floor of planks on uneven ground may be that much higher
+static constexpr float DEEPEST = 50;      // metres down to a floor
+static constexpr float ROUNDING = 0.01f;  // metres; positions are stored in hundredths
 static constexpr float NO_FLOOR = std::numeric_limits<float>::lowest();
 
 // ---- What it is
@@ -112,25 +113,32 @@ Vector3 BuilderPlacement::Snap(const WorldObject& p_object, const Vector3& p_pos
 
 float BuilderPlacement::FindLayer(float p_height) const { return gridOrigin.y + WorldHelper::SnapNumber(p_height - gridOrigin.y, snapGrid); }
 
-// Returns the heights at which an object's lower end may be at a place, the best one first.
-std::vector<float> BuilderPlacement::ListHeights(const WorldObject& p_object, const Bounds& p_box, const Target& p_target) const {
+// Returns the height of an object's lower end at a layer of the grid with a floor above it. What would be buried between two layers lies on the
+// floor: planks are thin, and a star lift has a pad at its foot. A door keeps to the layer of its wall.
+float BuilderPlacement::HeightOnLayer(const WorldObject& p_object, float p_layer, float p_floor) const {
     constexpr float PAD = 0.3f;  // metres
-    if (p_target.height) return {*p_target.height};
-    const float floor = FindFloor(p_box), size = p_box.size().y;
-    if (floor == NO_FLOOR) return {p_box.min.y};
-    if (!LinesUp(p_object)) return {floor};
-
-    // A layer of the grid may lie above the floor by a quarter of a cell. What would be buried between two layers lies on the floor: planks are thin,
-    // and a star lift has a pad at its foot. A door keeps to the layer of its wall.
+    const float size = p_object.boundInfo->GetWorldBounds().size().y;
     const bool isDoor = KeepsSize(p_object) && p_object.boundInfo->boundScaledSize.z < snapGrid;
     const float deepest = isDoor ? size : KeepsSize(p_object) ? PAD : size - TOUCH;
-    const auto rest = [&](float p_layer) { return floor - p_layer > deepest ? floor : p_layer; };
-    const float lowest = rest(FindLayer(floor - snapGrid / 4));
+    return p_floor - p_layer > deepest ? p_floor : p_layer;
+}
+
+// Returns the height of an object's lower end when it stands on a floor. A layer of the grid may lie above the floor by a quarter of a cell.
+float BuilderPlacement::HeightOnFloor(const WorldObject& p_object, float p_floor) const {
+    return LinesUp(p_object) ? HeightOnLayer(p_object, FindLayer(p_floor - snapGrid / 4), p_floor) : p_floor;
+}
+
+// Returns the heights at which an object's lower end may be at a place, the best one first.
+std::vector<float> BuilderPlacement::ListHeights(const WorldObject& p_object, const Bounds& p_box, const Target& p_target) const {
+    if (p_target.height) return {*p_target.height};
+    const float floor = FindFloor(p_box);
+    if (floor == NO_FLOOR) return {p_box.min.y};
+    const float lowest = HeightOnFloor(p_object, floor);
     if (KeepsSize(p_object)) return {lowest};
 
     // A finger low on a wall puts a block onto the floor, and one higher up puts it there.
-    const float atFinger = rest(FindLayer(p_box.min.y));
-    return p_target.finger->y < lowest + size ? std::vector{lowest, atFinger} : std::vector{atFinger};
+    const float atFinger = HeightOnLayer(p_object, FindLayer(p_box.min.y), floor);
+    return p_target.finger->y < lowest + p_box.size().y ? std::vector{lowest, atFinger} : std::vector{atFinger};
 }
 
 // On the grid or beside a neighbour. What lines up with blocks takes the next line of the grid there, and all else rather leaves the grid.
@@ -276,11 +284,13 @@ std::optional<float> BuilderPlacement::FindRest(const WorldObject& p_object) con
     constexpr float WIDEST_GAP = 0.2f;  // metres
     const InHand inHand(p_object);
     const Bounds box = p_object.boundInfo->GetWorldBounds();
-    const float height = box.min.y;
-    const bool isResting = KeepsSize(p_object)
-                               ? std::abs(FindFloor(box) - height) < WIDEST_GAP
-                               : std::abs(FindLayer(height) - height) > TOUCH || (platform && std::abs(platform->max.y - height) < TOUCH);
-    return isResting ? std::optional(height) : std::nullopt;
+    const float height = box.min.y, floor = FindFloor(box), gap = std::abs(HeightOnFloor(p_object, floor) - height);
+    if (gap < (KeepsSize(p_object) ? WIDEST_GAP : ROUNDING)) return floor;
+    if (KeepsSize(p_object)) return std::nullopt;
+    // The floor is that below the middle: a beam can lie on a slope with one end, and a plank be level with the one beside it.
+    const bool isOnSlope = height < floor + snapGrid - TOUCH;
+    const bool isBetweenLayers = std::abs(FindLayer(height) - height) > ROUNDING;
+    return isOnSlope || isBetweenLayers ? std::optional(height) : std::nullopt;
 }
 
 bool BuilderPlacement::IsCovered(const WorldObject& p_object, const Vector3& p_position) const {
@@ -297,7 +307,7 @@ bool BuilderPlacement::IsCovered(const WorldObject& p_object, const Vector3& p_p
 float BuilderPlacement::Uncover(const WorldObject& p_object, const Vector3& p_position, float p_height) const {
     const Bounds box = BoxAt(p_object, p_position);
     const bool isCovered = IsCovered(p_object, p_position + Vector3::UP * (p_height - box.min.y));
-    return isCovered ? FindFloor(box) : p_height;
+    return isCovered ? HeightOnFloor(p_object, FindFloor(box)) : p_height;
 }
 
 Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_position, const std::optional<float>& p_rest) const {
@@ -306,8 +316,9 @@ Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_p
     const InHand inHand(p_object);
     const Bounds box = BoxAt(p_object, p_position);
     if (!KeepsSize(p_object)) {
-        const Vector3 snapped = Snap(p_object, p_position);
-        return {snapped.x, p_position.y - box.min.y + Uncover(p_object, p_position, p_rest.value_or(FindLayer(box.min.y))), snapped.z};
+        const Vector3 snapped = Snap(p_object, p_position), place{snapped.x, p_position.y, snapped.z};
+        const float height = p_rest ? HeightOnFloor(p_object, *p_rest) : FindLayer(box.min.y);
+        return place + Vector3::UP * (Uncover(p_object, place, height) - box.min.y);
     }
     Target target{p_position, {}, {}};
     if (!p_rest) target.height = Uncover(p_object, p_position, LinesUp(p_object) ? FindLayer(box.min.y) : box.min.y);

@@ -30,7 +30,7 @@ public:
                             const std::optional<Vector3>& p_toPlayer) const;
     // For an object that was turned, stretched or shifted to p_position. p_rest is what FindRest returned before; without it the object may float.
     Vector3 Settle(const WorldObject& p_object, const Vector3& p_position, const std::optional<float>& p_rest) const;
-    std::optional<float> FindRest(const WorldObject& p_object) const;  // the height of its lower end, if it stands on something
+    std::optional<float> FindRest(const WorldObject& p_object) const;  // the height of what it stands on, if it does
     // The nearest place for a copy, first to the right, and preferably one that can be seen from the original.
     std::optional<Vector3> FindBeside(const WorldObject& p_original, const WorldObject& p_copy, const Vector3& p_right) const;
 
@@ -56,8 +56,10 @@ private:
     bool IsSupported(const WorldObject& p_object, const Vector3& p_position) const;
     float FindFloor(const Bounds& p_box) const;
     float FindPlatform(const Bounds& p_box) const;
-    float Uncover(const WorldObject& p_object, const Vector3& p_position, float p_height) const;
     float FindLayer(float p_height) const;  // the nearest one
+    float HeightOnLayer(const WorldObject& p_object, float p_layer, float p_floor) const;
+    float HeightOnFloor(const WorldObject& p_object, float p_floor) const;
+    float Uncover(const WorldObject& p_object, const Vector3& p_position, float p_height) const;
 };
 
 }  // namespace game
