@@ -176,7 +176,7 @@ private:
     Ref<WorldHUDInfoPanel> message;
     enum class TouchUse { OPEN, LOOK, SHIFT } touchUse = TouchUse::SHIFT;
     Vector2 mouseAtLastTouch;
-    std::optional<float> editedRest;  // the height at which the edited object was resting
+    std::optional<float> editedRest;  // the height of what the edited object stood on
     bool isDraggedOut = false;        // the item was pulled out of the panel, so it is placed only once
 };
 

@@ -169,15 +169,23 @@ std::vector<BuilderPlacement::Offset> BuilderPlacement::ListOffsets(const WorldO
     return offsets;
 }
 
-// Whether nothing is in the way at a place. Players move on, a floor of planks rises into the cells on it, and the foot of a rotor is wider than its
-// box.
-static bool HasRoom(const WorldObject& p_object, const Vector3& p_position) {
+// Returns what an object would stand in. A floor of planks rises into the cells on it, and the foot of a rotor is wider than its box.
+static std::vector<Ref<WorldObject>> FindObstacles(const WorldObject& p_object, const Vector3& p_position) {
     constexpr float PLANKS = 0.1f;  // metres
-    const Bounds own = Shrink(BoxAt(p_object, p_position));
-    return std::ranges::none_of(BuilderPlacement::FindOverlapping(p_object, p_position, TOUCH), [&](const Ref<WorldObject>& p_other) {
-        const Bounds box = p_other->boundInfo ? p_other->boundInfo->GetWorldBounds() : Bounds();
-        return p_other->boundInfo && (!LinesUp(p_object) || box.size().y > PLANKS) && box.Intersects(own);
+    const Bounds own = BoxAt(p_object, p_position);
+    const bool isOnPlanks = LinesUp(p_object) && own.size().y > PLANKS;
+    std::vector<Ref<WorldObject>> found = BuilderPlacement::FindOverlapping(p_object, p_position, TOUCH);
+    std::erase_if(found, [&](const Ref<WorldObject>& p_other) {
+        if (!p_other->boundInfo) return false;  // a player
+        const Bounds box = p_other->boundInfo->GetWorldBounds();
+        return (isOnPlanks && box.size().y <= PLANKS) || !box.Intersects(Shrink(own));
     });
+    return found;
+}
+
+// Whether nothing but players is in the way, who move on.
+static bool HasRoom(const WorldObject& p_object, const Vector3& p_position) {
+    return std::ranges::none_of(FindObstacles(p_object, p_position), [](const auto& p_other) { return bool(p_other->boundInfo); });
 }
 
 bool BuilderPlacement::IsStuck(const WorldObject& p_object, const Vector3& p_position) {
@@ -339,7 +347,7 @@ std::optional<Vector3> BuilderPlacement::FindBeside(const WorldObject& p_origina
             const Vector3 place = Settle(p_copy, p_original.object().position() + direction * away, rest);
             const Bounds box = BoxAt(p_copy, place);
             // A step of the machine builder's grid is shorter than most parts, and their colliders can be smaller than their boxes.
-            if (Shrink(box).Intersects(p_original.boundInfo->GetWorldBounds()) || !FindOverlapping(p_copy, place, TOUCH).empty()) continue;
+            if (Shrink(box).Intersects(p_original.boundInfo->GetWorldBounds()) || !FindObstacles(p_copy, place).empty()) continue;
             if (!Physics::CastLine(center, box.center(), LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return place;
             if (!hidden) hidden = place;
         }

@@ -381,6 +381,45 @@ TEST_F(BuilderTest, ABlockOfAnEarlierVisitIsExtendedUntilThePlayersLastOne) {
     EXPECT_EQ(builder().selectedObject, Ref<WorldObject>(Block(2)));
 }
 
+TEST_F(BuilderTest, OnAFloorOfPlanksThingsAreTurnedUprightAndCopied) {
+    constexpr float CELL = 0.75f;
+    const Vector3 place{CELL / 2, 0, CELL * 6.5f};
+    const auto make = [&](const char* p_item, const Vector3& p_cells, float p_height) -> WorldObject& {
+        WorldObject& made = MakeStanding(ItemManager::GetItem(p_item));
+        made.object().SetLocalScale(p_cells * CELL);
+        made.object().SetPosition(place + Vector3::UP * p_height);
+        made.boundInfo->ReloadBound();
+        return made;
+    };
+    struct Case {
+        const char* item;
+        float length, floor, lying, upright;  // cells along z; the heights of the planks' top and of the object's lower end
+    };
+    const Case cases[] = {{"Block_Plank", 1, 0.05f, 0.05f, 0},  // lies between two layers of the grid
+                          {"Block_Brick", 3, 0.2f, 0, 0},
+                          {"Block_Brick", 3, 0.25f, CELL, CELL}};  // as if its end lay on a slope
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    for (const Case& one : cases) {
+        WorldObject &planks = make("Block_Plank", {7, 1, 7}, 0), &turned = make(one.item, {1, 1, one.length}, one.lying);
+        planks.object().SetPosition(place + Vector3::UP * (one.floor - planks.boundInfo->boundScaledSize.y));
+        RunFrames(1);
+        Tap(turned.boundInfo->boundWorldCenter());
+        ASSERT_EQ(builder().selectedObject.Get(), &turned);
+        box.Activate(ObjectEditType::ROTATION);
+        for (const float height : {one.upright, one.lying}) {
+            RunFrames(2);
+            const Vector3 knob = box.GetFaceInFrontOfCamera().object().position();
+            Drag(knob, knob + Vector3::UP * 1.8f);
+            EXPECT_NEAR(turned.boundInfo->GetWorldBounds().min.y, height, 0.01f) << one.item << " on planks at " << one.floor;
+        }
+        Ask("duplicate");
+        EXPECT_LT(Distance(builder().actionObject->object().position(), turned.object().position()), CELL * 1.1f) << one.item;
+        builder().StopBuilderEditMode();
+        for (WorldObject* made : {&planks, &turned}) builder().DestroyObject(made, true, true);
+        RunFrames(2);
+    }
+}
+
 TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
     for (const Shared<ItemVO>& item : Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderBlocks")->items) {
         WorldObject &standing = MakeStanding(item), &held = MakeStanding(item);
