@@ -29,23 +29,23 @@ void main() {
 uniform sampler2D depths;
 
 float lightOf(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
+float lightAt(ivec2 place) { return lightOf(texelFetch(picture, place, 0).rgb); }
 
 void main() {
-    vec2 pixel = 1.0 / vec2(textureSize(picture, 0));
-    vec3 own = texture(picture, vPart).rgb;
-    vec4 corners = vec4(lightOf(texture(picture, vPart + vec2(-1, -1) * pixel).rgb), lightOf(texture(picture, vPart + vec2(1, -1) * pixel).rgb),
-                        lightOf(texture(picture, vPart + vec2(-1, 1) * pixel).rgb), lightOf(texture(picture, vPart + vec2(1, 1) * pixel).rgb));
+    ivec2 size = textureSize(picture, 0), place = ivec2(gl_FragCoord.xy), low = max(place - 1, 0), high = min(place + 1, size - 1);
+    vec3 own = texelFetch(picture, place, 0).rgb;
+    vec4 corners = vec4(lightAt(low), lightAt(ivec2(high.x, low.y)), lightAt(ivec2(low.x, high.y)), lightAt(high));
     float middle = lightOf(own);
     float darkest = min(middle, min(min(corners.x, corners.y), min(corners.z, corners.w)));
     float brightest = max(middle, max(max(corners.x, corners.y), max(corners.z, corners.w)));
     vec2 along = vec2(corners.z + corners.w - corners.x - corners.y, corners.x + corners.z - corners.y - corners.w);
     float least = max(dot(corners, vec4(0.03125)), 0.0078);
-    along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) * pixel;
+    along = clamp(along / (min(abs(along.x), abs(along.y)) + least), -8.0, 8.0) / vec2(size);
     vec3 near = 0.5 * (texture(picture, vPart - along / 6.0).rgb + texture(picture, vPart + along / 6.0).rgb);
     vec3 far = 0.5 * near + 0.25 * (texture(picture, vPart - along * 0.5).rgb + texture(picture, vPart + along * 0.5).rgb);
     float light = lightOf(far);
     result = vec4(light < darkest || light > brightest ? near : far, 1.0);
-    gl_FragDepth = texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x;
+    gl_FragDepth = texelFetch(depths, place, 0).x;
 }
 #elif defined(UPSCALED)
 // Edge-directed upscaling (as in EASU): weights the twelve nearest pixels by a Lanczos window that is stretched along the edge.
@@ -82,13 +82,15 @@ void main() {
     vec2 across = steep < 0.005 ? vec2(1.0, 0.0) : toEdge / steep;
     edge *= 0.5 * edge * 0.5;
     vec2 stretch = vec2(1.0 + (1.0 / max(abs(across.x), abs(across.y)) - 1.0) * edge, 1.0 - 0.5 * edge);
+    stretch *= stretch;
+    // The quadratic form that gives the squared length of a way, turned to the edge and stretched.
+    vec3 form = vec3(dot(across * across, stretch), dot(across * across, stretch.yx), 2.0 * across.x * across.y * (stretch.x - stretch.y));
     float lobe = 0.5 - 0.29 * edge;
     vec4 sum = vec4(0.0);
     for (int i = 0; i < 12; ++i) {
         vec2 way = vec2(PLACES[i]) - part;
-        way = vec2(dot(way, across), dot(way, vec2(-across.y, across.x))) * stretch;
-        float range = min(dot(way, way), 1.0 / lobe), window = lobe * range - 1.0, wave = 0.4 * range - 1.0;
-        sum += vec4(colors[i], 1.0) * (1.5625 * wave * wave - 0.5625) * window * window;
+        float range = min(dot(form, vec3(way * way, way.x * way.y)), 1.0 / lobe), window = lobe * range - 1.0;
+        sum += vec4(colors[i], 1.0) * ((range - 1.0) * (0.25 * range - 1.0) * window * window);
     }
     vec3 least = min(min(colors[3], colors[4]), min(colors[7], colors[8])), most = max(max(colors[3], colors[4]), max(colors[7], colors[8]));
     result = vec4(clamp(sum.rgb / sum.a, least, most), 1.0);
