@@ -34,7 +34,7 @@ void WorldBuilderPaintPanel::ShowTab(WorldBuilderPaintTab p_tab, bool p_force) {
 void WorldBuilderPaintPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { ShowTab(PAINT_TAB_IDS.Find(p_button ? p_button->id : ""), false); }
 
 void WorldBuilderPaintPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_hasPaint) {
-    const auto lookOf = [](bool p_isOn) { return FindColor(p_isOn ? "good" : "raised"); };
+    const auto lookOf = [](bool p_isOn) { return FindColor(p_isOn ? "goodLight" : "raised"); };
     btnEraser->color = lookOf(p_mode == WorldBuilderEditMode::PAINT_CLEAR);
     btnBucket->color = lookOf(p_mode == WorldBuilderEditMode::PAINT_COLOR && !p_hasPaint);
 }

@@ -17,7 +17,7 @@ REGISTER(WorldQuestListPanel)
 
 static std::string DescribeQuestTask(const QuestTaskItem& p_task) {
     const std::string name = LocalizationManager::GetText(p_task.name);
-    if (p_task.quest->isCompleted() || p_task.isComplete()) return Text("[1E9E62]<sprite=checkbox-marked-circle> ", name, "[-]");
+    if (p_task.quest->isCompleted() || p_task.isComplete()) return Text("[187F4F]<sprite=checkbox-marked-circle> ", name, "[-]");
     const std::string count = p_task.require > 1 ? Text(" (", p_task.collected(), " of ", p_task.require, ")") : "";
     return Text("<sprite=checkbox-blank-circle-outline> ", name, count);
 }
