@@ -48,7 +48,8 @@ void Button::OnFrame() {
     const Color shade = FindShade();
     if (widget->shade.a < 0.01f) widget->shade = {shade.r, shade.g, shade.b, 0};
     widget->shade = Lerp(widget->shade, shade.a == 0 ? Color{widget->shade.r, widget->shade.g, widget->shade.b, 0} : shade, part);
-    widget->alphaBelow = Lerp(widget->alphaBelow, isLookDisabled ? 0.45f : 1, part);
+    widget->alphaBelow = Lerp(widget->alphaBelow, isLookDisabled ? 0.6f : 1, part);
+    if (label) label->shade = {0.15f, 0.2f, 0.36f, isLookDisabled ? 1.f : 0.f};
 }
 
 // An underdamped spring. At rest it does not write the scale, so that others can change it.

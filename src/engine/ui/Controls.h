@@ -11,10 +11,11 @@ namespace engine {
 
 // The pressed, hovered and disabled looks of a touch area and everything below it. A disabled button takes no touches, and lets none through.
 class Button : public Component {
-    EXPOSE(Button, Component, normalSprite, defaultColor)
+    EXPOSE(Button, Component, normalSprite, defaultColor, label)
 public:
     Watched<std::string> normalSprite{this};  // for the sprite on its object; without a name that stays as it is
     Watched<Color> defaultColor{this};        // for the sprite on its object; white leaves that as it is
+    Ref<Label> label;                         // its text turns dark while the button is disabled, and therefore pale
     bool isLookDisabled = false;
 
     void ShowState(bool p_normal, bool p_immediately);     // shows the normal or the disabled state

@@ -49,9 +49,10 @@ void Label::Paint(QuadBatch& p_batch) const {
     const float top = box.center().y + laid.size.y / 2;
     const Vector2 corner = p_batch.Snap({box.left, top});
     const float pixels = std::min(rendered.Of(p_batch.pixelsPerUnit()), Font::LARGEST / height.height);
+    const Color written = shownColor();
     const auto isShown = [this](int p_character) { return shownCharacters < 0 || p_character < shownCharacters; };
     const auto colorsOf = [&](const Paragraph::Letter& p_letter, const Vector2& p_low, const Vector2& p_high) {
-        if (p_letter.color || !gradient) return Gradient::Down(p_letter.color.value_or(color), p_letter.color.value_or(color));
+        if (p_letter.color || !gradient) return Gradient::Down(p_letter.color.value_or(written), p_letter.color.value_or(written));
         return gradient->Part({p_low.x / box.width(), 1 + p_low.y / laid.size.y, p_high.x / box.width(), 1 + p_high.y / laid.size.y});
     };
 
@@ -68,7 +69,7 @@ void Label::Paint(QuadBatch& p_batch) const {
     }
     for (const Paragraph::Icon& icon : laid.icons)
         if (const SpriteLook* look = SpriteLook::Find(Text(spriteSet, "/", icon.name)); look && isShown(icon.character))
-            look->Draw(p_batch, Rectangle::Around(corner + icon.center, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
+            look->Draw(p_batch, Rectangle::Around(corner + icon.center, {icon.size, icon.size}), {icon.color.value_or(written), pixels});
 }
 
 // ---- Typewriter
