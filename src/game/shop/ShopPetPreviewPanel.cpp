@@ -20,6 +20,7 @@ static bool IsWorn(const ItemShopData& p_entry) {
 
 void ShopPetPreviewPanel::TryOn(const ItemShopData& p_entry) {
     Hide();
+    if (p_entry.itemVO.As<EggVO>()) return;  // beside another pet, players would take that for the one that hatches
     Show(p_entry.shopInfo().category == ShopCategory::DRONE ? PetType::DRONE : PetType::ANIMAL);
     if (!isShow()) return;
     if (IsWorn(p_entry)) SelectItem(p_entry.id);

@@ -5,11 +5,13 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/pets/PetManager.h"
 #include "game/shop/ShopAvatarPreviewPanel.h"
 #include "game/shop/ShopCatalogPanel.h"
 #include "game/shop/ShopConfirmationPanel.h"
 #include "game/shop/ShopFeaturePanel.h"
 #include "game/shop/ShopItemViewPanel.h"
+#include "game/shop/ShopPetPreviewPanel.h"
 #include "game/shop/ShopQuickPurchasePanel.h"
 #include "game/shop/ShopRealmItemPanel.h"
 #include "game/shop/ShopSFXHandler.h"
@@ -110,6 +112,15 @@ TEST_F(ShopTest, LeggingsAreTriedOnWithoutTrousers) {
     const ModelRender& render = preview.characterModel->modelRender;
     EXPECT_FALSE(render.IsHasPart(ModelPartType::PANTS));
     EXPECT_TRUE(render.GetPart(ModelPartType::UNDERPANTS)->renderers.at(0)->isActive());
+}
+
+TEST_F(ShopTest, APetTriesOnAScarfButDoesNotStandBesideAnEgg) {
+    PetManager::AddPetData(std::make_shared<PetData>(PetManager::GetPetVO("Pet_COMMON_ANIMAL"), "7", "ann", "Waffle", 0, false));
+    const ShopCatalogPanel& shop = Open();
+    for (const auto& [item, hasPreview] : {std::pair{"PetItem_Scarf", true}, {"Egg_Speckled", false}}) {
+        ShopManager::SelectItem(ShopManager::GetItemShop(item), true, "");
+        EXPECT_EQ(shop.petPreviewPanel->isShow(), hasPreview) << item;
+    }
 }
 
 TEST_F(ShopTest, FeaturesThreeLargeCardsAndThenAPair) {
