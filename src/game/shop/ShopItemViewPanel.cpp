@@ -36,6 +36,7 @@ void ShopItemViewPanel::Reload() {
     SetPurchaseButtonState();
     SetPrice(shopData->priceText());
     SetOnSale(shopData->IsOnSaleNow());
+    ShowText(lblSale, Text("SALE <sprite=Coin> ", FormatNumber(shopData->GetDiscountedPrice(), "0.##")));
     SetOnNewtItem(shopData->isNew);
     CancelCalls();
     if (shopData->IsOnSaleNow() && shopData->saleEndTime > 0)

@@ -15,7 +15,7 @@ class ShopSFXHandler;
 // buttons itself; by default ShopManager publishes them.
 class ShopItemViewPanel : public BasePanel {
     EXPOSE(ShopItemViewPanel, BasePanel, icon, height, picture, timeLimitObj, onSaleObj, newItemObj, bonusObj, btnPurchase, lblPurchaseBtn, lblName,
-           lblCost, lblDescription, lblBonusDescription, lblTimer, arrows, sfxHandler, OnBuyItem, OnBuyItemAsGift, OnBack, Next, Previous)
+           lblCost, lblSale, lblDescription, lblBonusDescription, lblTimer, arrows, sfxHandler, OnBuyItem, OnBuyItemAsGift, OnBack, Next, Previous)
 public:
     using EntryEvent = Callback<void(const Shared<ItemShopData>&)>;
     EntryEvent EventBuyItem, EventGiftItem, EventSwitchItem;
@@ -26,7 +26,7 @@ public:
     Ref<ItemPicture> picture;  // the model of the item; replaces the icon
     Ref<SceneObject> timeLimitObj, onSaleObj, newItemObj, bonusObj;
     Ref<Button> btnPurchase;
-    Ref<Label> lblPurchaseBtn, lblName, lblCost, lblDescription, lblBonusDescription, lblTimer;
+    Ref<Label> lblPurchaseBtn, lblName, lblCost, lblSale, lblDescription, lblBonusDescription, lblTimer;
     std::vector<Ref<SceneObject>> arrows;  // shown if there is a next item
     Ref<ShopSFXHandler> sfxHandler;
 
