@@ -143,6 +143,7 @@ void ShopConfirmationPanel::ShowItem(const ItemShopData* p_entry) {
     if (!itemIcon) return;
     itemIcon->object().SetActive(p_entry != nullptr);
     if (itemPicture) itemPicture->object().SetActive(p_entry != nullptr);
+    if (busy) busy->SetActive(!p_entry);
     if (!p_entry) return;
     SetIcon(p_entry->itemVO->icon);
     if (itemPicture) itemPicture->Show(p_entry->itemVO);

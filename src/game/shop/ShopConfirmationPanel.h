@@ -14,8 +14,8 @@ namespace game {
 // Asks the player to confirm a purchase, sends it, and shows the result.
 class ShopConfirmationPanel : public BasePanel {
     EXPOSE(ShopConfirmationPanel, BasePanel, purchaseResponsePanel, purchaseGiftResponsePanel, lblConfirmationHeader, lblConfirmationMessage,
-           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, OnUIClickConfirmPurchase,
-           OnCancel)
+           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, busy, itemVFX,
+           OnUIClickConfirmPurchase, OnCancel)
 public:
     // Only one of three views is visible: the question, which is the panel's container, the result of a purchase, or that of a gift.
     Ref<SceneObject> purchaseResponsePanel, purchaseGiftResponsePanel;
@@ -23,6 +23,7 @@ public:
     int iconHeight = 275, iconWidth = 320;
     Ref<Sprite> itemIcon;
     Ref<ItemPicture> itemPicture;  // the model of the item; replaces the icon
+    Ref<SceneObject> busy;         // turns in the place of the item until the server has answered
     Ref<SceneObject> itemVFX;      // plays after a successful purchase
 
     Shared<ItemShopData> shopData;
