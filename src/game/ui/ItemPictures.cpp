@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/avatar/AvatarItems.h"
+#include "game/avatar/ModelBaseController.h"
 #include "game/avatar/ModelPart.h"
 #include "game/data/ItemManager.h"
 
@@ -133,6 +134,19 @@ static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     return model;
 }
 
+static Shared<Texture> TakePaintedFace(const Shared<AvatarSkinVO>& p_paint) {
+    constexpr float HEIGHT = 1.54f, REACH = 0.17f;  // HEIGHT: the middle of the face; REACH: from there to the edges of the picture
+    constexpr float FRONT = -0.165f;                // the front of the face, which looks at the camera
+    const Shared<CharacterVO> human = ItemManager::GetItem<CharacterVO>("CharacterHuman");
+    if (!human) return nullptr;
+    const auto showFace = [&](SceneObject& p_stand) {
+        ModelBaseController::LoadCharacter(p_stand, human)->UpdateFacePaint(p_paint);
+        const Vector3 middle = p_stand.position() + Vector3{0, HEIGHT, FRONT};
+        return ItemPictures::CornersOf(Bounds::Around(middle, {REACH, REACH, 0}));
+    };
+    return ItemPictures::Take(showFace, {0, 0, -1});
+}
+
 static std::map<std::string, Shared<Texture>> pictures;
 
 bool ItemPictures::IsTaken(const ItemVO& p_item) { return pictures.contains(p_item.id); }
@@ -142,7 +156,9 @@ Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
     if (pictures.size() > MAX_KEPT) std::erase_if(pictures, [](const auto& p_taken) { return p_taken.second.use_count() == 1; });
     const auto [place, isNew] = pictures.try_emplace(p_item.id);
     if (!isNew) return place->second;
-    if (const Ref<SceneObject> model = p_item.modelTemplate())
+    const auto skin = ItemManager::GetItem<AvatarSkinVO>(p_item.id);
+    if (skin && skin->partType == AccessoriesType::HEAD_WARPAINT) place->second = TakePaintedFace(skin);
+    else if (const Ref<SceneObject> model = p_item.modelTemplate())
         place->second = Take([&](SceneObject& p_stand) {
             SceneObject& shown = PutUp(*model, p_stand);
             shown.SetLocalRotation(Quaternion::FromEuler(p_item.previewTransform.rotationOffset) * shown.localRotation());
@@ -155,7 +171,7 @@ std::optional<Color> ItemPictures::ColorOf(const ItemVO& p_item) {
     const auto* paint = dynamic_cast<const PaintMaterialVO*>(&p_item);
     const auto* skin = dynamic_cast<const AvatarSkinVO*>(&p_item);
     if (paint && paint->isChangeColor) return paint->color;
-    if (skin && skin->isChangeColor()) return skin->color();
+    if (skin && skin->partType != AccessoriesType::HEAD_WARPAINT && skin->isChangeColor()) return skin->color();
     return std::nullopt;
 }
 

@@ -18,7 +18,7 @@ class ItemVO;
 // Renders thumbnails of models, for lists, shops and inventories.
 class ItemPictures {
 public:
-    static Shared<Texture> Of(const ItemVO& p_item);  // null if it has no model; rendered at the first access
+    static Shared<Texture> Of(const ItemVO& p_item);  // null if it has neither a model nor a painted face; rendered at the first access
     static bool IsTaken(const ItemVO& p_item);
     static std::optional<Color> ColorOf(const ItemVO& p_item);  // the color of a paint or skin that only consists of a color
 

@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
-#include "game/avatar/ModelBaseController.h"
-#include "game/data/ItemManager.h"
-#include "game/ui/ItemPictures.h"
 
 namespace game {
 
@@ -15,29 +12,6 @@ REGISTER(AvatarCustomizationBlendshapeUI)
 REGISTER(AvatarCustomizationBodyUI)
 REGISTER(AvatarCustomizationWeaponUI)
 REGISTER(AvatarCustomizationIconResizer)
-
-static Shared<Texture> TakePaintedFace(const Shared<AvatarSkinVO>& p_paint) {
-    constexpr float HEIGHT = 1.54f, REACH = 0.17f;  // HEIGHT: the middle of the face; REACH: from there to the edges of the picture
-    constexpr float FRONT = -0.165f;                // the front of the face, which looks at the camera
-    const Shared<CharacterVO> human = ItemManager::GetItem<CharacterVO>("CharacterHuman");
-    if (!human) return nullptr;
-    const auto showFace = [&](SceneObject& p_stand) {
-        ModelBaseController::LoadCharacter(p_stand, human)->UpdateFacePaint(p_paint);
-        const Vector3 middle = p_stand.position() + Vector3{0, HEIGHT, FRONT};
-        return ItemPictures::CornersOf(Bounds::Around(middle, {REACH, REACH, 0}));
-    };
-    return ItemPictures::Take(showFace, {0, 0, -1});
-}
-
-// Shows a face paint as a picture of the painted face, since its color alone does not identify it.
-void AvatarCustomizationInventoryUI::SetItemData(const Shared<ItemVO>& p_item) {
-    BaseItemUI::SetItemData(p_item);
-    const Shared<AvatarSkinVO> skin = p_item.As<AvatarSkinVO>();
-    if (!skin || skin->partType != AccessoriesType::HEAD_WARPAINT) return;
-    SetColor({});
-    SetIcon(skin->icon);
-    if (texture) ShowTexture(TakePaintedFace(skin));
-}
 
 void AvatarCustomizationInventoryUI::SetScale(float p_scale) {
     if (scaleIcon && scaleBackground) return BaseItemUI::SetScale(p_scale);

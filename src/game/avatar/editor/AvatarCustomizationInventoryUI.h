@@ -11,8 +11,6 @@ class AvatarCustomizationInventoryUI : public BaseItemUI<AvatarCustomizationInve
 public:
     bool scaleIcon = true, scaleBackground = true;  // the parts that are scaled when selected; both: the whole entry
 
-    void SetItemData(const Shared<ItemVO>& p_item) override;
-
 protected:
     void SetScale(float p_scale) override;
 };
