@@ -242,10 +242,13 @@ void WorldPanelManager::ShowMainHUD(bool p_show) {
     if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(true);
 }
 
-// Leaves the controls, notices and pop-ups, and the arrow that opens the button bar.
+// Leaves the controls, notices and pop-ups.
 void WorldPanelManager::ShowBars(bool p_show) {
     if (!mainHUD) return;
-    if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(p_show);
+    if (mainHUD->bottomPanel) {
+        mainHUD->bottomPanel->ShowMenu(p_show);
+        mainHUD->bottomPanel->btnAction->SetActive(p_show);
+    }
     for (const Ref<WorldBasePanel> bar : {Ref<WorldBasePanel>(mainHUD->topPanel), Ref<WorldBasePanel>(mainHUD->quickInventoryPanel)})
         if (bar) p_show ? bar->Show() : bar->Hide();
 }

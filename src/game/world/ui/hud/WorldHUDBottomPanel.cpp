@@ -18,7 +18,6 @@
 #include "game/ui/StatusBanner.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
-#include "game/world/ui/crafting/WorldCraftingPanel.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
@@ -86,9 +85,7 @@ void WorldHUDBottomPanel::ShowMenu(bool p_show) {
     if (const auto key = btnAction->Get<NextKey>()) key->enabled = !p_show;
 }
 
-// The crafting window would cover the chat line.
 void WorldHUDBottomPanel::OpenChat() {
-    if (SceneObject::FindFirst<WorldCraftingPanel>()) return;
     ShowMenu(true);
     Touch(chatPanel->inputChat->object());
 }
