@@ -42,8 +42,8 @@ void WorldSetPlayerNamePanel::HideButtons() { Allow(false, {btn_Confirm, btn_Ran
 void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
     NewName = inputName->text();
     if (const std::string_view error = CheckDisplayName(NewName); !error.empty()) return SetErrorResponse(error);
-    ClearResponse();
     DisableUI();
+    ShowMessage(*lblResponse, "loading_data");
     RequestName(NewName);
 }
 
@@ -60,7 +60,10 @@ void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) 
 
 void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::string& p_error) {
     const bool isWaiting = !btn_Confirm->isActiveSelf();  // otherwise the player has closed the panel since, and may be typing the next name
-    if (isWaiting) EnableUI();
+    if (isWaiting) {
+        EnableUI();
+        ClearResponse();
+    }
     if (!p_error.empty()) return isWaiting ? SetErrorResponse(p_error) : StatusBanner::ShowNews(LocalizationManager::GetError(p_error));
     OnSuccess(p_name);
     if (isWaiting) Hide();

@@ -184,8 +184,10 @@ std::string WorldCraftingPanel::DescribeChance(float p_successRate) {
 
 // ---- Crafting
 
+// What is laid out before the last answer has come stays on the grid.
 void WorldCraftingPanel::OnUIClickMake() {
     if (CraftingManager::Craft(GetCells(), Call<&WorldCraftingPanel::OnCrafted>(this))) ClearGrid();
+    LocalizationManager::SetText(*lblResult, "loading_data");
 }
 
 void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
