@@ -35,7 +35,7 @@ public:
 
     Ref<SceneObject> modeContainer;  // slides up and down with the cards
     Ref<SceneObject> modeCard;       // copied for each mode
-    float modeSpacing = 144;
+    float modeSpacing = 132;
     int firstModeIndex = 0;                // the mode that is in front whenever the panel opens
     std::vector<MODE_TYPE> disabledModes;  // listed, but locked in this game
     bool isCarouselFixed = false;          // the cards stay where they are, and only grow and shrink
