@@ -12,7 +12,7 @@ Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen
     constexpr float STEP = 0.05f, HIGHEST = 0.8f, SECONDS = 1;
     const Vector3 offset = p_position - p_seen;
     const float length = offset.length(), needed = std::min(clearance, length / 2);
-    if (length == 0 || (needed == 0 && lifted == 0)) return p_position;
+    if (length == 0) return p_position;
     const auto placeAt = [&](float p_part) { return p_seen + Lerp(offset / length, Vector3::UP, p_part).normalized() * length; };
     const Vector3 waist = Lerp(p_shown.position(), p_seen, 0.4f);
     const auto isHidden = [&](float p_part) {
@@ -21,7 +21,10 @@ Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen
     float wanted = 0;
     while (wanted < HIGHEST && isHidden(wanted)) wanted += STEP;
     lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
-    return placeAt(lifted);
+    Vector3 place = placeAt(lifted);
+    const float steepness = std::clamp(10 * (place.y - p_seen.y) / length - 4, 0.f, 1.f);  // 0 at 24 degrees above the horizon, 1 at 30
+    if (ceiling && place.y > *ceiling) place.y = Lerp(*ceiling, place.y, steepness);
+    return place;
 }
 
 Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
@@ -50,8 +53,7 @@ float CameraProtection::FindHiddenPart(const Vector3& p_position) const {
     const Ray ray{start, p_position - start};
     const float length = ray.direction.length();
     const Hit hit = length > 0 ? Physics::CastSphere(ray, radius, length, layers, Triggers::IGNORE) : Hit();
-    const bool isTooHigh = ceiling && start.y < *ceiling && p_position.y > *ceiling;
-    return std::max(hit ? 1 - hit.distance / length : 0, isTooHigh ? (p_position.y - *ceiling) / ray.direction.y : 0);
+    return hit ? 1 - hit.distance / length : 0;
 }
 
 }  // namespace engine

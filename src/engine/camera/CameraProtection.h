@@ -17,9 +17,9 @@ public:
     Ref<SceneObject> body;   // the body, when the camera shows a part of it that may reach into walls, such as a head; none: the shown object itself
     LayerMask liftLayers{};  // obstacles that the camera rises over before it comes nearer, such as the wall of a pit
     float clearance = 0;     // metres in front of the camera that it tries to keep clear by rising
-    std::optional<float> ceiling;  // the highest place for the camera, such as the surface over a diver
+    std::optional<float> ceiling;  // the highest place for the camera, such as the surface over a diver; steep views ignore it
 
-    // Swings the camera upwards around the point that it looks at, until it sees the object below that point, too.
+    // Swings the camera upwards around the point that it looks at, until it sees the object below that point, too, and lowers it to the ceiling.
     Vector3 Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
 
     // Returns where the camera has to be to see a point of an object.

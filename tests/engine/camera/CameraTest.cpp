@@ -150,7 +150,7 @@ TEST_F(FreeLookTest, LooksOverTheShoulderWhereThereIsRoom) {
     EXPECT_NEAR(place(false, false).x, 0.8, 0.01);
 }
 
-TEST_F(CameraTest, ProtectionRisesOutOfAPitAndStaysBelowItsCeiling) {
+TEST_F(CameraTest, ProtectionRisesOutOfAPit) {
     auto& camera = MakeView<FollowCamera>("Follow");
     camera.offset = {0, 1, -8};
     camera.aim.offset = {0, 1, 0};
@@ -165,13 +165,20 @@ TEST_F(CameraTest, ProtectionRisesOutOfAPitAndStaysBelowItsCeiling) {
     EXPECT_GT(eye.position().length(), 6);
     EXPECT_GT(Dot(eye.forward(), (camera.aim.offset - eye.position()).normalized()), 0.99f) << "it still looks at the player";
 
-    protection.ceiling = 4;
-    Frame::Run(0.02f);
-    EXPECT_NEAR(eye.position().y, 4, 0.01);
-
     wall.enabled = false;
     RunFrames(200, 0.02f);
     EXPECT_LT(Distance(eye.position(), camera.offset), 0.05f);
+}
+
+TEST_F(CameraTest, ProtectionStaysBelowItsCeilingUnlessItLooksDownSteeply) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.object().Add<CameraProtection>().ceiling = 0.1f;
+    for (const auto& [height, expected] : {std::pair{3.f, 0.1f}, {6.f, 6.f}}) {
+        camera.offset = {0, height, -8};
+        Frame::Run(0.02f);
+        EXPECT_LT(Distance(eye.position(), {0, expected, -8}), 0.01f);
+    }
 }
 
 TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
