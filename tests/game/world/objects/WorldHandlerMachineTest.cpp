@@ -11,6 +11,7 @@
 #include "game/world/objects/machines/ReadyMadeMachine.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
+#include "support/Bodies.h"
 #include "support/Errors.h"
 #include "support/RealmSession.h"
 
@@ -53,6 +54,7 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
     Input::PressKey(KeyCode::W, false);
     EXPECT_GT(Distance(car.object().position(), start), 3);
     EXPECT_LT(Distance(ann().object().position(), car.object().position()), 1);
+    MakeBox("GarageRoof", car.object().position() + Vector3{0, 2.5f, 0}, {20, 0.2f, 20});
 
     EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE);
     EXPECT_FALSE(ann().isInsideCockpit());
@@ -82,6 +84,22 @@ TEST_F(WorldHandlerMachineTest, NobodyIsLockedInAHighCabin) {
     machines().MoveMainPlayerOutVehicle();
     RunFrames(50, 0.02f);
     EXPECT_GT(ann().object().position().y, car.object().position().y + 4) << "on its roof";
+}
+
+TEST_F(WorldHandlerMachineTest, NobodyIsPutThroughTheCeilingOfAGarage) {
+    Enter();
+    Table covered = Car();
+    auto blocks = covered.Get<Value::List>("os");
+    blocks.push_back(Table{{"id", "9"}, {"i", "Machine_Dome"}, {"p", "0,0.25,0"}, {"s", "0.75,0.75,0.75"}});
+    covered["os"] = blocks;
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-4, 0.1f, 0}, covered);
+    RunFrames(50, 0.02f);
+    const float ceiling = car.object().position().y + 2.5f;
+    MakeBox("GarageRoof", car.object().position().flat() + Vector3::UP * (ceiling + 0.1f), {20, 0.2f, 20});
+    machines().MoveMainPlayerIntoVehicle(car.vehicleController, car.vehicleController->cockpit);
+    machines().MoveMainPlayerOutVehicle();
+    RunFrames(50, 0.02f);
+    EXPECT_LT(ann().object().position().y, ceiling);
 }
 
 TEST_F(WorldHandlerMachineTest, WhoeverIsMovedLeavesTheirMachine) {

@@ -18,6 +18,7 @@
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/StatusBanner.h"
+#include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
@@ -193,28 +194,28 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     if (!vehicle) return;
     DbLog::Log(Text("Player ", p_player->object().name, " leave vehicle ", vehicle->vehicleGroup ? vehicle->vehicleGroup->nId : "null"));
     vehicle->RemoveCharacterConnection();
-    vehicle->vehicleGroup->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     StandUp(*p_player, *vehicle->vehicleGroup);
+    vehicle->vehicleGroup->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     p_player->locomotion()->rigid->frozenRotation = ALL_AXES;
     p_player->MoveOutVehicle();
     p_player->object().SetRotation(Quaternion::FromEuler({0, p_player->object().rotation().euler().y, 0}));
     vehicle->SetFocus(false);
 }
 
-// Puts the player on top of whatever is above the seat, or else just above it.
+// Puts the player on top of what the machine has above the seat, or just above the seat if there is nothing, or no room below the ceiling of a
+// garage. While it is driven, the machine is on the player's layer, so that the ray passes through all else.
 void WorldHandlerMachine::StandUp(WorldPlayerController& p_player, WorldBlockGroup& p_machine) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
     const auto lookDown = [&](float p_from, float p_to) {  // metres above the seat
-        return Physics::CastRay({seat + Vector3::UP * p_from, -Vector3::UP}, p_from - p_to, LayerHelper::layerMaskRemoteGroundChecking,
-                                Triggers::IGNORE);
+        return Physics::CastRay({seat + Vector3::UP * p_from, -Vector3::UP}, p_from - p_to, {p_player.object().layer}, Triggers::IGNORE);
     };
     const float top = p_machine.ReloadBound().GetWorldBounds().max.y - seat.y + STEP;
     const Hit highRoof = top > RAY_HEIGHT ? lookDown(top, RAY_HEIGHT) : Hit();  // of a cabin that would lock the player in
     const Hit hit = highRoof ? highRoof : lookDown(RAY_HEIGHT, 0);
     if (!hit) p_player.object().SetPosition(seat + Vector3::UP * RAY_HEIGHT);
-    else if (&hit.collider->bodyObject() == &p_player.object()) p_player.object().SetPosition(seat + Vector3::UP * STEP);
-    else p_player.object().SetPosition(hit.point);
+    else if (&hit.collider->bodyObject() != &p_player.object() && WorldHelper::HasRoomForAvatar(hit.point)) p_player.object().SetPosition(hit.point);
+    else p_player.object().SetPosition(seat + Vector3::UP * STEP);
 }
 
 void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO& p_action) {
