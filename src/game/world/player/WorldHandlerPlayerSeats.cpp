@@ -65,16 +65,15 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
 
 // Puts the avatar in front of the seat, or beside or behind it when a table or a wall is in the way; onto the seat if there is no room at all.
 static void StepOffSeat(SceneObject& p_avatar) {
-    constexpr float STEP = 0.8f, HIGHEST_STEP = 0.6f, RAY_HEIGHT = 2, RAY_LENGTH = 3;
+    constexpr float STEP = 0.8f, UP = 0.6f, DOWN = 1;  // metres
     const auto groundAt = [](const Vector3& p_point) {
-        return Physics::CastRay({p_point + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_LENGTH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+        return Physics::CastRay({p_point + Vector3::UP * UP, -Vector3::UP}, UP + DOWN, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
     };
     p_avatar.SetRotation(Quaternion::FromEuler({0, p_avatar.rotation().euler().y, 0}));
     const Vector3 feet = p_avatar.position();
     for (const float turn : {0.f, 90.f, -90.f, 180.f}) {
         const Hit ground = groundAt(feet + Quaternion::About(Vector3::UP, turn) * p_avatar.forward() * STEP);
-        const bool isInReach = ground && ground.point.y <= feet.y + HIGHEST_STEP;
-        if (isInReach && WorldHelper::HasRoomForAvatar(ground.point)) return p_avatar.SetPosition(ground.point);
+        if (ground && WorldHelper::HasRoomForAvatar(ground.point)) return p_avatar.SetPosition(ground.point);
     }
     if (const Hit seat = groundAt(feet)) p_avatar.SetPosition(seat.point);
 }

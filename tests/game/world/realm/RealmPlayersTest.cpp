@@ -10,6 +10,7 @@
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "support/Bodies.h"
 #include "support/RealmSession.h"
 
 namespace game::realm_players_test {
@@ -119,6 +120,7 @@ TEST_F(RealmPlayersTest, TheServerGivesASeatToOnePlayer) {
     EXPECT_EQ(Remote("bob").character->lockPosition, Seat("Bench", 0));
     EXPECT_EQ(ann().character->lockPosition, Seat("Bench", 1));
 
+    MakeBox("LowCeiling", {0, 1.8f, 0}, {50, 0.1f, 50});
     EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
     EXPECT_FALSE(ann().isInLockPosition());
     EXPECT_LT(Away(ann(), {3, 0, 2.2f}), 0.01f) << "in front of the bench";
