@@ -1,6 +1,7 @@
 #include "game/character/SFSSyncPlayerLocomotionProcess.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/object/Clock.h"
@@ -17,7 +18,8 @@ static constexpr float LONGEST_GUESS = 0.12f;  // seconds of extrapolation after
 static constexpr float TELEPORTED = 30;        // metres per second; from one record to the next, nobody speeds up to that
 static constexpr float CATCH_UP = 8;           // the part of the remaining distance that is caught up in a second
 static constexpr float FASTEST_CATCH_UP = 4;
-static constexpr float STUCK_FOR = 1, STUCK_AT = 0.5f;  // seconds, and metres from a player who hardly moves: an edge has held the avatar up
+static constexpr float BRAKING = 15, BRAKES_FOR = 0.3f;  // per second, and seconds; whoever still moves after that is carried by something
+static constexpr float STUCK_FOR = 1, STUCK_AT = 0.5f;   // seconds, and metres from a player who hardly moves: an edge has held the avatar up
 
 void SFSSyncPlayerLocomotionProcess::SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion) {
     locomotion = p_locomotion;
@@ -63,6 +65,8 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     SFSSyncTransformProcess::OnFrame();
     silence += Clock::delta();
     if (isMoving() != locomotion->isAutoFollow) ProcessTarget();
+    stoppedFor = isHasTarget ? 0 : stoppedFor + Clock::delta();
+    if (!isHasTarget && stoppedFor < BRAKES_FOR && locomotion->isGrounded) pace *= std::exp(-BRAKING * Clock::delta());
     if (silence > LONGEST_GAP && !isOnItsWay()) pace = {};
 
     const bool isArriving = std::exchange(hasTeleported, false);

@@ -32,6 +32,7 @@ private:
     Vector3 pace;          // the player's velocity in metres per second, estimated from the records
     float step = 0;        // metres between the last two records
     float silence = 0;     // seconds since the last record
+    float stoppedFor = 0;  // seconds since the player had a target
     float travelTime = 0;  // seconds from the last record to the arrival there
     float behindFor = 0;   // seconds for which the avatar has been away from a player who hardly moves
     bool hasTeleported = false;

@@ -54,6 +54,7 @@ struct Leg {
     float seconds;
     std::optional<float> heading;  // none: the player stands still
     bool jumps = false;
+    float carried = 0;  // metres per second, as by a moving machine
 };
 
 // A run, as recorded on the player's own device.
@@ -74,7 +75,7 @@ Trip RecordTrip(const std::vector<Leg>& p_legs) {
     const auto sync = player.AddSyncTransform<RecordedTransform>("bob", true);
     const float start = Clock::time();
     Trip trip;
-    for (const auto& [seconds, heading, jumps] : p_legs) {
+    for (const auto& [seconds, heading, jumps, carried] : p_legs) {
         if (jumps) player.locomotion()->Jump();
         for (float time = 0; time < seconds; time += FRAME) {
             if (heading) {
@@ -84,6 +85,7 @@ Trip RecordTrip(const std::vector<Leg>& p_legs) {
             } else {
                 sync->SetNoTarget();
             }
+            if (carried > 0) player.object().SetPosition(player.object().position() + Vector3{carried * FRAME, 0, 0});
             Frame::Run(FRAME);
             trip.places.push_back(player.object().position());
         }
@@ -101,6 +103,7 @@ struct View {
     float outOfStep = 0;  // the fraction of frames in which the legs stand while the body moves, or walk while it stands
     float unrest = 0;     // the change of speed per second; that of the player is 3.5 m/s
     float farthest = 0;   // the greatest distance from the player's position when it was sent
+    float slid = 0;       // metres along the ground with standing legs
 };
 
 View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
@@ -126,6 +129,7 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
             const float speed = newStep.flat().length() / p_frame;
             const bool isWalking = player.character->modelController->animator->GetFloat("inputPower") > 0;
             view.outOfStep += (speed > 3 && !isWalking) || (speed < 0.1f && isWalking) ? 1 : 0;
+            if (!isWalking) view.slid += newStep.flat().length();
             ++count;
         }
         place = newPlace;
@@ -136,8 +140,8 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     return view;
 }
 
-// Expects small errors. p_roughness raises the limit for changes of speed, where the player's own motion is jerky.
-void ExpectCloseAndSmooth(const std::vector<Leg>& p_legs, float p_roughness = 1) {
+// Expects small errors. p_roughness raises the limit for changes of speed, where the player's own motion is jerky. p_carried: metres in all.
+void ExpectCloseAndSmooth(const std::vector<Leg>& p_legs, float p_roughness = 1, float p_carried = 0) {
     ItemManager::Initialise();
     PlayerManager::Initialise();
     SFSManager::Initialise();
@@ -149,6 +153,7 @@ void ExpectCloseAndSmooth(const std::vector<Leg>& p_legs, float p_roughness = 1)
             EXPECT_LT(view.fromThen, 0.25) << delay << " s late at " << rate;
             EXPECT_LT(view.fromNow, 0.25 + delay * 3.5) << delay << " s late at " << rate;
             EXPECT_LT(view.outOfStep, 0.05 * p_roughness) << delay << " s late at " << rate;
+            EXPECT_LT(view.slid, p_carried + 1.6) << delay << " s late at " << rate;
             EXPECT_LT(view.unrest, 15 * p_roughness) << delay << " s late at " << rate;
         }
 }
@@ -163,6 +168,11 @@ TEST(RemotePlayersTest, FollowUpStepsAndDownFromThem) {
     MakeFloor();
     for (const float step : {1.f, 2.f, 3.f, 4.f}) MakeBox("Step", {2 + step * 2, step * 0.25f, 0}, {2, step * 0.5f, 4});
     ExpectCloseAndSmooth({{1, {}}, {5, 90}, {1, {}}}, 2);
+}
+
+TEST(RemotePlayersTest, FollowWhileTheyAreCarried) {
+    MakeFloor();
+    ExpectCloseAndSmooth({{1, {}}, {4, {}, false, 2}, {1, {}}}, 1, 4 * 2);
 }
 
 TEST(RemotePlayersTest, FollowUnderLowCeilings) {
