@@ -181,6 +181,17 @@ TEST_F(GameCamerasTest, TurnsAsideWhenAPlayerGetsOutInFrontOfHighCargo) {
     EXPECT_GT(cam.cameraZoomDistance(), 7);
 }
 
+TEST_F(GameCamerasTest, OnlyWhoSitsInALowRoomIsTurnedToWhereTheyFace) {
+    player.SetRotation(Quaternion::FromEuler({0, 90, 0}));
+    for (const bool isLow : {false, true}) {
+        cam.hidesPlayer = isLow;
+        RunFrames(2, 0.02f);
+        cam.MoveOntoSeat(player);
+        RunFrames(50, 0.02f);
+        EXPECT_NEAR(heading(), isLow ? 90 : 0, 1);
+    }
+}
+
 TEST_F(GameCamerasTest, AStickTurnsItUntilItIsLocked) {
     auto& stick = Make<InputComponentJoystick>(R"({ "InputComponentJoystick": { "id": "_joyRight" } })");
     cam.SetCameraRotationJoystick("_joyRight");

@@ -36,6 +36,11 @@ public:
     void MoveInsideCockpit(WorldComponentCockpit&) {}
     void MoveOutsideCockpit(const SceneObject& p_player) { TurnToOpenView(p_player.position()); }
 
+    // Called when the player sits down. In a low room, where the camera is in their head, they would look at the wall behind the seat.
+    void MoveOntoSeat(const SceneObject& p_player) {
+        if (isPlayerHidden) SetLookAngle(p_player.rotation().euler().y);
+    }
+
     using GameBaseCam::SetFollowTarget;
     void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) override;
     void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP) override;

@@ -4,6 +4,7 @@
 
 #include "engine/physics/Physics.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
@@ -31,8 +32,10 @@ void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) {
         return SFSManager::handlerUser().SendExtPlayerLockPosition(true, seat->uniqueId);
     }
     const Ref<SceneObject> target = GetTarget(p_event);
-    if (const auto player = target->Get<PlayerBaseController>()) player->SetLockPosition(seat, true);
-    else seat->Lock(target, true);
+    const auto player = target->Get<PlayerBaseController>();
+    if (!player) return seat->Lock(target, true);
+    player->SetLockPosition(seat, true);
+    if (player->isMe()) worldController->mainCam->MoveOntoSeat(*target);
 }
 
 // When two players tap a bench or board a ride at once, both ask for the same seat. The one whom the server refuses takes the next. A player who has
