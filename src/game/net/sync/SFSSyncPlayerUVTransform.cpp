@@ -120,21 +120,16 @@ void SFSSyncSubPlayerUVTransform::SetId(const std::string& p_mainId, const std::
 }
 
 void SFSSyncPetUVTransform::ReceivedSyncPosition(Vector3 p_position) {
-    const Vector3 before = PositionOf(object(), isLocalPosition);
     if (isNewer()) arrival = Clock::time() + TravelTime(newSyncTime - lastSyncTime);
     SFSSyncSubPlayerUVTransform::ReceivedSyncPosition(p_position);
-    TravelFrom(before);
 }
 
+// Until the arrival, the pet travels evenly instead of being interpolated.
 void SFSSyncPetUVTransform::OnFrame() {
     const Vector3 before = PositionOf(object(), isLocalPosition);
     SFSSyncSubPlayerUVTransform::OnFrame();
-    TravelFrom(before);
-}
-
-void SFSSyncPetUVTransform::TravelFrom(Vector3 p_position) {
     const float left = arrival - Clock::time();
-    if (isChangePos && left > 0) SetPositionOf(object(), isLocalPosition, Lerp(p_position, lastPos, Clock::delta() / (left + Clock::delta())));
+    if (isChangePos && left > 0) SetPositionOf(object(), isLocalPosition, Lerp(before, lastPos, Clock::delta() / (left + Clock::delta())));
 }
 
 }  // namespace game

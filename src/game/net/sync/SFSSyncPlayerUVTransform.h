@@ -86,8 +86,6 @@ protected:
     void ReceivedSyncPosition(Vector3 p_position) override;
 
 private:
-    void TravelFrom(Vector3 p_position);  // takes the place of the interpolation until the arrival
-
     float arrival = 0;  // when the pet reaches the last position
 };
 

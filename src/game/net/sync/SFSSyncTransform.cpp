@@ -155,8 +155,7 @@ void SFSSyncTransform::ReceivedSyncPosition(Vector3 p_position) {
     if (process) process->ReceivedSyncPosition(p_position, newSyncTime);
     else if (isNewer()) {
         isChangePos = isEased();
-        if (isChangePos) ProcessPosition();
-        else SetPositionOf(object(), isLocalPosition, lastPos);
+        if (!isChangePos) SetPositionOf(object(), isLocalPosition, lastPos);
     }
 }
 
@@ -166,10 +165,7 @@ void SFSSyncTransform::ReceivedSyncRotation(Quaternion p_rotation) {
     if (isNewer()) lastRot = p_rotation;
     if (process) process->ReceivedSyncRotation(p_rotation, newSyncTime);
     else if (isNewer() && !isEased()) SetRotationOf(object(), isLocalRotation, lastRot);
-    else if (isNewer() && Angle(RotationOf(object(), isLocalRotation), lastRot) >= 2) {
-        isChangeRot = true;
-        ProcessRotation();
-    }
+    else if (isNewer() && Angle(RotationOf(object(), isLocalRotation), lastRot) >= 2) isChangeRot = true;
 }
 
 void SFSSyncTransform::ReceivedSyncScale(Vector3 p_scale) {
