@@ -102,6 +102,7 @@ void WorldShooterPlayerController::OnDeath() {
     if (isDead) return;
     isDead = true;
     PlaySound(isMe() ? "dari_lasertag_fail_option" : "dari_lasertag_opponentexplode_win", {.position = object().position()});
+    Templates::Find("Games/Battle/KnockOut")->Instantiate(object().ToWorld({0, 1, 0}), {});
     DisableControl();
     DisableCharacter();
     if (uiHandler) uiHandler->CallDestroy();
