@@ -4,7 +4,10 @@
 #include <cmath>
 
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Renderer.h"
+#include "game/core/LayerHelper.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/VoxelTerrainGrowth.h"
@@ -47,6 +50,7 @@ void VoxelTerrainGroundStick::Release() {
 
 void VoxelTerrainPropStick::Check() {
     constexpr float LEAST_CHANGE = 0.01f;  // metres
+    if (vanishes) HideUnderFloors();
     const auto thing = object().Get<WorldCoreObjectBase>();
     const Shared<WorldPropInfo> prop = thing ? thing->propInfo : nullptr;
     if (!prop || !prop->growth) return VoxelTerrainGroundStick::Check();
@@ -56,6 +60,13 @@ void VoxelTerrainPropStick::Check() {
     if (!prop->growth->HasRoomAt(*terrain->terrainData, place, prop->material)) return Release();
     const float height = terrain->GetTerrainExactHeight(place);
     if (std::abs(height - place.y) > LEAST_CHANGE) object().SetPosition({place.x, height, place.z});
+}
+
+// Plants would show through floors and rugs that players lay over them.
+void VoxelTerrainPropStick::HideUnderFloors() {
+    constexpr Vector3 HALF_SIZE{0.05f, 0.2f, 0.05f};
+    const Vector3 middle = object().position() + Vector3::UP * HALF_SIZE.y;
+    object().Get<Renderer>()->enabled = Physics::FindInBox(middle, HALF_SIZE, {}, {LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE).empty();
 }
 
 void VoxelTerrainPropStick::Release() {

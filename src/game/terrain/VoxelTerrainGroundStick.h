@@ -38,6 +38,7 @@ public:
 
 private:
     void Check() override;
+    void HideUnderFloors();
     void Release() override;
     void FallOver();
 };

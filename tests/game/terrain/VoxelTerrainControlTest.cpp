@@ -9,10 +9,12 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "engine/resources/Assets.h"
+#include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/WorldObjectBase.h"
+#include "support/Bodies.h"
 #include "support/DataFolder.h"
 #include "support/Make.h"
 #include "support/OwnAssets.h"
@@ -42,6 +44,18 @@ protected:
     }
     static void RunFrames(int p_count) {
         for (int i = 0; i < p_count; ++i) Frame::Run(0.01f);
+    }
+    // Lets one such plant grow in the grass around the player.
+    void GrowOne(const char* p_template) {
+        record->treeTemplates = {&Templates::Parse("Plant", p_template)};
+        VoxelTerrainGrowthVO growth;
+        growth.templates = {0};
+        growth.distance = 16;
+        record->surfaces = {{nullptr, {}, {growth}}, {}};
+        const std::array grassOnEarth{VoxelTerrainDataColumn::ConvertDensitiveData(950, 2), VoxelTerrainDataColumn::ConvertDensitiveData(1000, 1)};
+        for (int x = 0; x < 16; ++x)
+            for (int z = 0; z < 16; ++z) terrain.terrainData->GetChunkData({16, 16})->column(x, z).SetData(grassOnEarth);
+        RunFrames(200);
     }
 
     Lod LodAt(ChunkPosition p_chunk) const {
@@ -253,17 +267,7 @@ TEST_F(VoxelTerrainControlTest, TreesComeAndGoWithTheirChunks) {
 }
 
 TEST_F(VoxelTerrainControlTest, PropsToppleWhenTheirGroundIsDugAway) {
-    record->treeTemplates = {&Templates::Parse("Fir", R"({
-        "BoxCollider": {}, "VoxelTerrainPropStick": { "stickPoints": ["Foot"] }, "/Foot": { "at": [0, -0.3, 0] },
-    })")};
-    VoxelTerrainGrowthVO growth;
-    growth.templates = {0};
-    growth.distance = 16;
-    record->surfaces = {{nullptr, {}, {growth}}, {}};
-    const std::array grassOnEarth{VoxelTerrainDataColumn::ConvertDensitiveData(950, 2), VoxelTerrainDataColumn::ConvertDensitiveData(1000, 1)};
-    for (int x = 0; x < 16; ++x)
-        for (int z = 0; z < 16; ++z) terrain.terrainData->GetChunkData({16, 16})->column(x, z).SetData(grassOnEarth);
-    RunFrames(200);
+    GrowOne(R"({ "BoxCollider": {}, "VoxelTerrainPropStick": { "stickPoints": ["Foot"] }, "/Foot": { "at": [0, -0.3, 0] } })");
     const auto trees = [this] { return terrain.GetChunk({16, 16})->props; };
     ASSERT_EQ(trees().size(), 1u);
     const Ref<SceneObject> tree = &trees()[0]->object();
@@ -279,6 +283,18 @@ TEST_F(VoxelTerrainControlTest, PropsToppleWhenTheirGroundIsDugAway) {
     RunFrames(180);
     EXPECT_TRUE(trees().empty());
     EXPECT_LT(standing->position().y, place.y - 1);
+}
+
+TEST_F(VoxelTerrainControlTest, FloorsHidePlantsUntilTheyAreRemoved) {
+    GrowOne(R"({ "MeshRenderer": {}, "VoxelTerrainPropStick": { "stickPoints": ["Foot"], "vanishes": true }, "/Foot": { "at": [0, -0.3, 0] } })");
+    const SceneObject& plant = terrain.GetChunk({16, 16})->props.at(0)->object();
+    BoxCollider& floor = MakeBox("Floor", plant.position(), {2, 0.3f, 2});
+    floor.object().layer = LayerHelper::LAYER_DYNAMIC_BUILDING;
+    for (const bool isThere : {true, false}) {
+        floor.enabled = isThere;
+        RunFrames(110);
+        EXPECT_EQ(plant.Get<Renderer>()->enabled, !isThere);
+    }
 }
 
 TEST_F(VoxelTerrainControlTest, ScatteredPropsAppearAtOnceAndDeterministically) {
