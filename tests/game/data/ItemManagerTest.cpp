@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/resources/Assets.h"
 #include "engine/ui/SpriteLook.h"
 #include "game/data/CraftingManager.h"
@@ -14,6 +16,8 @@ namespace game::item_manager_test {
 TEST(ItemManagerTest, ShippedRecordsAreWhole) {
     ItemManager::Initialise();
     CraftingManager::Initialise();
+    std::set<Shared<ItemVO>> listed;
+    for (const auto& list : Assets::FindAll<ListItemsVO>("Data/ListItemsVO")) listed.insert(list->items.begin(), list->items.end());
     for (const auto& item : ItemManager::items.all()) {
         EXPECT_TRUE(SpriteLook::Find(item->icon)) << item->id << " has no icon " << item->icon;
         EXPECT_FALSE(item->displayName.empty()) << item->id;
@@ -22,9 +26,13 @@ TEST(ItemManagerTest, ShippedRecordsAreWhole) {
         EXPECT_FALSE(isForSale && item->shopInfo.isNonConsumable && item->defaultInventoryAmount > 0) << item->id << " is sold to those who have it";
         const bool isOnlyColor = item.As<SkinVO>() || item.As<PaintMaterialVO>();
         EXPECT_TRUE(isOnlyColor || item->modelTemplate()) << item->id << " has no model " << item->modelTemplatePath;
+        const bool isToBuildWith = item.As<BuildObjectVO>() || item.As<PaintMaterialVO>();
+        EXPECT_TRUE(!isToBuildWith || listed.contains(item)) << item->id << " is in no list of the builder";
     }
-    for (const auto& recipe : CraftingManager::GetAllRecipes())
+    for (const auto& recipe : CraftingManager::GetAllRecipes()) {
+        EXPECT_TRUE(listed.contains(recipe)) << recipe->id << " is in no list of the crafting panel";
         for (const auto& pattern : recipe->patterns) EXPECT_EQ(recipe->GetCraftingPattern(pattern->patterns), pattern) << pattern->id;
+    }
     for (const AccessoriesType type :
          {AccessoriesType::HEAD_HAIRSTYLE, AccessoriesType::HEAD_EYEBROWS, AccessoriesType::TOP_TSHIRT, AccessoriesType::BOTTOM_SKIRT})
         EXPECT_FALSE(ItemManager::GetAccessories(type).empty());
