@@ -47,13 +47,13 @@ public:
     explicit Refusal(std::string_view p_code) : std::runtime_error(std::string(p_code)) {}
 };
 
-// A request handler, registered by name:
+// A request handler, registered by its name, which the client knows from SFSCommand, too:
 //     static Table GetCoins(Call& p_call) {
 //         return {{Key::COIN, p_call.storage.Read("player", p_call.player.name).Get<int>(Key::COIN)}};
 //     }
-//     COMMAND("player.getCoins", GetCoins)
+//     COMMAND(SFSCommand::PLAYER_GET_COINS, GetCoins)
 // The returned table is the response; a void function sends none. Options follow the function:
-//     COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
+//     COMMAND(SFSCommand::MOD_KICK, Kick, .right = Right::MODERATOR)
 struct Command {
     struct Options {
         Right right = Right::PLAYER;                                    // the least right that is needed

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/data/Table.h"
+#include "server/Keys.h"
 
 namespace server {
 
@@ -24,10 +25,10 @@ struct EventRun {
     bool operator==(const EventRun& p_other) const = default;
 
     static EventRun FromTable(const Table& p_run) {
-        return {p_run.Get<std::string>("id"), p_run.Get<std::int64_t>("st"), p_run.Get<std::int64_t>("et")};
+        return {p_run.Get<std::string>(Key::ID), p_run.Get<std::int64_t>(Key::START_TIMER), p_run.Get<std::int64_t>(Key::END_TIMER)};
     }
-    Table ToTable() const { return {{"id", id}, {"st", start}, {"et", end}}; }
-    Table ToAnnouncement() const { return {{"id", id}, {"st", start}, {"et", end}, {"status", DONE}}; }
+    Table ToTable() const { return {{Key::ID, id}, {Key::START_TIMER, start}, {Key::END_TIMER, end}}; }
+    Table ToAnnouncement() const { return {{Key::ID, id}, {Key::START_TIMER, start}, {Key::END_TIMER, end}, {Key::STATUS, DONE}}; }
 };
 
 // Finds the run of a GameEventVO record that is running at a time, or is close enough to be announced.

@@ -38,7 +38,7 @@ template <class Deal> Table AnswerDeal(const Call& p_call, Deal p_deal) {
     try {
         p_deal(answer);
     } catch (const Refusal& refusal) {  // a deal is refused before anything is written
-        answer["error"] = refusal.what();
+        answer[Key::ERROR] = refusal.what();
     }
     return answer;
 }

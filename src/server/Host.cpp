@@ -170,7 +170,7 @@ void Host::Tick() {
 void Host::AnnounceEvents() {
     for (const EventRun& run : zone.events.TakeNewRuns(storage))
         for (const auto& [id, player] : zone.allPlayers())
-            if (player->right >= Right::PLAYER) player->Answer("event.triggerEvent", run.ToAnnouncement());
+            if (player->right >= Right::PLAYER) player->Answer(SFSCommand::EVENT_TRIGGER_EVENT, run.ToAnnouncement());
 }
 
 void Host::CollectGarbage() {
@@ -310,7 +310,7 @@ void Host::Refuse(const Caller& p_caller, std::string_view p_code, std::string_v
     if (storage.Rollback())
         std::erase_if(output->staged, [](const auto& p_message) { return KindOf(p_message.second) == static_cast<int>(RESPONSE); });
     Table response = p_caller.subject;
-    response["error"] = p_code;
+    response[Key::ERROR] = p_code;
     response["reason"] = p_reason;
     const Packet refusal = p_caller.refusal == RESPONSE ? PackResponse(p_caller.command, std::move(response))
                                                         : MakePacket(p_caller.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});

@@ -68,7 +68,7 @@ void Host::FinishLogin(Connection& p_connection, const std::string& p_name) {
 
 void Host::Admit(Connection& p_connection, const Account& p_account) {
     if (Player* other = zone.FindPlayer(p_account.name)) {
-        other->Answer("account.notifyMultipleLogin", {});
+        other->Answer(SFSCommand::ACCOUNT_MULTIPLE_LOGIN, {});
         Release(other->connection);
     }
     p_connection.Admit(std::make_unique<Player>(p_connection, ++lastPlayer, p_account.name, p_account.right));

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSVariable.h"
 
 namespace server {
 
 using game::Key;
+using game::SFSCommand;
 
-}
+}  // namespace server

@@ -93,13 +93,13 @@ Table SpawnedMachines::FindLeftovers(const Table& p_variables, const Table& p_ch
 }
 
 void Machines::MigrateFrom(Profile& p_profile) {
-    if (!p_profile.gameData.Has("machineInventory")) return;
+    if (!p_profile.gameData.Has(Key::MACHINE_INVENTORY)) return;
     std::int64_t order = 0;
-    for (Table& machine : p_profile.gameData.Get<std::vector<Table>>("machineInventory")) {
+    for (Table& machine : p_profile.gameData.Get<std::vector<Table>>(Key::MACHINE_INVENTORY)) {
         machine["created"] = ++order;
         storage.Write(MACHINE_KIND, prefix + machine.Get<std::string>(Key::MACHINE_ID), machine);
     }
-    p_profile.gameData.Remove("machineInventory");
+    p_profile.gameData.Remove(Key::MACHINE_INVENTORY);
     p_profile.Write();
 }
 

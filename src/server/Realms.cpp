@@ -149,7 +149,7 @@ bool ReturnNextItems(Storage& p_storage, const Zone& p_zone, const std::string& 
     const Value::List amounts = ReturnItems(p_storage, owner, returned.Get<Table>("items"));
     p_storage.Remove("returnedItems", name);
     Player* player = p_owner.empty() ? p_zone.FindPlayer(owner) : nullptr;
-    if (player) player->Answer("world.resetWorld", {{Key::USER_WORLD_ID, returned.Get<std::string>("realm")}, {Key::INVENTORY, amounts}});
+    if (player) player->Answer(SFSCommand::WORLD_RESET_WORLD, {{Key::USER_WORLD_ID, returned.Get<std::string>("realm")}, {Key::INVENTORY, amounts}});
     return true;
 }
 

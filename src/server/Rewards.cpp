@@ -27,7 +27,7 @@ struct Payout {
     Profile& profile;
     const CoinUpdate coinUpdate;
     Value::List listed;
-    std::vector<std::pair<const char*, Table>> pushes;
+    std::vector<std::pair<std::string_view, Table>> pushes;
     std::optional<double> exp;
     bool isTotalDue = false;
 
@@ -52,13 +52,14 @@ struct Payout {
     }
 
     void Count(const std::string& p_key, double p_amount) {
-        pushes.emplace_back("wp.trdt", Table{{Key::DATA, profile.AddToCounter(p_key, p_amount)}});
+        pushes.emplace_back(SFSCommand::PROCESS_TRACK_DATA, Table{{Key::DATA, profile.AddToCounter(p_key, p_amount)}});
     }
 
     void AddEggs(const std::string& p_item, int p_count) {
         for (int i = 0; i < p_count; ++i) {
             const UniqueItem& egg = AddEgg(profile, p_item);
-            pushes.emplace_back("pet.collectEgg", Table{{Key::OWNER, profile.player}, {Key::UNIQUE_ID, egg.instanceId}, {Key::ITEM, egg.ToTable()}});
+            pushes.emplace_back(SFSCommand::PET_COLLECT_EGG,
+                                Table{{Key::OWNER, profile.player}, {Key::UNIQUE_ID, egg.instanceId}, {Key::ITEM, egg.ToTable()}});
         }
     }
 
@@ -71,11 +72,11 @@ struct Payout {
         for (int level = before + 1; level <= update.Get(Key::LEVEL, before); ++level) coins += COINS_PER_LEVEL * level;
         profile.AddCoins(coins);
         if (coins > 0) update[Key::REWARD] = Value::List{Reward::Coins(coins).ToTable()};
-        pushes.emplace_back("player.updateExp", update);
+        pushes.emplace_back(SFSCommand::PLAYER_UPDATE_EXP, update);
     }
 
     void Finish(const Call& p_call) {
-        if (isTotalDue) pushes.emplace_back("player.updateCoin", Table{{Key::COIN, profile.coins()}});
+        if (isTotalDue) pushes.emplace_back(SFSCommand::PLAYER_UPDATE_COIN, Table{{Key::COIN, profile.coins()}});
         if (exp) AddExp(*exp > 0 ? *exp * p_call.zone.events.GetExpMultiplier(p_call.storage) : *exp);
         profile.Write();
     }

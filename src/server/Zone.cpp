@@ -301,7 +301,7 @@ void Zone::EndInvitations(const std::function<bool(const Invitation&)>& p_isOver
     std::erase_if(invitations, [&](const auto& p_entry) {
         const auto& [id, invitation] = p_entry;
         if (!p_isOver(invitation)) return false;
-        if (Player* invitee = FindPlayer(invitation.invitee)) invitee->Answer("game.endInvitation", {{Key::ID, id}});
+        if (Player* invitee = FindPlayer(invitation.invitee)) invitee->Answer(SFSCommand::GAME_END_INVITATION, {{Key::ID, id}});
         return true;
     });
 }

@@ -146,6 +146,14 @@ struct SFSCommand {
     static constexpr std::string_view GAME_SOCIAL_JOIN_GAME = "game.socialJoinGame";
     // {ii: round, cm: whether it was played to the end, tm?}
     static constexpr std::string_view GAME_SOCIAL_COMPLETE_GAME = "game.socialCompleteGame";
+    // {}, from the host of a lobby with too few players: moves all of them into another lobby
+    static constexpr std::string_view GAME_JOIN_OTHERS = "game.joinOthers";
+    // {}: the player plays no other match with those of the last one
+    static constexpr std::string_view GAME_LEAVE_COMPANIONS = "game.leaveCompanions";
+    // {}: ends all unanswered invitations of the player
+    static constexpr std::string_view GAME_WITHDRAW_INVITATIONS = "game.withdrawInvitations";
+    // -> {id: invitation}, to the invitee, when it expires or its inviter withdraws it
+    static constexpr std::string_view GAME_END_INVITATION = "game.endInvitation";
 
     // ---- Realms
     // {id: realm, ai: edition in the cache} -> {id, ai, kc: whether the cache is valid, chunks, terrains, strokes, sz?: size}

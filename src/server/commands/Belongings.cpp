@@ -21,7 +21,7 @@ static Table LockPosition(Call& p_call) {
     p_call.zone.SetVariables(p_call.player, {{Key::LOCK_DATA, seat}});
     return isLocked ? Table{{Key::TRIGGER, true}, {Key::LOCK_DATA, seat}} : Table{{Key::TRIGGER, false}};
 }
-COMMAND("wp.plLockpos", LockPosition)
+COMMAND(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, LockPosition)
 
 static Table HoldItem(Call& p_call) {
     const bool isHeld = p_call.params.Get<bool>(Key::TRIGGER);
@@ -29,7 +29,7 @@ static Table HoldItem(Call& p_call) {
     p_call.zone.SetVariables(p_call.player, {{Key::HOLD_DATA, item}});
     return isHeld ? Table{{Key::TRIGGER, true}, {Key::HOLD_DATA, item}} : Table{{Key::TRIGGER, false}};
 }
-COMMAND("wp.plHoldItem", HoldItem)
+COMMAND(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, HoldItem)
 
 // ---- Machines. One variable lists their ids, and each machine has another one with its blueprint.
 
@@ -70,7 +70,7 @@ static Table SpawnMachine(Call& p_call) {
     p_call.zone.SetVariables(p_call.player, {{id, machine.Get<std::string>(Key::MACHINE_DATA)}, {Key::USER_MACHINES, spawned}});
     return {{Key::ID, id}};
 }
-COMMAND("wp.updateSpawnMachine", SpawnMachine, .longest = 200 << 10)
+COMMAND(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, SpawnMachine, .longest = 200 << 10)
 
 static Table UnspawnMachine(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>(Key::ID);
@@ -78,7 +78,7 @@ static Table UnspawnMachine(Call& p_call) {
     p_call.zone.SetVariables(p_call.player, {{Key::USER_MACHINES, Without(SpawnedIds(p_call.player), id)}});
     return {{Key::ID, id}};
 }
-COMMAND("wp.unspawnMachine", UnspawnMachine)
+COMMAND(SFSCommand::PROCESS_UNSPAWN_MACHINE, UnspawnMachine)
 
 static Table RemoveMachine(Call& p_call) {
     const Table answer = UnspawnMachine(p_call);
@@ -86,6 +86,6 @@ static Table RemoveMachine(Call& p_call) {
     Machines(p_call.storage, p_call.player.name).Remove(answer.Get<std::string>(Key::ID), profile);
     return answer;
 }
-COMMAND("wp.removeMachine", RemoveMachine)
+COMMAND(SFSCommand::PROCESS_REMOVE_MACHINE, RemoveMachine)
 
 }  // namespace server

@@ -45,7 +45,7 @@ static std::string_view Judge(const Call& p_call, const Realm& p_realm) {
 
 static Table Refuse(const Call& p_call, std::string_view p_code) {
     Table answer = p_call.params;
-    answer["error"] = p_code;
+    answer[Key::ERROR] = p_code;
     return answer;
 }
 
@@ -78,7 +78,7 @@ static bool IsWithin(const Realm& p_realm, const Table& p_block) {
                                [&](const char* p_axis) { return std::abs(p_block.Get(p_axis, 0.f)) <= reach; });
 }
 
-template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
+template <class Change> static Table ChangeBlock(Call& p_call, std::string_view p_command, Change p_change) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(Key::WORLD_ID));
     if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
     std::optional<Table> fields = ReadBlockFields(p_call.params);
@@ -142,12 +142,12 @@ static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block
     CountUsed(p_call.storage, p_realm, owner, item, -1);
     Player* player = p_call.zone.FindPlayer(owner);
     if (player && !p_realm.FindRoom(p_call)->Has(*player))
-        player->Answer("world.resetWorld",
+        player->Answer(SFSCommand::WORLD_RESET_WORLD,
                        {{Key::ITEM_ID, p_realm.id}, {Key::INVENTORY, Value::List{Table{{Key::ITEM_ID, item}, {Key::AMOUNT, amount}}}}});
 }
 
 static Table AddBlock(Call& p_call) {
-    return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
+    return ChangeBlock(p_call, SFSCommand::WORLD_BLOCK_ADD, [&](const Realm& p_realm, Table& p_block) -> std::string_view {
         constexpr int MAX_BLOCKS = 20'000;
         const std::string wanted = p_block.Get<std::string>(Key::ID);
         if (wanted.empty() || p_block.Get<std::string>(Key::ITEM_ID).empty()) return SFSErrorCode::BUILD_INVALID;
@@ -174,10 +174,10 @@ static Table AddBlock(Call& p_call) {
         return "";
     });
 }
-COMMAND("world.ba", AddBlock)
+COMMAND(SFSCommand::WORLD_BLOCK_ADD, AddBlock)
 
 static Table RemoveBlock(Call& p_call) {
-    return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
+    return ChangeBlock(p_call, SFSCommand::WORLD_BLOCK_REMOVE, [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
         const std::string name = p_realm.NameOf(p_block.Get<std::string>(Key::ID));
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
         const Table block = p_call.storage.Read("block", name);
@@ -188,7 +188,7 @@ static Table RemoveBlock(Call& p_call) {
         return "";
     });
 }
-COMMAND("world.br", RemoveBlock)
+COMMAND(SFSCommand::WORLD_BLOCK_REMOVE, RemoveBlock)
 
 static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& p_block, std::initializer_list<const char*> p_keys) {
     const std::string name = p_realm.NameOf(p_block.Get<std::string>(Key::ID));
@@ -202,21 +202,21 @@ static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& 
 }
 
 static Table MoveBlock(Call& p_call) {
-    return ChangeBlock(p_call, "world.bu", [&](const Realm& p_realm, const Table& p_block) {
+    return ChangeBlock(p_call, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, [&](const Realm& p_realm, const Table& p_block) {
         for (const char* number : {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z}) p_block.Get<float>(number);
         return Update(p_call, p_realm, p_block,
                       {Key::POSITION_X, Key::POSITION_Y, Key::POSITION_Z, Key::ROTATION_X, Key::ROTATION_Y, Key::ROTATION_Z, Key::SCALE_X,
                        Key::SCALE_Y, Key::SCALE_Z});
     });
 }
-COMMAND("world.bu", MoveBlock)
+COMMAND(SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, MoveBlock)
 
 static Table PaintBlock(Call& p_call) {
-    return ChangeBlock(p_call, "world.bd", [&](const Realm& p_realm, const Table& p_block) {
+    return ChangeBlock(p_call, SFSCommand::WORLD_BLOCK_DATA_UPDATE, [&](const Realm& p_realm, const Table& p_block) {
         return Update(p_call, p_realm, p_block, {Key::COLOR, Key::TEXTURE});
     });
 }
-COMMAND("world.bd", PaintBlock)
+COMMAND(SFSCommand::WORLD_BLOCK_DATA_UPDATE, PaintBlock)
 
 // ---- Loading a realm
 
@@ -263,13 +263,13 @@ static void LoadAll(Call& p_call) {
         Value::List strokes;
         for (const Room::Stroke& stroke : lastStrokes) strokes.push_back(Table{{Key::STROKE, stroke.number}, {Key::STROKE_TEXT, stroke.text}});
         Table answer{{Key::ID, realm.id}, {Key::ASSET_INDEX, latest}, {Key::IS_CACHE_VALID, isCacheValid}};
-        answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
-        answer["terrains"] = std::move(terrains);
+        answer[Key::CHUNKS] = ReadBlockChunks(p_storage, realm, chunkSize);
+        answer[Key::TERRAINS] = std::move(terrains);
         answer["strokes"] = std::move(strokes);
         if (realm.record.Has(Key::SIZE)) answer[Key::SIZE] = realm.record.Find(Key::SIZE);
         return answer;
     };
 }
-COMMAND("world.loadAll", LoadAll)
+COMMAND(SFSCommand::WORLD_LOAD_ALL, LoadAll)
 
 }  // namespace server

@@ -52,7 +52,7 @@ static void Befriend(Call& p_call, const std::string& p_other) {
     SetRelation(p_call, name, p_other, Relation{.displayName = DisplayNameOf(p_call, p_other), .isAccepted = true});
     const bool isAway = !p_call.zone.FindPlayer(p_other);
     SetRelation(p_call, p_other, name, Relation{.displayName = DisplayNameOf(p_call, name), .isAccepted = true, .isNews = isAway});
-    Notify(p_call, p_other, name, "buddy.acceptBuddy");
+    Notify(p_call, p_other, name, SFSCommand::BUDDY_ACCEPT_BUDDY);
 }
 
 // Ends a friendship or a request on both sides. Only blocks are kept.
@@ -65,7 +65,8 @@ static void Separate(Call& p_call, const std::string& p_other) {
     };
     endSide(p_call.player.name, p_other);
     const auto theirs = endSide(p_other, p_call.player.name);
-    if (theirs && !theirs->isBlocked) Notify(p_call, p_other, p_call.player.name, theirs->isAccepted ? "buddy.removeBuddy" : "buddy.rejectBuddy");
+    if (theirs && !theirs->isBlocked)
+        Notify(p_call, p_other, p_call.player.name, theirs->isAccepted ? SFSCommand::BUDDY_REMOVE_BUDDY : SFSCommand::BUDDY_REJECT_BUDDY);
 }
 
 // Removes a relation completely, including a block by this player.
@@ -99,7 +100,7 @@ static Table GetBuddy(Call& p_call) {
     }
     return {{Key::BUDDIES, buddies}};
 }
-COMMAND("buddy.getBuddy", GetBuddy)
+COMMAND(SFSCommand::BUDDY_GET_BUDDY, GetBuddy)
 
 static bool IsFull(const Call& p_call, const std::string& p_player) {
     const auto isCounted = [](const auto& p_entry) {
@@ -119,7 +120,7 @@ static void LimitRequests(Call& p_call, const std::string& p_player) {
     if (senders.size() < MAX_REQUESTS) return;
     for (const auto& [whose, about] : {std::pair(p_player, senders.front()), std::pair(senders.front(), p_player)}) {
         SetRelation(p_call, whose, about, std::nullopt);
-        Notify(p_call, whose, about, "buddy.rejectBuddy");
+        Notify(p_call, whose, about, SFSCommand::BUDDY_REJECT_BUDDY);
     }
 }
 
@@ -132,7 +133,7 @@ static Table AskForBuddy(Call& p_call) {
     if (theirs && theirs->isBlocked) return answer;  // players are not told that they are blocked
     const bool isMutual = theirs && (theirs->isAsked || theirs->isAccepted), isOwnFull = IsFull(p_call, name);
     if (isOwnFull || (!isMutual && IsFull(p_call, other))) {
-        Notify(p_call, name, other, "buddy.rejectBuddy");
+        Notify(p_call, name, other, SFSCommand::BUDDY_REJECT_BUDDY);
         throw Refusal(isOwnFull ? SFSErrorCode::BUDDY_LIST_LIMIT_REACHED : SFSErrorCode::OTHER_BUDDY_LIST_FULL);
     }
     if (isMutual) {
@@ -143,10 +144,10 @@ static Table AskForBuddy(Call& p_call) {
     LimitRequests(p_call, other);
     SetRelation(p_call, name, other, Relation{.displayName = DisplayNameOf(p_call, other), .isAsked = true});
     SetRelation(p_call, other, name, Relation{.displayName = DisplayNameOf(p_call, name)});
-    Notify(p_call, other, name, "buddy.addBuddy");
+    Notify(p_call, other, name, SFSCommand::BUDDY_ADD_BUDDY);
     return answer;
 }
-COMMAND("buddy.addBuddy", AskForBuddy, .perMinute = 60)
+COMMAND(SFSCommand::BUDDY_ADD_BUDDY, AskForBuddy, .perMinute = 60)
 
 static Table AcceptBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
@@ -156,7 +157,7 @@ static Table AcceptBuddy(Call& p_call) {
     if (!theirs->isAccepted) Befriend(p_call, other);
     return {{Key::USER, other}, {Key::STATUS, 1}};
 }
-COMMAND("buddy.acceptBuddy", AcceptBuddy)
+COMMAND(SFSCommand::BUDDY_ACCEPT_BUDDY, AcceptBuddy)
 
 static Table EndBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
@@ -164,25 +165,25 @@ static Table EndBuddy(Call& p_call) {
     return {{Key::USER, other}, {Key::STATUS, 1}};
 }
 static Table RejectBuddy(Call& p_call) { return EndBuddy(p_call); }
-COMMAND("buddy.removeBuddy", EndBuddy)
-COMMAND("buddy.rejectBuddy", RejectBuddy)
+COMMAND(SFSCommand::BUDDY_REMOVE_BUDDY, EndBuddy)
+COMMAND(SFSCommand::BUDDY_REJECT_BUDDY, RejectBuddy)
 
 static Table Block(Call& p_call) {
     const std::string other = RequireOther(p_call);
     BlockPlayer(p_call, other);
     return {{Key::USER, other}, {Key::STATUS, 1}};
 }
-COMMAND("buddy.blockBuddy", Block)
+COMMAND(SFSCommand::BUDDY_BLOCK_BUDDY, Block)
 
 static Table Unblock(Call& p_call) {
     const std::string other = RequireOther(p_call);
     if (p_call.player.blocked.contains(other)) {
         ForgetRelation(p_call, other);
-        Notify(p_call, other, p_call.player.name, "buddy.rejectBuddy");  // they may ask again: a request to whoever blocks them is not kept
+        Notify(p_call, other, p_call.player.name, SFSCommand::BUDDY_REJECT_BUDDY);  // they may ask again: their request was not kept
     }
     return {{Key::USER, other}, {Key::STATUS, 1}};
 }
-COMMAND("buddy.unblockBuddy", Unblock)
+COMMAND(SFSCommand::BUDDY_UNBLOCK_BUDDY, Unblock)
 
 // ---- The client library's buddy list, which carries presence and variables
 
@@ -222,7 +223,7 @@ static void AddBuddy(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("name");
     const auto relation = FindRelation(p_call.storage, p_call.player.name, name);
     if (!relation || !relation->isAccepted) {
-        Notify(p_call, p_call.player.name, name, "buddy.removeBuddy");
+        Notify(p_call, p_call.player.name, name, SFSCommand::BUDDY_REMOVE_BUDDY);
         throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     }
     p_call.player.followed.insert(name);
@@ -256,7 +257,7 @@ static void SetBuddyVariables(Call& p_call) {
     constexpr VariableQuota BUDDY_VARIABLES{20, 8 << 10};
     const Value& nickname = p_call.params.Find(ServerBuddy::NICKNAME);
     if (!nickname.isAbsent() && !nickname.Is<std::string>()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME, "~lv");
+    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME, Key::BUDDY_LEVEL);
     BUDDY_VARIABLES.Check(p_call.player.buddyVariables, changes);
     ChangeVariables(p_call.player.buddyVariables, changes);
     p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(p_call.player.buddyVariables));

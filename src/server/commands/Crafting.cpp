@@ -61,6 +61,6 @@ static Table CraftItem(Call& p_call) {
         p_answer[Key::DATA] = amounts;
     });
 }
-COMMAND("player.craftingItem", CraftItem)
+COMMAND(SFSCommand::PLAYER_CRAFTING_ITEM, CraftItem)
 
 }  // namespace server

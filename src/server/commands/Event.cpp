@@ -9,6 +9,6 @@ static Table GetEvents(Call& p_call) {
     for (const EventRun& run : p_call.zone.events.ListRuns(p_call.storage)) events.push_back(run.ToTable());
     return {{Key::DATA, events}};
 }
-COMMAND("event.getEvents", GetEvents)
+COMMAND(SFSCommand::EVENT_GET_EVENTS, GetEvents)
 
 }  // namespace server

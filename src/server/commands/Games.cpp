@@ -14,12 +14,12 @@ static void PlayerInGame(Call& p_call) {
     shown[Key::ID] = p_call.player.name;
     p_call.zone.ShowIdle(p_call.player, p_call.InRoom(), shown);
 }
-COMMAND("game.playerInGame", PlayerInGame)
+COMMAND(SFSCommand::GAME_PLAYER_IN_GAME, PlayerInGame)
 
 static void PlayerOutGame(Call& p_call) {
     if (Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>(Key::ROOM))) p_call.zone.HideIdle(p_call.player, *room);
 }
-COMMAND("game.playerOutGame", PlayerOutGame)
+COMMAND(SFSCommand::GAME_PLAYER_OUT_GAME, PlayerOutGame)
 
 // Returns whether a player may kick another one. Only players whose client is silent can be removed, and only by the host. A silent host is removed
 // by the next player.
@@ -38,7 +38,7 @@ static Table KickPlayer(Call& p_call) {
     p_call.zone.Leave(*player, room);
     return {{Key::USER, player->name}};
 }
-COMMAND("game.kickPlayer", KickPlayer)
+COMMAND(SFSCommand::GAME_KICK_PLAYER, KickPlayer)
 
 // ---- Pay. "game.initGame" and "game.startGame" both restart the clock, so that the time in a lobby is not paid. A round that had started is paid
 // first, since some games start several rounds before they complete.
@@ -53,8 +53,8 @@ static void BeginGame(Call& p_call, bool p_isStarted) {
 }
 static void InitGame(Call& p_call) { BeginGame(p_call, false); }
 static void StartGame(Call& p_call) { BeginGame(p_call, true); }
-COMMAND("game.initGame", InitGame)
-COMMAND("game.startGame", StartGame)
+COMMAND(SFSCommand::GAME_INIT_GAME, InitGame)
+COMMAND(SFSCommand::GAME_START_GAME, StartGame)
 
 static void CompleteGame(Call& p_call) {
     const auto& session = p_call.player.minigame;
@@ -62,7 +62,7 @@ static void CompleteGame(Call& p_call) {
     if (session->game->id != p_call.params.Get<std::string>(Key::ID)) throw Refusal(SFSErrorCode::GAME_INVALID);
     SettleMinigame(p_call, p_call.params.Get<double>(Key::TIME));
 }
-COMMAND("game.completeGame", CompleteGame)
+COMMAND(SFSCommand::GAME_COMPLETE_GAME, CompleteGame)
 
 // Pays a shift. The host reports the shifts of the staff in the room, and of those who have just left it. The response contains the amount that was
 // paid.
@@ -77,7 +77,7 @@ static Table RewardPlayTime(Call& p_call) {
     if (worker && room.Has(*worker) && !worker->isStaff()) throw Refusal(SFSErrorCode::NO_PERMISSION);
     return {{Key::UPDATE_USER, name}, {Key::PAY, PayShift(p_call, room, name, p_call.params.Get<double>(Key::TIME))}};
 }
-COMMAND("game.rewardPlayTime", RewardPlayTime)
+COMMAND(SFSCommand::GAME_REWARD_PLAY_TIME, RewardPlayTime)
 
 // ---- Social games of a realm. Those who join at the same place before it begins play together.
 
@@ -85,18 +85,18 @@ static Table JoinSocialGame(Call& p_call) {
     const Room::SocialGame& game = p_call.InRoom().JoinSocialGame(p_call.player, p_call.params.Get<std::string>(Key::SOCIAL_PLACE));
     return {{Key::UNIQUE_ID, game.id}, {Key::START_TIMER, game.start}};
 }
-COMMAND("game.socialJoinGame", JoinSocialGame, .longest = 1 << 10)
+COMMAND(SFSCommand::GAME_SOCIAL_JOIN_GAME, JoinSocialGame, .longest = 1 << 10)
 
 static void CompleteSocialGame(Call& p_call) { p_call.InRoom().LeaveSocialGame(p_call.player); }  // each client measures the time itself
-COMMAND("game.socialCompleteGame", CompleteSocialGame)
+COMMAND(SFSCommand::GAME_SOCIAL_COMPLETE_GAME, CompleteSocialGame)
 
 static Table FindGameRoom(Call&) {
     constexpr int NONE_FOUND = 1;
     return {{Key::STATUS, NONE_FOUND}};
 }
-COMMAND("game.findRoom", FindGameRoom)
+COMMAND(SFSCommand::GAME_FIND_ROOM, FindGameRoom)
 
 static void CreateGameRoom(Call&) { throw Refusal(SFSErrorCode::GAME_OPEN_HOST_APP_FAILED); }
-COMMAND("game.createRoom", CreateGameRoom)
+COMMAND(SFSCommand::GAME_CREATE_ROOM, CreateGameRoom)
 
 }  // namespace server

@@ -34,14 +34,14 @@ COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10)
 static void WithdrawInvitations(Call& p_call) {
     p_call.zone.EndInvitations([&](const Zone::Invitation& p_invitation) { return p_invitation.inviter == p_call.player.id; });
 }
-COMMAND("game.withdrawInvitations", WithdrawInvitations)
+COMMAND(SFSCommand::GAME_WITHDRAW_INVITATIONS, WithdrawInvitations)
 
 // Handles the reply to an invitation, which may have ended while the reply was on its way.
 static void ReplyToInvitation(Call& p_call) {
     const int id = p_call.params.Get<int>("id");
     const auto invitation = p_call.zone.invitations.find(id);
     if (invitation == p_call.zone.invitations.end() || invitation->second.invitee != p_call.player.id)
-        return p_call.player.Answer("game.endInvitation", {{"id", id}});
+        return p_call.player.Answer(SFSCommand::GAME_END_INVITATION, {{Key::ID, id}});
     const auto reply = p_call.params.Get<int>("reply") == 0 ? InvitationReply::ACCEPT : InvitationReply::REFUSE;
     const auto& params = p_call.params.Get<Table>("params");
     if (reply == InvitationReply::REFUSE && params.Has(Key::IS_BUSY)) p_call.player.lastInviter = invitation->second.inviter;

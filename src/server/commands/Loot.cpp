@@ -34,7 +34,7 @@ static Table GetDailyReward(Call& p_call) {
             {Key::REWARD, GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})},
             {Key::TIME, next}};
 }
-COMMAND("wp.dlr", GetDailyReward)
+COMMAND(SFSCommand::PROCESS_DAILY_REWARD, GetDailyReward)
 
 // ---- Loot
 
@@ -85,8 +85,9 @@ static void Loot(Call& p_call) {
     if (source != "area" && source != "monster") throw Refusal(SFSErrorCode::INVALID_DATA);
     Profile profile(p_call.storage, p_call.player.name);
     const std::vector<Reward> rewards = source == "area" ? SearchArea(p_call, profile, p_call.params.Get<std::string>(Key::DATA)) : OpenDrop(p_call);
-    if (!rewards.empty()) p_call.player.Answer("wp.rlt", {{Key::TYPE, source}, {Key::REWARD, GiveRewards(p_call, profile, rewards)}});
+    if (!rewards.empty())
+        p_call.player.Answer(SFSCommand::PROCESS_REWARD_LOOTING, {{Key::TYPE, source}, {Key::REWARD, GiveRewards(p_call, profile, rewards)}});
 }
-COMMAND("wp.lt", Loot, .longest = 1 << 10, .perMinute = 20)
+COMMAND(SFSCommand::PROCESS_CHECK_LOOTING, Loot, .longest = 1 << 10, .perMinute = 20)
 
 }  // namespace server

@@ -76,10 +76,10 @@ static void SyncData(Call& p_call) {
     if (!p_call.room) return;
     Table record = p_call.params;
     record[Key::SENDER] = p_call.player.name;
-    p_call.room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}},
+    p_call.room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", SFSCommand::DATA_SYNC_DATA}, {"params", record}},
                                    p_call.isQuick ? Delivery::QUICK : Delivery::RELAYED);
 }
-COMMAND("data.sd", SyncData)
+COMMAND(SFSCommand::DATA_SYNC_DATA, SyncData)
 
 static void SetUserVariables(Call& p_call) {
     // Only the server sets the user type, machines, seat and held item. A client may remove the last three.

@@ -31,16 +31,16 @@ static Table Grant(Call& p_call, const Reward& p_reward) {
 }
 static Table AddExp(Call& p_call) { return Grant(p_call, Reward::Exp(p_call.params.Get<double>(Key::EXP))); }
 static Table AddCoin(Call& p_call) { return Grant(p_call, Reward::Coins(p_call.params.Get<int>(Key::COIN))); }
-COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
-COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_ADD_EXP, AddExp, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_ADD_COIN, AddCoin, .right = Right::MODERATOR)
 
 static Table SetLevel(Call& p_call) {
     Profile profile(p_call.storage, RequireAccount(p_call, Key::UPDATE_USER));
-    SendToPlayer(p_call, profile.player, "player.updateExp", profile.SetLevel(p_call.params.Get<int>(Key::LEVEL)));
+    SendToPlayer(p_call, profile.player, SFSCommand::PLAYER_UPDATE_EXP, profile.SetLevel(p_call.params.Get<int>(Key::LEVEL)));
     profile.Write();
     return {{Key::UPDATE_USER, profile.player}};
 }
-COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_SET_LEVEL, SetLevel, .right = Right::MODERATOR)
 
 static Table RewardItem(Call& p_call) {
     const std::string name = RequireAccount(p_call, Key::UPDATE_USER);
@@ -49,10 +49,10 @@ static Table RewardItem(Call& p_call) {
     Profile profile(p_call.storage, name);
     GiveRewards(p_call, profile, {Reward::Item(item, p_call.params.Get<int>(Key::AMOUNT))});
     const Table answer{{Key::UPDATE_USER, name}, {Key::ITEM_ID, item}, {Key::AMOUNT, profile.CountItem(item)}};
-    if (name != p_call.player.name) SendToPlayer(p_call, name, "mod.modRewardItem", answer);
+    if (name != p_call.player.name) SendToPlayer(p_call, name, SFSCommand::MOD_REWARD_ITEM, answer);
     return answer;
 }
-COMMAND("mod.modRewardItem", RewardItem, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_REWARD_ITEM, RewardItem, .right = Right::MODERATOR)
 
 // ---- Messages
 
@@ -74,7 +74,7 @@ static Table SendMessage(Call& p_call) {
     if (!isSent) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     return {};
 }
-COMMAND("mod.modMessage", SendMessage, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_MESSAGE, SendMessage, .right = Right::MODERATOR)
 
 // ---- Kicks and bans, with an optional delay and message. Without a delay, the player has time to read the message.
 
@@ -101,7 +101,7 @@ static Table Kick(Call& p_call) {
     PutOut(p_call, name, DisconnectReason::KICK);
     return {{Key::USER, name}};
 }
-COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_KICK, Kick, .right = Right::MODERATOR)
 
 static Table Ban(Call& p_call) {
     constexpr int FOR_EVER = 0;
@@ -112,7 +112,7 @@ static Table Ban(Call& p_call) {
     PutOut(p_call, name, DisconnectReason::BAN);
     return {{Key::USER, name}};
 }
-COMMAND("mod.modBan", Ban, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_BAN, Ban, .right = Right::MODERATOR)
 
 static Table Unban(Call& p_call) {
     const std::string name = RequireAccount(p_call, Key::USER);
@@ -121,7 +121,7 @@ static Table Unban(Call& p_call) {
     if (player && player->removal && player->removal->reason == std::string_view(DisconnectReason::BAN)) player->removal.reset();
     return {{Key::USER, name}};
 }
-COMMAND("mod.modUnBan", Unban, .right = Right::MODERATOR)
+COMMAND(SFSCommand::MOD_UNBAN, Unban, .right = Right::MODERATOR)
 
 // ---- Timed events
 
@@ -138,10 +138,10 @@ static Table TriggerEvent(Call& p_call) {
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>(Key::NOTIFY_TIME));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
     if (!p_call.zone.events.Override(p_call.storage, run)) return run.ToTable();
-    SendToAll(p_call, "event.triggerEvent", run.ToAnnouncement());
+    SendToAll(p_call, SFSCommand::EVENT_TRIGGER_EVENT, run.ToAnnouncement());
     return run.ToAnnouncement();
 }
-COMMAND("event.triggerEvent", TriggerEvent, .right = Right::MODERATOR)
+COMMAND(SFSCommand::EVENT_TRIGGER_EVENT, TriggerEvent, .right = Right::MODERATOR)
 
 static Table EndEvent(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>(Key::ID);
@@ -150,9 +150,9 @@ static Table EndEvent(Call& p_call) {
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
     p_call.zone.events.End(p_call.storage, *run);
     const Table answer{{Key::ID, id}, {Key::STATUS, EventRun::DONE}};
-    SendToAll(p_call, "event.endEvent", answer);
+    SendToAll(p_call, SFSCommand::EVENT_END_EVENT, answer);
     return answer;
 }
-COMMAND("event.endEvent", EndEvent, .right = Right::MODERATOR)
+COMMAND(SFSCommand::EVENT_END_EVENT, EndEvent, .right = Right::MODERATOR)
 
 }  // namespace server

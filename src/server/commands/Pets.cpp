@@ -43,10 +43,10 @@ static void CollectEgg(Call& p_call) {
     try {
         GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
     } catch (const Refusal& refusal) {  // the refusal is for the finder, not for the host who has sent the request
-        finder->Answer("pet.collectEgg", {{"error", refusal.what()}});
+        finder->Answer(SFSCommand::PET_COLLECT_EGG, {{Key::ERROR, refusal.what()}});
     }
 }
-COMMAND("pet.collectEgg", CollectEgg, .longest = 1 << 10)
+COMMAND(SFSCommand::PET_COLLECT_EGG, CollectEgg, .longest = 1 << 10)
 
 // Chooses a random pet. The first entry also gets the probability that remains if the chances add up to less than 1.
 static std::string DrawPet(const std::vector<Table>& p_spawns) {
@@ -74,7 +74,7 @@ static Table OpenEgg(Call& p_call) {
     GiveRewards(p_call, profile, {Reward::Counter("Collect|" + petId)});
     return {{Key::UNIQUE_ID, eggId}, {Key::ITEM, pet.ToTable()}};
 }
-COMMAND("pet.openEgg", OpenEgg, .longest = 1 << 10)
+COMMAND(SFSCommand::PET_OPEN_EGG, OpenEgg, .longest = 1 << 10)
 
 // ---- Care. The responses contain the pet's state.
 
@@ -89,7 +89,7 @@ static Table FeedPet(Call& p_call) {
     profile.Write();
     return {{Key::UNIQUE_ID, petId}, {Key::ITEM_ID, foodId}, {Key::DATA, pet.ToState()}};
 }
-COMMAND("pet.feeding", FeedPet, .longest = 1 << 10)
+COMMAND(SFSCommand::PET_FEEDING, FeedPet, .longest = 1 << 10)
 
 static Table DoAction(Call& p_call) {
     constexpr double DRIFT = 0.5;  // the greatest difference to the energy that the client has calculated
@@ -105,7 +105,7 @@ static Table DoAction(Call& p_call) {
     profile.Write();
     return {{Key::UNIQUE_ID, petId}, {Key::ITEM_ID, actionId}, {Key::DATA, state}};
 }
-COMMAND("pet.doAction", DoAction, .longest = 1 << 10)
+COMMAND(SFSCommand::PET_DO_ACTION, DoAction, .longest = 1 << 10)
 
 static Table ChangePetName(Call& p_call) {
     const auto& petId = p_call.params.Get<std::string>(Key::UNIQUE_ID);
@@ -115,7 +115,7 @@ static Table ChangePetName(Call& p_call) {
     profile.Write();
     return {{Key::UNIQUE_ID, petId}, {Key::NAME, name}};
 }
-COMMAND("pet.changeName", ChangePetName, .longest = 1 << 10)
+COMMAND(SFSCommand::PET_CHANGE_NAME, ChangePetName, .longest = 1 << 10)
 
 static void UpdatePet(Call& p_call) {
     constexpr std::size_t MAX_WORN = 20;
@@ -130,6 +130,6 @@ static void UpdatePet(Call& p_call) {
     pet.data()[Key::ITEM_ID] = Value::List(worn.begin(), worn.end());
     profile.Write();
 }
-COMMAND("player.updatePet", UpdatePet, .longest = 4 << 10)
+COMMAND(SFSCommand::PLAYER_UPDATE_PET, UpdatePet, .longest = 4 << 10)
 
 }  // namespace server

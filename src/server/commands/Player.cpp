@@ -27,11 +27,11 @@ static void GetData(Call& p_call) {
     profile.gameData[Key::USER_WORLDS] = std::move(realms);
     p_call.slowAnswer = [name, displayName = profile.displayName, gameData = profile.ToTable()](const StorageReader& p_storage) mutable {
         const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
-        gameData["machineInventory"] = Machines::List(p_storage, name);
+        gameData[Key::MACHINE_INVENTORY] = Machines::List(p_storage, name);
         return Table{{"name", displayName}, {"gameData", std::move(gameData)}, {"levels", Table{{Key::EXP, levels}}}};
     };
 }
-COMMAND("player.getData", GetData)
+COMMAND(SFSCommand::PLAYER_GET_DATA, GetData)
 
 static Table UseCoin(Call& p_call) {
     const int coins = p_call.params.Get<int>(Key::COIN);
@@ -41,7 +41,7 @@ static Table UseCoin(Call& p_call) {
     profile.Write();
     return {{Key::COIN, profile.coins()}};
 }
-COMMAND("player.useCoin", UseCoin)
+COMMAND(SFSCommand::PLAYER_USE_COIN, UseCoin)
 
 static Table UseItem(Call& p_call) {
     const auto& item = p_call.params.Get<std::string>(Key::ITEM_ID);
@@ -50,7 +50,7 @@ static Table UseItem(Call& p_call) {
     profile.Write();
     return {{Key::ITEM_ID, item}, {Key::AMOUNT, left}};
 }
-COMMAND("player.useItem", UseItem)
+COMMAND(SFSCommand::PLAYER_USE_ITEM, UseItem)
 
 // Redeems a promo code. Each player can use each code once.
 static Table UsePromo(Call& p_call) {
@@ -72,7 +72,7 @@ static Table UsePromo(Call& p_call) {
     }
     return {{Key::REWARD, GiveRewards(p_call, profile, rewards)}};
 }
-COMMAND("player.usePromo", UsePromo, .perMinute = 20)
+COMMAND(SFSCommand::PLAYER_USE_PROMO, UsePromo, .perMinute = 20)
 
 // ---- Looks
 
@@ -86,8 +86,8 @@ static Table UpdateLook(Call& p_call, const char* p_name, const char* p_variable
 }
 static Table UpdateAvatar(Call& p_call) { return UpdateLook(p_call, "avatar", Key::AVATAR); }
 static Table UpdateShip(Call& p_call) { return UpdateLook(p_call, "ship", Key::SHIP); }
-COMMAND("player.updateAvatar", UpdateAvatar)
-COMMAND("player.updateShip", UpdateShip)
+COMMAND(SFSCommand::PLAYER_UPDATE_AVATAR, UpdateAvatar)
+COMMAND(SFSCommand::PLAYER_UPDATE_SHIP, UpdateShip)
 
 static Table ChangeName(Call& p_call) {
     const std::string name = ValidateName(p_call, p_call.params.Get<std::string>(Key::NAME));
@@ -96,6 +96,6 @@ static Table ChangeName(Call& p_call) {
     profile.Write();
     return {{Key::NAME, name}};
 }
-COMMAND("player.updateAvatarChangeName", ChangeName)
+COMMAND(SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, ChangeName)
 
 }  // namespace server

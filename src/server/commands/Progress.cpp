@@ -38,7 +38,7 @@ static void TrackData(Call& p_call) {
     if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts played games itself
     GiveRewards(p_call, profile, {Reward::Counter(key)});
 }
-COMMAND("wp.trdt", TrackData)
+COMMAND(SFSCommand::PROCESS_TRACK_DATA, TrackData)
 
 // ---- Quests. The client notices that one is done; it shows the items and coins from its own record, so the response lists none.
 
@@ -54,6 +54,6 @@ static Table CompleteQuest(Call& p_call) {
     GiveRewards(p_call, profile, rewards);
     return {{Key::ID, id}};
 }
-COMMAND("wp.questComplete", CompleteQuest)
+COMMAND(SFSCommand::PROCESS_QUEST_COMPLETE, CompleteQuest)
 
 }  // namespace server

@@ -34,7 +34,7 @@ static Table ReportUser(Call& p_call) {
     TellModerators(p_call, message, account->name);
     return {{Key::USER, name}};
 }
-COMMAND("player.reportUser", ReportUser, .perMinute = 5)
+COMMAND(SFSCommand::PLAYER_REPORT_USER, ReportUser, .perMinute = 5)
 
 // Sends moderators a call for help. Only a realm is named, and only if the caller is there.
 static Table SummonModerator(Call& p_call) {
@@ -43,6 +43,6 @@ static Table SummonModerator(Call& p_call) {
         std::ranges::any_of(p_call.player.rooms, [&](const Room* p_room) { return p_room->maker.empty() && p_room->settings.name == room; });
     return {{Key::STATUS, TellModerators(p_call, Text(p_call.player.name, " asks for help", isInRoom ? Text(" in ", room) : "", "."))}};
 }
-COMMAND("player.summonMod", SummonModerator, .longest = 1 << 10, .perMinute = 3)
+COMMAND(SFSCommand::PLAYER_SUMMON_MODERATOR, SummonModerator, .longest = 1 << 10, .perMinute = 3)
 
 }  // namespace server

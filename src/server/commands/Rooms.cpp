@@ -113,10 +113,10 @@ static void JoinOthers(Call& p_call) {
     };
     if (Room* other = FindWhere(FindLobbies(p_call, lobby), isBetter)) p_call.zone.MoveAll(lobby, *other);
 }
-COMMAND("game.joinOthers", JoinOthers)
+COMMAND(SFSCommand::GAME_JOIN_OTHERS, JoinOthers)
 
 static void LeaveCompanions(Call& p_call) { p_call.player.companions.clear(); }
-COMMAND("game.leaveCompanions", LeaveCompanions)
+COMMAND(SFSCommand::GAME_LEAVE_COMPANIONS, LeaveCompanions)
 
 // ---- Creating and finding rooms
 
@@ -254,6 +254,6 @@ static void UpdateRoomVariables(Call& p_call) {
     const bool areDoors = std::ranges::all_of(changed, [&](const auto& p_entry) { return IsDoor(p_call, *room, p_entry.first, p_entry.second); });
     WriteRoomVariables(p_call, *room, changed, room->settings.isGame || areDoors);
 }
-COMMAND("data.ur", UpdateRoomVariables)
+COMMAND(SFSCommand::DATA_UPDATE_ROOM_VARIABLE, UpdateRoomVariables)
 
 }  // namespace server

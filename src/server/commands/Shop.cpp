@@ -17,7 +17,7 @@ namespace server {
 // Notifies a player of a gift. It contains their current amount of the item, since they may have used some already.
 static void TellOfGift(Player& p_receiver, const Profile& p_profile, Table p_gift) {
     p_gift[Key::AMOUNT] = p_profile.CountItem(p_gift.Get<std::string>(Key::ITEM_ID));
-    p_receiver.Answer("player.giftPurchaseItem", p_gift);
+    p_receiver.Answer(SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, p_gift);
 }
 
 static void KeepGiftNotice(Storage& p_storage, const std::string& p_receiver, const Table& p_gift) {
@@ -47,7 +47,7 @@ static void SeeGift(Call& p_call) {
     gifts.erase(seen);
     p_call.storage.Write("giftNotices", p_call.player.name, {{"list", gifts}});
 }
-COMMAND("player.seeGift", SeeGift)
+COMMAND(SFSCommand::PLAYER_SEE_GIFT, SeeGift)
 
 // ---- Commands
 
@@ -68,7 +68,7 @@ static Table GetShopData(Call& p_call) {
     }
     return {{Key::DATA, entries}};
 }
-COMMAND("player.getShopData", GetShopData)
+COMMAND(SFSCommand::PLAYER_GET_SHOP_DATA, GetShopData)
 
 // Returns whether a player has, or can already create, as many realms as anybody may have.
 static bool HasAllRealms(const Call& p_call, const Profile& p_player) {
@@ -97,7 +97,7 @@ static Table PurchaseItem(Call& p_call) {
         p_answer[Key::COIN] = buyer.coins();
     });
 }
-COMMAND("player.purchaseItem", PurchaseItem)
+COMMAND(SFSCommand::PLAYER_PURCHASE_ITEM, PurchaseItem)
 
 static Table GiftPurchaseItem(Call& p_call) {
     constexpr int IS_DONE = 1, IS_RECEIVED = 2;
@@ -121,6 +121,6 @@ static Table GiftPurchaseItem(Call& p_call) {
         p_answer[Key::NAME] = receiver.displayName;
     });
 }
-COMMAND("player.giftPurchaseItem", GiftPurchaseItem)
+COMMAND(SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, GiftPurchaseItem)
 
 }  // namespace server

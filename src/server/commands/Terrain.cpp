@@ -84,13 +84,13 @@ static void UpdateTerrainChunk(Call& p_call) {
 }
 // The limit is twice the size of a chunk of the island. All chunks of a realm are sent in one response, and if that became too long, nobody could
 // enter the realm any more.
-COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 32 << 10)
+COMMAND(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, UpdateTerrainChunk, .longest = 32 << 10)
 
 // Only checks the permission: strokes reach other clients as messages, and the terrain is stored when its chunks are uploaded.
 static void DoTerraform(Call& p_call) {
     if (!Realm::Find(p_call, p_call.params.Get<std::string>(Key::USER_WORLD_ID)).Allows(p_call, Key::TERRAFROM_PERMISSION))
         throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
 }
-COMMAND("world.dt", DoTerraform)
+COMMAND(SFSCommand::WORLD_DO_TERRAFROM, DoTerraform)
 
 }  // namespace server

@@ -11,7 +11,7 @@ static void TrackSession(Call& p_call) {
     session.Remove("s");
     p_call.storage.Write("session", p_call.player.name, session);
 }
-COMMAND("tk.ts", TrackSession)
+COMMAND(SFSCommand::TRACK_SESSION, TrackSession)
 
 static void CountAnalytics(Call& p_call) {
     constexpr std::size_t MAX_NAMES = 200, LONGEST_NAME = 100;
@@ -21,13 +21,13 @@ static void CountAnalytics(Call& p_call) {
     counters[name] = counters.Get<std::int64_t>(name, 0) + 1;
     p_call.storage.Write("analytics", p_call.player.name, counters);
 }
-COMMAND("tk.an", CountAnalytics)
+COMMAND(SFSCommand::TRACK_ANALYTICS, CountAnalytics)
 
 static void KeepCrash(Call& p_call) {
     Table report = p_call.params;
     report.Remove(Key::SESSION);
     p_call.storage.Write("crash", p_call.player.name, report);
 }
-COMMAND("tk.cr", KeepCrash, .longest = 256 << 10)
+COMMAND(SFSCommand::TRACK_CRASH, KeepCrash, .longest = 256 << 10)
 
 }  // namespace server

@@ -38,7 +38,7 @@ static Table Register(Call& p_call) {
     p_call.storage.Write("player", name, {{"name", displayName}});
     return {};
 }
-COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegistration)
+COMMAND(SFSCommand::USER_REGISTER, Register, .right = Right::GUEST, .prepare = CheckRegistration)
 
 // Links the account to that of a parent, which is found by its e-mail address.
 static Table LinkAccount(Call& p_call) {
@@ -54,6 +54,6 @@ static Table LinkAccount(Call& p_call) {
     account.Write(p_call.storage);
     return {{Key::CODE, account.linkCode}};
 }
-COMMAND("player.linkAccount", LinkAccount, .longest = 1 << 10, .perMinute = 5)
+COMMAND(SFSCommand::PLAYER_LINK_ACCOUNT, LinkAccount, .longest = 1 << 10, .perMinute = 5)
 
 }  // namespace server

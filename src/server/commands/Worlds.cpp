@@ -52,10 +52,10 @@ static Table CreateWorld(Call& p_call) try {
     return realm;
 } catch (const Refusal& refusal) {  // the refusal names the item, so that the client can return it to the player
     Table answer = p_call.params;
-    answer["error"] = refusal.what();
+    answer[Key::ERROR] = refusal.what();
     return answer;
 }
-COMMAND("world.createWorld", CreateWorld)
+COMMAND(SFSCommand::WORLD_CREATE_WORLD, CreateWorld)
 
 static Realm OwnRealm(const Call& p_call, const char* p_key) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(p_key));
@@ -68,10 +68,11 @@ static Table UpdateSetting(Call& p_call) {
     p_call.storage.Write("realm", realm.id, realm.record);
     EndUninvitedVisits(p_call, realm);
     if (Room* room = realm.FindRoom(p_call))
-        room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "world.updateSetting"}, {"params", realm.record}});
+        room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE,
+                                {{"cmd", SFSCommand::WORLD_UPDATE_SETTING}, {"params", realm.record}});
     return realm.record;
 }
-COMMAND("world.updateSetting", UpdateSetting)
+COMMAND(SFSCommand::WORLD_UPDATE_SETTING, UpdateSetting)
 
 // Clears a realm. All players who have built there get their items back.
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
@@ -90,11 +91,12 @@ static Table ResetWorld(Call& p_call) {
     Realm realm = OwnRealm(p_call, Key::USER_WORLD_ID);
     const Table answer = ClearRealm(p_call, realm);
     if (Room* room = realm.FindRoom(p_call))
-        room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE,
-                                {{"cmd", "world.resetWorld"}, {"params", Table{{Key::USER_WORLD_ID, realm.id}, {Key::STATUS, IS_FROM_ANOTHER}}}});
+        room->BroadcastToOthers(
+            p_call.player, ServerEventType::EXTENSION_RESPONSE,
+            {{"cmd", SFSCommand::WORLD_RESET_WORLD}, {"params", Table{{Key::USER_WORLD_ID, realm.id}, {Key::STATUS, IS_FROM_ANOTHER}}}});
     return answer;
 }
-COMMAND("world.resetWorld", ResetWorld, .perMinute = 10)
+COMMAND(SFSCommand::WORLD_RESET_WORLD, ResetWorld, .perMinute = 10)
 
 static Table RemoveWorld(Call& p_call) {
     Realm realm = OwnRealm(p_call, Key::USER_WORLD_ID);
@@ -102,7 +104,7 @@ static Table RemoveWorld(Call& p_call) {
     p_call.storage.Remove("realm", realm.id);
     return answer;
 }
-COMMAND("world.removeWorld", RemoveWorld)
+COMMAND(SFSCommand::WORLD_REMOVE_WORLD, RemoveWorld)
 
 static Table GetPlayerWorld(Call& p_call) {
     const auto& owner = p_call.params.Get<std::string>(Key::ID);
@@ -111,7 +113,7 @@ static Table GetPlayerWorld(Call& p_call) {
         if (Realm{id, record}.Allows(p_call, Key::PERMISSION)) realms.push_back(record);
     return {{Key::ID, owner}, {Key::USER_WORLD_NAME, Profile(p_call.storage, owner).displayName}, {Key::USER_WORLDS, realms}};
 }
-COMMAND("player.getPlayerWorld", GetPlayerWorld)
+COMMAND(SFSCommand::PLAYER_GET_PLAYER_WORLD, GetPlayerWorld)
 
 static Table JoinPlayerWorld(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(Key::ID));
@@ -135,6 +137,6 @@ static Table JoinPlayerWorld(Call& p_call) {
     answer[Key::ID] = realm.id;
     return answer;
 }
-COMMAND("player.joinPlayerWorld", JoinPlayerWorld)
+COMMAND(SFSCommand::PLAYER_JOIN_PLAYER_WORLD, JoinPlayerWorld)
 
 }  // namespace server

@@ -75,8 +75,8 @@ void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std:
     sfs().InviteUsers(p_users, p_seconds < 1 ? SECONDS_FOR_ANSWER : p_seconds, p_params);
 }
 
-void SFSHandlerGame::SendWithdrawInvitations() { SendExtension("game.withdrawInvitations", {}); }
-void SFSHandlerGame::SendLeaveCompanions() { SendExtension("game.leaveCompanions", {}); }
+void SFSHandlerGame::SendWithdrawInvitations() { SendExtension(SFSCommand::GAME_WITHDRAW_INVITATIONS, {}); }
+void SFSHandlerGame::SendLeaveCompanions() { SendExtension(SFSCommand::GAME_LEAVE_COMPANIONS, {}); }
 
 void SFSHandlerGame::Answer(const char* p_kind, const ServerInvitation& p_invitation, InvitationReply p_reply, Table p_params) {
     Log(Text("Send ", p_reply == InvitationReply::ACCEPT ? "accept " : "refuse ", p_kind == SOCIAL_GAME ? "social game " : "", "invitation (",

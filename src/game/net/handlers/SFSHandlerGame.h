@@ -36,10 +36,8 @@ public:
     void SendAcceptInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
     void SendRefuseInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
 
-    // The server ends an invitation when it expires or its inviter withdraws it, and notifies the invitee.
-    static constexpr std::string_view INVITATION_END = "game.endInvitation";  // a response with "id", the id of the invitation
-    void SendWithdrawInvitations();                                           // ends all unanswered invitations
-    void SendLeaveCompanions();                                               // the player plays no other match with those of the last one
+    void SendWithdrawInvitations();  // ends all unanswered invitations
+    void SendLeaveCompanions();      // the player plays no other match with those of the last one
 
     // The player's squad. Only its leader can send the others to a room, and only its members receive that message.
     UserSquad squad;

@@ -220,6 +220,7 @@ void SFSHandlerRoom::OnGameFindRoom(const Table& p_response, const std::string& 
 
 void SFSHandlerRoom::OnRoomFind(ServerEvent& p_event) { DispatchEvent(SFSEventId::ROOM_FIND, &p_event); }
 void SFSHandlerRoom::GameCloseRoom(const std::string& p_roomName) { SendExtension(SFSCommand::GAME_CLOSE_ROOM, {{Key::NAME, p_roomName}}); }
+void SFSHandlerRoom::SendJoinOthers() { SendExtension(SFSCommand::GAME_JOIN_OTHERS, {}); }
 
 // ---- Variables
 

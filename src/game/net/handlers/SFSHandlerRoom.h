@@ -47,7 +47,7 @@ public:
     void SendExtGameFindRoom(const MatchExpression& p_expression, const std::string& p_gameId, const std::string& p_groupId,
                              const std::string& p_version, int p_limit);
     void GameCloseRoom(const std::string& p_roomName);
-    void SendJoinOthers() { SendExtension("game.joinOthers", {}); }  // asks for another lobby that has places for everybody in this one
+    void SendJoinOthers();  // asks for another lobby that has places for everybody in this one
     void SetRoomPassword(const std::string& p_password) { sfs().ChangeRoomPassword(p_password); }
 
     // Set room variables. An absent value removes the variable. The functions with Server in their names let the server's extension set them.

@@ -11,6 +11,7 @@
 #include "game/data/NotificationMessageManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -24,7 +25,7 @@ namespace game {
 static constexpr const char* LEAVE = "leave";  // the squad message of a member
 
 void Invitations::Initialise() {
-    EventManager::AddListener(SFSHandlerGame::INVITATION_END, Call<&Invitations::EventEnd>());
+    EventManager::AddListener(SFSCommand::GAME_END_INVITATION, Call<&Invitations::EventEnd>());
     EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA, Call<&Invitations::EventSquadData>());
     EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
     EventManager::AddListener(BuddyManager::BLOCK_USER, Call<&Invitations::EventBlockUser>());
