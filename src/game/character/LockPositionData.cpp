@@ -1,6 +1,7 @@
 #include "game/character/LockPositionData.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/core/DbLog.h"
 #include "game/world/objects/WorldObjectPlayer.h"

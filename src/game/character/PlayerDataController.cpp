@@ -6,6 +6,7 @@
 #include "engine/text/Markup.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
+#include "game/world/objects/WorldObjectPlayer.h"
 
 namespace game {
 

@@ -3,9 +3,10 @@
 #include "game/character/CharacterUIHandler.h"
 #include "game/data/UserData.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
-#include "game/world/objects/WorldObjectPlayer.h"
 
 namespace game {
+
+class WorldObjectPlayer;
 
 // The base of the controllers that represent a user in a scene. It has the user's data, transform synchronisation and overhead display. The login
 // name is the id; the display name is only shown.

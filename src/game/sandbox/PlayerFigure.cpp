@@ -1,6 +1,7 @@
 #include "game/sandbox/PlayerFigure.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterUIShooterHandler.h"
 #include "game/character/PlayerBaseController.h"

@@ -1,5 +1,6 @@
 // Steps that control the player's pet without the pet hub.
 
+#include "game/avatar/ModelCharacterController.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/pets/PetManager.h"

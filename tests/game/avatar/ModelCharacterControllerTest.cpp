@@ -1,4 +1,5 @@
 // The actions of an avatar lead to visible animation states.
+#include "game/avatar/Expression.h"
 #include "game/avatar/ModelCharacterController.h"
 
 #include <gmock/gmock.h>

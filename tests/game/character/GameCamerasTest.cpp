@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/camera/SpaceLookCams.h"
+#include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"

@@ -15,6 +15,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncShooterAction.h"
 #include "game/sandbox/PlayerFigure.h"
+#include "game/world/objects/WorldObjectPlayer.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "support/Characters.h"
 #include "support/Fingers.h"

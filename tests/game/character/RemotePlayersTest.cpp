@@ -5,6 +5,7 @@
 
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/data/ItemManager.h"

@@ -7,8 +7,10 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/PlayerBaseController.h"
 
 namespace game {

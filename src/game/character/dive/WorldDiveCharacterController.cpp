@@ -1,6 +1,7 @@
 #include "game/character/dive/WorldDiveCharacterController.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/DiveCameraController.h"

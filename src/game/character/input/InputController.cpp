@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Reach.h"
 #include "game/character/input/InputComponentGroup.h"
+#include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputComponentVirtualButton.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
@@ -123,6 +124,10 @@ Ref<InputComponent> InputController::GetInputComponent(std::string_view p_id) co
         if (!hidden) hidden = &component;
     }
     return hidden;
+}
+
+Ref<InputComponentJoystick> InputController::GetJoystickComponent(std::string_view p_id) const {
+    return GetInputComponent<InputComponentJoystick>(p_id);
 }
 
 void InputController::ShowInputComponent(std::string_view p_id, bool p_show) {

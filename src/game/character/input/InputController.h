@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/character/input/InputComponentJoystick.h"
+#include "game/character/input/InputComponent.h"
 #include "game/character/input/InputComponentRaycast.h"
 #include "game/character/input/InputScheme.h"
 
@@ -13,6 +13,8 @@ enum class KeyCode;
 }
 
 namespace game {
+
+class InputComponentJoystick;
 
 enum class InputEventState { PRESS, KEEP_PRESS, TAP, CHANGE };
 
@@ -50,7 +52,7 @@ public:
     bool RemoveInputComponent(std::string_view p_id);
     Ref<InputComponent> GetInputComponent(std::string_view p_id) const;
     template <class T> Ref<T> GetInputComponent(std::string_view p_id) const { return GetInputComponent(p_id).template As<T>(); }
-    Ref<InputComponentJoystick> GetJoystickComponent(std::string_view p_id) const { return GetInputComponent<InputComponentJoystick>(p_id); }
+    Ref<InputComponentJoystick> GetJoystickComponent(std::string_view p_id) const;
     void ShowInputComponent(std::string_view p_id, bool p_show);
     void ShowAllInputComponents(bool p_show);
     Ref<InputComponent> GetInputUIUsingTouch(int p_touch) const;  // the control that this finger holds

@@ -1,6 +1,7 @@
 #include "game/combat/agents/AINPCController.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/Expression.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"

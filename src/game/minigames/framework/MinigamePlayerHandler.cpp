@@ -5,6 +5,8 @@
 #include "engine/data/Contains.h"
 #include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
+#include "game/avatar/Expression.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/WorldEventId.h"

@@ -11,6 +11,10 @@
 #include "game/minigames/restaurant/RestaurantSyncGameAction.h"
 #include "game/minigames/restaurant/RestaurantSyncGameItem.h"
 
+namespace game {
+enum class AnimCookId;
+}
+
 namespace game::restaurant {
 
 class AwardController;

@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"

@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/RestaurantPlayerController.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/minigames/restaurant/RestaurantCamera.h"
 
 namespace game::restaurant {

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/pets/actor/ModelPetController.h"

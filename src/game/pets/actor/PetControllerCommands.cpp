@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/data/Find.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/data/PlayerManager.h"
 #include "game/pets/PetManager.h"

@@ -5,6 +5,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/data/ItemManager.h"
 #include "game/world/player/WorldPlayerController.h"
 

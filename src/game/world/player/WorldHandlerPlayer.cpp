@@ -8,6 +8,8 @@
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/avatar/Expression.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"

@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/app/ScreenHome.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/WorldDiveController.h"

@@ -5,6 +5,7 @@
 #include "engine/input/PlayKeys.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"

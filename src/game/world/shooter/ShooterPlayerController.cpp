@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/combat/agents/AICombatant.h"
 #include "game/combat/weapons/WeaponInventory.h"

@@ -7,6 +7,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"

@@ -1,6 +1,7 @@
 #include "game/world/social/WaterHoopsController.h"
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"

@@ -6,6 +6,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"

@@ -1,3 +1,4 @@
+#include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputController.h"
 
 #include <gtest/gtest.h>

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterUIHandler.h"
 #include "game/core/SceneLoader.h"
 #include "game/data/BuddyManager.h"

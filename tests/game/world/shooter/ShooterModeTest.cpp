@@ -1,6 +1,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/combat/agents/enemies/AIEnemyController.h"

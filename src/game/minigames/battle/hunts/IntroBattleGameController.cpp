@@ -3,6 +3,7 @@
 #include "engine/animation/Constraints.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
+#include "game/avatar/Expression.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/minigames/battle/hunts/WayArrow.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"

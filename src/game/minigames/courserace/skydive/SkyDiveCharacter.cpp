@@ -9,6 +9,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/input/InputController.h"
 #include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
 #include "game/net/SFSManager.h"

@@ -6,6 +6,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/Expression.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"

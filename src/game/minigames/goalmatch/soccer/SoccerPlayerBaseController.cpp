@@ -5,6 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/minigames/goalmatch/soccer/SoccerEffects.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkills.h"
 #include "game/net/SFSManager.h"

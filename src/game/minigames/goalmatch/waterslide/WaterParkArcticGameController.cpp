@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/minigames/framework/GameGateway.h"
 
 namespace game::waterslide {

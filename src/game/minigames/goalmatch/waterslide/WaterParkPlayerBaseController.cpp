@@ -6,6 +6,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/minigames/framework/MinigameResult.h"
 
 namespace game::waterslide {

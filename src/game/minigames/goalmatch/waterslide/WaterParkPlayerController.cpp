@@ -6,6 +6,8 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Screen.h"
+#include "game/avatar/ModelCharacterController.h"
+#include "game/character/input/InputComponentJoystick.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "game/ui/tweens/LTweens.h"

@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "game/avatar/AvatarItems.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/core/DbLog.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"

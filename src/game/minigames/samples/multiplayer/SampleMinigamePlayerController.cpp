@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/CharacterUIShooterHandler.h"
 #include "game/core/LayerHelper.h"

@@ -9,6 +9,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "game/avatar/Expression.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"

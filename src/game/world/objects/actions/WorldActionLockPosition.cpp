@@ -7,6 +7,7 @@
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
+#include "game/world/objects/WorldObject.h"
 
 namespace game {
 

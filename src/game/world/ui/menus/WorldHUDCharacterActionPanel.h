@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/avatar/ModelCharacterController.h"
+#include "game/avatar/Expression.h"
 #include "game/data/ActionRecords.h"
 #include "game/world/ui/WorldBaseMenuPanel.h"
 #include "game/world/ui/menus/WorldQuickInventoryListUI.h"
