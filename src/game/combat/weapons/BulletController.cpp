@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Ribbons.h"
@@ -14,7 +13,6 @@ namespace game {
 
 REGISTER(BulletMoveProcess)
 REGISTER(BulletController)
-REGISTER(BattleTankBulletController)
 
 void BulletMoveProcess::Clear() {
     passTime = 0;
@@ -264,31 +262,6 @@ void BulletController::CallDestroy() {
     EventAreaHitObject = nullptr;
     EventTrigger = nullptr;
     object().Destroy();
-}
-
-// ---- Tank shells
-
-void BattleTankBulletController::Init() {
-    if (!isInit) maxAreaDamage = move.areaDamage;
-    BulletController::Init();
-}
-
-float BattleTankBulletController::CalculateDamage(const Vector3& p_targetPosition) const {
-    const float depth = move.areaRadius - Distance(object().position(), p_targetPosition);
-    return depth > 0 ? maxAreaDamage * depth / move.areaRadius : 0;
-}
-
-void BattleTankBulletController::UpdateMovement(float p_step) {
-    move.passTime += p_step;
-    UpdateMoveCheckHit(lastPos, object().position());
-    lastPos = object().position();
-}
-
-float BattleTankBulletController::ActiveHitEffect() {
-    Audio::Play("tank_weapons_rocketexplode", {.position = object().position()});
-    const float duration = BulletController::ActiveHitEffect();
-    if (impactParticles) impactParticles->Play();
-    return duration;
 }
 
 }  // namespace game

@@ -194,17 +194,4 @@ TEST_F(ShootingTest, WhatIsThrownBouncesAndBurstsNearItsAimPoint) {
     EXPECT_GT(crate.position().x, 2);
 }
 
-TEST_F(ShootingTest, ATankShellIsMovedByOthersAndHurtsLessFartherOut) {
-    SceneObject& model =
-        Templates::Parse("Shell", R"({ "BattleTankBulletController": { "move": { "speed": 9, "areaDamage": 40, "areaRadius": 4 } } })");
-    const auto shell = BulletManager::GenerateBullet(&model).As<BattleTankBulletController>();
-    shell->SetMoveDirection(Vector3::FORWARD);
-    shell->Shoot();
-    Run(0.2f);
-    for (const auto& [distance, damage] : {std::pair{0.f, 40.f}, {3, 10}, {5, 0}}) EXPECT_FLOAT_EQ(shell->CalculateDamage({0, 0, distance}), damage);
-    BulletManager::RemoveAllBullets();
-    Run(0.02f);
-    EXPECT_FALSE(shell);
-}
-
 }  // namespace game::shooting_test
