@@ -48,15 +48,18 @@ public:
 
     std::string modeId() const;  // empty while none is chosen
 
-    // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave.
-    bool isServerHost() const { return false; }  // this client never is the host application
-    bool isFirstPlayerHostMode() const { return gameVO && gameVO->hostMode != HostMode::SERVER_HOST; }
+    // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave. Games ask isHost().
     bool isHost() const { return isFirstPlayerHostMode() && IsFirstPlayer(); }
+    bool IsHost(const ServerUser& p_user) const;  // true for the host application, too
+    bool IsHost(std::string_view p_userName) const;
+
+    // In a server-hosted game no player is the host, but a host application. The first player still starts the match.
+    bool isFirstPlayerHostMode() const { return gameVO && gameVO->hostMode != HostMode::SERVER_HOST; }
+    bool isServerHost() const { return false; }  // this client never is the host application
     bool isHostOrFirstPlayer() const { return IsFirstPlayer(); }
     virtual bool IsFirstPlayer() const;
-    bool IsHost(const ServerUser& p_user) const;     // the hosting player, or the host application
-    bool IsHost(std::string_view p_userName) const;  // the hosting player
-    std::vector<Shared<UserData>> players() const;   // in the order of their slots
+
+    std::vector<Shared<UserData>> players() const;  // in the order of their slots
     Shared<UserData> FindPlayer(std::string_view p_userName) const;
     int GetPlace(const UserData& p_user) const;  // among those who are present, from 0; for teams and starts, since slots have gaps
 
