@@ -1,8 +1,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace game {
+
+// A duration by a pattern such as "h:mm:ss". Its largest unit counts on: "m:ss" gives 75:00.
+std::string FormatDuration(int p_seconds, std::string_view p_pattern);
 
 struct TimeLeftUnits {
     const char *seconds, *minutes, *hours;

@@ -1,14 +1,25 @@
-// Photo prints, selectable items, copied texts and methods by name.
+// Photo prints, durations, selectable items, copied texts and methods by name.
 #include <gtest/gtest.h>
 
 #include "game/ui/ScriptHelper.h"
 #include "game/ui/SelectableItem.h"
 #include "game/ui/TextCopier.h"
+#include "game/ui/TimeLeft.h"
 #include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
 #include "game/world/ui/photo/PolaroidFilm.h"
 #include "support/Make.h"
 
 namespace game::small_parts_test {
+
+TEST(FormatDurationTest, CountsOnInTheLargestUnit) {
+    const struct {
+        int seconds;
+        const char *pattern, *text;
+    } durations[] = {{0, "m:ss", "0:00"},          {59, "m:ss", "0:59"},         {125, "m:ss", "2:05"},
+                     {600, "m:ss", "10:00"},       {4500, "m:ss", "75:00"},      {270, "mm:ss", "04:30"},
+                     {3599, "h:mm:ss", "0:59:59"}, {3725, "h:mm:ss", "1:02:05"}, {90'000, "hh:mm:ss", "25:00:00"}};
+    for (const auto& [seconds, pattern, text] : durations) EXPECT_EQ(FormatDuration(seconds, pattern), text);
+}
 
 TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {
     SceneObject& corner = MakeAt("Corner", {100, 50, 0});

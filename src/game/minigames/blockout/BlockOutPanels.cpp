@@ -12,6 +12,7 @@
 #include "game/minigames/blockout/BlockOutEquipPanel.h"
 #include "game/minigames/blockout/BlockOutPlayerController.h"
 #include "game/minigames/blockout/BlockOutSoundConfig.h"
+#include "game/ui/TimeLeft.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::blockout {
@@ -61,10 +62,7 @@ void BlockOutPlayPanel::OnCreate() {
     for (const Ref<BlockOutBoardUI>& label : remoteBoardUI) label->object().SetActive(false);
 }
 
-void BlockOutPlayPanel::SetTimerText(float p_seconds) {
-    const int seconds = Truncate(p_seconds);
-    timerText->text = FormatNumber(seconds / 60, "00") + ":" + FormatNumber(seconds % 60, "00");
-}
+void BlockOutPlayPanel::SetTimerText(float p_seconds) { timerText->text = FormatDuration(Truncate(p_seconds), "mm:ss"); }
 
 void BlockOutPlayPanel::SetPowerMeter(float p_value, float p_max) {
     powerMeter->SetPowerMeterValue(p_value, p_max);

@@ -11,6 +11,7 @@
 #include "game/core/LocalizationManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/ui/BackKey.h"
+#include "game/ui/TimeLeft.h"
 
 namespace game {
 
@@ -120,10 +121,7 @@ void NotificationDialogMessage::UpdateCountDown() {
 // Formats the remaining time. The seconds are rounded up before the division, so that no minute has 60 seconds.
 std::string NotificationDialogMessage::FormatCountDown(float p_seconds) const {
     if (countDownFormatType == "second") return ToText(static_cast<int>(std::round(p_seconds)));
-    const int seconds = static_cast<int>(std::ceil(p_seconds)), minutes = seconds / 60;
-    const auto twoDigits = [](int p_number) { return FormatNumber(p_number, "00"); };
-    if (countDownFormatType == "minute") return Text(twoDigits(minutes), ":", twoDigits(seconds % 60));
-    return Text(minutes / 60, ":", twoDigits(minutes % 60), ":", twoDigits(seconds % 60));
+    return FormatDuration(static_cast<int>(std::ceil(p_seconds)), countDownFormatType == "minute" ? "mm:ss" : "h:mm:ss");
 }
 
 void NotificationDialogMessage::SetCountDown(const std::string& p_text) { lblCountDown->text = p_text; }

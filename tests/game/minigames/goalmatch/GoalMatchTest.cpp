@@ -21,12 +21,7 @@ namespace game::goal_match_test {
 using namespace goalmatch;
 using testing::ElementsAre;
 
-TEST(GoalMatchTest, ShowsClockAndOutcome) {
-    const struct {
-        int seconds;
-        const char* text;
-    } clocks[] = {{600, "10:00"}, {125, "2:05"}, {59, "0:59"}, {0, "0:00"}};
-    for (const auto& [seconds, text] : clocks) EXPECT_EQ(HUDPanel::ClockText(seconds), text);
+TEST(GoalMatchTest, ShowsTheOutcome) {
     EXPECT_EQ(HUDPanel::ResultText(LeaderOf(0, 0)), "DRAW!");
     EXPECT_EQ(HUDPanel::ResultText(LeaderOf(2, 1)), "WINNER\nRED TEAM");
     EXPECT_EQ(HUDPanel::ResultText(LeaderOf(2, 3)), "WINNER\nBLUE TEAM");

@@ -1,6 +1,7 @@
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 
 #include "engine/object/Register.h"
+#include "game/ui/TimeLeft.h"
 
 namespace game::goalmatch {
 
@@ -31,8 +32,7 @@ void HUDPanel::UpdateScore(int p_red, int p_blue) {
     blueTeamSCoreLbl->text = ToText(p_blue);
 }
 
-std::string HUDPanel::ClockText(int p_seconds) { return Text(p_seconds / 60, p_seconds % 60 < 10 ? ":0" : ":", p_seconds % 60); }
-void HUDPanel::UpdateMatchTimer(int p_seconds) { matchTimer->text = ClockText(p_seconds); }
+void HUDPanel::UpdateMatchTimer(int p_seconds) { matchTimer->text = FormatDuration(p_seconds, "m:ss"); }
 
 std::string HUDPanel::ResultText(TEAM_TYPE p_winner) {
     if (p_winner == TEAM_TYPE::NONE) return "DRAW!";

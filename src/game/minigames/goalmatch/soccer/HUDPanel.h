@@ -46,7 +46,6 @@ public:
     void UpdateSkill(int p_slot, float p_seconds);  // the seconds that are left
     void OnCooldownFinish(int p_slot) { (p_slot == 1 ? skill_1_container : skill_2_container)->SetActive(false); }
 
-    static std::string ClockText(int p_seconds);  // "2:05"
     static std::string ResultText(TEAM_TYPE p_winner);
 
 private:

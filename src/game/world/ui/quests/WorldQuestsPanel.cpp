@@ -10,6 +10,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touches.h"
 #include "game/progression/events/GameEventManager.h"
+#include "game/ui/TimeLeft.h"
 
 namespace game {
 
@@ -85,10 +86,7 @@ void WorldQuestsPanel::SetEventName(const std::string& p_name) {
     if (eventName) eventName->text = p_name;
 }
 
-std::string WorldQuestsPanel::FormatTime(float p_seconds) const {
-    const int seconds = static_cast<int>(std::max(0.f, p_seconds));
-    return Text(seconds / 3600, ":", FormatNumber(seconds / 60 % 60, "00"), ":", FormatNumber(seconds % 60, "00"));
-}
+std::string WorldQuestsPanel::FormatTime(float p_seconds) const { return FormatDuration(static_cast<int>(std::max(0.f, p_seconds)), "h:mm:ss"); }
 
 // ---- The variant with a button
 

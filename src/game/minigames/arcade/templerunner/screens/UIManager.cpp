@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"
 #include "game/character/input/InputController.h"
+#include "game/ui/TimeLeft.h"
 
 namespace game::arcade::templerunner {
 
@@ -82,13 +83,10 @@ void UIManager::Open(SceneObject& p_panel) {
 // ---- Coins and the daily reward
 
 void UIManager::OnFrame() {
-    constexpr int SECOND = 1000, MINUTE = 60;
+    constexpr int SECOND = 1000;
     coinText->text = ToText(coinManager->Coins());
     const int seconds = static_cast<int>((dailyReward->TimeUntilReward() + SECOND - 1) / SECOND);
-    const auto twoDigits = [](int p_number) { return FormatNumber(p_number, "00"); };
-    dailyRewardBtnText->text =
-        seconds == 0 ? "GRAB YOUR REWARD!"
-                     : Text(twoDigits(seconds / MINUTE / MINUTE), ":", twoDigits(seconds / MINUTE % MINUTE), ":", twoDigits(seconds % MINUTE));
+    dailyRewardBtnText->text = seconds == 0 ? "GRAB YOUR REWARD!" : FormatDuration(seconds, "hh:mm:ss");
 }
 
 // Adds the coins before the reward is shown, so that a player who leaves does not lose them.
