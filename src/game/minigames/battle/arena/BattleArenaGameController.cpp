@@ -7,11 +7,11 @@
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
-#include "game/minigames/battle/screens/BattleEquipmentPanel.h"
 #include "game/minigames/battle/screens/BattleMenuPanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/battle/screens/DirectionMark.h"
+#include "game/minigames/framework/panels/MinigameEquipmentPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game::battle {

@@ -4,10 +4,13 @@
 #include "game/minigames/battle/arena/BattleArenaPlayerController.h"
 #include "game/minigames/battle/common/BattleShooterGameController.h"
 
+namespace game {
+class MinigameEquipmentPanel;
+}
+
 namespace game::battle {
 
 class BattleArenaPlayPanel;
-class BattleEquipmentPanel;
 
 // The battle arena: team against team, everybody against everybody, or all against robots. Players who are hit too often are out, and the last ones
 // standing win.
@@ -16,7 +19,7 @@ class BattleArenaGameController : public BattleShooterGameController {
 public:
     std::vector<Ref<BattleArenaLevelVSTeam>> teamVSLevel;  // one for each stage
     Ref<BattleArenaLevelVSAI> aiVSLevel;
-    Ref<BattleEquipmentPanel> equipmentPanel;  // its pages are the slots of the weapon inventory
+    Ref<MinigameEquipmentPanel> equipmentPanel;  // its pages are the slots of the weapon inventory
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;

@@ -13,20 +13,20 @@ protected:
     bool IsTarget(const PlayerBaseController& p_player) const override;
 };
 
-class BattleArenaCharacterLocomotion : public BattleCharacterLocomotion {
-    EXPOSE(BattleArenaCharacterLocomotion, BattleCharacterLocomotion)
+class BattleArenaCharacterLocomotion : public WorldShooterCharacterLocomotion {
+    EXPOSE(BattleArenaCharacterLocomotion, WorldShooterCharacterLocomotion)
 };
 
-class BattleArenaCharacterController : public BattleCharacterController {
-    EXPOSE(BattleArenaCharacterController, BattleCharacterController)
+class BattleArenaCharacterController : public WorldShooterCharacterController {
+    EXPOSE(BattleArenaCharacterController, WorldShooterCharacterController)
 };
 
 class BattleArenaCameraControl : public BattleCameraControl {
     EXPOSE(BattleArenaCameraControl, BattleCameraControl)
 };
 
-class BattleArenaWeaponInventory : public BattleWeaponInventory {
-    EXPOSE(BattleArenaWeaponInventory, BattleWeaponInventory)
+class BattleArenaWeaponInventory : public WeaponInventory {
+    EXPOSE(BattleArenaWeaponInventory, WeaponInventory)
 };
 
 // A player of the arena. Their shots pass through team mates, but blasts hurt everybody nearby.

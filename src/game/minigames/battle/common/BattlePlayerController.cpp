@@ -11,10 +11,7 @@
 namespace game::battle {
 
 REGISTER(BattleCharacterInput)
-REGISTER(BattleCharacterLocomotion)
-REGISTER(BattleCharacterController)
 REGISTER(BattleCameraControl)
-REGISTER(BattleWeaponInventory)
 REGISTER(BattlePlayerController)
 
 // ---- Point and click

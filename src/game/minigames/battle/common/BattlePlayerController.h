@@ -25,14 +25,6 @@ private:
     bool IsCovered(const Hit& p_target, const Vector3& p_from) const;  // whether anything but players stands in between
 };
 
-class BattleCharacterLocomotion : public WorldShooterCharacterLocomotion {
-    EXPOSE(BattleCharacterLocomotion, WorldShooterCharacterLocomotion)
-};
-
-class BattleCharacterController : public WorldShooterCharacterController {
-    EXPOSE(BattleCharacterController, WorldShooterCharacterController)
-};
-
 class BattleCameraControl : public WorldShooterCameraControl {
     EXPOSE(BattleCameraControl, WorldShooterCameraControl)
 public:
@@ -45,10 +37,6 @@ private:
     Ref<SceneObject> target;
     Vector3 targetOffset;  // from the target's position to that point
     float targetTime = 0;  // seconds since it began to turn
-};
-
-class BattleWeaponInventory : public WeaponInventory {
-    EXPOSE(BattleWeaponInventory, WeaponInventory)
 };
 
 // A player in a battle. The match sets them up, judges their hits, keeps their score and calls OnDeath. Players who are out do not come back.

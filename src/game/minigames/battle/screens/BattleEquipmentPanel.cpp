@@ -4,8 +4,6 @@
 
 namespace game::battle {
 
-REGISTER(BattleEquipmentItem)
-REGISTER(BattleEquipmentPanel)
 REGISTER(BattleArenaEquipmentPanel)
 REGISTER(BattleTankEquipmentPanel)
 REGISTER(DesertBattleEquipmentPanel)

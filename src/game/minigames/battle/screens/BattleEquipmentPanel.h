@@ -4,32 +4,24 @@
 
 namespace game::battle {
 
-class BattleEquipmentItem : public MinigameEquipmentItem {
-    EXPOSE(BattleEquipmentItem, MinigameEquipmentItem)
-};
-
 // Where players equip themselves before a battle.
-class BattleEquipmentPanel : public MinigameEquipmentPanel {
-    EXPOSE(BattleEquipmentPanel, MinigameEquipmentPanel)
+class BattleArenaEquipmentPanel : public MinigameEquipmentPanel {
+    EXPOSE(BattleArenaEquipmentPanel, MinigameEquipmentPanel)
 };
-
-class BattleArenaEquipmentPanel : public BattleEquipmentPanel {
-    EXPOSE(BattleArenaEquipmentPanel, BattleEquipmentPanel)
+class BattleTankEquipmentPanel : public MinigameEquipmentPanel {
+    EXPOSE(BattleTankEquipmentPanel, MinigameEquipmentPanel)
 };
-class BattleTankEquipmentPanel : public BattleEquipmentPanel {
-    EXPOSE(BattleTankEquipmentPanel, BattleEquipmentPanel)
+class DesertBattleEquipmentPanel : public MinigameEquipmentPanel {
+    EXPOSE(DesertBattleEquipmentPanel, MinigameEquipmentPanel)
 };
-class DesertBattleEquipmentPanel : public BattleEquipmentPanel {
-    EXPOSE(DesertBattleEquipmentPanel, BattleEquipmentPanel)
+class ArcticBattleEquipmentPanel : public MinigameEquipmentPanel {
+    EXPOSE(ArcticBattleEquipmentPanel, MinigameEquipmentPanel)
 };
-class ArcticBattleEquipmentPanel : public BattleEquipmentPanel {
-    EXPOSE(ArcticBattleEquipmentPanel, BattleEquipmentPanel)
+class EggHuntEquipmentPanel : public MinigameEquipmentPanel {
+    EXPOSE(EggHuntEquipmentPanel, MinigameEquipmentPanel)
 };
-class EggHuntEquipmentPanel : public BattleEquipmentPanel {
-    EXPOSE(EggHuntEquipmentPanel, BattleEquipmentPanel)
-};
-class IntroBattleEquipmentPanel : public BattleEquipmentPanel {
-    EXPOSE(IntroBattleEquipmentPanel, BattleEquipmentPanel)
+class IntroBattleEquipmentPanel : public MinigameEquipmentPanel {
+    EXPOSE(IntroBattleEquipmentPanel, MinigameEquipmentPanel)
 };
 
 }  // namespace game::battle

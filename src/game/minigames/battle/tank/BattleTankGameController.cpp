@@ -8,10 +8,10 @@
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattleCompletePanel.h"
-#include "game/minigames/battle/screens/BattleEquipmentPanel.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
+#include "game/minigames/framework/panels/MinigameEquipmentPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game::battle {
@@ -172,7 +172,7 @@ void BattleTankGameController::OnPlayerOut(Fighter& p_player) {
 
 void BattleTankGameController::SendActionEquip() {
     std::vector<std::string> parts;
-    for (const MinigameEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
+    for (const MinigameEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : MinigameEquipmentPanel::NOTHING);
     syncGameItem->EquipItem(Join(parts, ","));
 }
 

@@ -7,9 +7,12 @@
 #include "game/minigames/battle/tank/BattleTankBlocks.h"
 #include "game/minigames/battle/tank/BattleTankPlayerController.h"
 
+namespace game {
+class MinigameEquipmentPanel;
+}
+
 namespace game::battle {
 
-class BattleEquipmentPanel;
 class BattleTankPlayPanel;
 
 class BattleTankItemPickupController : public BattleItemPickupController {
@@ -35,7 +38,7 @@ class BattleTankGameController : public BattleGameController {
 public:
     Ref<BattleTankLevelController> teamVSLevel;
     Ref<BattleTankCameraControl> cameraController;
-    Ref<BattleEquipmentPanel> equipmentPanel;  // has a page for each part of the tank
+    Ref<MinigameEquipmentPanel> equipmentPanel;  // has a page for each part of the tank
 
     Ref<BattleTankSyncGameAction> syncGameAction;
     Ref<BattleTankSyncGameItem> syncGameItem;

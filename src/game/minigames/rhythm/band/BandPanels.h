@@ -27,8 +27,8 @@ class BandGameStartGamePanel : public MinigameStartGamePanel {
 class BandGamePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(BandGamePlayerPreviewPanel, MinigamePlayerPreviewPanel)
 };
-class BandGameQuitPanel : public RhythmQuitPanel {
-    EXPOSE(BandGameQuitPanel, RhythmQuitPanel)
+class BandGameQuitPanel : public MinigameQuitGamePanel {
+    EXPOSE(BandGameQuitPanel, MinigameQuitGamePanel)
 };
 class BandGameResultsPanel : public RhythmResultsPanel {
     EXPOSE(BandGameResultsPanel, RhythmResultsPanel)

@@ -11,7 +11,6 @@
 namespace game::rhythm {
 
 REGISTER(RhythmPlayPanel)
-REGISTER(RhythmQuitPanel)
 REGISTER(RhythmPlayerResultPanel)
 REGISTER(RhythmCompletePanel)
 REGISTER(RhythmResultsPanel)

@@ -30,11 +30,6 @@ public:
     void ShowWaiting(bool p_show) { waitingNote->SetActive(p_show); }
 };
 
-// Asks before the player leaves. The song then ends at once, and the game a second later.
-class RhythmQuitPanel : public MinigameQuitGamePanel {
-    EXPOSE(RhythmQuitPanel, MinigameQuitGamePanel)
-};
-
 // The row of one player: how well they have hit, and the letter of their rating.
 class RhythmPlayerResultPanel : public MinigamePlayerResultItem {
     EXPOSE(RhythmPlayerResultPanel, MinigamePlayerResultItem, rating, letter, maxCombo, perfect_hit, great_hit, good_hit, miss_hit)

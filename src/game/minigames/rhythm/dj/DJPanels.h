@@ -49,8 +49,8 @@ class DJGameMobileControl : public RhythmMobileControl {
 class DJGamePlayPanel : public RhythmPlayPanel {
     EXPOSE(DJGamePlayPanel, RhythmPlayPanel)
 };
-class DJGameQuitPanel : public RhythmQuitPanel {
-    EXPOSE(DJGameQuitPanel, RhythmQuitPanel)
+class DJGameQuitPanel : public MinigameQuitGamePanel {
+    EXPOSE(DJGameQuitPanel, MinigameQuitGamePanel)
 };
 class DJGameCompletePanel : public RhythmCompletePanel {
     EXPOSE(DJGameCompletePanel, RhythmCompletePanel)
