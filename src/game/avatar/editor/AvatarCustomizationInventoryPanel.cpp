@@ -42,7 +42,6 @@ void AvatarCustomizationInventoryPanel::GenerateInventory() {
 
 void AvatarCustomizationInventoryPanel::AddView(const Shared<ItemVO>& p_item, SceneObject& p_container) {
     auto& view = AddItem<AvatarCustomizationInventoryUI>(p_container);
-    view.object().name = p_item->id;
     view.SetItemData(p_item);
     inventoryItemList.push_back(&view);
 }
