@@ -127,14 +127,17 @@ TEST_F(VehicleTest, ACarKeepsItsGripDownhill) {
     }
 }
 
-TEST_F(VehicleTest, AToppledCarGetsUpAgain) {
-    Board("Car");
-    vehicle->object().SetPlace({0, 2, 0}, Quaternion::FromEuler({0, 0, 180}));
-    Hold({}, 2);
-    ASSERT_GT(Tilt(), 120);
-    Hold({KeyCode::W}, 3);
-    EXPECT_LT(Tilt(), 10);
-    EXPECT_GT(Speed(), 8);
+TEST_F(VehicleTest, ToppledMachinesGetUpAgain) {
+    for (const std::string machine : {"Car", "Drone", "Helicopter", "Plane", "Rocket"}) {
+        Board(machine);
+        Hold({}, 1);
+        vehicle->object().SetPlace({0, 3.2f, 0}, Quaternion::FromEuler({0, 0, 180}));
+        Hold({}, 2);
+        ASSERT_GT(Tilt(), 120) << machine;
+        Hold({machine == "Car" ? KeyCode::W : KeyCode::SPACE}, 3);
+        EXPECT_LT(Tilt(), 10) << machine;
+        EXPECT_GT(machine == "Car" ? Speed() : Place().y, 8) << machine;
+    }
 }
 
 TEST_F(VehicleTest, ACarThatTumblesIsNotThrownBackBySteering) {

@@ -126,7 +126,8 @@ private:
     void StepTo(const Quaternion& p_wanted, float p_part);
     void Turn();
 
-    Quaternion turn;  // the rotation of this physics step, in world space
+    Quaternion turn;           // the rotation of this physics step, in world space
+    bool isGettingUp = false;  // after the machine has toppled, until it is upright or travels on
 };
 
 // The pilot of a machine that flies on its wings.

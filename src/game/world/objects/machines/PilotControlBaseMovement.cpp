@@ -218,11 +218,11 @@ void PilotControlBase::ProcessNoActiveMovement() {
 // ---- Balance
 
 void PilotControlBase::ProcessBalance() {
-    constexpr float TOPPLED = 0.5f, GETTING_UP = 0.1f;
-    const bool isLifted = engineFilter().totals.isHasUpwardForceComponent;
-    if (!isLifted && controlBlock()->object().up().y < TOPPLED)  // turns a toppled machine back onto its wheels
-        StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), GETTING_UP);
-    const bool isStanding = movementPower <= 0.1f && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
+    constexpr float TOPPLED = 0.5f, LEVEL = 0.995f, GETTING_UP = 0.1f;
+    const bool isLifted = engineFilter().totals.isHasUpwardForceComponent, isTravelling = movementPower > 0.1f;
+    isGettingUp = controlBlock()->object().up().y < (isGettingUp && !isTravelling ? LEVEL : TOPPLED);
+    if (isGettingUp) StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), GETTING_UP);
+    const bool isStanding = !isTravelling && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
     if (!isLifted || isStanding) return ReduceAngularVelocity(ANGULAR_LAND_REDUCTION, true);
 
     const Vector3 angles = (turn * vehicle->GetRotation()).euler();
