@@ -20,7 +20,10 @@ namespace game::world_handler_machine_test {
 class WorldHandlerMachineTest : public RealmSession {
 protected:
     static WorldHandlerMachine& machines() { return *world().handlerMachine; }
-    static Table Car() { return Templates::Find("World/Machines/Car")->Get<ReadyMadeMachine>()->Describe(); }
+    static Table Describe(const std::string& p_machine) {
+        return Templates::Find("World/Machines/" + p_machine)->Get<ReadyMadeMachine>()->Describe();
+    }
+    static Table Car() { return Describe("Car"); }
 
     // Creates a car as the machine builder does.
     static WorldBlockGroup& MakeOwnCar(const Vector3& p_position, const Table& p_blocks = Car()) {
@@ -100,6 +103,18 @@ TEST_F(WorldHandlerMachineTest, NobodyIsPutThroughTheCeilingOfAGarage) {
     machines().MoveMainPlayerOutVehicle();
     RunFrames(50, 0.02f);
     EXPECT_LT(ann().object().position().y, ceiling);
+}
+
+TEST_F(WorldHandlerMachineTest, WhoeverHasGotOutCanStandOnTheFloats) {
+    Enter();
+    WorldBlockGroup& boat = MakeOwnCar(ann().object().position() + Vector3{-4, 0.1f, 0}, Describe("Boat"));
+    RunFrames(50, 0.02f);
+    machines().MoveMainPlayerIntoVehicle(boat.vehicleController, boat.vehicleController->cockpit);
+    machines().MoveMainPlayerOutVehicle();
+    const Vector3 onFloat = boat.objects.back()->object().position() + Vector3::UP * 0.7f;
+    world().handlerPlayer->SetPlayerPosition(onFloat);
+    RunFrames(50, 0.02f);
+    EXPECT_GT(ann().object().position().y, onFloat.y - 0.2f);
 }
 
 TEST_F(WorldHandlerMachineTest, WhoeverIsMovedLeavesTheirMachine) {

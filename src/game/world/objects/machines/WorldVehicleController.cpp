@@ -167,15 +167,20 @@ void WorldVehicleController::SetFocus(bool p_focus) {
 void WorldVehicleController::SetCharacterConnection(const Ref<RigidBody>& p_characterRigid) {
     if (!cockpit || !p_characterRigid) return;
     cockpit->SetCharacterConnection(p_characterRigid);
-    const Ref<Collider> driver = p_characterRigid->object().Get<Collider>();
-    // Wheels and the arms of hinges are bodies of their own. Beside the seat they would push against the driver, and so against the machine.
+    IgnoreDriver(true);
+}
+
+// Wheels and the arms of hinges are bodies of their own. Beside the seat they would push against the driver, and so against the machine.
+void WorldVehicleController::IgnoreDriver(bool p_ignore) const {
+    const Ref<Collider> driver = cockpit && cockpit->characterRigid ? cockpit->characterRigid->object().Get<Collider>() : nullptr;
     for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
         for (const Collider& collider : LiveList(block.colliders))
-            if (driver && block.rigid && &collider.object() == &block.rigid->object()) Physics::IgnoreCollision(collider, *driver);
+            if (driver && block.rigid && &collider.object() == &block.rigid->object()) Physics::IgnoreCollision(collider, *driver, p_ignore);
 }
 
 void WorldVehicleController::RemoveCharacterConnection() {
     isCharacterInsideCockpit = false;
+    IgnoreDriver(false);
     if (cockpit) cockpit->RemoveCharacterConnection();
     pilot->RemoveCharacterConnection();
     pilot->ActivateVehicle(false);

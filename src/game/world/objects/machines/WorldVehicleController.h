@@ -81,6 +81,7 @@ private:
     template <class Pilot> void ChoosePilot();
     bool isBig(const WorldObjectComponent& p_propeller) const;
     Ref<SceneObject> FindBottomObject() const;
+    void IgnoreDriver(bool p_ignore) const;
     void SmoothHull() const;
     void FreeWheels() const;
 };
