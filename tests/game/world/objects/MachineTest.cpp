@@ -176,13 +176,14 @@ TEST(MachineTest, AHingeSwingsWhatStandsOnItAndTheMachineStandsStill) {
     for (const bool isRemote : {false, true}) {
         const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
             R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"},
-                {"i":"Block_Stone","id":"c","p":"1,1,0"},{"i":"Machine_Float","id":"d","p":"0,2,0"}]})",
+                {"i":"Block_Stone","id":"c","p":"1,1,0"},{"i":"Block_Stone","id":"d","p":"0,2,0"},{"i":"Machine_Float","id":"e","p":"0,3,0"}]})",
             "", nullptr, true);
         MakeFloor();
         Frame::Run(0.02f);
         group->EnablePhysics(true);
         group->vehicleController->SetRemoteVehicle(isRemote);
-        const SceneObject& carried = group->objects[3]->object();
+        const SceneObject &arm = group->objects[1]->rigid->object(), &carried = group->objects[4]->object();
+        const Vector3 onArm = arm.ToLocal(carried.position());
         float least = 0, most = 0;
         for (int i = 0; i < 500; ++i) {
             Frame::Run(0.02f);
@@ -190,10 +191,27 @@ TEST(MachineTest, AHingeSwingsWhatStandsOnItAndTheMachineStandsStill) {
             least = std::min(least, z);
             most = std::max(most, z);
             ASSERT_LT(group->object().position().length(), 0.3f) << "after " << i << " steps";
+            ASSERT_LT(Distance(arm.ToLocal(carried.position()), onArm), 0.1f) << "after " << i << " steps";
         }
         EXPECT_GT(most - least, 0.3f) << (isRemote ? "seen by a friend" : "");
         ClearScene();
     }
+}
+
+TEST(MachineTest, ACraneDoesNotLieDownUnderItsLoad) {
+    ItemManager::Initialise();
+    const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
+        R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"},
+            {"i":"Block_Stone","id":"c","p":"0,2,0","s":"1,3,1"}]})",
+        "", nullptr, true);
+    MakeFloor();
+    Frame::Run(0.02f);
+    group->EnablePhysics(true);
+    for (int i = 0; i < 1500; ++i) {
+        Frame::Run(0.02f);
+        ASSERT_GT(group->objects[2]->object().up().y, 0.5f) << "after " << i << " steps";
+    }
+    ClearScene();
 }
 
 TEST(MachineTest, LargerPartsPushHarderWithinLimits) {

@@ -1,8 +1,12 @@
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 
+#include <algorithm>
+#include <optional>
+
 #include "engine/data/Find.h"
 #include "engine/object/Register.h"
-#include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/machines/MachinePowerParts.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentKnee.h"
 #include "game/world/objects/machines/WorldComponentWheel.h"
 
@@ -28,25 +32,32 @@ bool WorldObjectNeighborConnection::object2RequirePhysics() const { return Requi
 
 static bool IsHinge(const WorldBlockObject& p_block) { return p_block.rigid && p_block.rigid->object().Get<WorldComponentKnee>(); }
 
-// Whether a block stands on the arm of a hinge, and not beside it.
-static bool IsOnArm(const WorldBlockObject& p_block, const WorldBlockObject& p_hinge) {
-    if (!IsHinge(p_hinge) || !p_hinge.boundInfo || !p_block.boundInfo) return false;
-    const Bounds& box = p_hinge.boundInfo->bound;
-    const Vector3 place = p_hinge.object().ToLocal(p_block.boundInfo->boundWorldCenter());
-    return place.y > box.max.y && place.x > box.min.x && place.x < box.max.x && place.z > box.min.z && place.z < box.max.z;
+// Returns the middle of the face that two blocks share. Neighbours may also meet at an edge, or have a gap between them.
+static std::optional<Vector3> FindContact(const WorldBlockObject& p_one, const WorldBlockObject& p_other) {
+    constexpr float GAP = 0.12f, EDGE = 0.1f;  // metres; thin blocks stand in the middle of their cell
+    if (!p_one.boundInfo || !p_other.boundInfo) return std::nullopt;
+    const Bounds one = p_one.boundInfo->GetWorldBounds(), other = p_other.boundInfo->GetWorldBounds();
+    const Bounds common{Max(one.min, other.min), Min(one.max, other.max)};
+    const Vector3 size = common.size();
+    const bool isFace = std::min({size.x, size.y, size.z}) > -GAP && (size.x > EDGE) + (size.y > EDGE) + (size.z > EDGE) > 1;
+    return isFace ? std::optional(common.center()) : std::nullopt;
 }
 
-// What an arm carries is joined to nothing else. The motor would work against the other joints, and the machine would leap.
+// Whether a block stands on the arm of a hinge, and not beside it.
+static bool IsOnArm(const WorldBlockObject& p_block, const WorldBlockObject& p_hinge) {
+    constexpr float BELOW = 0.1f;  // metres
+    const auto contact = IsHinge(p_hinge) ? FindContact(p_block, p_hinge) : std::nullopt;
+    return contact && p_hinge.object().ToLocal(*contact).y > p_hinge.boundInfo->bound.max.y - BELOW;
+}
+
 Ref<Joint> WorldObjectNeighborConnection::CreatePhysicsLink() {
     if (physicLink || !IsAllowPhysics()) return physicLink;
     const Ref<WorldBlockObject> holder = object1RequirePhysics() ? object1 : object2, partner = OtherThan(holder);
-    const bool isOnArm = IsOnArm(*holder, *partner);
-    const Ref<RigidBody> partnersArm = isOnArm ? partner->rigid : RequiresJoint(partner) ? partner->connectionInfo->FindArm() : nullptr;
-    if (holder->connectionInfo->FindArm() != partnersArm) return nullptr;
     physicLink = &holder->object().Add<FixedJoint>();
-    // The bodies of wheels and hinges turn. What stands beside them is joined to the group's body.
-    const bool isTurning = partner->HasObjectComponent<WorldComponentWheel>() || (IsHinge(*partner) && !isOnArm);
-    physicLink->connectedBody = (partner->rigid && !isTurning) || !partner->groupParent ? partner->rigid : partner->groupParent->rigid;
+    // The bodies of wheels and hinges turn, and so does what arms carry. What stands beside them is joined to the body that carries it.
+    const bool isTurning =
+        partner->HasObjectComponent<WorldComponentWheel>() || IsHinge(*partner) || partner->object().parent() != holder->object().parent();
+    physicLink->connectedBody = partner->rigid && !isTurning ? partner->rigid : holder->object().parent()->GetInParents<RigidBody>();
     return physicLink;
 }
 
@@ -78,21 +89,21 @@ WorldBlockObject::Blocks WorldObjectConnectionInfo::GetAllConnectedObjects() con
     return found;
 }
 
-Ref<RigidBody> WorldObjectConnectionInfo::FindArm() const {
-    std::unordered_set<const WorldBlockObject*> visited{block().Get()};
-    return FindArm(visited);
-}
-
-Ref<RigidBody> WorldObjectConnectionInfo::FindArm(std::unordered_set<const WorldBlockObject*>& p_visited) const {
+WorldBlockObject::Blocks WorldObjectConnectionInfo::FindCarried() const {
+    WorldBlockObject::Blocks carried;
     for (const Connection& connection : neighbors)
-        if (const Ref<WorldBlockObject> hinge = connection->OtherThan(block()); hinge && IsOnArm(*block(), *hinge)) return hinge->rigid;
-    Ref<RigidBody> arm;
-    for (const Connection& connection : neighbors) {
-        const Ref<WorldBlockObject> next = connection->OtherThan(block());
-        if (!RequiresJoint(next)) return nullptr;  // it is a part of the machine's body
-        if (p_visited.insert(next.Get()).second && !arm) arm = next->connectionInfo->FindArm(p_visited);
+        if (const Ref<WorldBlockObject> next = connection->OtherThan(block()); next && IsOnArm(*next, *block())) carried.push_back(next);
+    for (std::size_t i = 0; i < carried.size(); ++i) {  // adds what hangs on them
+        const Ref<WorldBlockObject> one = carried[i];
+        if (one == block() || one->HasObjectComponent<WorldComponentCockpit>() || one->HasObjectComponent<WorldComponentController>()) return {};
+        if (!one->connectionInfo) continue;
+        for (const Connection& connection : one->connectionInfo->neighbors) {
+            const Ref<WorldBlockObject> next = connection->OtherThan(one);
+            if (!next || IsOnArm(*one, *next) || IsOnArm(*next, *one) || Contains(carried, next)) continue;
+            if (FindContact(*one, *next)) carried.push_back(next);
+        }
     }
-    return arm;
+    return carried;
 }
 
 void WorldObjectConnectionInfo::Flood(WorldBlockObject::Blocks& p_found, std::unordered_set<const WorldBlockObject*>& p_visited) const {

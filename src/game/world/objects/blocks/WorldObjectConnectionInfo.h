@@ -47,7 +47,7 @@ public:
     bool IsNeighbor(const Ref<WorldBlockObject>& p_block) const { return GetNeighborConnection(p_block) != nullptr; }
     Connection GetNeighborConnection(const Ref<WorldBlockObject>& p_block) const;
     WorldBlockObject::Blocks GetAllConnectedObjects() const;  // depth first, from this block on
-    Ref<RigidBody> FindArm() const;  // the arm of a hinge that carries this block with its joints; null for what the machine's body holds
+    WorldBlockObject::Blocks FindCarried() const;  // what the arm of this hinge swings: nothing that is joined to the hinge elsewhere, or steers
 
     Connection AddNeighbor(const Ref<WorldBlockObject>& p_block, bool p_createPhysicsLink);  // adds the connection to both blocks
     Connection AddNeighbor(const Connection& p_connection);
@@ -61,7 +61,6 @@ public:
 
 private:
     Ref<WorldBlockObject> block() const { return mainObject.As<WorldBlockObject>(); }
-    Ref<RigidBody> FindArm(std::unordered_set<const WorldBlockObject*>& p_visited) const;
     void Flood(WorldBlockObject::Blocks& p_found, std::unordered_set<const WorldBlockObject*>& p_visited) const;
 };
 

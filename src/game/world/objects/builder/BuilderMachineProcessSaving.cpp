@@ -127,13 +127,13 @@ void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
         p_group.CalculateCenterOfMass();
     }
     announced.push_back({&p_group, p_group.object().localPosition(), PlayerManager::machineInventory().GetMachine(p_group.nId)});
-    p_group.AddPhysicsConnection();
-    p_group.ReloadVehicleController();
     p_group.object().SetParent(handlerBuilder->container);
-    p_group.EnablePhysics(true);
     std::erase(allGroups, Ref<WorldBlockGroup>(&p_group));
     for (const Ref<WorldBlockObject>& block : p_group.objects) RemoveBlock(block);
-    SynchNewMachine(p_group);
+    SynchNewMachine(p_group);  // saves it, before the arms of its hinges take up what they carry
+    p_group.AddPhysicsConnection();
+    p_group.ReloadVehicleController().SetSync(p_group.object().Get<SFSSyncPlayerTransform>());
+    p_group.EnablePhysics(true);
     worldController->handlerMachine->AddMainPlayerMachine(p_group);
     const Vector3 toMachine = p_group.object().position() - worldController->mainPlayer()->object().position();
     mainCam->SetLookAngle(std::atan2(toMachine.x, toMachine.z) * DEGREES);  // the player finds it at once
@@ -153,7 +153,6 @@ void BuilderMachineProcess::SynchNewMachine(WorldBlockGroup& p_machine) {
         SFSSyncSubPlayerUVTransform::Sync(&p_machine.object(), me, p_machine.nId.substr(me.size() + 1), true, SFSSyncMode::INTERPOLATION);
     sync->LoadCurrentData();
     sync->ForceSyncData();
-    if (p_machine.vehicleController) p_machine.vehicleController->SetSync(sync);
     SynchBuilderDAO(p_machine);
 }
 

@@ -45,13 +45,12 @@ void WorldComponentKnee::OnPhysicsStep() {
     MoveKnee();
 }
 
-// The limb turns about the hinge's axis alone. That of another player's machine is only animated.
+// The limb of another player's machine is only animated. The player's own is left to its joints: writing its rotation would set them anew in each
+// frame, and what hangs on them would come off bit by bit.
 void WorldComponentKnee::OnLateFrame() {
-    if (!kneeRigid || !kneeHinge || !kneeHinge->partner()) return;
+    if (!kneeRigid || !kneeHinge || !kneeHinge->partner() || !kneeRigid->isKinematic) return;
     SceneObject& limb = kneeRigid->object();
-    if (kneeRigid->isKinematic)
-        limb.SetLocalRotation(limb.localRotation() * Quaternion::About(kneeHinge->axis, kneeHinge->motor.targetVelocity * Clock::delta()));
-    else limb.SetLocalRotation(Quaternion::FromEuler(Scale(limb.localRotation().euler(), kneeHinge->axis)));
+    limb.SetLocalRotation(limb.localRotation() * Quaternion::About(kneeHinge->axis, kneeHinge->motor.targetVelocity * Clock::delta()));
 }
 
 }  // namespace game

@@ -11,7 +11,7 @@ static constexpr float DEGREES_PER_STEP = 20;
 void WorldComponentWheel::EnablePhysics(bool p_enable) {
     if (!wheelRigid) return;
     const auto block = mainObject.As<WorldBlockObject>();
-    if (hinge && p_enable && block && block->groupParent) hinge->connectedBody = block->groupParent->rigid;
+    if (hinge && p_enable && block && block->groupParent) hinge->connectedBody = object().parent()->GetInParents<RigidBody>();
     if (wheelCollider) wheelCollider->enabled = p_enable;
     wheelRigid->isKinematic = !p_enable;
     if (!p_enable) wheelRigid->velocity = wheelRigid->angularVelocity = {};

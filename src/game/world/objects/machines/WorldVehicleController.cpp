@@ -12,7 +12,6 @@
 #include "game/data/PlayerManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/water/Buoyancy.h"
-#include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
@@ -80,19 +79,30 @@ void WorldVehicleController::SmoothHull() const {
     }
 }
 
-// A wheel is larger than its block, and would rub against a float or another wheel beside it.
-void WorldVehicleController::FreeWheels() const {
-    for (const WorldComponentWheel& wheel : LiveList(engineFilter->listMotorWheels))
-        for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
-            if (!block.rigid || !wheel.wheelCollider) continue;
-            for (const Collider& collider : LiveList(block.colliders)) Physics::IgnoreCollision(*wheel.wheelCollider, collider);
-        }
+// The colliders of wheels, floats and the arms of hinges, with what these carry. They are bodies of their own.
+std::vector<Ref<Collider>> WorldVehicleController::ListLimbs() const {
+    std::vector<Ref<Collider>> limbs;
+    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
+        for (Collider& collider : LiveList(block.colliders))
+            if (collider.object().GetInParents<RigidBody>() != vehicleGroup->rigid) limbs.push_back(&collider);
+    return limbs;
 }
 
+// A wheel is larger than its block, and would rub against a float or another wheel beside it.
+void WorldVehicleController::FreeWheels() const {
+    const std::vector<Ref<Collider>> limbs = ListLimbs();
+    for (const WorldComponentWheel& wheel : LiveList(engineFilter->listMotorWheels))
+        for (const Ref<Collider>& limb : limbs)
+            if (wheel.wheelCollider) Physics::IgnoreCollision(*wheel.wheelCollider, *limb);
+}
+
+// What hinges carry does not count: it is not below the machine itself, and may hang high above the ground.
 Ref<SceneObject> WorldVehicleController::FindBottomObject() const {
     Ref<SceneObject> lowest;
-    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
-        if (!lowest || block.object().localPosition().y < lowest->localPosition().y) lowest = &block.object();
+    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
+        const SceneObject& one = block.object();
+        if (one.parent() == &object() && (!lowest || one.localPosition().y < lowest->localPosition().y)) lowest = &block.object();
+    }
     return controlBlock && lowest ? lowest : &object();
 }
 
@@ -133,14 +143,10 @@ void WorldVehicleController::SetSync(const Ref<SFSSyncPlayerTransform>& p_sync) 
     if (pilot) pilot->ReloadSync(syncTransform);
 }
 
-// A remote machine is placed by its owner's transform, and must not react to forces. What its hinges carry follows their arms without joints.
+// A remote machine is placed by its owner's transform, and must not react to forces.
 void WorldVehicleController::SetRemoteVehicle(bool p_remote) {
     isRemoteVehicle = p_remote;
-    if (!vehicleGroup || !p_remote) return;
-    vehicleGroup->EnablePhysics(false);
-    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
-        if (block.rigid && block.connectionInfo && block.connectionInfo->jointType != ObjectJointType::NONE)
-            if (const Ref<RigidBody> arm = block.connectionInfo->FindArm()) block.object().SetParent(&arm->object());
+    if (vehicleGroup && p_remote) vehicleGroup->EnablePhysics(false);
 }
 
 // ---- Driver
@@ -170,12 +176,11 @@ void WorldVehicleController::SetCharacterConnection(const Ref<RigidBody>& p_char
     IgnoreDriver(true);
 }
 
-// Wheels and the arms of hinges are bodies of their own. Beside the seat they would push against the driver, and so against the machine.
+// Beside the seat, limbs would push against the driver, and so against the machine.
 void WorldVehicleController::IgnoreDriver(bool p_ignore) const {
     const Ref<Collider> driver = cockpit && cockpit->characterRigid ? cockpit->characterRigid->object().Get<Collider>() : nullptr;
-    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects))
-        for (const Collider& collider : LiveList(block.colliders))
-            if (driver && block.rigid && &collider.object() == &block.rigid->object()) Physics::IgnoreCollision(collider, *driver, p_ignore);
+    for (const Ref<Collider>& limb : ListLimbs())
+        if (driver) Physics::IgnoreCollision(*limb, *driver, p_ignore);
 }
 
 void WorldVehicleController::RemoveCharacterConnection() {

@@ -83,6 +83,7 @@ private:
     Ref<SceneObject> FindBottomObject() const;
     void IgnoreDriver(bool p_ignore) const;
     void SmoothHull() const;
+    std::vector<Ref<Collider>> ListLimbs() const;
     void FreeWheels() const;
 };
 
