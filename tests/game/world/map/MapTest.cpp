@@ -88,6 +88,19 @@ TEST_F(TeleportTest, ARestaurantsPinIsMarkedForItsGameAndForTheRoomBehindIt) {
     }
 }
 
+TEST_F(TeleportTest, TheTownsMapMarksEveryQuestThatItIsToShow) {
+    SceneObject& points = Templates::Find("World/Map/CommunityPoints")->Instantiate(SceneObject::Scene());
+    for (const Shared<QuestVO>& quest : Assets::FindAll<QuestVO>("Data/QuestVO")) {
+        bool isMarked = !quest->isShowInMap || quest->id == "QuestHome";  // the button "MY REALMS" leads there
+        for (const Ref<WorldMapPointIndicator>& pin : points.GetAllInChildren<WorldMapPointIndicator>()) {
+            pin->Init();
+            pin->CheckActiveQuests(quest);
+            isMarked |= bool(pin->activeQuest);
+        }
+        EXPECT_TRUE(isMarked) << quest->id;
+    }
+}
+
 // A restaurant is a room in town and a minigame, and both have a card.
 TEST_F(TeleportTest, NoTwoDestinationsHaveTheSameName) {
     std::set<std::string> names;
