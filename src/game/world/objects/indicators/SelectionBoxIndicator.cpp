@@ -111,6 +111,7 @@ void SelectionBoxIndicator::ShowSelectionButton(bool p_show) {
 
 void SelectionBoxIndicator::Activate(ObjectEditType p_type) {
     editType = IsAllowed(p_type) ? p_type : ObjectEditType::NONE;
+    turnOffset = {};
     const bool isActive = editType != ObjectEditType::NONE;
     for (WorldObjectEditTransformLink& face : LiveList(allFaces)) {
         face.ShowRenderer(false);

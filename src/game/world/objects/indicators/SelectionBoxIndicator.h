@@ -28,6 +28,9 @@ public:
     float snapGrid = GameConfig::SNAP_GRID, snapScale = GameConfig::SNAP_SCALE, snapAngle = GameConfig::SNAP_ANGLE;  // metres, and degrees
     Ref<WorldObject> currentObject;
     ObjectEditType editType = ObjectEditType::NONE;
+    // From the object's middle to the point that it turns about. A turn may end on another line of the grid or beside a neighbour, and about its new
+    // middle the object would drift away. Other knobs, or another object, begin anew.
+    Vector3 turnOffset;
     bool isBuilderModeActive = false;
 
     float objectRadius() const { return (size.x + size.y + size.z) * 0.333f; }

@@ -54,6 +54,7 @@ void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) 
     storedInitPosition = edited.position();
     storedInitScale = edited.localScale();
     storedInitRotation = edited.rotation();
+    turnCenter = mainObject->boundInfo->boundWorldCenter() + selectionBox->turnOffset;
     distToCam = Distance(p_camera.object().position(), object().position());
     rotationScreenAxis = FindRotationAxis(p_camera, rotateDirection);
     rotationScreenAxis2 = FindRotationAxis(p_camera, rotateDirection2);
@@ -136,7 +137,7 @@ bool WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
     editDelta = WorldHelper::SnapNumber(editDelta, selectionBox->snapAngle);
     const Vector3 axis = isSecond ? rotateDirection2 : rotateDirection;
     mainObject->object().SetRotation(storedInitRotation * Quaternion::FromEuler(axis * editDelta));
-    if (mainObject->boundInfo) PlaceBy(mainObject->boundInfo->bound.center());
+    mainObject->object().SetPosition(turnCenter - mainObject->object().VectorToWorld(mainObject->boundInfo->bound.center()));
     return true;
 }
 
@@ -149,11 +150,13 @@ void WorldObjectEditTransformLink::PlaceBy(const Vector3& p_fixedPoint) {
 void WorldObjectEditTransformLink::EndProcessTransform(bool p_reverse) {
     if (!std::exchange(isProcessing, false)) return;
     if (mainObject) mainObject->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
-    if (p_reverse && mainObject) {
+    if (mainObject && p_reverse) {
         mainObject->object().SetPlace(storedInitPosition, storedInitRotation);
         mainObject->object().SetLocalScale(storedInitScale);
         if (mainObject->boundInfo) mainObject->boundInfo->ReloadBound();
         selectionBox->ReloadObjectSizeAfterTransform();
+    } else if (mainObject && editType == ObjectEditType::ROTATION) {
+        selectionBox->turnOffset = turnCenter - mainObject->boundInfo->boundWorldCenter();
     }
     if (!InputController::instance) return;  // the realm is being unloaded
     InputController::inputScheme().SetHasActiveObject(false);

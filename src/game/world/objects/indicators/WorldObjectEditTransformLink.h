@@ -67,7 +67,7 @@ private:
 
     float lastEditDelta = 0, distToCam = 0;
     Vector2 rotationScreenAxis, rotationScreenAxis2;
-    Vector3 storedInitPosition, storedInitScale = Vector3::ONE;
+    Vector3 storedInitPosition, storedInitScale = Vector3::ONE, turnCenter;
     Quaternion storedInitRotation;
 };
 

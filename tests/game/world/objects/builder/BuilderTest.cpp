@@ -253,6 +253,25 @@ TEST_F(BuilderTest, WhatAKnobShiftsStaysUnderTheFinger) {
     }
 }
 
+TEST_F(BuilderTest, WhatIsTurnedRoundStandsWhereItWas) {
+    LayBlockAndReopen();
+    WorldObject& block = *Block(1);
+    block.object().SetLocalScale(Vector3{2, 1, 1} * 0.75f);  // the grid shifts it after a quarter turn
+    block.object().SetPosition({0.75f, 0, 4.875f});
+    block.boundInfo->ReloadBound();
+    const Vector3 middle = block.boundInfo->boundWorldCenter();
+    Tap(middle);
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::ROTATION);
+    for (int i = 0; i < 2; ++i) {
+        RunFrames(2);
+        const Vector3 knob = box.GetFaceInFrontOfCamera().object().position();
+        Drag(knob, knob + Vector3::RIGHT * 1.8f);
+    }
+    EXPECT_NEAR(Angle(block.object().rotation(), {}), 180, 1);
+    EXPECT_LT(Distance(block.boundInfo->boundWorldCenter(), middle), 0.01f);
+}
+
 TEST_F(BuilderTest, FurnitureThatAWallStopsStaysPutWhileTheFingerRests) {
     LayBlockAndReopen();  // with its faces at z = 4.5 and 5.25
     WorldObject& chair = MakeStanding(ItemManager::GetItem("Furniture_Chair"));
