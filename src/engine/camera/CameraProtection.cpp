@@ -28,9 +28,23 @@ Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen
 }
 
 Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
+    constexpr float OVERHEAD = 2;  // metres
+    const SceneObject& whole = body ? *body : p_shown;
     const float left = 1 - DampingPart(damping, p_seconds);
-    start = FindStart(body ? *body : p_shown, p_seen, left);
-    hidden = std::max(hidden * left, FindHiddenPart(p_position));
+    start = FindStart(whole, p_seen, left);
+    hidden *= left;
+    const Vector3 place = Lerp(p_position, start, hidden);
+    const float needed = FindHiddenPart(p_position);
+    // What hangs over the target may hide its upper end alone. The lintel of a door that it has gone through is farther away.
+    const bool isUnderIt = needed > hidden && Distance(start, p_position) * (1 - needed) < OVERHEAD;
+    const bool isWaistSeen = isUnderIt && IsFree(Lerp(whole.position(), start, 0.5f), place);
+    detourAngle = needed > 0 && !isWaistSeen ? FindDetour(p_position, needed) : 0;
+    // Without patience, the camera stays near until nothing is in its way, or it would leap in and out.
+    if (needed <= hidden) patience = PATIENCE;
+    else if (!isWaistSeen && (detourAngle == 0 || !CanMoveTo(place))) patience = 0;
+    else if (!isWaistSeen && Physics::CastLine(start, place, layers, Triggers::IGNORE)) patience -= p_seconds;
+    if (patience > 0) return place;
+    hidden = needed;
     return Lerp(p_position, start, hidden);
 }
 
@@ -54,6 +68,30 @@ float CameraProtection::FindHiddenPart(const Vector3& p_position) const {
     const float length = ray.direction.length();
     const Hit hit = length > 0 ? Physics::CastSphere(ray, radius, length, layers, Triggers::IGNORE) : Hit();
     return hit ? 1 - hit.distance / length : 0;
+}
+
+// Whether a sweep meets nothing, not even where it starts.
+bool CameraProtection::IsFree(const Vector3& p_from, const Vector3& p_to) const {
+    return Physics::FindInSphere(p_from, radius, layers, Triggers::IGNORE).empty() &&
+           !Physics::CastSphere({p_from, p_to - p_from}, radius, Distance(p_from, p_to), layers, Triggers::IGNORE);
+}
+
+float CameraProtection::FindDetour(const Vector3& p_position, float p_hidden) const {
+    constexpr float FARTHEST = 2, STEP = 0.5f;  // metres to either side
+    const Vector3 offset = p_position - start;
+    const float distance = offset.length() * (1 - p_hidden);
+    for (float aside = STEP; aside <= FARTHEST; aside += STEP)
+        for (const float side : {aside, -aside}) {
+            const float turn = std::atan2(side, distance) * DEGREES;
+            if (FindHiddenPart(start + Quaternion::About(Vector3::UP, turn) * offset) == 0) return turn;
+        }
+    return 0;
+}
+
+// Whether there is room at a position, and no wall on the way to it from the last one. The camera may touch what it has been resting against.
+bool CameraProtection::CanMoveTo(const Vector3& p_position) const {
+    return Physics::FindInSphere(p_position, radius * 0.8f, layers, Triggers::IGNORE).empty() &&
+           !Physics::CastLine(object().position(), p_position, layers, Triggers::IGNORE);
 }
 
 }  // namespace engine

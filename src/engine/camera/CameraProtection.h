@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Camera collision: pulls the virtual camera in at once when something solid hides its target, and eases it back out.
+// Camera collision: pulls the virtual camera in when something solid hides its target, and eases it back out. Narrow obstacles, such as a tree
+// that the target runs past, and corners may hide it for a moment.
 class CameraProtection final : public Component {
     EXPOSE(CameraProtection, Component, layers, radius, damping, liftLayers, clearance)
 public:
@@ -26,14 +27,25 @@ public:
     Vector3 Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
     Vector3 KeepInSight(const Vector3& p_position) const;  // the same without easing, for other camera positions in the same frame
 
+    // The least turn around the shown object, in degrees, that would take the camera past an obstacle; 0 without one, and for wide ones such as
+    // walls.
+    float detour() const { return detourAngle; }
+
 private:
+    static constexpr float PATIENCE = 0.5f;  // seconds
+
     Vector3 FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left);
     float FindHiddenPart(const Vector3& p_position) const;
+    bool IsFree(const Vector3& p_from, const Vector3& p_to) const;
+    float FindDetour(const Vector3& p_position, float p_hidden) const;
+    bool CanMoveTo(const Vector3& p_position) const;
 
     Vector3 start;     // where the sweep towards the camera begins
     float hidden = 0;  // the fraction of the distance by which the camera is pulled in
-    float lifted = 0;  // how far the camera has swung towards straight above, 0 to 1
-    float ducked = 0;  // metres by which the start is lowered because of a ceiling
+    float detourAngle = 0;
+    float patience = PATIENCE;  // seconds for which an obstacle with a detour may still hide the object
+    float lifted = 0;           // how far the camera has swung towards straight above, 0 to 1
+    float ducked = 0;           // metres by which the start is lowered because of a ceiling
 };
 
 }  // namespace engine

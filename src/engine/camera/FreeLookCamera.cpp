@@ -33,6 +33,7 @@ Vector3 FreeLookCamera::Move(float p_seconds) {
     if (!follow) return object().position();
     middle += (follow->position() - middle) * DampingPart(damping, p_seconds);
     TurnRound(p_seconds);
+    TurnAside();
     Rise(p_seconds);
     place = PlaceOn(OrbitAt(vertical.value));
     shift = Lerp(shift, FindShoulder(), DampingPart(SHOULDER_DAMPING, p_seconds));
@@ -72,12 +73,26 @@ static float Read(const CameraAxis& p_axis) {
 void FreeLookCamera::TurnRound(float p_seconds) {
     const bool isTrailing = heading == Heading::TRAILING;
     horizontal.value += Read(horizontal);
-    if (horizontal.value != lastHorizontal) headingReturn = {};
+    if (horizontal.value != lastHorizontal) {
+        headingReturn = {};
+        turnedAt = follow->position();
+    }
     if (isTrailing && shoulder <= 0) angle = HeadingOf(middle - place);
     angle = isTrailing ? angle + horizontal.value : horizontal.value;
     const float left = AngleBetween(angle, HeadingOf(follow->forward()));
     angle += left * headingReturn.PartOf(headingRecentering, left / 180, p_seconds);
     lastHorizontal = horizontal.value = isTrailing ? 0 : angle;
+}
+
+// Swings a trailing camera past what hides its target. The player steers by the view, so it turns slowly, and stays where the player has turned it
+// until the target moves on.
+void FreeLookCamera::TurnAside() {
+    constexpr float SPEED = 30;    // degrees per second
+    constexpr float MOVED_ON = 1;  // metres
+    if (turnedAt && Distance(*turnedAt, follow->position()) < MOVED_ON) return;
+    const float most = SPEED * Clock::delta();
+    const Ref<CameraProtection> guard = heading == Heading::TRAILING && shoulder <= 0 ? protection() : nullptr;
+    if (guard) angle += std::clamp(guard->detour(), -most, most);
 }
 
 void FreeLookCamera::Rise(float p_seconds) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/camera/VirtualCamera.h"
@@ -70,6 +71,7 @@ private:
     Vector3 right() const;
     float FindShoulder() const;
     void TurnRound(float p_seconds);
+    void TurnAside();
     void Rise(float p_seconds);
     Orbit OrbitAt(float p_vertical) const;
     Vector3 PlaceOn(const Orbit& p_orbit) const;
@@ -79,6 +81,7 @@ private:
     float shift = 0;                                // the current shift to the shoulder; to the left below 0
     float angle = 0;                                // the heading in degrees
     float lastHorizontal = 0, lastVertical = 0.5f;  // the values of the axes after the last frame
+    std::optional<Vector3> turnedAt;                // where the target was when the player last turned the camera
     Return headingReturn, verticalReturn;
 };
 

@@ -150,6 +150,39 @@ TEST_F(FreeLookTest, LooksOverTheShoulderWhereThereIsRoom) {
     EXPECT_NEAR(place(false, false).x, 0.8, 0.01);
 }
 
+TEST_F(FreeLookTest, TurnsSlowlyPastWhatHidesThePlayer) {
+    camera.object().Add<CameraProtection>();
+    Frame::Run(0.02f);
+    auto& post = MakeBox("Post", {0.1f, 0, -4}, {0.4f, 10, 0.4f});
+    float last = heading();
+    for (int i = 0; i < 50; ++i) {
+        Frame::Run(0.02f);
+        EXPECT_GT(Distance(eye.position(), player.position()), 9);
+        EXPECT_LT(std::abs(AngleBetween(last, heading())), 1) << "the player steers by the view";
+        last = heading();
+    }
+    EXPECT_FALSE(Physics::CastLine(eye.position(), player.position()));
+
+    post.enabled = false;
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(heading(), last, 0.1) << "it turns no farther than it has to";
+}
+
+TEST_F(FreeLookTest, StaysWhereThePlayerHasTurnedItUntilTheyMoveOn) {
+    camera.object().Add<CameraProtection>();
+    Frame::Run(0.02f);
+    MakeBox("Post", {0.1f, 0, -4}, {0.4f, 20, 0.4f});
+    for (int i = 0; i < 20; ++i) {
+        camera.horizontal.value = 0.1f;
+        Frame::Run(0.02f);
+    }
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(heading(), 2, 0.1);
+    player.SetPosition({0, 2, 0});
+    RunFrames(50, 0.02f);
+    EXPECT_GT(std::abs(heading()), 4);
+}
+
 TEST_F(CameraTest, ProtectionRisesOutOfAPit) {
     auto& camera = MakeView<FollowCamera>("Follow");
     camera.offset = {0, 1, -8};
@@ -212,6 +245,54 @@ TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     camera.offset = {0, 4, -4};
     RunFrames(100, 0.02f);
     EXPECT_LT(eye.position().y, 0.3f);
+}
+
+TEST_F(CameraTest, ProtectionIgnoresPostsThatPass) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.offset = {0, 0, -10};
+    camera.object().Add<CameraProtection>();
+    Frame::Run(0.02f);
+    auto& post = MakeBox("Post", {0, 0, -5}, {0.4f, 4, 0.4f});
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(eye.position().z, -10);
+    RunFrames(10, 0.02f);
+    EXPECT_GT(eye.position().z, -5) << "it stays";
+
+    post.object().SetPosition({0, 20, 0});
+    RunFrames(100, 0.02f);
+    post.object().SetPosition({0, 0, -10});
+    Frame::Run(0.02f);
+    EXPECT_GT(eye.position().z, -9.7f) << "the camera is never inside of one";
+}
+
+TEST_F(CameraTest, ProtectionStaysWhereItSeesThePlayerBelowALedge) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.offset = {0, 3, -8};
+    camera.aim.offset = {0, 2, 0};
+    camera.object().Add<CameraProtection>();
+    MakeBox("Ledge", {0, 2.8f, 0}, {8, 1, 3});
+    RunFrames(5, 0.02f);
+    EXPECT_LT(Distance(eye.position(), camera.offset), 0.1f);
+}
+
+TEST_F(CameraTest, ProtectionFollowsThePlayerIntoARoomAndStaysThere) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.offset = {0, 3, -8};
+    camera.aim.offset = {0, 2, 0};
+    camera.object().Add<CameraProtection>();
+    MakeBox("Lintel", {0, 2.8f, -3}, {8, 1, 0.4f});
+    RunFrames(5, 0.02f);
+    EXPECT_GT(eye.position().z, -3);
+
+    MakeBox("Wall", {0, 0, -5}, {20, 20, 0.4f});
+    MakeBox("Beam", {0, 2.8f, 0}, {8, 1, 3});
+    for (int i = 0; i < 20; ++i) {
+        Frame::Run(0.02f);
+        EXPECT_GT(eye.position().z, -1.5f) << "it does not leap in and out";
+    }
 }
 
 TEST_F(CameraTest, FramingKeepsItsDirection) {

@@ -259,14 +259,15 @@ private:
         cam->camFreeLook->horizontal.value = between(-90, 90);
     }
 
-    void CheckCamera() const {
+    void CheckCamera() {
         const Vector3 eye = cam->camera->object().position();
         const auto isSeen = [&](float p_height) {
             return !Physics::CastLine(player->ToWorld({0, p_height, 0}), eye, cam->camProtect->layers, Triggers::IGNORE);
         };
         SCOPED_TRACE(Text("he is at ", player->position(), " and the camera at ", eye));
         EXPECT_TRUE(HasRoom(eye, 0.16f)) << "as far as the corners of its picture";
-        EXPECT_TRUE(std::ranges::any_of(std::array{0.35f, 0.5f, 0.75f, 1.f, 1.25f, 1.45f}, isSeen));
+        hiddenFrames = std::ranges::any_of(std::array{0.35f, 0.5f, 0.75f, 1.f, 1.25f, 1.45f}, isSeen) ? 0 : hiddenFrames + 1;
+        EXPECT_LE(hiddenFrames, 15) << "narrow things may pass in between";
     }
 
     bool HasRoom(const Vector3& p_place, float p_radius) const {
@@ -274,6 +275,7 @@ private:
     }
 
     std::mt19937 dice{1};
+    int hiddenFrames = 0;
 };
 
 TEST_F(RoamingCameraTest, StaysOutOfWalls) {
