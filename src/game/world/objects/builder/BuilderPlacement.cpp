@@ -224,14 +224,20 @@ Vector3 BuilderPlacement::FindNearest(const WorldObject& p_object, const Target&
         }
     std::ranges::stable_sort(places, {}, &Place::cost);
     const bool isOnFloor = KeepsSize(p_object) && !p_target.height;
+    const float lowest = isOnFloor && !LinesUp(p_object) ? FindFloor(BoxAt(p_object, p_target.position)) - STEP : NO_FLOOR;
+    std::optional<Vector3> below;  // the floor beside a table, which is the last choice
     for (int step = 0; step <= (KeepsSize(p_object) ? 0 : 2); ++step)
         for (const Place& place : places) {
             const Bounds box = BoxAt(p_object, place.position);
             for (const float height : ListHeights(p_object, box, p_target)) {
                 const Vector3 position = place.position + Vector3::UP * (height - box.min.y + static_cast<float>(step) * snapGrid);
-                if (isNear(position) && HasRoom(p_object, position) && (!isOnFloor || IsSupported(p_object, position))) return position;
+                if (!isNear(position) || (below && height < lowest)) continue;
+                if (!HasRoom(p_object, position) || (isOnFloor && !IsSupported(p_object, position))) continue;
+                if (height >= lowest) return position;
+                below = position;
             }
         }
+    if (below) return *below;
     const Vector3 snapped = Snap(p_object, p_target.position);
     const Vector3 wanted = LinesUp(p_object) ? Vector3{snapped.x, p_target.position.y, snapped.z} : p_target.position;
     const Bounds box = BoxAt(p_object, wanted);

@@ -439,6 +439,28 @@ TEST_F(BuilderTest, OnAFloorOfPlanksThingsAreTurnedUprightAndCopied) {
     }
 }
 
+TEST_F(BuilderTest, ALanternThatIsTurnedStaysOnItsShelf) {
+    WorldObject& shelf = MakeStanding(ItemManager::GetItem("Furniture_Shelf"));
+    builder().SnapObjectHitNormal(shelf, {0.2f, 0, 5}, Vector3::UP, true);
+    const Bounds box = shelf.boundInfo->GetWorldBounds();
+    WorldObject& lantern = MakeStanding(ItemManager::GetItem("Furniture_Lantern"));
+    RunFrames(1);
+    const Vector3 finger{box.center().x, box.max.y, box.center().z};
+    const float height = builder().SnapObjectHitNormal(lantern, finger, Vector3::UP, true).y;
+    ASSERT_NEAR(height, box.max.y, 0.1f);
+    RunFrames(1);
+    Tap(lantern.boundInfo->boundWorldCenter());
+    ASSERT_EQ(builder().selectedObject.Get(), &lantern);
+    SelectionBoxIndicator& frame = *builder().selectionBoxIndicator;
+    frame.Activate(ObjectEditType::ROTATION);
+    for (int turn = 1; turn <= 4; ++turn) {
+        RunFrames(2);
+        const Vector3 knob = frame.GetFaceInFrontOfCamera().object().position();
+        Drag(knob, knob + Vector3::RIGHT * 1.8f);
+        EXPECT_NEAR(lantern.object().position().y, height, 0.01f) << "after quarter turn " << turn;
+    }
+}
+
 TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
     for (const Shared<ItemVO>& item : Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderBlocks")->items) {
         WorldObject &standing = MakeStanding(item), &held = MakeStanding(item);
