@@ -341,11 +341,12 @@ Vector3 BuilderPlacement::Settle(const WorldObject& p_object, const Vector3& p_p
 }
 
 std::optional<Vector3> BuilderPlacement::FindBeside(const WorldObject& p_original, const WorldObject& p_copy, const Vector3& p_right) const {
-    constexpr float FARTHEST = 6;  // metres
+    constexpr float FARTHEST = 6, TALL = 1;  // metres
     const InHand inHand(p_original);
     const Vector3 right = QuarterTurn(p_right), ahead{-right.z, 0, right.x}, center = p_original.boundInfo->boundWorldCenter();
     const std::optional<float> rest = FindRest(p_original);
     const bool isHanging = p_copy.boundInfo->groundAnchor != Vector3() && !rest;
+    const bool isTall = p_original.boundInfo->GetWorldBounds().size().y > TALL;  // hides what is behind it
     std::optional<Vector3> hidden;
     for (float away = snapGrid; away <= FARTHEST; away += snapGrid)
         for (const Vector3& direction : {right, -right, -ahead, ahead}) {
@@ -354,7 +355,9 @@ std::optional<Vector3> BuilderPlacement::FindBeside(const WorldObject& p_origina
             const Bounds box = BoxAt(p_copy, place);
             // A step of the machine builder's grid is shorter than most parts, and their colliders can be smaller than their boxes.
             if (Shrink(box).Intersects(p_original.boundInfo->GetWorldBounds()) || !FindObstacles(p_copy, place).empty()) continue;
-            if (!Physics::CastLine(center, box.center(), LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return place;
+            const bool isHidden =
+                (isTall && direction == ahead) || Physics::CastLine(center, box.center(), LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+            if (!isHidden) return place;
             if (!hidden) hidden = place;
         }
     return hidden;

@@ -461,6 +461,24 @@ TEST_F(BuilderTest, ALanternThatIsTurnedStaysOnItsShelf) {
     }
 }
 
+TEST_F(BuilderTest, TheCopyOfAWallDoesNotAppearBehindIt) {
+    constexpr float CELL = 0.75f;
+    const auto make = [&](const Vector3& p_cells, const Vector3& p_place) -> WorldObject& {
+        WorldObject& made = MakeStanding(ItemManager::GetItem("Block_Brick"));
+        made.object().SetLocalScale(p_cells * CELL);
+        made.object().SetPosition(p_place);
+        made.boundInfo->ReloadBound();
+        return made;
+    };
+    WorldObject& wall = make({3, 3, 1}, {CELL / 2, 0, CELL * 7.5f});
+    make({1, 1, 1}, {CELL / 2, 0, CELL * 6.5f});  // in front of it
+    RunFrames(1);
+    Tap(wall.boundInfo->boundWorldCenter() + Vector3::UP * CELL);
+    ASSERT_EQ(builder().selectedObject.Get(), &wall);
+    Ask("duplicate");
+    EXPECT_LT(builder().actionObject->object().position().z, wall.object().position().z + 0.01f);
+}
+
 TEST_F(BuilderTest, NoTwoBlocksShareAPlaceAndNeighboursTouch) {
     for (const Shared<ItemVO>& item : Assets::Find<ListItemsVO>("Data/ListItemsVO/BuilderBlocks")->items) {
         WorldObject &standing = MakeStanding(item), &held = MakeStanding(item);
