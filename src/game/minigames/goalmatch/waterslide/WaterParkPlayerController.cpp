@@ -45,6 +45,7 @@ void WaterParkPlayerController::OnPhysicsStep() {
 
 void WaterParkPlayerController::Ride() {
     constexpr float STICK_ROLL = 71, MAX_ROLL = 70;  // degrees; a stick that is pushed all the way leads off the slide
+    SettleOnRoad();
     ShowTrailFor(roll());
     const float stick = FindStick();
     const std::optional<float> drag = FindDrag();
@@ -65,6 +66,16 @@ void WaterParkPlayerController::Ride() {
     leastHit = joystick->isPress() || drag ? FINGER_HIT : KEY_HIT;
     if (moveForce >= leastHit && !Audio::IsPlaying(turnSound)) PlayAtCamera(turnSound);
     if (!isThrownOff) roll = next;
+}
+
+// Eases a racer who has landed beside the middle of the slide into their place, so that neither they nor the camera leap there.
+void WaterParkPlayerController::SettleOnRoad() {
+    constexpr float PART = 0.12f, ARRIVED = 0.01f;  // the part of the way in each step, and metres
+    const Vector3 place = object().localPosition();
+    if (place == initialLocalPos) return;
+    const bool hasArrived = Distance(place, initialLocalPos) < ARRIVED;
+    object().SetLocalPosition(hasArrived ? initialLocalPos : Lerp(place, initialLocalPos, PART));
+    object().SetLocalRotation(hasArrived ? Quaternion() : Lerp(object().localRotation(), {}, PART));
 }
 
 void WaterParkPlayerController::UpdateSpeed() {
@@ -192,7 +203,6 @@ void WaterParkPlayerController::AttachToRoad() {
     parentFollower->SetPercent(projector->percent());
     SetFree(false);
     object().SetParent(rotationCenter);
-    object().SetLocalPlace(initialLocalPos, {}, Vector3::ONE);
     rig->TurnTo(object().rotation());  // replaces the turn of the flight, which is still to come
     fallingSpeed = initialFallingSpeed;
     Audio::StopAll(AIRBORNE_SOUND, 0.2f);

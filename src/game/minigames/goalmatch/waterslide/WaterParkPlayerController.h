@@ -79,6 +79,7 @@ protected:
 
 private:
     void Ride();
+    void SettleOnRoad();
     void UpdateSpeed();
     float FindStick();
     std::optional<float> FindDrag();
