@@ -47,7 +47,8 @@ void HuntPlayerController::ChangeScore(int p_amount) {
 // Also joins the only mode: a hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // so that no spider stands in the way
+    for (const int layer : {LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER})  // so that no spider stands in anybody's way
+        Physics::IgnoreLayersInScene(layer, LayerHelper::LAYER_PLAYER);
     isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(p_game->id);
     eggsBefore = PetManager::eggs.size();
     viewController->EventLobbyPlayerReady.Add(Call<&HuntGameController::EventUserReady>(this));
