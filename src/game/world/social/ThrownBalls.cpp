@@ -54,7 +54,9 @@ void ThrownBall::LeaveHand(WorldPlayerController& p_thrower) {
     if (!syncTransform) return;
     AddSyncTransform(std::string(syncTransform->id), p_thrower.isMe(), SFSSyncMode::EXTRAPOLATION);
     syncTransform->SetFirstSync();
-    if (const Ref<Collider> body = p_thrower.locomotion()->mainCollider()) Physics::IgnoreCollision(*col, *body);
+    if (throwerBody) Physics::IgnoreCollision(*col, *throwerBody, false);  // whoever threw last may catch now
+    throwerBody = p_thrower.locomotion()->mainCollider();
+    if (throwerBody) Physics::IgnoreCollision(*col, *throwerBody);
 }
 
 Vector3 ThrownBall::CalculateVelocty(const Vector3& p_target, const Vector3& p_origin, float p_seconds) {

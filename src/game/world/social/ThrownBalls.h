@@ -38,6 +38,7 @@ protected:
     bool CheckTap();  // whether the world was tapped; the touch has to begin while the ball is there, and a longer one turns the camera
 
 private:
+    Ref<Collider> throwerBody;  // which the ball passes through
     bool isTouched = false;
 };
 
