@@ -13,6 +13,8 @@
 #include "game/minigames/goalmatch/soccer/SoccerChannels.h"
 #include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSVariable.h"
 #include "support/GameSession.h"
 #include "support/Make.h"
 
@@ -210,6 +212,22 @@ TEST_F(GoalMatchSessionTest, ThePuckDoesNotRestWhereNoMalletReachesIt) {
     puck->Reset({0, 0.8f, 0.5f});
     RunFrames(30, 0.02f);
     EXPECT_EQ(puck->object().position(), Vector3(0, 0.8f, 0.5f)) << "it waits for the player who serves";
+}
+
+TEST_F(GoalMatchSessionTest, ThePuckLeapsOnlyWhenTwoRecordsAgree) {
+    const Ref<HockeyPuckScript> puck = Templates::Instantiate<HockeyPuckScript>("Games/Hockey/Puck");
+    puck->AddSyncTransform("puck_id");
+    puck->Reset({0, 0.8f, -0.5f});
+    const auto host = std::make_shared<ServerUser>();  // outside of rooms, the host has no name
+    float time = 0;
+    for (const auto& [received, shown] :
+         {std::pair{-0.5f, -0.5f}, {0.8f, -0.5f}, {-0.5f, -0.5f}, {0.8f, -0.5f}, {0.15f, -0.5f}, {0.8f, -0.5f}, {0.8f, 0.8f}}) {
+        Table record{{Key::SYNC_TIME, ++time}, {Key::PING_TIME, 0}};
+        SFSExtensions::PutVector3(record, "", {0, 0.8f, received});
+        SFSExtensions::PutVector3(record, Key::VELOCITY, {});
+        puck->syncTransform->ReceivedSyncTable(host, record);
+        EXPECT_NEAR(puck->object().position().z, shown, 0.01f) << "at " << time;
+    }
 }
 
 // The power-up goes to the player who touched the puck last. A second one of the same kind does not prolong it.

@@ -1,6 +1,7 @@
 #include "game/minigames/goalmatch/common/MatchSyncBody.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -63,9 +64,13 @@ void MatchSyncBody::ReceivedSyncTable(const Shared<ServerUser>& p_sender, const 
     SFSSyncTransform::ReceivedSyncTable(p_sender, p_table);
     if (newSyncTime <= last || !enabled || rigid->isKinematic || Clock::time() < trustedUntil) return;
     const Motion there = Foresee({lastPos, lastVelocity}, roundTrip());
+    const Vector3 offset = there.position - rigid->position(), before = std::exchange(predicted, there.position);
+    const bool isFar = offset.length() >= snapDistance;
+    // A prediction can miss a player who moves, and the next one hits them again.
+    if (isFar && Distance(before, there.position) >= snapDistance) return;
     rigid->velocity = there.velocity;
-    correction = there.position - rigid->position();
-    if (correction.length() < snapDistance) return;
+    correction = offset;
+    if (!isFar) return;
     object().SetPosition(there.position);
     correction = {};
 }
