@@ -16,6 +16,8 @@ REGISTER(SFSSyncPlayerLocomotionProcess)
 static constexpr float LONGEST_GAP = 0.3f;     // seconds; a moving player sends records more often, unless they are far away in a crowd
 static constexpr float LONGEST_GUESS = 0.12f;  // seconds of extrapolation after the last record
 static constexpr float TELEPORTED = 30;        // metres per second; from one record to the next, nobody speeds up to that
+static constexpr float LONGEST_STEP = 0.1f;    // seconds for which a player moves between two records
+static constexpr float STEP_ASIDE = 1.5f;      // metres; whoever was put elsewhere within this distance walks there
 static constexpr float CATCH_UP = 8;           // the part of the remaining distance that is caught up in a second
 static constexpr float FASTEST_CATCH_UP = 4;
 static constexpr float BRAKING = 15, BRAKES_FOR = 0.3f;  // per second, and seconds; whoever still moves after that is carried by something
@@ -33,13 +35,15 @@ void SFSSyncPlayerLocomotionProcess::CallDestroy() {
 
 void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
     if (p_time > lastSyncTime) {
-        const Vector3 way = isFirstSync ? Vector3() : p_position - lastPos, observed = way / (p_time - lastSyncTime);
+        const float interval = p_time - lastSyncTime;
+        const Vector3 way = isFirstSync ? Vector3() : p_position - lastPos, observed = way / interval;
         const float lastStep = std::exchange(step, way.length());
-        const bool isJump = step > maxDistance && lastStep < maxDistance / 2;  // the player has not run there, and does not go on like that
-        hasTeleported |= observed.length() > TELEPORTED && pace.length() < TELEPORTED / 2;
+        const bool isJump = step > maxDistance && lastStep < maxDistance / 2;      // the player has not run there, and does not go on like that
+        const float longest = TravelTime(interval) > 0 ? interval : LONGEST_STEP;  // whoever walks there sends more records on the way
+        hasTeleported |= step > TELEPORTED * std::min(interval, longest) && pace.length() < TELEPORTED / 2;
         // Small differences are rounding errors, and are smoothed.
         pace = isJump ? Vector3() : Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));
-        travelTime = isFirstSync || isJump ? 0 : TravelTime(p_time - lastSyncTime);
+        travelTime = isFirstSync || isJump ? 0 : TravelTime(interval);
         silence = 0;
     }
     SFSSyncTransformProcess::ReceivedSyncPosition(p_position, p_time);
@@ -73,14 +77,17 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     const Vector3 offset = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
     constexpr float SLOW = 1;  // metres per second, as somebody slides down a slope
     behindFor = offset.length() > STUCK_AT && pace.length() < SLOW ? behindFor + Clock::delta() : 0;
-    const bool isInReach = offset.length() <= maxDistance || (isOnItsWay() && !isArriving);  // divers fall far between two records in a crowd
+    const float reach = isArriving ? STEP_ASIDE : maxDistance;
+    const bool isInReach = offset.length() <= reach || (isOnItsWay() && !isArriving);  // divers fall far between two records in a crowd
     if (isInReach && behindFor < STUCK_FOR) {
         if (isOnItsWay()) velocity = (lastPos - PositionOf(object(), isLocalPosition)) / std::max(travelTime - silence, 0.1f);
         else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
         return;
     }
     SetPositionOf(object(), isLocalPosition, lastPos);
-    if (isArriving) locomotion->EventTeleport(*locomotion);
+    if (!isArriving) return;
+    pace = velocity = {};
+    locomotion->EventTeleport(*locomotion);
 }
 
 // Discards the received position while a seat or a machine carries the player, since it is out of date afterwards.

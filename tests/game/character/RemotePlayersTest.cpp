@@ -176,6 +176,21 @@ TEST(RemotePlayersTest, FollowWhileTheyAreCarried) {
     ExpectCloseAndSmooth({{1, {}}, {4, {}, false, 2}, {1, {}}}, 1, 4 * 2);
 }
 
+TEST(RemotePlayersTest, AppearWhereTheyArePut) {
+    MakeFloor();
+    ItemManager::Initialise();
+    PlayerManager::Initialise();
+    SFSManager::Initialise();
+    PlayerBaseController& player = MakePlayer(false);
+    player.locomotion()->SetRemoteCharacter(true);
+    const auto sync = player.AddSyncTransform("bob", false);
+    for (const char* record : {"i:1|p:0,0,0|", "i:3|p:3.6,0,0|"}) {  // as after a ride, with no records on the way
+        sync->ReceivedSyncText(nullptr, record);
+        for (int i = 0; i < 3; ++i) Frame::Run(FRAME);
+    }
+    EXPECT_NEAR(player.object().position().x, 3.6f, 0.05f);
+}
+
 TEST(RemotePlayersTest, FollowUnderLowCeilings) {
     MakeFloor();
     MakeBox("Ceiling", {8, 1.5f, 0}, {6, 0.4f, 4});
