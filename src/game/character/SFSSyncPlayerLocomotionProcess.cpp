@@ -76,11 +76,14 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     const bool isArriving = std::exchange(hasTeleported, false);
     const Vector3 offset = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
     constexpr float SLOW = 1;  // metres per second, as somebody slides down a slope
-    behindFor = offset.length() > STUCK_AT && pace.length() < SLOW ? behindFor + Clock::delta() : 0;
+    // Whoever has run ahead of a player whose line stalls waits there.
+    const bool isWaiting = isHasTarget && silence > LONGEST_GAP && !isOnItsWay() && Dot(offset, (lastTarget - lastPos).flat()) < 0;
+    behindFor = !isWaiting && offset.length() > STUCK_AT && pace.length() < SLOW ? behindFor + Clock::delta() : 0;
     const float reach = isArriving ? STEP_ASIDE : maxDistance;
     const bool isInReach = offset.length() <= reach || (isOnItsWay() && !isArriving);  // divers fall far between two records in a crowd
     if (isInReach && behindFor < STUCK_FOR) {
-        if (isOnItsWay()) velocity = (lastPos - PositionOf(object(), isLocalPosition)) / std::max(travelTime - silence, 0.1f);
+        if (isWaiting) velocity = {};
+        else if (isOnItsWay()) velocity = (lastPos - PositionOf(object(), isLocalPosition)) / std::max(travelTime - silence, 0.1f);
         else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
         return;
     }
