@@ -60,7 +60,7 @@ void SFSSyncPlayerUVTransform::SyncData() {
     SFSManager::handlerUser().UpdateUserVariables(variables);
 }
 
-float SFSSyncPlayerUVTransform::latency() const { return SFSManager::LatencyFrom(SFSManager::sfs().FindUser(ownerName())) + minSyncTime; }
+float SFSSyncPlayerUVTransform::latency() const { return SFSManager::LatencyFrom(SFSManager::sfs().FindUser(ownerName())); }
 
 void SFSSyncPlayerUVTransform::LoadReceiverData() {
     const Shared<ServerUser> user = id.empty() || ownerName().empty() ? nullptr : SFSManager::sfs().FindUser(ownerName());

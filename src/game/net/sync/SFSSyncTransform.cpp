@@ -40,7 +40,7 @@ void SFSSyncTransform::SetSyncProcess(SFSSyncTransformProcess& p_process) {
 }
 
 // Assumes that the sender has the same latency to the server as this client, since the sender is not known here.
-float SFSSyncTransform::latency() const { return static_cast<float>(2 * SFSManager::pingTime()) / 1000 + minSyncTime; }
+float SFSSyncTransform::latency() const { return static_cast<float>(2 * SFSManager::pingTime()) / 1000; }
 
 void SFSSyncTransform::ResetSyncTime() {
     SFSSyncData::ResetSyncTime();

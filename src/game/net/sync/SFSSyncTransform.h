@@ -29,7 +29,7 @@ public:
     }
     void SetSyncProcess(SFSSyncTransformProcess& p_process);
 
-    virtual float latency() const;  // seconds since the sender was at the position of the latest record
+    virtual float latency() const;  // seconds that a record is on its way
 
     void ResetSyncTime() override;
     void LoadCurrentData() override;

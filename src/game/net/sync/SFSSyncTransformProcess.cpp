@@ -51,22 +51,8 @@ void SFSSyncTransformProcess::FinishReceiving(float p_time) {
     lastSyncTime = p_time;
 }
 
-float SFSSyncTransformProcess::FindPrediction(Vector3) const {
-    constexpr float EASING = 0.045f;  // seconds in which the interpolation reaches the received position
-    return sync && maxPrediction > 0 ? std::min(sync->latency() + EASING, maxPrediction) : 0;
-}
-
-// Estimates where the object is by now, from its velocity between the last two records. If that is impossibly high, the object was teleported.
-Vector3 SFSSyncTransformProcess::Predict(Vector3 p_position, float p_time) {
-    constexpr float FASTEST = 200;  // metres per second
-    const Vector3 velocity = lastSyncTime > 0 ? (p_position - received) / (p_time - lastSyncTime) : Vector3();
-    received = p_position;
-    return velocity.length() < FASTEST ? p_position + velocity * FindPrediction(p_position) : p_position;
-}
-
 void SFSSyncTransformProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
     if (p_time <= lastSyncTime) return;
-    p_position = Predict(p_position, p_time);
     isChangePos = syncMode != SFSSyncMode::NONE && !isFirstSync;
     if (!isChangePos) SetPositionOf(object(), isLocalPosition, p_position);
     else if (lastSyncTime > 0 && isAutoCalculateSpeed) EstimateSpeed(Distance(p_position, lastPos) / (p_time - lastSyncTime));

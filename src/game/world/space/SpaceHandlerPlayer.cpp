@@ -14,6 +14,7 @@
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/sync/SFSSyncVehicleProcess.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/world/space/ShipControllers.h"
 #include "game/world/space/ShipInput.h"
@@ -100,10 +101,7 @@ void SpaceHandlerPlayer::InitMainPlayerReady() {
 
 void SpaceHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     SpaceBasePlayerController& player = GeneratePlayer(WorldRoomManager::currentRoom->remotePlayerPrefab, "RemotePlayer_", p_user);
-    SFSSyncTransformProcess& process = player.AddSyncTransform(p_user->username, false)->AddSyncProcess();
-    process.SetMoveSpeed(player.locomotion()->speed.maxSpeed);
-    process.isAutoCalculateSpeed = true;
-    process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
+    player.AddSyncTransform(p_user->username, false)->AddSyncProcess<SFSSyncVehicleProcess>();
     remotePlayers.push_back(&player);
 }
 

@@ -12,6 +12,7 @@
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
 #include "game/minigames/framework/panels/MinigameEquipmentPanel.h"
+#include "game/net/sync/SFSSyncVehicleProcess.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game::battle {
@@ -62,10 +63,7 @@ BattleTankGameController::Player BattleTankGameController::GeneratePlayer(const 
         tank.OnActionApplyShootForce = {this, [this](BattleTankPlayerController&, float p_force) { syncGameAction->SendShootForce(p_force); }};
         tank.tankInput()->SetJoystickComponents(tankPanel().joystickMovement, tankPanel().joystickAiming);
     } else {
-        SFSSyncTransformProcess& process = tank.syncTransform->AddSyncProcess();
-        process.SetMoveSpeed(tank.locomotion->speed.movementSpeed);
-        process.isAutoCalculateSpeed = true;
-        process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
+        auto& process = tank.syncTransform->AddSyncProcess<SFSSyncVehicleProcess>();
         process.rigid = tank.locomotion->rigid;
         process.rigid->isKinematic = true;
     }

@@ -13,6 +13,7 @@
 #include "game/minigames/courserace/dronerace/screens/DroneRacePlayPanel.h"
 #include "game/minigames/courserace/dronerace/screens/DroneRaceScreens.h"
 #include "game/minigames/framework/match/InstantiatePlayer.h"
+#include "game/net/sync/SFSSyncVehicleProcess.h"
 
 namespace game::dronerace {
 
@@ -84,11 +85,7 @@ DroneRaceGameController::Racer DroneRaceGameController::GeneratePlayer(const Sha
 
     player.AddSyncTransform(p_user->username, p_user->isMe);
     player.drone_locomotion()->AddSyncBodyTransform(p_user->username + "_body", p_user->isMe);
-    if (p_user->isMe) return &player;
-    SFSSyncTransformProcess& process = player.syncTransform->AddSyncProcess();
-    process.SetMoveSpeed(player.drone_locomotion()->GetMaxSpeed());
-    process.isAutoCalculateSpeed = true;
-    process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
+    if (!p_user->isMe) player.syncTransform->AddSyncProcess<SFSSyncVehicleProcess>();
     return &player;
 }
 

@@ -41,14 +41,9 @@ void SkyDiveCameraController::OnLateFrame() {
 
 // ---- Divers of other clients
 
-SkyDiveSyncProcess::SkyDiveSyncProcess() {
-    isAutoCalculateSpeed = true;
-    maxPrediction = 0.4f;
-}
-
-float SkyDiveSyncProcess::FindPrediction(Vector3 p_position) const {
+float SkyDiveSyncProcess::FindPrediction() const {
     constexpr float SOFT_HEIGHT = 40;
-    return SFSSyncTransformProcess::FindPrediction(p_position) * std::clamp((p_position.y - groundHeight) / SOFT_HEIGHT, 0.f, 1.f);
+    return SFSSyncVehicleProcess::FindPrediction() * std::clamp((lastPos.y - groundHeight) / SOFT_HEIGHT, 0.f, 1.f);
 }
 
 // ---- Motor

@@ -10,7 +10,7 @@
 #include "game/character/dive/DiveCharacterInput.h"
 #include "game/character/dive/DiveCharacterLocomotion.h"
 #include "game/character/dive/DivePlayerDetection.h"
-#include "game/net/sync/SFSSyncTransformProcess.h"
+#include "game/net/sync/SFSSyncVehicleProcess.h"
 
 // The race's subclasses for a sky diver. Everything else is the same as in a dive into a realm.
 
@@ -36,15 +36,15 @@ class SkyDiveCharacterUIHandler : public CharacterUIHandler {
 };
 
 // Moves the diver of another client. At 30 m/s, the last received position is far above the diver.
-class SkyDiveSyncProcess : public SFSSyncTransformProcess {
-    EXPOSE(SkyDiveSyncProcess, SFSSyncTransformProcess)
+class SkyDiveSyncProcess : public SFSSyncVehicleProcess {
+    EXPOSE(SkyDiveSyncProcess, SFSSyncVehicleProcess)
 public:
-    SkyDiveSyncProcess();
+    SkyDiveSyncProcess() { maxPrediction = 0.4f; }
 
     float groundHeight = 0;  // near the ground the prediction gets shorter, so that no diver sinks into it
 
 protected:
-    float FindPrediction(Vector3 p_position) const override;
+    float FindPrediction() const override;
 };
 
 // Lets the diver run to the edge of the platform before the jump.

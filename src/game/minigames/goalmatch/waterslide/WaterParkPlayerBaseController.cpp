@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/minigames/framework/MinigameResult.h"
+#include "game/net/sync/SFSSyncVehicleProcess.h"
 
 namespace game::waterslide {
 
@@ -36,10 +37,7 @@ void WaterParkPlayerBaseController::BoostSpeed() {
 // Predicts positions between the received records: at these speeds, other racers would otherwise jerk from record to record.
 void WaterParkPlayerBaseController::FollowSyncTransform(bool p_follow) {
     PlayerDataController::FollowSyncTransform(p_follow);
-    if (!p_follow || syncTransform->process) return;
-    SFSSyncTransformProcess& process = syncTransform->AddSyncProcess();
-    process.isAutoCalculateSpeed = true;
-    process.maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
+    if (p_follow && !syncTransform->process) syncTransform->AddSyncProcess<SFSSyncVehicleProcess>();
 }
 
 bool WaterParkPlayerBaseController::IsOverSlide() const {

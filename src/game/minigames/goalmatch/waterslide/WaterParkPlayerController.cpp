@@ -318,6 +318,7 @@ void WaterParkArcticPlayerController::TouchSolid(Collider& p_other) {
     animator().FlyAnim(false);
     landSuccess->Play();
     PlayAtCamera("sled_softlanding");
+    CallLater(0.1f, {this, [this] { syncTransform->ForceSyncData(); }});  // for the others, no records after a fast one are a stalled line
 }
 
 void WaterParkArcticPlayerController::ShowCrash() {

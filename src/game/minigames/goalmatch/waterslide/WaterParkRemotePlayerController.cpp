@@ -63,7 +63,6 @@ void WaterParkArcticRemotePlayer::TouchTrigger(Collider& p_other) {
 // From now on the sled appears where its client puts it. With interpolation and prediction it would fly to the goal, and past it.
 void WaterParkArcticRemotePlayer::OnLandFail() {
     syncTransform->syncMode = SFSSyncMode::NONE;
-    syncTransform->process->maxPrediction = 0;
     syncTransform->SetSyncProcess(*syncTransform->process);
     Leave();
     landFail->Play();

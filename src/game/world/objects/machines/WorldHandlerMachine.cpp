@@ -16,6 +16,7 @@
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/net/sync/SFSSyncVehicleProcess.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/WorldHelper.h"
@@ -269,8 +270,9 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
     TrackMachine(p_owner, machine);
     const auto sync =
         SFSSyncSubPlayerUVTransform::Sync(&machine->object(), p_owner, p_machineId.substr(prefix.size()), false, SFSSyncMode::INTERPOLATION);
-    sync->AddSyncProcess().maxPrediction = SFSSyncTransformProcess::VEHICLE_PREDICTION;
+    auto& process = sync->AddSyncProcess<SFSSyncVehicleProcess>();
     if (!machine->vehicleController) return machine;
+    process.rigid = machine->rigid;  // so that it carries whoever stands on it
     machine->vehicleController->SetSync(sync);
     machine->vehicleController->SetRemoteVehicle(true);
     return machine;
