@@ -41,9 +41,19 @@ void SkyDiveCameraController::OnLateFrame() {
 
 // ---- Divers of other clients
 
+static constexpr float LAWN = 0;  // the height of the island
+
+// Divers stop at once when they land, so near the ground the prediction gets shorter.
 float SkyDiveSyncProcess::FindPrediction() const {
     constexpr float SOFT_HEIGHT = 40;
-    return SFSSyncVehicleProcess::FindPrediction() * std::clamp((lastPos.y - groundHeight) / SOFT_HEIGHT, 0.f, 1.f);
+    return SFSSyncVehicleProcess::FindPrediction() * std::clamp((lastPos.y - LAWN) / SOFT_HEIGHT, 0.f, 1.f);
+}
+
+// Keeps the diver above the lawn until the landing has been received.
+void SkyDiveSyncProcess::OnFrame() {
+    SFSSyncVehicleProcess::OnFrame();
+    const Vector3 place = object().position();
+    if (const float lowest = std::min(lastPos.y, LAWN); place.y < lowest) object().SetPosition({place.x, lowest, place.z});
 }
 
 // ---- Motor

@@ -41,7 +41,7 @@ class SkyDiveSyncProcess : public SFSSyncVehicleProcess {
 public:
     SkyDiveSyncProcess() { maxPrediction = 0.4f; }
 
-    float groundHeight = 0;  // near the ground the prediction gets shorter, so that no diver sinks into it
+    void OnFrame() override;
 
 protected:
     float FindPrediction() const override;

@@ -303,7 +303,10 @@ void SkyDivePlayerController::OnLanded(bool p_isSuccess) {
     EndPowerUp();
     EndHazard();
     playerLocomotion->player_rigidBody->velocity = {};
-    if (!isMe()) return;
+    if (!isMe()) {
+        playerLocomotion->player_rigidBody->isKinematic = true;  // or a copy that has sunk into the ground would be stuck there
+        return;
+    }
     const bool isInside = landedScoreArea == LandingPad_ID::GREEN || landedScoreArea == LandingPad_ID::YELLOW;
     if (!p_isSuccess) Audio::Play(Sounds::SKY_LAND_FAIL);
     else if (landedScoreArea != LandingPad_ID::NONE) Audio::Play(isInside ? Sounds::SKY_LAND_IN_PAD : Sounds::SKY_LAND_OUT_PAD);
