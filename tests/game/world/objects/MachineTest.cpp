@@ -214,6 +214,27 @@ TEST(MachineTest, ACraneDoesNotLieDownUnderItsLoad) {
     ClearScene();
 }
 
+TEST(MachineTest, NothingThatStandsOnTwoHingesIsLeftInTheAir) {
+    ItemManager::Initialise();
+    for (const std::string load : {"Block_Stone", "Machine_Seat"}) {
+        const Ref<WorldBlockGroup> group =
+            WorldBlockGroup::GenerateGroup(R"({"id":"g","os":[{"i":")" + load + R"(","id":"a","p":"0,3,0"},{"i":"Machine_Hinge","id":"b","p":"0,2,0"},
+                {"i":"Machine_Hinge","id":"c","p":"0,1,0"},{"i":"Block_Stone","id":"d","s":"4,1,4"}]})",
+                                           "", nullptr, true);
+        MakeFloor();
+        Frame::Run(0.02f);
+        group->EnablePhysics(true);
+        const SceneObject &carried = group->objects[0]->object(), &hinge = group->objects[1]->object();
+        const SceneObject& holder = load == "Machine_Seat" ? hinge : group->objects[1]->rigid->object();  // no hinge swings a seat
+        const Vector3 onHolder = holder.ToLocal(carried.position());
+        for (int i = 0; i < 200; ++i) {
+            Frame::Run(0.02f);
+            ASSERT_LT(Distance(holder.ToLocal(carried.position()), onHolder), 0.1f) << load << " after " << i << " steps";
+        }
+        ClearScene();
+    }
+}
+
 TEST(MachineTest, LargerPartsPushHarderWithinLimits) {
     const std::pair<Vector3, float> cases[] = {{{1, 1, 1}, 1}, {{3, 1, 1}, 2}, {{0.1f, 1, 1}, 0.3f}};
     for (const auto& [scale, size] : cases) {

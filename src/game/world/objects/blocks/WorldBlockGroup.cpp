@@ -156,13 +156,16 @@ Vector3 WorldBlockGroup::CalculateCenterOfMass() {
     return localCenterOfMass = rigid->centerOfMass();
 }
 
-// What the arms of hinges carry moves below them first, and becomes a part of their bodies.
+// What the arms of hinges carry moves below them first, and becomes a part of their bodies. A hinge that is carried keeps its own load.
 void WorldBlockGroup::AddPhysicsConnection() {
     for (const WorldBlockObject& hinge : LiveList(objects)) {
         const Blocks carried = hinge.connectionInfo ? hinge.connectionInfo->FindCarried() : Blocks();
         const auto isHolding = [&](const Ref<WorldBlockObject>& p_block) { return hinge.object().IsBelow(p_block->object()); };
         if (std::ranges::any_of(carried, isHolding)) continue;  // two hinges arm to arm: the first one carries the other
-        for (const Ref<WorldBlockObject>& block : carried) block->object().SetParent(&hinge.rigid->object());
+        for (const Ref<WorldBlockObject>& block : carried) {
+            const Ref<WorldBlockObject> holder = block->object().parent()->GetInParents<WorldBlockObject>();
+            if (!Contains(carried, holder)) block->object().SetParent(&hinge.rigid->object());
+        }
     }
     for (const WorldBlockObject& block : LiveList(objects))
         if (block.connectionInfo && block.connectionInfo->AddPhysicsConnection()) isAddedPhysicsConnection = true;

@@ -99,7 +99,7 @@ WorldBlockObject::Blocks WorldObjectConnectionInfo::FindCarried() const {
         if (!one->connectionInfo) continue;
         for (const Connection& connection : one->connectionInfo->neighbors) {
             const Ref<WorldBlockObject> next = connection->OtherThan(one);
-            if (!next || IsOnArm(*one, *next) || IsOnArm(*next, *one) || Contains(carried, next)) continue;
+            if (!next || IsOnArm(*one, *next) || Contains(carried, next)) continue;
             if (FindContact(*one, *next)) carried.push_back(next);
         }
     }
