@@ -202,7 +202,7 @@ TEST(MachineTest, ACraneDoesNotLieDownUnderItsLoad) {
     ItemManager::Initialise();
     const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
         R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"},
-            {"i":"Block_Stone","id":"c","p":"0,2,0","s":"1,3,1"}]})",
+            {"i":"Block_Stone","id":"c","p":"0,2,0","s":"1,4,1"},{"i":"Block_Stone","id":"d","p":"0,6,2","s":"1,1,6"}]})",
         "", nullptr, true);
     MakeFloor();
     Frame::Run(0.02f);
