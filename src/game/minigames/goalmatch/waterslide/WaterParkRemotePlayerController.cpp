@@ -21,6 +21,13 @@ void WaterParkRemotePlayerController::OnFrame() {
     else StopTrailEffects();
 }
 
+// Keeps whoever falls into the water at its surface: their fall is predicted, and would lead far below it.
+void WaterParkRemotePlayerController::OnLateFrame() {
+    constexpr float AFLOAT = -0.85f;  // metres
+    const Vector3 place = object().position();
+    if (place.y < AFLOAT) object().SetPosition({place.x, AFLOAT, place.z});
+}
+
 void WaterParkRemotePlayerController::Leave() {
     isOut = true;
     StopBoost();

@@ -12,6 +12,7 @@ public:
     void OnWaterFail();
 
     void OnFrame() override;
+    void OnLateFrame() override;
 
 protected:
     void TouchTrigger(Collider& p_other) override;
