@@ -19,7 +19,11 @@ void WaterParkArcticGameController::DoGameOver(const GameActionDAO& p_action) {
     if (GetPlayer(p_action.hitUser) == mainPlayer) CallLater(SECONDS, Call<&WaterParkArcticGameController::RespawnAtGoal>(this));
 }
 
-void WaterParkArcticGameController::RespawnAtGoal() { mainPlayer->Respawn(GetRandomPositionOnGoal()); }
+void WaterParkArcticGameController::RespawnAtGoal() {
+    const Vector3 offset = flyCam->object().position() - mainPlayer->object().position();
+    mainPlayer->Respawn(GetRandomPositionOnGoal());
+    flyCam->ForcePlace(mainPlayer->object().position() + offset, flyCam->object().rotation());
+}
 
 Vector3 WaterParkArcticGameController::GetRandomPositionOnGoal() const {
     const Ref<SceneObject> platform = levelGenerator->GetGoalArea();
