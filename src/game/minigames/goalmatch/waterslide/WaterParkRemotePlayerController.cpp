@@ -21,11 +21,10 @@ void WaterParkRemotePlayerController::OnFrame() {
     else StopTrailEffects();
 }
 
-// Keeps whoever falls into the water at its surface: their fall is predicted, and would lead far below it.
+// Keeps racers above what they fall into: their fall is predicted, and would lead far below it.
 void WaterParkRemotePlayerController::OnLateFrame() {
-    constexpr float AFLOAT = -0.85f;  // metres
     const Vector3 place = object().position();
-    if (place.y < AFLOAT) object().SetPosition({place.x, AFLOAT, place.z});
+    if (place.y < lowest) object().SetPosition({place.x, lowest, place.z});
 }
 
 void WaterParkRemotePlayerController::Leave() {
@@ -62,6 +61,7 @@ void WaterParkArcticRemotePlayer::TouchTrigger(Collider& p_other) {
     const std::string& tag = p_other.object().tag;
     if (tag == TrackTag::FINISH) Leave();
     if (tag != TrackTag::LANDING_ZONE || std::exchange(onWater, true)) return;
+    lowest = p_other.bounds().max.y;
     Leave();
     animator().FlyAnim(false);
     landSuccess->Play();

@@ -18,7 +18,8 @@ protected:
     void TouchTrigger(Collider& p_other) override;
     void Leave();
 
-    bool onWater = false;  // over the pool, or for a sled on the ground behind the finish line
+    bool onWater = false;   // over the pool, or for a sled on the ground behind the finish line
+    float lowest = -0.85f;  // the height at which swimmers tread water, and later that of the ground on which a sled has landed
 
 private:
     bool onRoad = true;
