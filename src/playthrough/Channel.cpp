@@ -1,6 +1,5 @@
 #include "playthrough/Channel.h"
 
-#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -16,11 +15,7 @@ void Channel::Send(const Table& p_message) const {
     send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
 }
 
-std::optional<Table> Channel::Receive(const std::function<void()>& p_meanwhile) const {
-    constexpr int PAUSE = 10;  // milliseconds
-    pollfd readable{socket, POLLIN, 0};
-    while (poll(&readable, 1, p_meanwhile ? PAUSE : -1) <= 0)
-        if (p_meanwhile) p_meanwhile();
+std::optional<Table> Channel::Receive() const {
     const ssize_t size = recv(socket, nullptr, 0, MSG_PEEK | MSG_TRUNC);
     if (size <= 0) return std::nullopt;
     std::string bytes(static_cast<std::size_t>(size), '\0');

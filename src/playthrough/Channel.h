@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 
 #include "engine/data/Table.h"
@@ -17,8 +16,7 @@ public:
     ~Channel();
 
     void Send(const Table& p_message) const;
-    // Waits for a message. Returns none if the other process has ended. The function is called every few milliseconds while waiting.
-    std::optional<Table> Receive(const std::function<void()>& p_meanwhile = nullptr) const;
+    std::optional<Table> Receive() const;  // waits for a message, and returns none if the other process has ended
 
 private:
     const int socket;

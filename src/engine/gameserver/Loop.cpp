@@ -66,7 +66,8 @@ void LoopRunner::WaitUntil(const std::function<bool()>& p_isDone, std::chrono::m
     for (bool isDone = false; p_timeout.count() > 0; p_timeout -= PAUSE) {
         Call([&] { isDone = p_isDone(); });
         if (isDone) return;
-        std::this_thread::sleep_for(PAUSE);
+        if (letOthersRun) letOthersRun();
+        else std::this_thread::sleep_for(PAUSE);
     }
 }
 

@@ -35,7 +35,8 @@ public:
     void Call(const Loop::Task& p_task);
     void WaitUntil(const std::function<bool()>& p_isDone, std::chrono::milliseconds p_timeout);
 
-    static void RunSimulated();  // runs all loops until nothing is due at the simulated time
+    static void RunSimulated();                        // runs all loops until nothing is due at the simulated time
+    static inline std::function<void()> letOthersRun;  // called while waiting, if other processes share the simulated time
 
 private:
     bool RunDue();

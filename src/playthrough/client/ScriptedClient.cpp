@@ -29,6 +29,10 @@ namespace playthrough {
 
 void ScriptedClient::Run() {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
+    LoopRunner::letOthersRun = [this] {
+        channel.Send({{"needsServer", true}});
+        channel.Receive();
+    };
     while (Application::isRunning()) {
         const std::optional<Table> request = channel.Receive();
         if (!request) return;

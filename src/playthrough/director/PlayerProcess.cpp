@@ -49,7 +49,11 @@ void PlayerProcess::Spawn(const std::string& p_logFile) {
 Table PlayerProcess::Ask(Request p_request, Table p_parameters) {
     p_parameters["request"] = p_request;
     channel->Send(p_parameters);
-    const std::optional<Table> reply = channel->Receive(LoopRunner::RunSimulated);
+    std::optional<Table> reply = channel->Receive();
+    for (; reply && reply->Get("needsServer", false); reply = channel->Receive()) {
+        LoopRunner::RunSimulated();
+        channel->Send({});
+    }
     hasEnded = !reply || reply->Get("hasQuit", false);
     if (!reply) throw std::runtime_error(DescribeCrash());
     for (const std::string& error : reply->Get<std::vector<std::string>>("errors")) errors.push_back(error);
