@@ -35,9 +35,11 @@ void Background::Run(std::function<Result(std::stop_token)> p_work, Kind p_kind)
     });
 }
 
-void Background::WaitForJobs() {
-    for (Job& job : jobs)
-        if (job.kind == Kind::JOB && job.thread.joinable()) job.thread.join();
+void Background::WaitForJobs(const std::function<void()>& p_letOthersRun) {
+    for (Job& job : jobs) {
+        while (p_letOthersRun && job.kind == Kind::REQUEST && !job.isDone) p_letOthersRun();
+        if (job.kind != Kind::STREAM && job.thread.joinable()) job.thread.join();
+    }
 }
 
 void Background::Update() {

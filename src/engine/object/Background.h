@@ -14,12 +14,17 @@ class Background {
 public:
     using Result = std::function<void()>;
 
-    enum class Kind { JOB, STREAM };  // a stream runs for as long as frames consume its output, as a video does, so WaitForJobs skips it
+    enum class Kind {
+        JOB,
+        REQUEST,  // waits for an answer of another program
+        STREAM,   // runs for as long as frames consume its output, as a video does, so WaitForJobs skips it
+    };
 
     static void Run(std::function<Result(std::stop_token)> p_work, Kind p_kind = Kind::JOB);
-    static void WaitForJobs();  // so that the next frame has the results of all jobs
-    static void Update();       // once a frame
-    static void End();          // stops all work and waits for it
+    // So that the next frame has the results of all jobs. The function is called again and again while a request waits for its answer.
+    static void WaitForJobs(const std::function<void()>& p_letOthersRun = nullptr);
+    static void Update();  // once a frame
+    static void End();     // stops all work and waits for it
 };
 
 }  // namespace engine

@@ -105,8 +105,8 @@ Shared<WebAnswer> Web::Get(const std::string& p_address, const WebLimits& p_limi
     static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);  // must run before other threads start
     const Shared<WebAnswer> answer = std::make_shared<WebAnswer>();
     answer->address = p_address;
-    Background::Run([address = p_address, certificate = CertificateFor(p_address), limits = p_limits,
-                     waiting = std::weak_ptr<WebAnswer>(answer)](const std::stop_token& p_stop) {
+    const auto fetch = [address = p_address, certificate = CertificateFor(p_address), limits = p_limits,
+                        waiting = std::weak_ptr<WebAnswer>(answer)](const std::stop_token& p_stop) {
         Transfer transfer{address, certificate, limits, waiting, p_stop, "", isReady == CURLE_OK ? "" : "there is no way to the web"};
         if (transfer.error.empty()) transfer.Run();
         return [waiting, content = std::move(transfer.content), error = std::move(transfer.error)] {
@@ -117,7 +117,8 @@ Shared<WebAnswer> Web::Get(const std::string& p_address, const WebLimits& p_limi
             done->progress = 1;
             done->isDone = true;
         };
-    });
+    };
+    Background::Run(fetch, Background::Kind::REQUEST);
     return answer;
 }
 

@@ -91,11 +91,12 @@ void ScriptedClient::Boot(const Table& p_request) {
 void ScriptedClient::RunTick(std::int64_t p_skippedSeconds) {
     Time::Advance(TICK);
     Time::SkipTimeOfDay(std::chrono::seconds(p_skippedSeconds));
+    Background::WaitForJobs(LoopRunner::letOthersRun);  // before this tick's messages are sent, which the server would answer at once
     LoopRunner::RunSimulated();
     if (p_skippedSeconds > 0) Application::RunFrame(static_cast<float>(p_skippedSeconds));
     const int frames = std::max(1, Application::targetFrameRate / TICKS_PER_SECOND);
     for (int i = 0; i < frames; ++i) {
-        Background::WaitForJobs();
+        Background::WaitForJobs(LoopRunner::letOthersRun);
         Application::RunFrame(1.f / static_cast<float>(TICKS_PER_SECOND * frames));
     }
     LoopRunner::RunSimulated();
