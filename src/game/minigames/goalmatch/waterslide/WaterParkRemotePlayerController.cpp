@@ -1,9 +1,11 @@
 #include "game/minigames/goalmatch/waterslide/WaterParkRemotePlayerController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 
 namespace game::waterslide {
 
@@ -21,10 +23,14 @@ void WaterParkRemotePlayerController::OnFrame() {
     else StopTrailEffects();
 }
 
-// Keeps racers above what they fall into: their fall is predicted, and would lead far below it.
+// Keeps racers above what they fall into or onto: their fall is predicted, and would lead far below it.
 void WaterParkRemotePlayerController::OnLateFrame() {
+    constexpr float SUNK = 1, LEVEL = 0.1f;  // metres: the most in a frame, and by which a racer on the slide may be below it
     const Vector3 place = object().position();
-    if (place.y < lowest) object().SetPosition({place.x, lowest, place.z});
+    const Hit ground = Physics::CastRay({place + Vector3::UP * SUNK, -Vector3::UP}, SUNK - LEVEL, DEFAULT_LAYERS, Triggers::IGNORE);
+    const std::string tag = ground ? ground.collider->object().tag : "";
+    const float least = tag == TrackTag::SLIDE || tag == TrackTag::LANDING_ZONE ? std::max(lowest, ground.point.y - LEVEL) : lowest;
+    if (place.y < least) object().SetPosition({place.x, least, place.z});
 }
 
 void WaterParkRemotePlayerController::Leave() {
