@@ -189,8 +189,10 @@ void WaterParkGameController::OnFrame() {
     WidenView();
 }
 
+// The others' copies make up for the latency, and their records don't: by these, two racers side by side would change places all the time.
 void WaterParkGameController::UpdatePlayerProgress() {
     mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
+    for (const Racer& player : remotePlayers) player->marker->MoveTo(player->object());
     panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
     panel().UpdateRacePlacement(FindPlace(*mainPlayer));
     for (const Racer& player : remotePlayers) player->rankUIHandler()->SetPlayerRank(FindPlace(*player));

@@ -1,5 +1,7 @@
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayerProgress.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayPanel.h"
 
@@ -11,6 +13,14 @@ REGISTER(WaterParkPlayerProgress)
 void WaterParkSplineFollower::SetProgress(float p_progress) {
     progress = p_progress;
     if (progressUI) progressUI->SetProgressValue(progress);
+}
+
+void WaterParkSplineFollower::MoveTo(const SceneObject& p_racer) {
+    constexpr float NEAR = 20;  // metres
+    const Spline& spline = *follower->spline;
+    const Spline::Place place = spline.At(progress);
+    const Vector3 way = p_racer.position() - place.position;
+    if (way.length() < NEAR) SetProgress(std::clamp(progress + Dot(way, place.rotation * Vector3::FORWARD) / spline.length(), 0.f, 1.f));
 }
 
 void WaterParkPlayerProgress::SetPlayers(int p_count, int p_mainPlayerID) {

@@ -19,6 +19,7 @@ public:
 
     float GetProgress() const { return progress; }
     void SetProgress(float p_progress);
+    void MoveTo(const SceneObject& p_racer);  // who may be up to 20 m from the progress so far
     Ref<SplineFollower> GetSplineFollower() const { return follower; }
 };
 
