@@ -31,6 +31,7 @@ class CharacterUIMessageHandler : public ChatMessageBubble {
 class CharacterUIHandler : public Component {
     EXPOSE(CharacterUIHandler, Component, nameHandler, healthHandler, messageHandler)
 public:
+    static constexpr int ORDER = 11;  // after the camera
     static constexpr const char* DEFAULT_TEMPLATE = "UI/PlayerUI/CharacterUIHandler";
 
     Ref<CharacterUINameHandler> nameHandler;
@@ -55,7 +56,7 @@ public:
     virtual void CallDestroy();
 
     void OnCreate() override;
-    void OnConstraint() override { UpdateCameraDirection(); }  // constraints run after the camera has moved
+    void OnConstraint() override { UpdateCameraDirection(); }
     void OnDestroy() override { RemoveEvents(); }
 
 protected:

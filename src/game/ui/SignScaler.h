@@ -11,6 +11,8 @@ namespace game {
 class SignScaler : public Component {
     EXPOSE(SignScaler, Component, distance, smallest, largest, nearest)
 public:
+    static constexpr int ORDER = 11;  // after the camera
+
     float distance = 8;  // metres at which it has its original size
     float smallest = 0.5f, largest = 2;
     float nearest = 0;  // metres within which it vanishes

@@ -1,8 +1,11 @@
-// Photo prints, durations, selectable items, copied texts and methods by name.
+// Photo prints, signs in the world, durations, selectable items, copied texts and methods by name.
 #include <gtest/gtest.h>
 
+#include "engine/camera/CameraBrain.h"
+#include "engine/render/Camera.h"
 #include "game/ui/ScriptHelper.h"
 #include "game/ui/SelectableItem.h"
+#include "game/ui/SignScaler.h"
 #include "game/ui/TextCopier.h"
 #include "game/ui/TimeLeft.h"
 #include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
@@ -19,6 +22,20 @@ TEST(FormatDurationTest, CountsOnInTheLargestUnit) {
                      {600, "m:ss", "10:00"},       {4500, "m:ss", "75:00"},      {270, "mm:ss", "04:30"},
                      {3599, "h:mm:ss", "0:59:59"}, {3725, "h:mm:ss", "1:02:05"}, {90'000, "hh:mm:ss", "25:00:00"}};
     for (const auto& [seconds, pattern, text] : durations) EXPECT_EQ(FormatDuration(seconds, pattern), text);
+}
+
+TEST(SignScalerTest, FollowsALeapOfTheCameraInTheSameFrame) {
+    SceneObject &sign = MakeAt("Sign", {0, 0, 8}), &eye = MakeAt("Eye", {0, 0, 0}), &view = MakeAt("View", {0, 0, 0});
+    sign.Add<SignScaler>();
+    eye.tag = "MainCamera";
+    eye.Add<Camera>();
+    eye.Add<CameraBrain>();
+    view.Add<VirtualCamera>();
+    Frame::Run(0.1f);
+    EXPECT_EQ(sign.localScale(), Vector3::ONE);
+    view.SetPosition({0, 0, -1000});
+    Frame::Run(0.1f);
+    EXPECT_EQ(sign.localScale(), Vector3::ONE * 2);
 }
 
 TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {

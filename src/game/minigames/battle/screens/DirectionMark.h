@@ -13,11 +13,12 @@ float TurnTowards(const SceneObject& p_camera, const Vector3& p_way);
 class DirectionMark : public Component {
     EXPOSE(DirectionMark, Component)
 public:
+    static constexpr int ORDER = 11;  // after the camera
     static constexpr float UNTIL_GONE = 1e9f;
 
     void Point(SceneObject& p_from, SceneObject& p_to, const Ref<Camera>& p_camera, float p_seconds = UNTIL_GONE);
 
-    void OnConstraint() override;  // runs after the camera has moved
+    void OnConstraint() override;
 
 private:
     Ref<SceneObject> from, to;
