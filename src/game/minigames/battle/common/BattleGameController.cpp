@@ -253,13 +253,13 @@ void BattleGameController::DoDie(const BattleAction& p_action) {
     if (player == mainPlayer && !isWinnerDecided) {
         AllowInput(false);
         viewController->ShowLosePanel();
-        viewController->losePanel->btnWatch->SetActive(!FindPlayersToWatch().empty());
     }
     TakeOut(*player);
 }
 
 void BattleGameController::TakeOut(Fighter& p_player) {
     p_player.OnDeath();
+    viewController->losePanel->btnWatch->SetActive(!FindPlayersToWatch().empty());
     OnPlayerOut(p_player);
 }
 
