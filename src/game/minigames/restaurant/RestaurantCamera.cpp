@@ -34,29 +34,31 @@ void RestaurantCameraControl::OnFrame() {
     if (std::exchange(isAtWork, isNowAtWork) != isNowAtWork) {
         LookCam->camFreeLook->shoulder = isAtWork ? SHOULDER : 0;
         if (isAtWork) LookCam->DoRecenterTilt();
-        isTurning = true;
+        heading = isAtWork ? std::optional(0.f) : std::nullopt;
+        isRising = !isAtWork;
     }
-    if (isTurning) isTurning = isAtWork ? TurnToWorktop() : RiseToGuests();
+    if (heading) Turn();
+    if (isRising) Rise();
 }
 
 constexpr float SECONDS = 0.8f;
 
-bool RestaurantCameraControl::TurnToWorktop() {
+void RestaurantCameraControl::Turn() {
     constexpr float CLOSE = 3;  // degrees
-    const float left = -LookCam->lookAngle();
-    LookCam->SetLookAngle(left * DampingPart(SECONDS, Clock::delta()));
-    return std::abs(left) > CLOSE;
+    const float left = AngleBetween(LookCam->lookAngle(), *heading);
+    LookCam->SetLookAngle(LookCam->lookAngle() + left * DampingPart(SECONDS, Clock::delta()));
+    if (std::abs(left) < CLOSE) heading.reset();
 }
 
 // Raises the camera until it looks across the room, since raised hands over guests are out of the picture from above.
-bool RestaurantCameraControl::RiseToGuests() {
+void RestaurantCameraControl::Rise() {
     constexpr float CLOSE = 0.02f;
     float& height = LookCam->camFreeLook->vertical.value;
     const float start = height;
     LookAcross();
     const float left = height - start;
     height = start + left * DampingPart(SECONDS, Clock::delta());
-    return std::abs(left) > CLOSE;
+    isRising = std::abs(left) > CLOSE;
 }
 
 void RestaurantCharacterInput::SetRaycast(LayerMask p_layerMask, float p_distance) {
@@ -67,18 +69,17 @@ void RestaurantCharacterInput::SetRaycast(LayerMask p_layerMask, float p_distanc
 static constexpr Vector3 MIDDLE{0, 0, -4};  // of the area where the guests are
 
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {
-    constexpr float SIDE = 60, TILT = 25;  // degrees
-    const float heading = p_chair.rotation().euler().y;
+    constexpr float SIDE = 60;  // degrees
     const bool isRoomOnTheRight = p_chair.ToLocal(MIDDLE).x > 0;
-    LookCam->SetLookAngle(heading + (isRoomOnTheRight ? -SIDE : SIDE));
-    LookCam->SetTiltAngle(TILT);
+    heading = p_chair.rotation().euler().y + (isRoomOnTheRight ? -SIDE : SIDE);
+    isRising = true;
 }
 
 // From behind, curtains and plants would cover the player.
 void RestaurantCameraControl::LookIntoCorner(const SceneObject& p_player) {
     constexpr float SIDE = 5.5f, FRONT = 2.5f;  // metres from the middle
     const Vector3 offset = p_player.position() - MIDDLE;
-    if (std::abs(offset.x) > SIDE && -offset.z > FRONT) LookCam->SetLookAngle(Quaternion::Looking(offset.flat()).euler().y);
+    if (std::abs(offset.x) > SIDE && -offset.z > FRONT) heading = Quaternion::Looking(offset.flat()).euler().y;
 }
 
 void RestaurantCameraControl::ShowFrom(const Ref<SceneObject>& p_view) {

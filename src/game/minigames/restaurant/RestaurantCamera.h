@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object/Layers.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
@@ -22,10 +24,11 @@ public:
     void OnFrame() override;
 
 private:
-    bool TurnToWorktop();  // this and the next return whether they need more frames
-    bool RiseToGuests();
+    void Turn();
+    void Rise();
 
-    bool isAtWork = false, isTurning = false;
+    bool isAtWork = false, isRising = false;
+    std::optional<float> heading;  // degrees; while the camera is turning there
 };
 
 // The input in a restaurant, where nobody jumps, and a touch acts on the object that it hits.

@@ -1,0 +1,46 @@
+#include "game/minigames/restaurant/RestaurantCamera.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
+#include "support/Bodies.h"
+
+namespace game::restaurant::restaurant_camera_test {
+
+class RestaurantCameraTest : public testing::Test {
+protected:
+    SceneObject& player = MakeAt("Player", {});
+    FreeLookCam& cam = *Templates::Instantiate<FreeLookCam>("World/PlayerCamera");
+    RestaurantCameraControl& control = MakeAt("Room", {}).Add<RestaurantCameraControl>();
+
+    RestaurantCameraTest() {
+        MakeAt("Input", {}).Add<InputController>();
+        player.tag = "Player";
+        control.LookCam = &cam;
+        control.SetInitLookCam(player);
+        RunFrames(50, 0.02f);
+    }
+
+    void ExpectToTurnSmoothly(float p_heading) {
+        constexpr float MOST = 30;  // degrees from one picture to the next
+        for (int i = 0; i < 100; ++i) {
+            const float before = cam.lookAngle();
+            Frame::Run(0.02f);
+            EXPECT_LT(std::abs(AngleBetween(before, cam.lookAngle())), MOST) << "frame " << i;
+        }
+        EXPECT_NEAR(AngleBetween(cam.lookAngle(), p_heading), 0, 5);
+    }
+};
+
+TEST_F(RestaurantCameraTest, ItDoesNotLeapWhenSomebodySitsDownOrStartsWork) {
+    SceneObject& chair = MakeAt("Chair", {0, 0, -8});  // with the room in front of it
+    chair.SetRotation(Quaternion::FromEuler({0, 90, 0}));
+    player.SetPlace(chair.position(), chair.rotation());
+    control.LookAtMeal(chair);
+    ExpectToTurnSmoothly(150);
+    player.SetPosition({0, 0, 4});
+    ExpectToTurnSmoothly(0);
+}
+
+}  // namespace game::restaurant::restaurant_camera_test
