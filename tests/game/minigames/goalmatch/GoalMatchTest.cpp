@@ -120,6 +120,26 @@ TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     EXPECT_EQ(goals, 2) << "all of the ball is over the line";
 }
 
+TEST_F(GoalMatchSessionTest, ABallThatOthersHaveKickedGlidesToWhereTheHostHasIt) {
+    const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
+    ball->AddSyncTransform("ball_id");
+    const auto other = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+    other->object().SetActive(false);
+    other->SetUserData(std::make_shared<UserData>());
+    ball->SetBallParent(MakeAt("Feet", {0, 0.26f, 0}), *other, false);
+    ball->BallRelease();
+    ball->ApplyForce(20, 5);
+    Frame::Run(0.02f);
+    constexpr float AHEAD = 5;  // metres
+    Table record{{Key::SYNC_TIME, 1.f}, {Key::PING_TIME, 0}};
+    SFSExtensions::PutVector3(record, "", {0, 0.26f, AHEAD});
+    SFSExtensions::PutVector3(record, Key::VELOCITY, {});
+    ball->syncTransform->ReceivedSyncTable(std::make_shared<ServerUser>(), record);
+    EXPECT_LT(ball->object().position().z, 1) << "it does not leap";
+    RunFrames(25, 0.02f);
+    EXPECT_NEAR(ball->object().position().z, AHEAD, 0.1f);
+}
+
 TEST_F(GoalMatchSessionTest, ASuperBallPassesThroughPlayersButNotThroughTheForceFieldBehindThem) {
     Templates::Find("Games/Soccer/Stadium")->Instantiate();
     const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");

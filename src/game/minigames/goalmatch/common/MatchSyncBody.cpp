@@ -45,8 +45,9 @@ void MatchSyncBody::TrustOwn() {
 
 // ---- The host
 
+// A body that has just been let go with a kick has its velocity only after the next physics step.
 void MatchSyncBody::OnLateFrame() {
-    if (SFSManager::userName() == GetAgentHost() && !rigid->isKinematic) SFSSyncTransform::OnLateFrame();
+    if (SFSManager::userName() == GetAgentHost() && !rigid->isKinematic && isSimulated) SFSSyncTransform::OnLateFrame();
 }
 
 void MatchSyncBody::UpdateExtDataToSync() {
@@ -105,6 +106,7 @@ MatchSyncBody::Motion MatchSyncBody::Foresee(Motion p_motion, float p_seconds) c
 
 void MatchSyncBody::OnPhysicsStep() {
     constexpr float PART = 0.2f;  // of the correction in each step
+    isSimulated = !rigid->isKinematic;
     if (correction == Vector3() || rigid->isKinematic) return;
     rigid->MoveTo(rigid->position() + correction * PART);
     correction *= 1 - PART;

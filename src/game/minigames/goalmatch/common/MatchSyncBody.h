@@ -42,6 +42,7 @@ private:
     float roundTrip() const;  // seconds, to the host
 
     Ref<RigidBody> rigid;
+    bool isSimulated = false;  // in the last physics step
     Vector3 lastVelocity;
     int hostPing = 0;        // milliseconds between the host and the server
     Vector3 correction;      // the distance by which the body has yet to move

@@ -83,9 +83,10 @@ void BallScript::BallRelease() {
     ShowTrail(true, false);
 }
 
+// Kicks of others are heard late: the host's records make up for that from the start, and not in the middle of the flight.
 void BallScript::ApplyForce(float p_force, float p_height) {
     rb->AddOwnForce({0, p_height, p_force}, ForceMode::IMPULSE);
-    syncTransform->TrustOwn();
+    if (lastPlayerPossesion && lastPlayerPossesion->isMe()) syncTransform->TrustOwn();
 }
 
 void BallScript::SuperBall() {
