@@ -8,6 +8,7 @@ namespace game {
 namespace {
 
 constexpr float SECOND_JUMP_FROM = 0.1f;  // seconds after the first jump
+constexpr float LEAST_RISE = 2;           // metres per second, for the jump of a remote character
 constexpr float JUMP_MEMORY = -0.4f;      // the value of timerJumping at which jumpCount is reset
 constexpr Vector3 LEAP{0, 2, 2};          // from the character to where a jump leads, in its local space
 constexpr float DIVE_MIN_DISTANCE = 4;    // metres to the water, from which on a jump is a dive
@@ -48,9 +49,8 @@ void CharacterLocomotion::TriggerJump() {
     EventJump(*this, jumpCount);
 }
 
-// A remote character only follows positions, and jumps when these leave the ground upwards.
+// A remote character only follows positions, and jumps when these leave the ground or the water upwards.
 void CharacterLocomotion::CheckGround() {
-    constexpr float LEAST_RISE = 2;  // metres per second
     const bool wasGrounded = isGrounded;
     GroundLocomotion::CheckGround();
     const bool isCarried = isSit || isOnVehicle || isOnMount || isInWater;
@@ -159,6 +159,7 @@ void CharacterLocomotion::SetInWater(bool p_inWater) {
         modelController->SetWater(p_inWater);
         if (p_inWater) modelController->Swim();
     }
+    if (isRemoteCharacter && !p_inWater && rigid->velocity.y > LEAST_RISE) ShowJump();
     EventOnWater(*this, p_inWater);
 }
 
