@@ -14,7 +14,7 @@ class CameraProtection final : public Component {
 public:
     LayerMask layers{LAYER_DEFAULT};
     float radius = 0.2f;  // metres kept free around the camera; less than the radius of the object that it shows
-    float damping = 0.5f;
+    float damping = 1;
     Ref<SceneObject> body;   // the body, when the camera shows a part of it that may reach into walls, such as a head; none: the shown object itself
     LayerMask liftLayers{};  // obstacles that the camera rises over before it comes nearer, such as the wall of a pit
     float clearance = 0;     // metres in front of the camera that it tries to keep clear by rising

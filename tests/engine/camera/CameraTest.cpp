@@ -231,7 +231,7 @@ TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     EXPECT_NEAR(eye.position().z, -4.3, 0.01) << "at once";
     wall.enabled = false;
     Frame::Run(0.02f);
-    EXPECT_GT(eye.position().z, -6) << "and back slowly";
+    EXPECT_GT(eye.position().z, -5) << "and back slowly";
     RunFrames(100, 0.02f);
     EXPECT_NEAR(eye.position().z, -10, 0.01);
 
