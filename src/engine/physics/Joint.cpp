@@ -46,6 +46,8 @@ bool HingeJoint::Prepare() {
     const float speed = Dot(state->body->angularVelocity - partnerSpin, worldAxis);
     const bool isFastEnough = motor.isFreeSpinning && speed * target > 0 && std::abs(speed) > std::abs(target);
     hinge.enableAngularMotor(usesMotor && !isFastEnough, target, motor.force * Clock::PHYSICS_STEP / float(Physics::precision));
+    constexpr float SOFTNESS = 0.9f, BIAS = 0.3f, BOUNCE = 0;
+    if (minAngle < maxAngle) hinge.setLimit(minAngle / DEGREES, maxAngle / DEGREES, SOFTNESS, BIAS, BOUNCE);
     return usesMotor && target != 0;  // a brake does not keep the body awake
 }
 

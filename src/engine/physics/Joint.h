@@ -52,13 +52,14 @@ public:
     bool isFreeSpinning = false;  // the motor only accelerates, and never brakes
 };
 
-// Lets its body turn about an axis, freely or driven by a motor.
+// Lets its body turn about an axis, freely or driven by a motor, and as far as its limits allow.
 class HingeJoint final : public Joint {
-    EXPOSE(HingeJoint, Joint, anchor, axis, usesMotor, motor)
+    EXPOSE(HingeJoint, Joint, anchor, axis, usesMotor, motor, minAngle, maxAngle)
 public:
     Watched<Vector3> anchor{this}, axis{this, Vector3::RIGHT};  // in its object's frame
     bool usesMotor = false;
     JointMotor motor;
+    float minAngle = 0, maxAngle = 0;  // degrees from where the two were joined; if they are equal, there are no limits
 
 private:
     void Build() override;

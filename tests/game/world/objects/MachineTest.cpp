@@ -200,18 +200,23 @@ TEST(MachineTest, AHingeSwingsWhatStandsOnItAndTheMachineStandsStill) {
 
 TEST(MachineTest, ACraneDoesNotLieDownUnderItsLoad) {
     ItemManager::Initialise();
-    const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
-        R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"},
-            {"i":"Block_Stone","id":"c","p":"0,2,0","s":"1,4,1"},{"i":"Block_Stone","id":"d","p":"0,6,2","s":"1,1,6"}]})",
-        "", nullptr, true);
-    MakeFloor();
-    Frame::Run(0.02f);
-    group->EnablePhysics(true);
-    for (int i = 0; i < 1500; ++i) {
+    const std::string jib = R"({"i":"Block_Stone","id":"d","p":"0,6,2","s":"1,1,6"})";
+    const std::string floats = R"({"i":"Machine_Float","id":"d","p":"0,5,1"},{"i":"Machine_Float","id":"e","p":"0,5,2"})";
+    for (const std::string& load : {jib, floats}) {
+        const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
+            R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"},
+                {"i":"Block_Stone","id":"c","p":"0,2,0","s":"1,4,1"},)" +
+                load + "]}",
+            "", nullptr, true);
+        MakeFloor();
         Frame::Run(0.02f);
-        ASSERT_GT(group->objects[2]->object().up().y, 0.5f) << "after " << i << " steps";
+        group->EnablePhysics(true);
+        for (int i = 0; i < 1500; ++i) {
+            Frame::Run(0.02f);
+            ASSERT_GT(group->objects[2]->object().up().y, 0.5f) << load << " after " << i << " steps";
+        }
+        ClearScene();
     }
-    ClearScene();
 }
 
 TEST(MachineTest, NothingThatStandsOnTwoHingesIsLeftInTheAir) {
