@@ -89,6 +89,21 @@ TEST_F(GoalMatchSessionTest, ABallScoresOnceUntilTheNextKickOff) {
     EXPECT_EQ(goals, 2);
 }
 
+TEST_F(GoalMatchSessionTest, TheBallIsSeenOnItsWayToWhoeverHasGotIt) {
+    const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
+    ball->AddSyncTransform("ball_id");
+    const auto player = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+    player->object().SetActive(false);
+    SceneObject& feet = MakeAt("Feet", {4, 0.26f, 0});
+    const auto distanceToFeet = [&] { return Distance(ball->skin->position(), feet.position()); };
+    RunFrames(2, 0.02f);
+    ball->SetBallParent(feet, *player, false);
+    RunFrames(1, 0.02f);
+    EXPECT_GT(distanceToFeet(), 2);
+    RunFrames(30, 0.02f);
+    EXPECT_LT(distanceToFeet(), 0.01f);
+}
+
 // With a slow connection, the copy of a player may be in the goal or in the force field when it shoots.
 TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
     Templates::Find("Games/Soccer/Stadium")->Instantiate();

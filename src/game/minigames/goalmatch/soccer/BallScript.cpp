@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
 
@@ -158,10 +159,21 @@ Vector3 BallScript::StopAtWall(const Vector3& p_place) const {
 }
 
 void BallScript::Roll() {
-    const Vector3 offset = (object().position() - std::exchange(lastPosition, object().position())).flat();
+    const Vector3 step = object().position() - std::exchange(lastPosition, object().position()), offset = step.flat();
+    Glide(step);
     if (offset.length() < 0.001f || offset.length() > 2) return;
     const float degrees = offset.length() / discCollider->radius * DEGREES;
     skin->SetRotation(Quaternion::About(Cross(Vector3::UP, offset.normalized()), degrees) * skin->rotation());
+}
+
+// Shows the ball on its way to where the host has put it, such as to the feet of a player who took it a moment ago.
+void BallScript::Glide(const Vector3& p_step) {
+    constexpr float LEAP = 1.5f, FARTHEST = 8;  // metres; from farther off it is put down for a kick-off
+    constexpr float SPEED = 15;                 // the part of the way that is covered in a second
+    const float length = p_step.length();
+    if (length > LEAP + rb->velocity.length() * Clock::delta()) behind = length < FARTHEST ? behind - p_step : Vector3();
+    behind *= std::exp(-SPEED * Clock::delta());
+    skin->SetPosition(object().position() + behind);
 }
 
 // ---- Collisions

@@ -57,12 +57,14 @@ private:
     void Follow();
     Vector3 StopAtWall(const Vector3& p_place) const;
     void Roll();
+    void Glide(const Vector3& p_step);
     void ShowTrail(bool p_isNormal, bool p_isSuper);
     bool isHeld() const { return onPlayerPossesion && !isSuperBall; }
 
     Ref<SceneObject> holder;  // the ball follows this object while it is held
     float normalDrag = 0;
     Vector3 lastPosition;
+    Vector3 behind;     // from the ball to where it is shown
     float dribble = 0;  // metres run with the ball
 };
 
