@@ -2,6 +2,8 @@
 
 #include <system_error>
 
+#include "engine/data/Files.h"
+#include "engine/object/Guard.h"
 #include "server/Host.h"
 
 namespace server {
@@ -18,6 +20,8 @@ struct GameServer::State {
     LoopRunner runner{loop};
 };
 
+static std::string PortFileIn(const std::string& p_folder) { return p_folder + "/port"; }
+
 GameServer::GameServer(const ServerOptions& p_options) {
     int attempts = p_options.port ? 1 : 5;  // a free TCP port may be taken for UDP, which is only noticed when it is opened
     while (!state) {
@@ -27,9 +31,15 @@ GameServer::GameServer(const ServerOptions& p_options) {
             if (--attempts == 0) throw;
         }
     }
+    Guard("port", [&] { Files::Write(PortFileIn(p_options.folder), ToText(port())); });  // a full disk must not prevent the start
 }
 
 GameServer::~GameServer() = default;
+
+int GameServer::PortOfRunning(const std::string& p_folder) {
+    return FolderLock::IsHeld(p_folder) ? FromText<int>(Files::Read(PortFileIn(p_folder))) : 0;
+}
+
 int GameServer::port() const { return state->host.port(); }
 
 void GameServer::EditStorage(const std::function<void(Storage&)>& p_edit) {

@@ -28,6 +28,7 @@ public:
     explicit GameServer(const ServerOptions& p_options);  // throws an error if the port or the folder is not available
     ~GameServer();
 
+    static int PortOfRunning(const std::string& p_folder);  // of the server that uses the folder now, in any process; 0 without one
     int port() const;
     void EditStorage(const std::function<void(Storage&)>& p_edit);  // for the program that runs the server; clients cannot call it
 

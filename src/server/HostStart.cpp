@@ -130,12 +130,12 @@ std::vector<std::int64_t> RecordRun(Storage& p_storage, const std::string& p_fol
 }
 
 // If the last run has no end, the server has crashed, or this is a copy that was made while it was running. After a crash the run ends now: clients
-// keep what they have cached during it. The server that a game runs for itself crashes together with it, and is never restored without the game's
-// own files.
+// keep what they have cached during it. Where no copy can be told from its original, a game's own server is taken for one that has crashed, together
+// with the game.
 std::vector<std::int64_t> RecordStart(Storage& p_storage, const ServerOptions& p_options) {
     const Table runs = p_storage.Read("server", "runs");
     const std::string file = IdentityOf(DatabaseIn(p_options.folder));
-    const bool isCopy = p_options.isForOthers && (file.empty() || file != runs.Get<std::string>("file"));
+    const bool isCopy = file.empty() ? p_options.isForOthers : file != runs.Get<std::string>("file");
     auto times = runs.Get("times", std::vector<std::int64_t>());
     if (times.empty()) times = {Now(), Now()};  // runs were not recorded before this time
     if (times.size() % 2 == 1 && isCopy) times.pop_back();
@@ -148,7 +148,7 @@ std::vector<std::int64_t> RecordStart(Storage& p_storage, const ServerOptions& p
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
     : loop(p_loop),
       folder(p_options.folder),
-      lock(OwnFolder(folder), Text("Another game server already uses the folder ", folder)),
+      lock(OwnFolder(folder), Text("A game or another game server uses the folder ", folder, ". Please close that first.")),
       storage(DatabaseIn(folder), p_loop, [this] { OnSynced(); }),
       pages(p_options.folder),
       listener(p_loop, p_options.port, p_options.isForOthers, CertificateIn(p_options.folder),

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <vector>
 
+#include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "server/GameServer.h"
@@ -14,7 +15,8 @@ using namespace engine;
 
 static constexpr const char* HELP = R"(Runs a game server for other machines, until it is stopped with Ctrl+C.
 
-  --data DIR              keeps accounts, players and realms in that folder; "server-data" without it
+  --data DIR              keeps accounts, players and realms in that folder; without it where your own game keeps
+                          them, so that you go on with your player
   --port N                9933 without it, for TCP and UDP
   --sign-ups N            new accounts per hour from one address; 60 without it, 0 for no limit
   --moderator NAME        gives that player the rights of a moderator, for good
@@ -64,6 +66,15 @@ static bool IsIgnored(int p_signal) {
     return now.sa_handler == SIG_IGN;
 }
 
+// Where the host's own game keeps its server.
+static std::string GameFolder() { return Files::UserDataFolder() + "/server"; }
+
+// Returns that folder, or the one that was the default before, if the host has that.
+static std::string StandardFolder() {
+    const std::string former = std::filesystem::absolute("server-data");
+    return Files::Exists(former) ? former : GameFolder();
+}
+
 int main(int p_count, char** p_words) {
     engine::consoleLogLevel = engine::LogLevel::INFO;
     sigset_t ends;
@@ -73,12 +84,14 @@ int main(int p_count, char** p_words) {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // blocked in all threads, so that only this thread receives them
     umask(077);                                  // the server's files are private, even in a folder that others can read
     try {
-        server::ServerOptions options{.folder = std::filesystem::absolute("server-data"), .port = 9933, .isForOthers = true, .signUpsPerHour = 60};
+        server::ServerOptions options{.folder = StandardFolder(), .port = 9933, .isForOthers = true, .signUpsPerHour = 60};
         if (!Read({p_words + 1, p_words + p_count}, options)) return 0;
         std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());  // where the content is
         AllowManyConnections();
         const server::GameServer gameServer(options);
         WriteLog(LogLevel::INFO, Text("The server answers on port ", gameServer.port(), " and keeps its data in ", options.folder));
+        if (options.folder != GameFolder())
+            WriteLog(LogLevel::INFO, Text("Your own game uses another server. Join this one with ./play --server localhost:", gameServer.port()));
         int end = 0;
         sigwait(&ends, &end);
         return 0;

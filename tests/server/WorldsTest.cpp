@@ -189,7 +189,6 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
 }
 
 TEST_F(WorldsTest, ClientsDropWhatARestoredBackupDoesNotKnowButKeepAllAfterACrash) {
-    server.options.isForOthers = true;
     const std::string folder = server.options.folder, backup = folder + ".backup";
     const auto start = [&] {
         Time::Advance(std::chrono::hours(1));

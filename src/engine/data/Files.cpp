@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -60,6 +61,11 @@ std::string FolderOf(const std::string& p_path) {
 }
 
 }  // namespace
+
+std::string Files::UserDataFolder() {
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    return data && *data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
+}
 
 bool Files::Exists(const std::string& p_path) {
     std::error_code error;

@@ -10,6 +10,7 @@ namespace engine {
 class Files {
 public:
     static inline std::string dataFolder = ".";  // settings, logs, realms and photos
+    static std::string UserDataFolder();         // where it is for the user of this machine, unless they have chosen another
 
     static bool Exists(const std::string& p_path);
     static std::string Read(const std::string& p_path);  // throws a DataError when it cannot be read

@@ -14,9 +14,11 @@
 
 namespace engine {
 
+static std::string LockFileIn(const std::string& p_folder) { return p_folder + "/.lock"; }
+
 static int OpenLockFile(const std::string& p_folder) {
     Files::MakeFolder(p_folder);
-    const int file = open((p_folder + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const int file = open(LockFileIn(p_folder).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0 && errno == EACCES)
         throw std::runtime_error(Text("You may not change the files in ", p_folder, ". They may belong to another user."));
     return file;
@@ -34,6 +36,13 @@ FolderLock::FolderLock(const std::string& p_folder, const std::string& p_reason)
 
 FolderLock::~FolderLock() {
     if (file >= 0) close(file);
+}
+
+bool FolderLock::IsHeld(const std::string& p_folder) {
+    const int file = open(LockFileIn(p_folder).c_str(), O_RDWR | O_CLOEXEC);
+    const bool isHeld = flock(file, LOCK_SH | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (file >= 0) close(file);
+    return isHeld;
 }
 
 }  // namespace engine

@@ -12,6 +12,8 @@ public:
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
 
+    static bool IsHeld(const std::string& p_folder);  // by anybody, also by this process
+
 private:
     const int file;
 };

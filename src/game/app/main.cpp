@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <memory>
 #include <optional>
@@ -59,11 +58,6 @@ struct Options {
 // Makes a path absolute. The player names files relative to the working directory, which main then changes to the folder of the game's content.
 static std::string FileOf(const std::string& p_name) { return std::filesystem::absolute(p_name); }
 
-static std::string OwnDataFolder() {
-    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-    return data && *data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
-}
-
 static void ReadSize(const std::string& p_text, Options& p_options) {
     constexpr int SMALLEST = 16, LARGEST = 8192;
     int width = 0, height = 0;
@@ -79,7 +73,7 @@ static void ReadSize(const std::string& p_text, Options& p_options) {
 // Reads the options of the command line. Returns none when the player has only asked for help.
 static std::optional<Options> Read(int p_count, char** p_words) {
     Options options;
-    Files::dataFolder = OwnDataFolder();
+    Files::dataFolder = Files::UserDataFolder();
     for (int i = 1; i < p_count; ++i) {
         const std::string name = p_words[i];
         if (name == "--help") {
@@ -103,6 +97,9 @@ static std::optional<Options> Read(int p_count, char** p_words) {
     return options;
 }
 
+// The port at which the player runs their own server for others, or 0.
+static int HostedPort() { return server::GameServer::PortOfRunning(game::ServerConfig::OwnServerFolder()); }
+
 // Makes the game connect to the server at an address such as "example.org:9934".
 static void UseServerAt(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (p_address.front() != '[' && std::ranges::count(p_address, ':') > 1)  // an IPv6 address without brackets: its last part might be a port
@@ -110,17 +107,20 @@ static void UseServerAt(const std::string& p_address, bool p_acceptsNewCertifica
     if (p_address.size() > 1 && p_address.ends_with(':')) return UseServerAt(p_address.substr(0, p_address.size() - 1), p_acceptsNewCertificate);
     const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // also after an address in brackets, such as [::1]
     const std::string place = hasPort ? p_address : p_address + ":9933";
+    if (place.starts_with("localhost:"))
+        if (const int port = HostedPort(); place == Text("localhost:", port)) return game::ServerConfig::UseOwnServer(port);
     const bool isNew = KnownServers::CertificateOf(place).empty();
     if (p_acceptsNewCertificate) KnownServers::Forget(place);
     KnownServers::Meet(place);
-    game::ServerConfig::UseServer(place);
     if (isNew && KnownServers::OriginOf(place) == place) game::StorageManager::UseNewServer(place);
+    game::ServerConfig::UseServer(place);
 }
 
-// Starts a server of the game's own, which only this machine can reach and which ends with the game.
+// Starts a server of the game's own, which only this machine can reach and which ends with the game. Players who run it for others join it there.
 static std::unique_ptr<server::GameServer> StartOwnServer() {
-    auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
-    game::ServerConfig::UseOwnServer(own->port());
+    const int hostedPort = HostedPort();
+    auto own = hostedPort ? nullptr : std::make_unique<server::GameServer>(server::ServerOptions{.folder = game::ServerConfig::OwnServerFolder()});
+    game::ServerConfig::UseOwnServer(own ? own->port() : hostedPort);
     return own;
 }
 
@@ -130,7 +130,7 @@ static void Play(const Options& p_options) {
     // Two running games would overwrite each other's settings.
     const FolderLock lock(Files::dataFolder, "Oru is already open. Please close the other window first.");
     const auto ownServer = p_options.server.empty() ? StartOwnServer() : nullptr;
-    if (!ownServer) UseServerAt(p_options.server, p_options.acceptsNewCertificate);
+    if (!p_options.server.empty()) UseServerAt(p_options.server, p_options.acceptsNewCertificate);
     if (p_options.hasWindow() && !p_options.hasSize)
         Screen::SetSize(StoredSettings::GetInt(Window::WIDTH, p_options.width), StoredSettings::GetInt(Window::HEIGHT, p_options.height));
     else Screen::SetSize(p_options.width, p_options.height);

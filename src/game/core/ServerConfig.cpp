@@ -1,5 +1,6 @@
 #include "game/core/ServerConfig.h"
 
+#include "engine/data/Files.h"
 #include "engine/data/Table.h"
 #include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/ServerClient.h"
@@ -13,8 +14,17 @@ void ServerConfig::UseOwnServer(int p_port) {
     WEB_HOST = "http://" + ownPlace;
 }
 
+std::string ServerConfig::OwnServerFolder() { return Files::dataFolder + "/server"; }
+
+// Whether the player's own server answers at an address, maybe on another machine: it shows the same certificate.
+static bool IsOwnServer(const std::string& p_place) {
+    const std::string file = ServerConfig::OwnServerFolder() + "/certificate.pem", certificate = KnownServers::CertificateOf(p_place);
+    return !certificate.empty() && Files::Exists(file) && Files::Read(file).starts_with(certificate);  // the private key follows it
+}
+
 void ServerConfig::UseServer(const std::string& p_place) {
-    StorageManager::server = KnownServers::OriginOf(p_place);
+    ownPlace = IsOwnServer(p_place) ? p_place : "";
+    StorageManager::server = ownPlace.empty() ? KnownServers::OriginOf(p_place) : "";
     WEB_HOST = "https://" + p_place;
 }
 

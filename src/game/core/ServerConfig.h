@@ -25,9 +25,10 @@ public:
     static inline std::string WEB_HOST = "https://oru.example";
     static inline std::string TEST_HOST_PASSWORD;  // the password of test accounts; never logged
 
-    // Called before the start, with the port of the server that the game itself runs, or with an address such as "example.org:9933".
+    // Called before the start, with the port of the player's own server on this machine, or with an address such as "example.org:9933".
     static void UseOwnServer(int p_port);
     static void UseServer(const std::string& p_place);
+    static std::string OwnServerFolder();  // the data of the server that the game starts for the player
 
     static void LoadConfig(const Table& p_config);
     static void GetSFSConnectConfig(ConnectConfig& p_config);
