@@ -15,16 +15,39 @@ Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen
     if (length == 0) return p_position;
     const auto placeAt = [&](float p_part) { return p_seen + Lerp(offset / length, Vector3::UP, p_part).normalized() * length; };
     const Vector3 waist = Lerp(p_shown.position(), p_seen, 0.4f);
+    const LayerMask obstacles = needed > 0 && leavesGaps && IsInGap(p_seen, offset, p_seconds) ? layers : liftLayers;
     const auto isHidden = [&](float p_part) {
-        return needed > 0 && Physics::CastSphere({waist, placeAt(p_part) - waist}, radius, needed, liftLayers, Triggers::IGNORE);
+        return needed > 0 && Physics::CastSphere({waist, placeAt(p_part) - waist}, radius, needed, obstacles, Triggers::IGNORE);
     };
     float wanted = 0;
     while (wanted < HIGHEST && isHidden(wanted)) wanted += STEP;
     lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
     Vector3 place = placeAt(lifted);
     const float steepness = std::clamp(10 * (place.y - p_seen.y) / length - 4, 0.f, 1.f);  // 0 at 24 degrees above the horizon, 1 at 30
-    if (ceiling && place.y > *ceiling) place.y = Lerp(*ceiling, place.y, steepness);
+    const std::optional<float> highest = ceiling || needed == 0 ? ceiling : FindCeiling(waist, place);
+    if (highest && place.y > *highest) place.y = Lerp(*highest, place.y, steepness);
     return place;
+}
+
+// Whether there is something close both in front of the target and behind it, so that the camera would show only the one ahead. A target that runs
+// between two things is in no gap, or the camera would hop.
+bool CameraProtection::IsInGap(const Vector3& p_seen, const Vector3& p_offset, float p_seconds) {
+    constexpr float AHEAD = 1.5f, BEHIND = 2, PASSING = 0.8f;  // metres and seconds
+    const auto isNear = [&](const Vector3& p_way, float p_distance) {
+        return Physics::CastSphere({p_seen, p_way.flat()}, radius, p_distance, layers, Triggers::IGNORE);
+    };
+    gapped = isNear(-p_offset, AHEAD) && isNear(p_offset, BEHIND) ? gapped + p_seconds : 0;
+    return gapped > PASSING;
+}
+
+// The highest place below the roof over the target, if a position does not show its waist. There the camera stays behind the target, and is not
+// pulled into its head.
+std::optional<float> CameraProtection::FindCeiling(const Vector3& p_waist, const Vector3& p_position) const {
+    constexpr float MARGIN = 0.05f;  // metres
+    const float distance = Distance(p_waist, p_position);
+    if (!Physics::CastSphere({p_waist, p_position - p_waist}, radius, distance, layers, Triggers::IGNORE)) return std::nullopt;
+    const Hit roof = Physics::CastRay({p_waist, Vector3::UP}, distance, layers, Triggers::IGNORE);
+    return roof ? std::optional(roof.point.y - radius - MARGIN) : std::nullopt;
 }
 
 Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {

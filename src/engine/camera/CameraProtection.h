@@ -17,7 +17,8 @@ public:
     float damping = 1;
     Ref<SceneObject> body;   // the body, when the camera shows a part of it that may reach into walls, such as a head; none: the shown object itself
     LayerMask liftLayers{};  // obstacles that the camera rises over before it comes nearer, such as the wall of a pit
-    float clearance = 0;     // metres in front of the camera that it tries to keep clear by rising
+    float clearance = 0;     // metres in front of the camera that it tries to keep clear by rising; 0: it never rises
+    bool leavesGaps = true;  // also rises where the target stands between two things, such as an aquarium and the wall
     std::optional<float> ceiling;  // the highest place for the camera, such as the surface over a diver; steep views ignore it
 
     // Swings the camera upwards around the point that it looks at, until it sees the object below that point, too, and lowers it to the ceiling.
@@ -34,6 +35,8 @@ public:
 private:
     static constexpr float PATIENCE = 0.5f;  // seconds
 
+    bool IsInGap(const Vector3& p_seen, const Vector3& p_offset, float p_seconds);
+    std::optional<float> FindCeiling(const Vector3& p_waist, const Vector3& p_position) const;
     Vector3 FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left);
     float FindHiddenPart(const Vector3& p_position) const;
     bool IsFree(const Vector3& p_from, const Vector3& p_to) const;
@@ -44,6 +47,7 @@ private:
     float hidden = 0;  // the fraction of the distance by which the camera is pulled in
     float detourAngle = 0;
     float patience = PATIENCE;  // seconds for which an obstacle with a detour may still hide the object
+    float gapped = 0;           // seconds for which the target has been in a gap
     float lifted = 0;           // how far the camera has swung towards straight above, 0 to 1
     float ducked = 0;           // metres by which the start is lowered because of a ceiling
 };

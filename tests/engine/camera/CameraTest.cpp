@@ -203,6 +203,28 @@ TEST_F(CameraTest, ProtectionRisesOutOfAPit) {
     EXPECT_LT(Distance(eye.position(), camera.offset), 0.05f);
 }
 
+TEST_F(CameraTest, ProtectionRisesOutOfAGapUnlessThePlayerRunsThroughIt) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.offset = {0, 1, -8};
+    auto& protection = camera.object().Add<CameraProtection>();
+    protection.clearance = 4;
+    MakeBox("Aquarium", {0, 0, -2.6f}, {8, 20, 4});
+    RunFrames(200, 0.02f);
+    EXPECT_LT(eye.position().y, 0.5f) << "it looks ahead where there is something to see";
+    auto& wall = MakeBox("Wall", {0, 0, 1}, {8, 20, 1});
+    RunFrames(6, 0.02f);
+    EXPECT_LT(eye.position().y, 0.5f);
+    RunFrames(200, 0.02f);
+    EXPECT_GT(eye.position().y, 1.5f);
+    wall.enabled = false;
+    RunFrames(200, 0.02f);
+    EXPECT_LT(eye.position().y, 0.5f);
+    wall.enabled = true;
+    protection.leavesGaps = false;
+    RunFrames(200, 0.02f);
+    EXPECT_LT(eye.position().y, 0.5f) << "as for a player who aims";
+}
+
 TEST_F(CameraTest, ProtectionStaysBelowItsCeilingUnlessItLooksDownSteeply) {
     auto& camera = MakeView<FollowCamera>("Follow");
     camera.damping = 0;
@@ -211,6 +233,20 @@ TEST_F(CameraTest, ProtectionStaysBelowItsCeilingUnlessItLooksDownSteeply) {
         camera.offset = {0, height, -8};
         Frame::Run(0.02f);
         EXPECT_LT(Distance(eye.position(), {0, expected, -8}), 0.01f);
+    }
+}
+
+TEST_F(CameraTest, ProtectionStaysBehindThePlayerBelowALowCeiling) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.offset = {0, 2, -8};
+    camera.aim.offset = {0, 1, 0};
+    camera.object().Add<CameraProtection>().clearance = 4;
+    auto& ceiling = MakeBox("Ceiling", {}, {50, 1, 50});
+    for (const float height : {1.5f, 2.01f}) {  // the camera would be above it, or touch it
+        ceiling.object().SetPosition({0, height + 0.5f, 0});
+        RunFrames(200, 0.02f);
+        EXPECT_LT(eye.position().z, -7) << height;
+        EXPECT_LT(eye.position().y, height);
     }
 }
 
