@@ -7,6 +7,7 @@
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
 
 namespace game::restaurant {
@@ -37,8 +38,17 @@ void RestaurantCameraControl::OnFrame() {
         heading = isAtWork ? std::optional(0.f) : std::nullopt;
         isRising = !isAtWork;
     }
+    if (isTurnedByPlayer()) {
+        heading.reset();
+        isRising = false;
+    }
     if (heading) Turn();
     if (isRising) Rise();
+}
+
+bool RestaurantCameraControl::isTurnedByPlayer() const {
+    const InputController& input = *InputController::instance;
+    return LookCam->isMouseFreeLook || input.GetInputRightHorizontal() != 0 || input.GetInputRightVertical() != 0;
 }
 
 constexpr float SECONDS = 0.8f;

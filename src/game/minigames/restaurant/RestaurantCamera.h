@@ -24,11 +24,12 @@ public:
     void OnFrame() override;
 
 private:
+    bool isTurnedByPlayer() const;
     void Turn();
     void Rise();
 
     bool isAtWork = false, isRising = false;
-    std::optional<float> heading;  // degrees; while the camera is turning there
+    std::optional<float> heading;  // degrees; while the camera is turning there, and the player does not turn it
 };
 
 // The input in a restaurant, where nobody jumps, and a touch acts on the object that it hits.

@@ -5,14 +5,15 @@
 #include "engine/render/Camera.h"
 #include "game/character/input/InputController.h"
 #include "support/Bodies.h"
+#include "support/Fingers.h"
 
 namespace game::restaurant::restaurant_camera_test {
 
 class RestaurantCameraTest : public testing::Test {
 protected:
     SceneObject& player = MakeAt("Player", {});
-    FreeLookCam& cam = *Templates::Instantiate<FreeLookCam>("World/PlayerCamera");
     RestaurantCameraControl& control = MakeAt("Room", {}).Add<RestaurantCameraControl>();
+    FreeLookCam& cam = *Templates::Instantiate<FreeLookCam>("World/PlayerCamera");
 
     RestaurantCameraTest() {
         MakeAt("Input", {}).Add<InputController>();
@@ -41,6 +42,17 @@ TEST_F(RestaurantCameraTest, ItDoesNotLeapWhenSomebodySitsDownOrStartsWork) {
     ExpectToTurnSmoothly(150);
     player.SetPosition({0, 0, 4});
     ExpectToTurnSmoothly(0);
+}
+
+TEST_F(RestaurantCameraTest, ItStaysWhereThePlayerTurnsIt) {
+    InputController::instance->SetAllowInput(true);
+    control.LookAtMeal(MakeAt("Chair", {0, 0, -8}));
+    RunFrames(10, 0.02f);
+    DragFinger({200, 0}, {-300, 0}, 10);
+    RunFrames(50, 0.02f);
+    const float turned = cam.lookAngle();
+    LiftFinger({-300, 0});
+    ExpectToTurnSmoothly(turned);
 }
 
 }  // namespace game::restaurant::restaurant_camera_test
