@@ -10,7 +10,7 @@ namespace game {
 
 REGISTER(AINPCController)
 
-static constexpr Vector3 BUBBLE_POSITION{0, 2.5f, 2.25f};  // in front of a stall's awning
+static constexpr Vector3 BUBBLE_POSITION{0, 2.5f, 2.9f};  // in front of a stall's awning
 
 void AINPCController::OnStart() {
     AIManager::OnStart();
