@@ -68,6 +68,17 @@ TEST(ParticleTest, FliesWhereItsObjectLooksAndStaysInItsSpace) {
     EXPECT_LT(Distance(system.bounds().max, {2, 0, 7}), 0.01f);
 }
 
+TEST(ParticleTest, SlowsDownAtTheRateOfItsDragAtAnyFrameRate) {
+    auto& system = Make<ParticleSystem>(
+        R"({ "ParticleSystem": { "rate": 0, "bursts": [{ "count": 1 }], "isLooping": false, "life": 9, "speed": 10, "drag": 2, "size": 0 } })");
+    for (const float seconds : {0.01f, 0.05f}) {
+        system.Play();
+        RunFrames(static_cast<int>(4 / seconds), seconds);
+        EXPECT_NEAR(system.bounds().max.z, 5, 0.3f) << seconds;
+        system.Stop(true, true);
+    }
+}
+
 TEST(ParticleTest, ReportsHitsOnceAFrame) {
     auto& pot = MakeBox("Pot", {0, 0, 3}, Vector3::ONE).object().Add<Pot>();
     auto& system = Make<ParticleSystem>(R"({
