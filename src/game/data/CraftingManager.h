@@ -44,6 +44,7 @@ public:
     // Asks the server to craft from the cells of a pattern. Returns false if no recipe matches, or if the last request has not been answered yet.
     // A request that has timed out reports its result all the same if it arrives later.
     static bool Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone);
+    static bool isWaiting() { return !currentReference.empty(); }  // for the answer to the last request
     static void OnCraftItem(const Table& p_reply, const std::string& p_error);
 
 private:

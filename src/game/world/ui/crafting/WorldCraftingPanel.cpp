@@ -162,7 +162,8 @@ void WorldCraftingPanel::ClearGrid() {
 void WorldCraftingPanel::ReloadOutcome() {
     const CraftingRecipeVO::Ids cells = GetCells();
     const bool isLaidOut = currentRecipeVO && currentRecipeVO->CanCraftThisRecipe(cells);
-    btnMake->enabled = isLaidOut && FindMissing(gridPanel->GetGridPattern()).empty();
+    btnMake->enabled = isLaidOut && !CraftingManager::isWaiting() && FindMissing(gridPanel->GetGridPattern()).empty();
+    if (CraftingManager::isWaiting()) return LocalizationManager::SetText(*lblResult, "loading_data");
     if (!currentRecipeVO) return;
     const std::string missing = FindMissing(isLaidOut ? gridPanel->GetGridPattern() : FindPattern());
     lblResult->text = !missing.empty() ? "You still need: " + missing
@@ -184,13 +185,12 @@ std::string WorldCraftingPanel::DescribeChance(float p_successRate) {
 
 // ---- Crafting
 
-// What is laid out before the last answer has come stays on the grid.
 void WorldCraftingPanel::OnUIClickMake() {
     if (CraftingManager::Craft(GetCells(), Call<&WorldCraftingPanel::OnCrafted>(this))) ClearGrid();
-    LocalizationManager::SetText(*lblResult, "loading_data");
 }
 
 void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
+    ReloadOutcome();  // another recipe may have been laid out meanwhile
     std::string made;
     for (const std::string& id : p_outcome.items)
         if (const Shared<ItemVO> item = ItemManager::GetItem(id)) made += (made.empty() ? "" : ", ") + item->displayName;
