@@ -11,6 +11,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/chat/ChatMessageHistory.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/shop/ShopCatalogPanel.h"
 #include "game/shop/ShopQuickPurchasePanel.h"
 #include "game/ui/BackKey.h"
@@ -245,10 +246,7 @@ void WorldPanelManager::ShowMainHUD(bool p_show) {
 // Leaves the controls, notices and pop-ups.
 void WorldPanelManager::ShowBars(bool p_show) {
     if (!mainHUD) return;
-    if (mainHUD->bottomPanel) {
-        mainHUD->bottomPanel->ShowMenu(p_show);
-        mainHUD->bottomPanel->btnAction->SetActive(p_show);
-    }
+    if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(p_show);
     for (const Ref<WorldBasePanel> bar : {Ref<WorldBasePanel>(mainHUD->topPanel), Ref<WorldBasePanel>(mainHUD->quickInventoryPanel)})
         if (bar) p_show ? bar->Show() : bar->Hide();
 }
@@ -260,9 +258,10 @@ void WorldPanelManager::ShowControls(bool p_show) {
         InputController::instance->ShowInputComponent(id, p_show);
 }
 
-// While the controls are hidden, the keys do not steer either.
+// While the controls are hidden, the keys do not steer either. The bar's arrow would stick out from under many panels and dialogs.
 void WorldPanelManager::OnFrame() {
     if (areControlsHidden) PlayKeys::Suspend();
+    if (mainHUD && mainHUD->bottomPanel) mainHUD->bottomPanel->btnAction->SetActive(!hasOpenPanel() && !NotificationDialogManager::isShowing());
 }
 
 bool WorldPanelManager::IsShown(const WorldPanelKind& p_kind) {

@@ -40,14 +40,21 @@ TEST_F(WorldPanelManagerTest, ShowsOnePanelAtATimeButTheReportLiesOverTheCard) {
 
 TEST_F(WorldPanelManagerTest, CraftingOnlyPutsTheBarsAway) {
     const auto status = [this] { return At("HUD/Status").isActive(); };
-    const auto arrow = [this] { return bar->btnAction->isActive(); };
     EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
     EventManager::DispatchEvent(WorldEventId::CRAFTING_MODE_TRIGGER, true);
     EXPECT_TRUE(Shown<WorldCraftingPanel>() && Shown<WorldBuddyPanel>() && At("Controls/Walk").isActive());
-    EXPECT_FALSE(bar->isShowMenu() || arrow() || status());
+    EXPECT_FALSE(bar->isShowMenu() || status());
     EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 1);
     EXPECT_FALSE(Shown<WorldCraftingPanel>());
-    EXPECT_TRUE(bar->isShowMenu() && arrow() && status());
+    EXPECT_TRUE(bar->isShowMenu() && status());
+}
+
+TEST_F(WorldPanelManagerTest, NoPanelLiesHalfOverTheArrowOfTheBar) {
+    for (const bool isOpen : {true, false}) {
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, isOpen);
+        Frame::Run(0.02f);
+        EXPECT_EQ(bar->btnAction->isActive(), !isOpen);
+    }
 }
 
 TEST_F(WorldPanelManagerTest, TheHUDComesBackHoweverTheAvatarEditorCloses) {
