@@ -12,6 +12,8 @@ class SelectionBoxButtons : public Component {
     EXPOSE(SelectionBoxButtons, Component, btnScale, btnRotation, btnMovePos, btnCloneExtend, OnUIClickButtonScale, OnUIClickButtonRotation,
            OnUIClickButtonMovePos, OnUIClickButtonCloneExtend)
 public:
+    static constexpr int ORDER = 11;  // after the camera
+
     Ref<BaseButtonUI> btnScale, btnRotation, btnMovePos, btnCloneExtend;
 
     void Init(SelectionBoxIndicator& p_box);
