@@ -178,7 +178,10 @@ void BuilderBaseProcess::CheckPlace(const Ref<WorldObject>& p_object) {
 std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position,
                                                                   float p_reduction) const {
     if (!p_object || !p_object->boundInfo) return {};
-    return BuilderPlacement::FindOverlapping(*p_object, p_position, p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction);
+    const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
+    std::vector<Ref<WorldObject>> found = BuilderPlacement::FindOverlapping(*p_object, p_position, reduction);
+    std::erase_if(found, [&](const auto& p_other) { return BuilderPlacement::LiesUnder(*p_object, p_position, *p_other); });
+    return found;
 }
 
 Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {

@@ -16,6 +16,7 @@ namespace game {
 
 static constexpr float TOUCH = 0.05f;     // metres by which neighbours may overlap
 static constexpr float WALL = 0.1f;       // the normal of a wall points up by less
+static constexpr float PLANKS = 0.1f;     // metres; planks and rugs are not higher
 static constexpr float STEP = 0.2f;       // metres; a floor of planks on uneven ground may be that much higher
 static constexpr float DEEPEST = 50;      // metres down to a floor
 static constexpr float ROUNDING = 0.01f;  // metres; positions are stored in hundredths
@@ -169,16 +170,24 @@ std::vector<BuilderPlacement::Offset> BuilderPlacement::ListOffsets(const WorldO
     return offsets;
 }
 
-// Returns what an object would stand in. A floor of planks rises into the cells on it, and the foot of a rotor is wider than its box.
+bool BuilderPlacement::LiesUnder(const WorldObject& p_object, const Vector3& p_position, const WorldObject& p_other) {
+    if (!p_other.boundInfo || LinesUp(p_object) != LinesUp(p_other)) return false;
+    const Bounds own = BoxAt(p_object, p_position), middle = Shrink(own), other = p_other.boundInfo->GetWorldBounds();
+    const bool isHidden = other.Contains(middle.min) && other.Contains(middle.max);
+    return own.size().y <= PLANKS && other.size().y > PLANKS && std::abs(own.min.y - other.min.y) < STEP && !isHidden;
+}
+
+// Returns what an object would stand in. A floor of planks rises into the cells on it, and the foot of a rotor is wider than its box. A floor that is
+// put down or copied stops at a wall.
 static std::vector<Ref<WorldObject>> FindObstacles(const WorldObject& p_object, const Vector3& p_position) {
-    constexpr float PLANKS = 0.1f;  // metres
     const Bounds own = BoxAt(p_object, p_position);
     const bool isOnPlanks = LinesUp(p_object) && own.size().y > PLANKS;
     std::vector<Ref<WorldObject>> found = BuilderPlacement::FindOverlapping(p_object, p_position, TOUCH);
     std::erase_if(found, [&](const Ref<WorldObject>& p_other) {
         if (!p_other->boundInfo) return false;  // a player
         const Bounds box = p_other->boundInfo->GetWorldBounds();
-        return (isOnPlanks && box.size().y <= PLANKS) || !box.Intersects(Shrink(own));
+        const bool isRugUnderIt = KeepsSize(p_object) && BuilderPlacement::LiesUnder(p_object, p_position, *p_other);
+        return (isOnPlanks && box.size().y <= PLANKS) || isRugUnderIt || !box.Intersects(Shrink(own));
     });
     return found;
 }

@@ -38,6 +38,8 @@ public:
     bool IsCovered(const WorldObject& p_object, const Vector3& p_position) const;
     // Whether what keeps its size would stand in something. Blocks may reach a little into a plant.
     static bool IsStuck(const WorldObject& p_object, const Vector3& p_position);
+    // Whether the other object stands on this one: planks may lie under blocks, and rugs under furniture, unless it would hide them.
+    static bool LiesUnder(const WorldObject& p_object, const Vector3& p_position, const WorldObject& p_other);
     // Returns what is in the way at a place. p_reduction is subtracted from each half of the object's size.
     static std::vector<Ref<WorldObject>> FindOverlapping(const WorldObject& p_object, const Vector3& p_position, float p_reduction);
 

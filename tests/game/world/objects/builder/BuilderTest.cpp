@@ -439,6 +439,56 @@ TEST_F(BuilderTest, OnAFloorOfPlanksThingsAreTurnedUprightAndCopied) {
     }
 }
 
+TEST_F(BuilderTest, PlanksAreStretchedUnderWallsAndRugsShiftedUnderTables) {
+    constexpr float CELL = 0.75f;
+    struct Case {
+        const char *floor, *standing;
+        ObjectEditType type;
+        float distance;  // cells between them
+        bool isAllowed;
+    };
+    const Case cases[] = {{"Block_Plank", "Block_Brick", ObjectEditType::SCALE, 0, true},
+                          {"Block_Plank", "Block_Brick", ObjectEditType::SCALE, 2, true},
+                          {"Block_Plank", "Block_Plank", ObjectEditType::SCALE, 2, false},
+                          {"Block_Plank", "Block_Brick", ObjectEditType::LIFT, 2, false},  // which would hide it
+                          {"Furniture_Rug", "Furniture_Table", ObjectEditType::LIFT, 3, true}};
+    for (const Case& one : cases) {
+        WorldObject &floor = MakeStanding(ItemManager::GetItem(one.floor)), &standing = MakeStanding(ItemManager::GetItem(one.standing));
+        floor.object().SetPosition({CELL / 2, 0, CELL * 6.5f});
+        standing.object().SetPosition(floor.object().position() + Vector3::RIGHT * one.distance * CELL);
+        RunFrames(1);
+        handler().handlerObject->SelectObject(&floor, true);
+        SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+        box.Activate(one.type);
+        RunFrames(2);
+        const Vector3 knob = box.allKnobs[0]->position();
+        const float before = floor.boundInfo->GetWorldBounds().max.x;
+        Drag(knob, knob + Vector3::RIGHT * 2 * CELL);
+        EXPECT_EQ(floor.boundInfo->GetWorldBounds().max.x > before + CELL, one.isAllowed) << one.floor << " and " << one.standing;
+        for (WorldObject* made : {&floor, &standing}) builder().DestroyObject(made, true, true);
+        RunFrames(2);
+    }
+}
+
+TEST_F(BuilderTest, AFloorIsExtendedPastAPillar) {
+    constexpr float CELL = 0.75f;
+    const Vector3 place{CELL / 2, 0, CELL * 6.5f};
+    WorldObject &floor = MakeStanding(ItemManager::GetItem("Block_Plank")), &pillar = MakeStanding(ItemManager::GetItem("Block_Brick"));
+    floor.object().SetLocalScale(Vector3{1, 1, 3} * CELL);
+    floor.object().SetPosition(place);
+    floor.boundInfo->ReloadBound();
+    pillar.object().SetPosition(place + Vector3::RIGHT * 2 * CELL);
+    RunFrames(1);
+    handler().handlerObject->SelectObject(&floor, true);
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::CLONE_EXTEND);
+    RunFrames(2);
+    const Vector3 knob = box.allKnobs[0]->position();
+    const int owned = Owned("Block_Plank");
+    Drag(knob, knob + Vector3::RIGHT * 3.2f * CELL);
+    EXPECT_EQ(Owned("Block_Plank"), owned - 3);
+}
+
 TEST_F(BuilderTest, ALanternThatIsTurnedStaysOnItsShelf) {
     WorldObject& shelf = MakeStanding(ItemManager::GetItem("Furniture_Shelf"));
     builder().SnapObjectHitNormal(shelf, {0.2f, 0, 5}, Vector3::UP, true);
