@@ -27,8 +27,12 @@ static constexpr float NO_FLOOR = std::numeric_limits<float>::lowest();
 static bool KeepsSize(const WorldObject& p_object) { return p_object.boundInfo->isOnlyAllowMoveRotate; }
 static bool LinesUp(const WorldObject& p_object) { return !KeepsSize(p_object) || p_object.boundInfo->snapAnchor.x != 0; }
 static bool HasBack(const WorldObject& p_object) { return !LinesUp(p_object) && p_object.boundInfo->snapAnchor.z < 0; }
-static bool HangsOn(const WorldObject& p_object, const Vector3& p_normal) {
-    return p_object.boundInfo->groundAnchor != Vector3() && std::abs(p_normal.y) < WALL;
+// Trophies hang on walls, but stand in front of furniture.
+static bool HangsOn(const WorldObject& p_object, const Vector3& p_point, const Vector3& p_normal) {
+    if (p_object.boundInfo->groundAnchor == Vector3() || std::abs(p_normal.y) >= WALL) return false;
+    const Hit hit = Physics::CastRay({p_point + p_normal * TOUCH, -p_normal}, 2 * TOUCH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    const Ref<WorldObject> wall = WorldHelper::GetWorldObject(hit.collider, true);
+    return !wall || !wall->boundInfo || !KeepsSize(*wall);
 }
 
 static Bounds BoxAt(const WorldObject& p_object, const Vector3& p_position) {
@@ -145,6 +149,8 @@ std::vector<float> BuilderPlacement::ListHeights(const WorldObject& p_object, co
 // On the grid or beside a neighbour. What lines up with blocks takes the next line of the grid there, and all else rather leaves the grid.
 std::vector<BuilderPlacement::Offset> BuilderPlacement::ListOffsets(const WorldObject& p_object, const Target& p_target,
                                                                     float Vector3::*p_axis) const {
+    const bool isHanging = p_object.boundInfo->groundAnchor != Vector3() && p_target.height;
+    if (isHanging && std::abs(p_object.object().forward().*p_axis) > ROUNDING) return {{0, 0}};  // the wall may be off the grid
     const Bounds box = BoxAt(p_object, p_target.position);
     const Vector3 snapped = Snap(p_object, p_target.position);
     const float toGrid = (snapped - p_target.position).*p_axis;
@@ -264,7 +270,7 @@ static bool IsStep(const Vector3& p_point, const Vector3& p_normal) {
 Vector3 BuilderPlacement::PutOn(const WorldObject& p_object, const Vector3& p_point, const Vector3& p_normal) const {
     if (!p_object.boundInfo) return Snap(p_object, p_point);
     const InHand inHand(p_object);
-    const bool isHanging = HangsOn(p_object, p_normal), isStanding = KeepsSize(p_object) && !isHanging;
+    const bool isHanging = HangsOn(p_object, p_point, p_normal), isStanding = KeepsSize(p_object) && !isHanging;
     const bool isWall = p_normal.y < WALL && !(isStanding && IsStep(p_point, p_normal));
     Target target{p_object.boundInfo->AvoidHit(p_point, isStanding && !isWall ? Vector3::UP : p_normal), p_point, {}};
     const float height = BoxAt(p_object, target.position).min.y;
@@ -287,7 +293,7 @@ static Vector3 QuarterTurn(const Vector3& p_direction) {
 Quaternion BuilderPlacement::FindRotation(const WorldObject& p_object, const Vector3& p_point, const Vector3& p_normal,
                                           const std::optional<Vector3>& p_toPlayer) const {
     constexpr float AWAY = 0.3f;  // metres from the surface, and so above the planks of a floor
-    if (p_object.boundInfo && HangsOn(p_object, p_normal)) return Quaternion::Looking(p_normal.flat());
+    if (p_object.boundInfo && HangsOn(p_object, p_point, p_normal)) return Quaternion::Looking(p_normal.flat());
     if (!p_object.boundInfo || !HasBack(p_object) || !p_toPlayer) return p_object.object().rotation();
     Vector3 front = *p_toPlayer;
     float nearest = snapGrid;

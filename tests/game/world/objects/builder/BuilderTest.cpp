@@ -570,6 +570,22 @@ TEST_F(BuilderTest, FurnitureStandsBesideAPillarAndNotInIt) {
     }
 }
 
+TEST_F(BuilderTest, ATrophyTouchesTheWindowThatItHangsOnAndHangsOnNoFurniture) {
+    WorldObject& trophy = MakeStanding(ItemManager::GetItem("Furniture_Trophy"));
+    trophy.object().SetRotation(Quaternion::Looking(-Vector3::FORWARD));
+    trophy.SwitchLayer(LayerHelper::LAYER_DRAG);
+    for (const char* item : {"Block_Window", "Furniture_Wardrobe"}) {
+        WorldObject& standing = MakeStanding(ItemManager::GetItem(item));
+        builder().SnapObjectToGrid(standing, {0.375f, 0, 6.375f}, true);
+        RunFrames(1);
+        const Bounds box = standing.boundInfo->GetWorldBounds();
+        const float height = builder().SnapObjectHitNormal(trophy, {box.center().x, 0.5f, box.min.z}, -Vector3::FORWARD, true).y;
+        const float gap = box.min.z - trophy.boundInfo->GetWorldBounds().max.z;
+        EXPECT_EQ(height > 0.1f && std::abs(gap) < 0.01f, !standing.boundInfo->isOnlyAllowMoveRotate) << item;
+        handler().DestroyObject(&standing);
+    }
+}
+
 // Everything that can be built, beside, on and below other things, seen from anywhere around them.
 TEST_F(BuilderTest, AThousandThingsLandWhereTheFingerIs) {
     constexpr float CELL = 0.75f, FARTHEST = 0.45f, TOUCH = 0.05f, DEEPEST = 0.3f;  // metres
