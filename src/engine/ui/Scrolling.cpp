@@ -142,8 +142,9 @@ Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_de
     if (const Ref<DragScroll> drag = p_area.object().Get<DragScroll>()) {
         if (!drag->isOn()) return nullptr;
         const Ref<ScrollView> view = drag->scrollView ? drag->scrollView : p_area.object().GetInParents<ScrollView>();
-        const bool isAcross = drag->isOnlyAlong && view && view->Along(p_delta).length() < (p_delta - view->Along(p_delta)).length();
-        return isAcross ? nullptr : view;
+        if (!view || !drag->isOnlyAlong) return view;
+        const Vector2 along = view->Along(p_delta);
+        return view->isOverflowing() && along.length() >= (p_delta - along).length() ? view : nullptr;
     }
     if (p_area.handlesDrags()) return nullptr;
     for (Ref<SceneObject> above = &p_area.object(); above; above = above->parent())
@@ -218,6 +219,8 @@ ScrollView::Span ScrollView::content() const {
     }
     return all.value_or(Span());
 }
+
+bool ScrollView::isOverflowing() const { return panel && content().length() > SpanOf(panel->window()).length() + 1; }
 
 // Returns how far the content has been scrolled beyond an end. Content that is smaller than the window belongs at its start.
 Vector2 ScrollView::FindOverscroll() const {

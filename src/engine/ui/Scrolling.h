@@ -88,6 +88,7 @@ private:
     };
     Span SpanOf(const Rectangle& p_place) const;
     Span content() const;            // the extent of everything below it
+    bool isOverflowing() const;      // there is more content than the window shows
     Vector2 FindOverscroll() const;  // the way back to where the content fills the window
     void MoveByBar(float p_value);
     void KeepWindow();
@@ -105,7 +106,7 @@ class DragScroll : public Component {
     EXPOSE(DragScroll, Component, scrollView, isOnlyAlong)
 public:
     Ref<ScrollView> scrollView;  // none: the nearest one above the object
-    bool isOnlyAlong = false;    // drags across the list are left to the area, and start when the finger leaves it
+    bool isOnlyAlong = false;    // drags across the list, or on a short one, are left to the area, and start when the finger leaves it
 };
 
 // When the finger lifts, scrolls so that the child nearest to the center of the panel gets there.

@@ -85,6 +85,12 @@ TEST_F(ScrollingTest, ACardIsPulledOutWhenItIsLeftAcrossTheList) {
         LiftFinger(start + way.back());
         EXPECT_EQ(Text(pulls, " ", clicks, " ", scrolled), expected);
     }
+    view.Reset();
+    pulls = 0;
+    for (std::size_t row = 4; row < 10; ++row) pane.Find("Rows")->children().at(row)->SetActive(false);
+    DragFinger({100, 150}, {100, -200});
+    EXPECT_EQ(pulls, 1) << "nothing to scroll";
+    EXPECT_FLOAT_EQ(Top(), 200);
 }
 
 TEST_F(ScrollingTest, DisabledThingsAreNoObstacle) {
