@@ -38,8 +38,9 @@ void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, fl
         const float interval = p_time - lastSyncTime;
         const Vector3 way = isFirstSync ? Vector3() : p_position - lastPos, observed = way / interval;
         const float lastStep = std::exchange(step, way.length());
-        const bool isJump = step > maxDistance && lastStep < maxDistance / 2;      // the player has not run there, and does not go on like that
-        const float longest = TravelTime(interval) > 0 ? interval : LONGEST_STEP;  // whoever walks there sends more records on the way
+        const bool isJump = step > maxDistance && lastStep < maxDistance / 2;  // the player has not run there, and does not go on like that
+        // Whoever sets out after a record sends more on the way. Those of a runner may have been held up by a stalled line.
+        const float longest = isHasTarget || TravelTime(interval) > 0 ? interval : LONGEST_STEP;
         hasTeleported |= step > TELEPORTED * std::min(interval, longest) && pace.length() < TELEPORTED / 2;
         // Small differences are rounding errors, and are smoothed.
         pace = isJump ? Vector3() : Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));
@@ -93,10 +94,11 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     locomotion->EventTeleport(*locomotion);
 }
 
-// Discards the received position while a seat or a machine carries the player, since it is out of date afterwards.
+// Discards the received position and target while a seat or a machine carries the player, since they are out of date afterwards.
 void SFSSyncPlayerLocomotionProcess::StayHere() {
     lastPos = PositionOf(object(), isLocalPosition);
     pace = velocity = {};
+    if (!isFirstSync) isHasTarget = false;  // whoever has just appeared may be on their way
 }
 
 void SFSSyncPlayerLocomotionProcess::OnPhysicsStep() {

@@ -184,11 +184,18 @@ TEST(RemotePlayersTest, AppearWhereTheyArePut) {
     PlayerBaseController& player = MakePlayer(false);
     player.locomotion()->SetRemoteCharacter(true);
     const auto sync = player.AddSyncTransform("bob", false);
-    for (const char* record : {"i:1|p:0,0,0|", "i:3|p:3.6,0,0|"}) {  // as after a ride, with no records on the way
-        sync->ReceivedSyncText(nullptr, record);
-        for (int i = 0; i < 3; ++i) Frame::Run(FRAME);
-    }
+    int flashes = 0;
+    player.locomotion()->EventTeleport.Add({&player, [&](auto&) { ++flashes; }});
+    const auto receive = [&](std::initializer_list<const char*> p_records) {
+        for (const char* record : p_records) {
+            sync->ReceivedSyncText(nullptr, record);
+            for (int i = 0; i < 3; ++i) Frame::Run(FRAME);
+        }
+    };
+    receive({"i:1|p:0,0,0|", "i:3|p:3.6,0,0|"});  // as after a ride, with no records on the way
     EXPECT_NEAR(player.object().position().x, 3.6f, 0.05f);
+    receive({"i:3.1|p:4,0,0|t:9,0,0|", "i:4.1|p:10,0,0|t:15,0,0|"});  // a run, on a line that has stalled for a second
+    EXPECT_EQ(flashes, 1);
 }
 
 TEST(RemotePlayersTest, FollowUnderLowCeilings) {
