@@ -191,7 +191,9 @@ void WaterParkGameController::OnFrame() {
 
 // The others' copies make up for the latency, and their records don't: by these, two racers side by side would change places all the time.
 void WaterParkGameController::UpdatePlayerProgress() {
-    mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
+    WaterParkSplineFollower& marker = *mainPlayer->marker;
+    if (mainPlayer->controlMode == CONTROLMODE::FLY) marker.MoveTo(mainPlayer->object());  // their follower waits where they took off
+    else marker.SetProgress(static_cast<float>(marker.follower->percent));
     for (const Racer& player : remotePlayers) player->marker->MoveTo(player->object());
     panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
     panel().UpdateRacePlacement(FindPlace(*mainPlayer));

@@ -267,6 +267,7 @@ void WaterParkPlayerController::LandInPool() {
 void WaterParkPlayerController::Fail(bool p_isCrash) {
     if (controlMode == CONTROLMODE::NONE) return;
     LeaveRace();
+    parentFollower->percent = marker->progress;  // the follower waits where they took off
     onWaterEnd = hasFinished = true;
     rig->velocity = {};
     if (p_isCrash) {
