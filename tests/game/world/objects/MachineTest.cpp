@@ -160,13 +160,14 @@ TEST(MachineTest, AKneeSwingsOnItsMachine) {
         const SceneObject& arm = group->objects[1]->rigid->object();
         float least = 0, most = 0;
         for (int i = 0; i < 150; ++i) {
-            Frame::Run(0.02f);
+            Frame::Run(i == 45 ? 0.4f : 0.02f);  // after a slow frame the motor turns back late
             const float angle = AngleBetween(0, arm.localRotation().euler().x);
             least = std::min(least, angle);
             most = std::max(most, angle);
             ASSERT_LT(Distance(arm.localPosition(), {0, 0.3f, 0}), 0.05f);
         }
         EXPECT_GT(most - least, 30);
+        EXPECT_TRUE(least > -1 && most < 51) << least << " to " << most;
         ClearScene();
     }
 }

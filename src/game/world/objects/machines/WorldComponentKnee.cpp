@@ -1,5 +1,7 @@
 #include "game/world/objects/machines/WorldComponentKnee.h"
 
+#include <algorithm>
+
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -45,12 +47,14 @@ void WorldComponentKnee::OnPhysicsStep() {
     MoveKnee();
 }
 
-// The limb of another player's machine is only animated. The player's own is left to its joints: writing its rotation would set them anew in each
-// frame, and what hangs on them would come off bit by bit.
+// The limb of another player's machine is only animated, within the limits of its hinge: the motor turns back up to a frame late. The player's own is
+// left to its joints: writing its rotation would set them anew in each frame, and what hangs on them would come off bit by bit.
 void WorldComponentKnee::OnLateFrame() {
     if (!kneeRigid || !kneeHinge || !kneeHinge->partner() || !kneeRigid->isKinematic) return;
     SceneObject& limb = kneeRigid->object();
-    limb.SetLocalRotation(limb.localRotation() * Quaternion::About(kneeHinge->axis, kneeHinge->motor.targetVelocity * Clock::delta()));
+    const float angle = AngleBetween(0, Dot(limb.localRotation().euler(), kneeHinge->axis));
+    const float next = angle + kneeHinge->motor.targetVelocity * Clock::delta();
+    limb.SetLocalRotation(Quaternion::About(kneeHinge->axis, std::clamp(next, kneeHinge->minAngle, kneeHinge->maxAngle)));
 }
 
 }  // namespace game
