@@ -10,7 +10,7 @@ namespace game {
 
 REGISTER(SignInSight)
 
-void SignInSight::OnLateFrame() {
+void SignInSight::OnConstraint() {
     constexpr float DISTANCE = 3;                               // metres from the camera
     constexpr float LEFT = -0.5f, BOTTOM = -0.42f, TOP = 0.8f;  // what the controls leave free; the screen ends at -1 and 1
     constexpr float EDGE = 0.88f, CORNER = 0.6f;                // at the sides, an arrow stays below the coins

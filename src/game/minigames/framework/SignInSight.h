@@ -10,12 +10,14 @@ namespace game {
 class SignInSight : public Component {
     EXPOSE(SignInSight, Component, pointer, offScreenOnly, lowerRight)
 public:
+    static constexpr int ORDER = 11;  // after the camera
+
     Ref<SceneObject> pointer;        // points down while the position is in sight; null for markers with a text
     Ref<SceneObject> offScreenOnly;  // optional: hidden while the position is on the screen, even behind the controls
     float lowerRight = 0.76f;        // the limit on the right in the lower half of the screen, whose edge is at 1
 
     void OnStart() override { offset = object().localPosition(); }
-    void OnLateFrame() override;
+    void OnConstraint() override;
 
 private:
     Vector3 offset;  // relative to the parent
