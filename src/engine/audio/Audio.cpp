@@ -77,6 +77,7 @@ public:
         const SoundRecipe* recipe = SoundRecipe::Find(p_id);
         if (!recipe) return;
         Stop(CHANGE);
+        if (sound && sound->LoudnessAt({}) > 0) heard = sound;
         start = p_start;
         if (sound) start.fadeIn = std::max(start.fadeIn, CHANGE);  // a crossfade
         if (recipe->resumes) start.offset = positions[std::string(p_id)];
@@ -84,6 +85,7 @@ public:
         pieces = recipe->pieces;
         if (pieces.empty()) sound = Start(id, *recipe, start);
         else PlayNext();
+        if (heard && start.delay == 0) heard->successor = sound;  // a delay is meant to be silent
     }
     bool Stop(float p_fadeSeconds) {
         const bool isPlaying = !current().empty();
@@ -119,6 +121,7 @@ private:
     std::vector<std::string> pieces;
     SoundStart start;
     Ref<Playback> sound;
+    Ref<Playback> heard;  // the piece before; not one that was replaced before its first note
 };
 
 Channel music, ambience;

@@ -64,10 +64,13 @@ void Playback::Advance(float p_seconds) {
     clip->Prepare();
     // The frame in which a scene is loaded skips no fade. A stopped sound also fades while its clip is still being rendered, and may never be heard.
     constexpr float LONGEST_STEP = 0.1f;  // seconds
-    if (hasBegun || !isPlaying) level = MoveTowards(level, levelGoal, levelSpeed * std::min(p_seconds, LONGEST_STEP));
+    const float goal = successor && successor->isPlaying && !successor->isRendered() ? 1 : levelGoal;
+    if (hasBegun || !isPlaying) level = MoveTowards(level, goal, levelSpeed * std::min(p_seconds, LONGEST_STEP));
     if (hasBegun) Run(p_seconds);
-    else hasBegun = Clock::realTime() >= due - 1e-4f && (clip->isReady() || isInStep || !Speakers::isOpen());
+    else hasBegun = Clock::realTime() >= due - 1e-4f && (isRendered() || isInStep);
 }
+
+bool Playback::isRendered() const { return clip->isReady() || !Speakers::isOpen(); }
 
 void Playback::Run(float p_seconds) {
     if (isPaused()) return;

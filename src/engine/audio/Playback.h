@@ -42,13 +42,15 @@ public:
     bool loops;
     // See AudioSource::isInStep. Such a sound always keeps its voice, and if its clip is rendered late, it starts at the position of the others.
     bool isInStep = false;
-    bool isDouble = false;  // it began together with one that is heard, and stays silent when that ends a little earlier
+    bool isDouble = false;    // it began together with one that is heard, and stays silent when that ends a little earlier
+    Ref<Playback> successor;  // the next piece of music; this one plays on until that has been rendered
 
 private:
     void Follow();
     void Fade(float p_level, float p_seconds);
     void Run(float p_seconds);
     bool isPaused() const { return level == 0 && levelGoal == 0; }
+    bool isRendered() const;
     Vector3 PlaceBefore(const ListenerPose& p_ear) const;  // the position of the sound relative to the listener
 
     Ref<SceneObject> source;

@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Speakers.h"
+#include "engine/object/Background.h"
 #include "engine/object/Register.h"
 #include "support/Make.h"
 
@@ -226,6 +227,27 @@ TEST_F(AudioTest, LoopsStartAndStopWithoutAClick) {
     hum->Stop();
     EXPECT_LT(FindClick(0.2f), 2 * steady);
     EXPECT_EQ(FindClick(0.2f), 0);
+}
+
+TEST(SpeakersTest, MusicPlaysOnUntilTheNextIsRenderedInRealTime) {
+    setenv("ALSOFT_DRIVERS", "null", true);
+    Speakers::Open();
+    Audio::PlayMusic("Neon Noodles");
+    Frame::Run(0.1f);
+    Background::WaitForJobs();
+    RunFrames(10, 0.1f);
+    const Ref<Sound> first = Audio::sounds().back();
+    Audio::StopMusic();  // as a place does when it is left
+    Frame::Run(0.1f);
+    Audio::PlayMusic("music_gamemodeselect");
+    Frame::Run(0.1f);
+    Audio::PlayMusic("claw_music");  // the player has gone on at once
+    RunFrames(10, 0.1f);
+    EXPECT_TRUE(first);
+    Background::WaitForJobs();
+    RunFrames(10, 0.1f);
+    EXPECT_FALSE(first);
+    Speakers::Close();
 }
 
 // Without speakers, time still passes.
