@@ -5,6 +5,7 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 #include <utility>
@@ -63,11 +64,14 @@ void Speakers::Close() {
     alcCloseDevice(std::exchange(device, nullptr));
 }
 
+// Each failure doubles the pause, because the sound library reports it in the terminal.
 static void LookForNext(float p_seconds) {
-    constexpr float PAUSE = 3;  // seconds
-    static float passed = 0;
-    if (device || !isWanted || (passed += p_seconds) < PAUSE) return;
+    constexpr float SHORTEST_PAUSE = 3, LONGEST_PAUSE = 60;  // seconds
+    static float pause = SHORTEST_PAUSE, passed = 0;
+    if (device) pause = SHORTEST_PAUSE;
+    if (device || !isWanted || (passed += p_seconds) < pause) return;
     passed = 0;
+    pause = std::min(pause * 2, LONGEST_PAUSE);
     Speakers::Open();
 }
 
