@@ -78,8 +78,9 @@ static bool TryOpen(const std::string& p_title, int p_width, int p_height) {
 }
 
 void Window::Open(const std::string& p_title, int p_width, int p_height) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");    // touches are handled as such, not as mouse events
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // input methods show what is being composed, as text fields do not
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // touches are handled as such, not as mouse events
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");      // input methods show what is being composed, as text fields do not
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that gives the window the focus also counts in the game
     StartVideo();
     if (!TryOpen(p_title, p_width, p_height)) {  // on a remote desktop, EGL may work where GLX does not
         SDL_Quit();
