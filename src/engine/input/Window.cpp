@@ -49,13 +49,16 @@ static void ReadKeySymbols() {
 
 // ---- The window
 
-// The scale at which a window of that size fits on the display, 1 at most.
-static float FindScale(int p_width, int p_height) {
+// Fits the window and its title bar into the usable area of the display, which leaves out taskbars, and centres them there.
+static SDL_Rect FindPlace(int p_width, int p_height) {
     constexpr int TITLE_BAR = 40;  // the real one is only known once the window is open
     SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
-    return std::min(
-        {1.f, static_cast<float>(room.w) / static_cast<float>(p_width), static_cast<float>(room.h - TITLE_BAR) / static_cast<float>(p_height)});
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, p_width, p_height};
+    room.h -= TITLE_BAR;
+    const float scale =
+        std::min({1.f, static_cast<float>(room.w) / static_cast<float>(p_width), static_cast<float>(room.h) / static_cast<float>(p_height)});
+    const int width = Truncate(static_cast<float>(p_width) * scale), height = Truncate(static_cast<float>(p_height) * scale);
+    return {room.x + (room.w - width) / 2, room.y + (room.h - height) / 2, width, height};
 }
 
 static void StartVideo() {
@@ -70,9 +73,9 @@ static bool TryOpen(const std::string& p_title, int p_width, int p_height) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    const float scale = FindScale(p_width, p_height);
-    window = SDL_CreateWindow(p_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Truncate(static_cast<float>(p_width) * scale),
-                              Truncate(static_cast<float>(p_height) * scale), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const SDL_Rect place = FindPlace(p_width, p_height);
+    window =
+        SDL_CreateWindow(p_title.c_str(), place.x, place.y, place.w, place.h, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
     return context != nullptr;
 }
