@@ -126,6 +126,8 @@ void Window::Show() { SDL_GL_SwapWindow(window); }
 
 bool Window::isClosing() { return isAskedToClose; }
 
+bool Window::isMinimized() { return window && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0; }
+
 // ---- Window events
 
 static Vector2 pixelSize() {

@@ -16,6 +16,7 @@ public:
     static void Open(const std::string& p_title, int p_width, int p_height);         // throws when there is no display
     static void ShowMessage(const std::string& p_title, const std::string& p_text);  // a message box, which blocks until it is closed
     static bool isOpen();
+    static bool isMinimized();
     static void Close();
     static void Show();       // presents the frame that has been drawn
     static bool isClosing();  // whether the user wants to close it

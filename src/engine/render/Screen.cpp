@@ -9,6 +9,7 @@
 
 #include "engine/Application.h"
 #include "engine/input/Window.h"
+#include "engine/object/Clock.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DynamicResolution.h"
@@ -84,6 +85,13 @@ bool Finish(float p_seconds) {
     const bool isReady = glClientWaitSync(end, GL_SYNC_FLUSH_COMMANDS_BIT, static_cast<GLuint64>(p_seconds * 1e9f)) != GL_TIMEOUT_EXPIRED;
     glDeleteSync(end);
     return isReady;
+}
+
+// While the window is minimized, a frame is drawn only every few seconds, so that a scene which has been loaded meanwhile is shown at once
+// afterwards.
+bool IsSkipped() {
+    constexpr int PAUSE = 5;  // seconds
+    return Window::isMinimized() && Clock::frame() % (PAUSE * Application::targetFrameRate) != 0;
 }
 
 }  // namespace
@@ -169,7 +177,7 @@ void Screen::Draw() {
     const auto start = std::chrono::steady_clock::now();
     const auto passed = [start] { return std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count(); };
     if (std::exchange(isPictureWaiting, false)) Window::Show();
-    if (!canvas || isHeld) return;
+    if (!canvas || isHeld || IsSkipped()) return;
     FitScreen();
     if (const float resolution = std::min(Quality::Now().resolution, pace.resolution()); resolution < 1 || canvas->isWindow())
         OpenWorldCanvas(resolution);
