@@ -24,8 +24,8 @@ void WorldBuilderItemUI::SetEnable(bool p_enable, bool p_autoDeselect) {
 }
 
 void WorldBuilderItemUI::OnUIClickNoneLeft() {
-    WorldHUDInfoPanel::ShowInfoPanel(ToUpper(itemData->displayName), "You have none left. The shop sells more, and the workbench makes some things.",
-                                     "OK");
+    WorldHUDInfoPanel::ShowInfoPanel(ToUpper(itemData->displayName),
+                                     "You have none left. The shop sells more, and some things can be made under <sprite=flask>.", "OK");
 }
 
 // Starts anew if a tap has chosen the item before, since what is pulled out follows the finger at once.
