@@ -71,7 +71,7 @@ std::string BuilderMachineProcess::FindFlaw(const WorldBlockGroup& p_group) {
     if (p_group.objectCount() < LEAST_BLOCKS) return Text("A machine needs at least ", LEAST_BLOCKS, " parts that touch each other.");
     if (p_group.objects.size() > WorldBlockGroup::MAX_SAVED_OBJECTS)
         return Text("A machine can have up to ", WorldBlockGroup::MAX_SAVED_OBJECTS, " parts.");
-    return std::ranges::any_of(p_group.objects, isControl) ? "" : "Your machine needs a seat or a control box.";
+    return std::ranges::any_of(p_group.objects, isControl) ? "" : "Your machine needs a seat and a control box.";
 }
 
 void BuilderMachineProcess::SaveMainBuilder() {
