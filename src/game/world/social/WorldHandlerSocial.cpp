@@ -168,7 +168,7 @@ void WorldHandlerSocial::SocialGameLeave() {
 }
 
 void WorldHandlerSocial::SocialGameLeaveWithoutPad() {
-    StatusBanner::ShowNews("This race needs a racers' pad near its start");
+    StatusBanner::ShowNews("This race needs a racers' pad near its start.");
     SocialGameLeave();
 }
 

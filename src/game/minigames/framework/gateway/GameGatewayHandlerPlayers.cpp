@@ -149,7 +149,7 @@ void GameGatewayHandler::AnnounceExit(const UserData& p_user) {
         missingPlayer.clear();
         StatusBanner::Hide();
     }
-    if (isNews) StatusBanner::ShowNews(WithoutMarks(p_user.name) + " has left the game");
+    if (isNews) StatusBanner::ShowNews(WithoutMarks(p_user.name) + " has left the game.");
 }
 
 void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p_playerId) {
@@ -258,7 +258,7 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
     if (!isChanged(SFSVariable::IS_READY) || !SFSExtensions::GetIsReady(*p_user)) return;
     if (!IsInNextLobby(*p_user)) SetPlayerReady(user);
-    else if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again");
+    else if (gameController->isGameOver) StatusBanner::ShowNews(WithoutMarks(user->name) + " wants to play again.");
 }
 
 bool GameGatewayHandler::IsInNextLobby(const ServerUser& p_user) const {

@@ -124,7 +124,7 @@ void Invitations::RefuseAsBusy(const Shared<ServerInvitation>& p_invitation) {
     const auto message = NotificationMessageManager::MakeInvitation(NotificationMessageManager::INVITE_GAME, p_invitation);
     const Shared<MinigameVO> game = message->GetInviteGameVO();
     const std::string name = isSocial ? "catch" : game ? game->displayName : "a game";
-    StatusBanner::ShowNews(Text(WithoutMarks(message->displayName), " wants to play ", name, " with you"));
+    StatusBanner::ShowNews(Text(WithoutMarks(message->displayName), " wants to play ", name, " with you."));
 }
 
 void Invitations::RefuseQueued(bool p_isSocialOnly) {
@@ -147,10 +147,10 @@ void Invitations::EventBlockUser(const EventObject& p_event) {
 }
 
 void Invitations::Announce(const NotificationMessageDAO& p_message) {
-    if (p_message.invitation) StatusBanner::ShowNews(WithoutMarks(p_message.displayName) + " invites you to a game");
+    if (p_message.invitation) StatusBanner::ShowNews(WithoutMarks(p_message.displayName) + " invites you to a game.");
 }
 
-void Invitations::ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }
+void Invitations::ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you."); }
 
 // The invitation has expired, or its inviter has started or left. The question disappears. A player who has accepted meanwhile is told in the
 // minigame.

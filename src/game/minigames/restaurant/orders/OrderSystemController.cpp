@@ -437,7 +437,7 @@ void OrderSystemController::DismissWaiter() {
 
 void OrderSystemController::LoseWaiter() {
     if (gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow())
-        StatusBanner::ShowNews("Your waiter had to go. Raise your hand for the next one");
+        StatusBanner::ShowNews("Your waiter had to go. Raise your hand for the next one.");
     if (!hasPaid()) orderList.clear();
     gameController->HideMenu(gameController->userName());
 }
@@ -448,7 +448,7 @@ void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string&
     const bool isMyGuest = p_customer == customerName || (IsStaff(gameController->userName()) && HowManyOrdersPending(p_customer) > 0);
     RemovedOrderFromList(p_customer);
     if (isMyWaiter) LoseWaiter();
-    if (isMyWaiter || isMyGuest) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left");
+    if (isMyWaiter || isMyGuest) StatusBanner::ShowNews(gameController->GetDisplayName(p_customer) + " has left.");
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);

@@ -81,7 +81,7 @@ void ChooseStaffRole::OnSelectStaffRole() {
     const ProfessionController& professions = *gameController->professionController;
     const bool isFree = professions.HasPlaceFor(rolePositionName);
     if (isFree) TakePosition();
-    else StatusBanner::ShowNews("Somebody was faster: that job is taken");
+    else StatusBanner::ShowNews("Somebody was faster: that job is taken.");
     Leave(isFree);
     Audio::Play(gameController->kind().entranceSound);
 }

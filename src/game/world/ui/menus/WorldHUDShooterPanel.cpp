@@ -13,7 +13,7 @@ namespace game {
 REGISTER(WorldHUDShooterPanel)
 
 void WorldHUDShooterPanel::SetShooterMode(bool p_isOn) {
-    if (p_isOn && WorldController::instance->handlerMachine->currentVehicle) return StatusBanner::ShowNews("Get out of your machine to join in");
+    if (p_isOn && WorldController::instance->handlerMachine->currentVehicle) return StatusBanner::ShowNews("Get out of your machine to join in.");
     if (WorldController::instance->isShooterMode != p_isOn) EventManager::DispatchEvent(WorldEventId::SHOOTER, p_isOn);
     Audio::Play("dari_menu_select");
 }
