@@ -38,6 +38,7 @@ TEST_F(PlayerWorldPanelTest, ChecksTheFormBeforeAskingTheServer) {
     EXPECT_EQ(Sent([&] { create->OnUIClickCreate(); }), "");
     EXPECT_EQ(create->lblResponse->text, LocalizationManager::GetError("i010"));
     Touch(create->btnRealms[0]->object());
+    EXPECT_EQ(create->lblResponse->text, "");
     for (const auto& [name, error] : {std::pair("   ", "r031"), {" a ", "r031"}, {"Sixteen letters!", "r032"}, {"bastard", "r030"}}) {
         create->inputName->SetText(name);
         EXPECT_EQ(Sent([&] { create->OnUIClickCreate(); }), "");

@@ -65,6 +65,7 @@ void PlayerWorldCreatePanel::ReloadButtonRealms() {
 void PlayerWorldCreatePanel::OnUISelectRealm(BaseButtonUI& p_button) {
     for (BaseButtonUI& button : LiveList(btnRealms)) button.SetSelected(&button == &p_button, false);
     currentCreateWorldItem = p_button.id;
+    lblResponse->text.clear();
 }
 
 // The item is taken at once; PlayerData gives it back if the server refuses.
