@@ -44,6 +44,7 @@ TEST_P(InteriorTest, HasClearArrivalsReachableSeatsAndNoTraps) {
     WorldRoomInfo& info = *Templates::Find("World/Interiors/" + GetParam())->Instantiate().Get<WorldRoomInfo>();
     for (const Shared<WorldSubRoomInfo>& subRoom : info.subRooms) {
         SCOPED_TRACE(subRoom->id);
+        subRoom->Init();
         info.HideAllRooms();
         subRoom->Show();
         ExpectClear(*subRoom->defaultPosition);

@@ -17,7 +17,10 @@ REGISTER(WorldRoomInfo)
 
 // ---- WorldSubRoomInfo
 
-void WorldSubRoomInfo::Init() const {
+void WorldSubRoomInfo::Init() {
+    if (room)
+        for (const Ref<Collider>& area : room->GetAllInChildren<Collider>())
+            if (area->object().name.starts_with("SpawnFrom")) spawnPositions.push_back(area);
     if (defaultPosition) defaultPosition->object().SetActive(false);
     for (Collider& area : LiveList(spawnPositions)) area.object().SetActive(false);
 }

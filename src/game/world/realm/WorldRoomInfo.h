@@ -22,7 +22,7 @@ public:
     bool isMainRoom = false;
     bool isTempRoom = false;  // entering it does not move the player
 
-    void Init() const;  // deactivates the spawn areas, which are only markers
+    void Init();  // adds the spawn areas in the room to those that are listed, and deactivates them all, since they are only markers
     void Show() const;
     void Hide() const;
 };
