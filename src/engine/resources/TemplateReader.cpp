@@ -102,7 +102,8 @@ private:
             if (found.size() > 1) throw DataError(Text("several objects are called ", name));
             if (found.size() == 1) return hasMore ? FindBelow(*found[0], p_path.substr(slash + 1)) : *found[0];
             const Ref<SceneObject> other = hasMore ? Templates::Find(std::string(p_path)) : nullptr;
-            return other ? *other : throw DataError(Text("nothing here is called ", name));
+            if (other) return *other;
+            throw DataError(Text("nothing here is called ", name, object.Find(p_path) ? Text("; did you mean ./", p_path, "?") : ""));
         }
         Shared<Asset> FindAsset(const std::string& p_path) const override { return Assets::FindAny(p_path); }
 
