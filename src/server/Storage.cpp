@@ -131,6 +131,12 @@ StorageReader::Usage StorageReader::Measure(std::string_view p_kind, std::string
     return usage;
 }
 
+std::vector<std::string> StorageReader::ListKinds() const {
+    std::vector<std::string> kinds;
+    database->Run("SELECT DISTINCT kind FROM records", {}, [&](sqlite3_stmt* p_row) { kinds.emplace_back(Database::Column(p_row, 0)); });
+    return kinds;
+}
+
 // ---- Writing
 
 // The state of the writer. A commit only appends to SQLite's write-ahead log, which is fast. The slow steps run on the disk thread: one fsync for all

@@ -34,6 +34,7 @@ public:
     Table Read(std::string_view p_kind, std::string_view p_name) const;                       // an empty table if there is no such record
     std::vector<Record> List(std::string_view p_kind, std::string_view p_prefix = "") const;  // sorted by name
     Usage Measure(std::string_view p_kind, std::string_view p_prefix) const;                  // does not read the records
+    std::vector<std::string> ListKinds() const;
 
 protected:
     const std::unique_ptr<Database> database;

@@ -132,6 +132,7 @@ TEST_F(PlayersTest, ADeletedAccountLeavesNothingBehind) {
         for (TestPlayer* player : {&ann, &bob}) player->Ask("player.getData");
         bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
         bob.Ask("player.reportUser", {{"ur", "ann"}, {"rs", 0}});
+        for (const char* telemetry : {"tk.ts", "tk.an", "tk.cr"}) bob.client.SendExtension(telemetry, {});
         ann.Ask("player.linkAccount", {{"d", "bob@example.org"}});
         const Table realm{{"id", "ItemCreateWorld"}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", 3}, {"mp", 0}, {"cp", 0}};
         ann.Ask("player.joinPlayerWorld", {{"id", bob.Ask("world.createWorld", realm).Get<std::string>("i")}});
@@ -143,8 +144,10 @@ TEST_F(PlayersTest, ADeletedAccountLeavesNothingBehind) {
     EXPECT_TRUE(ann.Ask("buddy.getBuddy").Get<Value::List>("bds").empty());
     const server::StorageReader storage(server.options.folder + "/storage.db");
     WaitUntil(ann.client, [&] { return storage.List("garbage").empty(); });
-    for (const char* kind : {"account", "accountByEmail", "player", "realm", "buddies", "report"})
+    for (const std::string& kind : storage.ListKinds()) {
+        if (kind == "server" || kind == "edition") continue;  // remember who was deleted, and how often a realm was begun anew
         for (const auto& [name, record] : storage.List(kind)) EXPECT_EQ(Text(name, ToJson(record)).find("bob"), std::string::npos) << kind;
+    }
     server.AddAccounts({"bob"});  // registers again, while the option is still there
     const TestPlayer again(server, "bob");
 }
