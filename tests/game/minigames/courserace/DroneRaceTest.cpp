@@ -162,6 +162,15 @@ TEST_F(DroneRaceFlightTest, ATurboPadEndsWithAPowerUpInEffect) {
     EXPECT_EQ(me->drone_locomotion()->newThrustValue, me->drone_locomotion()->baseThrust) << "each has a timer, and the first one to end decides";
 }
 
+TEST_F(DroneRaceFlightTest, ObstaclesMoveSlowlyEnoughToPass) {
+    LoadTrack("Games/DroneRace/DuneDash");
+    track->obstaclesManager->StartObstacleMove();
+    const auto obstacle = track->object().GetInChildren<DroneRaceObstacle>();
+    const Vector3 start = obstacle->obstacleObject->position();
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(Distance(start, obstacle->obstacleObject->position()), 5, 0.1f);
+}
+
 TEST_F(DroneRaceFlightTest, ARocketHitsTheNearestRivalAhead) {
     LoadTrack("Games/DroneRace/DuneDash");
     const auto near = AddDrone(PlayerManager::GenerateRandomBotUser(), 45), far = AddDrone(PlayerManager::GenerateRandomBotUser(), 60);
