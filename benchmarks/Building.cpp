@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
-#include "engine/data/Files.h"
 #include "engine/object/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
@@ -24,7 +23,6 @@ constexpr const char* ITEMS[] = {"Block_Wood", "Block_Brick", "Block_Stone", "Bl
 class City {
 public:
     explicit City(int p_count) : count(p_count) {
-        Files::dataFolder = "/tmp/benchmark-building";
         BlockBuilderConfig::DeleteAllUpdatedData();  // otherwise the blocks of the last city would be loaded again
         GameConfig::Initialise();
         SceneObject& scene = SceneObject::Make("World");

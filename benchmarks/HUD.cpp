@@ -3,8 +3,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
 #include "engine/data/Files.h"
 #include "engine/object/Background.h"
 #include "game/core/StorageManager.h"
@@ -43,7 +41,6 @@ BENCHMARK(OpenBuddyList)->Arg(20)->Arg(500)->Unit(benchmark::kMicrosecond);
 
 // From the button to the first frame. Decoding the visible photos is not counted, since worker threads do that.
 void OpenGallery(benchmark::State& p_state) {
-    const std::string dataFolder = std::exchange(Files::dataFolder, (std::filesystem::temp_directory_path() / "gallery-benchmark").string());
     Files::MakeFolder(StorageManager::GetPhotoFolderPath());
     const std::string jpeg = Image(512, 512).EncodeJpeg();
     for (int i = 0; i < p_state.range(); ++i)
@@ -61,7 +58,7 @@ void OpenGallery(benchmark::State& p_state) {
         p_state.ResumeTiming();
     }
     DestroyHUD();
-    Files::Delete(std::exchange(Files::dataFolder, dataFolder));
+    Files::Delete(StorageManager::GetPhotoFolderPath());
 }
 BENCHMARK(OpenGallery)->Arg(20)->Arg(500)->Unit(benchmark::kMicrosecond);
 

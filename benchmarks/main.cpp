@@ -2,6 +2,8 @@
 
 #include <cstdio>
 
+#include "support/DataFolder.h"
+
 int main(int p_count, char** p_arguments) {
     benchmark::Initialize(&p_count, p_arguments);
     if (benchmark::ReportUnrecognizedArguments(p_count, p_arguments)) return 2;
@@ -12,5 +14,6 @@ int main(int p_count, char** p_arguments) {
             stderr);
         return 2;
     }
+    const DataFolder folder;
     return benchmark::RunSpecifiedBenchmarks() > 0 ? 0 : 2;
 }
