@@ -34,15 +34,17 @@ void VirtualCamera::ForcePlace(const Vector3& p_position, const Quaternion& p_ro
 }
 
 View VirtualCamera::Step(float p_seconds) {
+    constexpr float NO_DAMPING = 1e6f;  // seconds; any damping is over by then
     if (std::exchange(isNew, false)) {
         Begin();
-        p_seconds = 1e6f;
+        p_seconds = NO_DAMPING;
     }
     Vector3 position = Move(p_seconds);
     const Ref<CameraProtection> guard = protection();
-    if (guard) position = guard->Lift(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
+    const Ref<SceneObject>& shown = lookAt ? lookAt : follow;
+    if (guard) position = guard->Lift(*shown, FindMotif(), position, p_seconds);
     const Quaternion rotation = Turn(position, p_seconds);
-    if (guard) position = guard->Protect(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
+    if (guard) position = guard->Protect(*shown, FindMotif(), position, p_seconds);
     object().SetPlace(position, rotation);
     return {position, rotation, fieldOfView};
 }
