@@ -34,7 +34,7 @@ protected:
 class VoxelTerrainPropStick : public VoxelTerrainGroundStick {
     EXPOSE(VoxelTerrainPropStick, VoxelTerrainGroundStick, vanishes)
 public:
-    bool vanishes = false;  // removed at once instead of falling over, such as flowers
+    bool vanishes = false;  // hidden under floors, and removed at once instead of falling over, such as flowers
 
 private:
     void Check() override;
