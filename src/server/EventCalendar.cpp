@@ -15,7 +15,7 @@ static std::int64_t GetEventPeriod(const Table& p_record) {
     static const std::map<std::string, std::int64_t> PERIODS{{"NONE", 0},         {"HOURLY", HOUR},      {"DAILY", DAY},
                                                              {"WEEKLY", 7 * DAY}, {"MONTHLY", 30 * DAY}, {"YEARLY", 365 * DAY}};
     const std::string repeat = p_record.Get("scheduleRepeatType", std::string("NONE"));
-    return repeat == "TIMER" ? p_record.Get("scheduleRepeatTimer", 0) * std::int64_t{1000} : PERIODS.at(repeat);
+    return repeat == "TIMER" ? p_record.Get("scheduleRepeatTimer", 0) * std::int64_t{1000} : FindType(PERIODS, repeat);
 }
 
 std::optional<EventRun> FindScheduledRun(const std::string& p_id, const Table& p_record, std::int64_t p_now) {
@@ -31,7 +31,10 @@ std::optional<EventRun> FindScheduledRun(const std::string& p_id, const Table& p
 
 void EventCalendar::Load(const std::string& p_file) {
     if (p_file.empty()) return;
-    ForEachRecord(p_file, [this](const std::string& p_id, const Table& p_record) { records[p_id] = p_record.Get<Table>("GameEventVO"); });
+    ForEachRecord(p_file, [this](const std::string& p_id, const Table& p_record) {
+        records[p_id] = p_record.Get<Table>("GameEventVO");
+        GetEventPeriod(records[p_id]);  // reports an unknown one with its place
+    });
 }
 
 // Returns whether a stored run replaces the scheduled one: a moderator's run does unless it begins later than that ends, and an ended run does if it

@@ -10,7 +10,7 @@ namespace server {
 void ForEachRecord(const std::string& p_file, const RecordFunction& p_function) {
     InFile(p_file, [&] {
         const auto records = ReadJson<Table>(p_file);
-        for (const auto& [id, record] : records) p_function(id, record.As<Table>());
+        for (const auto& [id, record] : records) InPlace(id, record.line, [&, &id = id, &record = record] { p_function(id, record.As<Table>()); });
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Names.h"
 #include "server/JsonFiles.h"
 #include "server/Keys.h"
 
@@ -13,7 +14,7 @@ static Quest::Task ReadQuestTask(const Table& p_task) {
                                                              {"TRACK_REWARD", "Reward|"}};
     const std::string type = p_task.Get("type", std::string("INVENTORY")), data = p_task.Get<std::string>("data");
     const double require = p_task.Get("require", 1.0);
-    return type == "INVENTORY" ? Quest::Task{data, "", require} : Quest::Task{"", PREFIXES.at(type) + data, require};
+    return type == "INVENTORY" ? Quest::Task{data, "", require} : Quest::Task{"", FindType(PREFIXES, type) + data, require};
 }
 
 static std::vector<Quest::Task> ReadQuestTasks(const Table& p_quest, const char* p_field) {
@@ -23,12 +24,10 @@ static std::vector<Quest::Task> ReadQuestTasks(const Table& p_quest, const char*
 }
 
 static std::vector<Reward> ReadQuestRewards(const Table& p_quest) {
-    using enum Reward::Type;
-    static const std::map<std::string, Reward::Type> TYPES{{"ITEM", ITEM}, {"COIN", COIN},     {"BADGE", BADGE},
-                                                           {"EXP", EXP},   {"UNLOCK", UNLOCK}, {"TRACK", TRACK}};
     std::vector<Reward> rewards;
     for (const Table& reward : p_quest.Get("reward", Table()).Get("rewards", std::vector<Table>()))
-        rewards.push_back({TYPES.at(reward.Get("type", std::string("ITEM"))), reward.Get("amount", 1.0), reward.Get<std::string>("data")});
+        rewards.push_back(
+            {ValueOf<Reward::Type>(reward.Get("type", std::string("ITEM"))), reward.Get("amount", 1.0), reward.Get<std::string>("data")});
     return rewards;
 }
 
