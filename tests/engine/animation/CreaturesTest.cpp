@@ -64,7 +64,7 @@ TEST(CreaturesTest, HumansReactToEveryAnimatorParameter) {
               {"SnowAngel", "SnowAngel"},
               {"Expression expressionId=3", "Cheer"},
               {"Expression expressionId=8", "Floss"},
-              {"Expression expressionId=9", "Stand"},
+              {"Expression expressionId=99", "Stand"},
               {"CustomizationExpression customizationId=5", "Mirror"},
               {"isMorph inputPower=1", "Move"},
               {"isMorph", "Terraform", ARMS},
