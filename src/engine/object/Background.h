@@ -21,7 +21,7 @@ public:
     };
 
     static void Run(std::function<Result(std::stop_token)> p_work, Kind p_kind = Kind::JOB);
-    // So that the next frame has the results of all jobs. The function is called again and again while a request waits for its answer.
+    // Waits for all jobs, so that the next frame has their results. The function is called repeatedly while a request waits for its answer.
     static void WaitForJobs(const std::function<void()>& p_letOthersRun = nullptr);
     static void Update();  // once a frame
     static void End();     // stops all work and waits for it
