@@ -33,6 +33,7 @@
 #include "game/world/ui/hud/WorldMainHUD.h"
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
 #include "game/world/ui/photo/PolaroidPanel.h"
+#include "game/world/ui/quests/WorldHUDGameEventPanel.h"
 #include "game/world/ui/realms/PlayerWorldPanel.h"
 #include "game/world/ui/status/WorldHUDTopPanel.h"
 
@@ -258,10 +259,13 @@ void WorldPanelManager::ShowControls(bool p_show) {
         InputController::instance->ShowInputComponent(id, p_show);
 }
 
-// While the controls are hidden, the keys do not steer either. The bar's arrow would stick out from under many panels and dialogs.
+// While the controls are hidden, the keys do not steer either. The bar's arrow and the notices of events would stick out from under many panels.
 void WorldPanelManager::OnFrame() {
     if (areControlsHidden) PlayKeys::Suspend();
-    if (mainHUD && mainHUD->bottomPanel) mainHUD->bottomPanel->btnAction->SetActive(!hasOpenPanel() && !NotificationDialogManager::isShowing());
+    if (!mainHUD) return;
+    const bool isCovered = hasOpenPanel() || NotificationDialogManager::isShowing();
+    if (mainHUD->bottomPanel) mainHUD->bottomPanel->btnAction->SetActive(!isCovered);
+    if (mainHUD->gameEventPanel) mainHUD->gameEventPanel->SetCovered(isCovered);
 }
 
 bool WorldPanelManager::IsShown(const WorldPanelKind& p_kind) {

@@ -6,6 +6,7 @@
 #include "game/world/ui/WorldPanelManager.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
+#include "game/world/ui/quests/WorldHUDGameEventPanel.h"
 #include "game/world/ui/status/WorldHUDTopPanel.h"
 
 namespace game {

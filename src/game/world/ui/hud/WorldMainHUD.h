@@ -6,6 +6,7 @@ namespace game {
 
 class BaseButtonUI;
 class WorldHUDBottomPanel;
+class WorldHUDGameEventPanel;
 class WorldHUDTopPanel;
 class WorldPanelManager;
 class WorldQuickInventoryPanel;
@@ -19,7 +20,7 @@ public:
     Ref<WorldHUDBottomPanel> bottomPanel;
     Ref<WorldHUDTopPanel> topPanel;
     Ref<WorldQuickInventoryPanel> quickInventoryPanel;
-    Ref<WorldBasePanel> gameEventPanel;
+    Ref<WorldHUDGameEventPanel> gameEventPanel;
     Ref<SceneObject> extras;                              // holds what else is hidden with the bars: event notices and the exit button
     Ref<SceneObject> inputControllers;                    // the on-screen buttons that the shooter HUD replaces
     Ref<BaseButtonUI> btnExitMachine;                     // shown while the player is in a vehicle

@@ -83,6 +83,10 @@ void WorldHUDGameEventPanel::EndNotices() {
     HideEventNotificationPanel();
 }
 
+void WorldHUDGameEventPanel::SetCovered(bool p_isCovered) {
+    if (!announced.empty()) eventNotificationPanel->SetActive(!p_isCovered);
+}
+
 void WorldHUDGameEventPanel::ShowCompletion(GameEventDAO& p_event) {
     if (!p_event.isCompleted() || std::exchange(p_event.isCompletionShown, true)) return;
     lblEventSuccessDescription->text = Text("You have completed ", p_event.gameEventVO->displayName, "!");
