@@ -165,6 +165,7 @@ std::vector<BuilderPlacement::Offset> BuilderPlacement::ListOffsets(const WorldO
         if (isOnGrid) add(toGrid + p_side * steps * snapGrid, 0);
         else add(p_metres, snapGrid / 2);
     };
+    if (isHanging) add(toGrid - snapGrid / 2, 0), add(toGrid + snapGrid / 2, 0);  // on the middle of a block
     if (isOnGrid) add(toGrid - snapGrid, 0), add(toGrid + snapGrid, 0);
     else add(0, snapGrid / 2);
     for (const Vector3& position : {p_target.position, snapped})
@@ -216,6 +217,16 @@ bool BuilderPlacement::IsSupported(const WorldObject& p_object, const Vector3& p
     });
 }
 
+// Whether the middle of something that hangs is in front of its wall, and not on the edge of it.
+static bool HasWallBehind(const WorldObject& p_object, const Vector3& p_position) {
+    const SceneObject& object = p_object.object();
+    const Vector3 center = BoxAt(p_object, p_position).center();
+    return std::ranges::all_of(std::array{-TOUCH, TOUCH}, [&](float p_aside) {
+        const Ray back{center + object.right() * p_aside, -object.forward()};
+        return bool(Physics::CastRay(back, p_object.boundInfo->halfBoundScaledSize.z + TOUCH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE));
+    });
+}
+
 // Tries the lines of the grid and the places beside neighbours, the nearest first, and takes the first one with room. A block may also go up to two
 // layers higher. Where there is no room, the player sees the object in a red frame where they want it.
 Vector3 BuilderPlacement::FindNearest(const WorldObject& p_object, const Target& p_target) const {
@@ -238,21 +249,21 @@ Vector3 BuilderPlacement::FindNearest(const WorldObject& p_object, const Target&
             if (isNear(position)) places.push_back({position, std::hypot(x.cost, z.cost)});
         }
     std::ranges::stable_sort(places, {}, &Place::cost);
-    const bool isOnFloor = KeepsSize(p_object) && !p_target.height;
+    const bool isOnFloor = KeepsSize(p_object) && !p_target.height, isPutOnWall = p_target.finger && p_target.height;
     const float lowest = isOnFloor && !LinesUp(p_object) ? FindFloor(BoxAt(p_object, p_target.position)) - STEP : NO_FLOOR;
-    std::optional<Vector3> below;  // the floor beside a table, which is the last choice
+    std::optional<Vector3> lastChoice;  // the floor beside a table, or half beside the wall
     for (int step = 0; step <= (KeepsSize(p_object) ? 0 : 2); ++step)
         for (const Place& place : places) {
             const Bounds box = BoxAt(p_object, place.position);
             for (const float height : ListHeights(p_object, box, p_target)) {
                 const Vector3 position = place.position + Vector3::UP * (height - box.min.y + static_cast<float>(step) * snapGrid);
-                if (!isNear(position) || (below && height < lowest)) continue;
+                if (!isNear(position) || (lastChoice && height < lowest)) continue;
                 if (!HasRoom(p_object, position) || (isOnFloor && !IsSupported(p_object, position))) continue;
-                if (height >= lowest) return position;
-                below = position;
+                if (height >= lowest && (!isPutOnWall || HasWallBehind(p_object, position))) return position;
+                if (!lastChoice) lastChoice = position;
             }
         }
-    if (below) return *below;
+    if (lastChoice) return *lastChoice;
     const Vector3 snapped = Snap(p_object, p_target.position);
     const Vector3 wanted = LinesUp(p_object) ? Vector3{snapped.x, p_target.position.y, snapped.z} : p_target.position;
     const Bounds box = BoxAt(p_object, wanted);

@@ -582,6 +582,11 @@ TEST_F(BuilderTest, ATrophyTouchesTheWindowThatItHangsOnAndHangsOnNoFurniture) {
         const float height = builder().SnapObjectHitNormal(trophy, {box.center().x, 0.5f, box.min.z}, -Vector3::FORWARD, true).y;
         const float gap = box.min.z - trophy.boundInfo->GetWorldBounds().max.z;
         EXPECT_EQ(height > 0.1f && std::abs(gap) < 0.01f, !standing.boundInfo->isOnlyAllowMoveRotate) << item;
+        for (const float aside : {-0.3f, 0.1f, 0.3f}) {
+            if (standing.boundInfo->isOnlyAllowMoveRotate) break;
+            const Vector3 finger{box.center().x + aside, 0.5f, box.min.z};
+            EXPECT_NEAR(builder().SnapObjectHitNormal(trophy, finger, -Vector3::FORWARD, true).x, box.center().x, 0.01f) << "half beside the window";
+        }
         handler().DestroyObject(&standing);
     }
 }
