@@ -27,12 +27,15 @@ static constexpr float NO_FLOOR = std::numeric_limits<float>::lowest();
 static bool KeepsSize(const WorldObject& p_object) { return p_object.boundInfo->isOnlyAllowMoveRotate; }
 static bool LinesUp(const WorldObject& p_object) { return !KeepsSize(p_object) || p_object.boundInfo->snapAnchor.x != 0; }
 static bool HasBack(const WorldObject& p_object) { return !LinesUp(p_object) && p_object.boundInfo->snapAnchor.z < 0; }
+// Returns the furniture, or whatever else keeps its size, that has its surface at a point.
+static Ref<WorldObject> FindFurniture(const Vector3& p_point, const Vector3& p_normal) {
+    const Hit hit = Physics::CastRay({p_point + p_normal * TOUCH, -p_normal}, 2 * TOUCH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    const Ref<WorldObject> thing = WorldHelper::GetWorldObject(hit.collider, true);
+    return thing && thing->boundInfo && KeepsSize(*thing) ? thing : nullptr;
+}
 // Trophies hang on walls, but stand in front of furniture.
 static bool HangsOn(const WorldObject& p_object, const Vector3& p_point, const Vector3& p_normal) {
-    if (p_object.boundInfo->groundAnchor == Vector3() || std::abs(p_normal.y) >= WALL) return false;
-    const Hit hit = Physics::CastRay({p_point + p_normal * TOUCH, -p_normal}, 2 * TOUCH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
-    const Ref<WorldObject> wall = WorldHelper::GetWorldObject(hit.collider, true);
-    return !wall || !wall->boundInfo || !KeepsSize(*wall);
+    return p_object.boundInfo->groundAnchor != Vector3() && std::abs(p_normal.y) < WALL && !FindFurniture(p_point, p_normal);
 }
 
 static Bounds BoxAt(const WorldObject& p_object, const Vector3& p_position) {
@@ -277,13 +280,16 @@ static bool IsStep(const Vector3& p_point, const Vector3& p_normal) {
            !Physics::CastRay({above, -p_normal}, 2 * TOUCH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
 }
 
-// What keeps its size stands on the floor in front of a wall, unless it hangs on it.
+// What keeps its size stands on the floor in front of a wall, unless it hangs on it. A rug goes under the furniture that the finger touches.
 Vector3 BuilderPlacement::PutOn(const WorldObject& p_object, const Vector3& p_point, const Vector3& p_normal) const {
     if (!p_object.boundInfo) return Snap(p_object, p_point);
     const InHand inHand(p_object);
     const bool isHanging = HangsOn(p_object, p_point, p_normal), isStanding = KeepsSize(p_object) && !isHanging;
     const bool isWall = p_normal.y < WALL && !(isStanding && IsStep(p_point, p_normal));
-    Target target{p_object.boundInfo->AvoidHit(p_point, isStanding && !isWall ? Vector3::UP : p_normal), p_point, {}};
+    const bool isRug = isStanding && !LinesUp(p_object) && p_object.boundInfo->GetWorldBounds().size().y <= PLANKS;
+    const Ref<WorldObject> furniture = isRug ? FindFurniture(p_point, p_normal) : nullptr;
+    const bool isInFront = isWall && (!furniture || LinesUp(*furniture));  // in front of doors, too
+    Target target{p_object.boundInfo->AvoidHit(p_point, isStanding && !isInFront ? Vector3::UP : p_normal), p_point, {}};
     const float height = BoxAt(p_object, target.position).min.y;
     if (isHanging) target.height = height;
     if (isWall && !isHanging) {  // a tall block does not reach through the floor in front, either

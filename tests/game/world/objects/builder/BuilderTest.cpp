@@ -470,6 +470,29 @@ TEST_F(BuilderTest, PlanksAreStretchedUnderWallsAndRugsShiftedUnderTables) {
     }
 }
 
+TEST_F(BuilderTest, ARugGoesUnderTheTableThatTheFingerTouches) {
+    WorldObject &table = MakeStanding(ItemManager::GetItem("Furniture_Table")), &rug = MakeStanding(ItemManager::GetItem("Furniture_Rug"));
+    table.object().SetPosition({0, 0, 6});
+    rug.SwitchLayer(LayerHelper::LAYER_DRAG);
+    RunFrames(1);
+    const float edge = table.boundInfo->GetWorldBounds().min.z;
+    const Vector3 place = builder().SnapObjectHitNormal(rug, {0, 0.3f, edge}, -Vector3::FORWARD, true);
+    EXPECT_LT(place.y, 0.01f);
+    EXPECT_GT(rug.boundInfo->GetWorldBounds().max.z, edge + 0.5f);
+}
+
+TEST_F(BuilderTest, ARugStaysInFrontOfTheDoorThatTheFingerTouches) {
+    WorldObject &door = MakeStanding(ItemManager::GetItem("Block_Door")), &wall = MakeStanding(ItemManager::GetItem("Block_Brick"));
+    WorldObject& rug = MakeStanding(ItemManager::GetItem("Furniture_Rug"));
+    door.object().SetPosition({0, 0, 6});
+    wall.object().SetPosition(Vector3{-0.75f, 0, 4.9f} - wall.boundInfo->GetWorldBounds().max.flat());  // leaves less room there than behind it
+    rug.SwitchLayer(LayerHelper::LAYER_DRAG);
+    RunFrames(1);
+    const Hit touched = Physics::CastRay({{0, 0.3f, 3}, Vector3::FORWARD}, 5, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    builder().SnapObjectHitNormal(rug, touched.point, touched.normal, true);
+    EXPECT_LT(rug.boundInfo->GetWorldBounds().max.z, 6);
+}
+
 TEST_F(BuilderTest, AFloorIsExtendedPastAPillar) {
     constexpr float CELL = 0.75f;
     const Vector3 place{CELL / 2, 0, CELL * 6.5f};
