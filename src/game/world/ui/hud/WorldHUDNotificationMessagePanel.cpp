@@ -18,6 +18,7 @@
 #include "game/ui/ItemPictures.h"
 #include "game/ui/StatusBanner.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
+#include "game/world/ui/quests/WorldHUDGameEventPanel.h"
 
 namespace game {
 
@@ -99,11 +100,12 @@ void WorldHUDNotificationMessagePanel::HideItem() {
     if (itemPicture) itemPicture->object().parent()->SetActive(false);
 }
 
-// Makes way for news that hangs below the dock, and would hide who is asking.
+// Makes way for news that hangs below the dock, and would hide who is asking, and for the notices of timed events.
 void WorldHUDNotificationMessagePanel::OnFrame() {
     constexpr float TOP = 160, BELOW_NEWS = 240;
     const Ref<StatusBanner> news = SceneObject::FindFirst<StatusBanner>();
-    const float top = news && news->label->object().Get<Edges>()->top > TOP ? BELOW_NEWS : TOP;
+    const bool isBelow = (news && news->label->object().Get<Edges>()->top > TOP) || SceneObject::FindFirst<WorldHUDGameEventNotificationItem>();
+    const float top = isBelow ? BELOW_NEWS : TOP;
     Edges& edges = *container->Get<Edges>();
     if (std::exchange(edges.top, top) != top) edges.Place();
 }
