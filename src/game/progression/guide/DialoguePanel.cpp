@@ -234,7 +234,7 @@ void DialoguePanel::CollapseTextPanel() { PlayFold(textPanelBG, 1.f, 0.f, isColl
 
 void DialoguePanel::MoveCollapseButton() {
     PlayFold(btnCollapse, Vector3{-416, -11.5f, 0}, Vector3{130, -11.5f, 0}, isCollapsePressed);
-    if (btnArrow) btnArrow->isFlipped = !isCollapsePressed;
+    if (btnArrow) btnArrow->spriteName = isCollapsePressed ? "message-text" : "minus";  // newcomers take an arrow for "next"
 }
 
 void DialoguePanel::ShowTextParts(bool p_show) {
