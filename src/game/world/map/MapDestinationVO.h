@@ -24,6 +24,7 @@ public:
 
     bool isMinigame() const { return !gameId.empty(); }
     bool isAvailable() const;
+    bool LeadsTo(std::string_view p_id) const { return p_id == (isMinigame() ? gameId : roomId); }
     std::string displayName() const;  // empty when the game has no such room or minigame
     WorldSwitchRoomData roomData() const;
     WorldTriggerGameData gameData() const;

@@ -294,9 +294,10 @@ void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) 
 
 void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
 
-void WorldMapController::ChooseQuest(const Shared<QuestVO>& p_quest) {
+bool WorldMapController::ChooseQuest(const Shared<QuestVO>& p_quest) {
     chosenQuest = p_quest->isCompleted() ? nullptr : p_quest;
     ReloadQuests();
+    return std::ranges::any_of(mapPointIndicators, [&](const auto& p_point) { return p_point && p_point->activeQuest == p_quest; });
 }
 
 void WorldMapController::ReloadQuests() const {

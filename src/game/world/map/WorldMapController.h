@@ -48,7 +48,7 @@ public:
     Ref<WorldMapIndicator> CreateMapIndicator(const std::string& p_path);  // null without that template
     WorldMapIndicator& CreateMapIndicator(const SceneObject& p_template);
     void UpdateMapView(float p_zoom);                  // 0 is far, 0.5 the default and 1 near
-    void ChooseQuest(const Shared<QuestVO>& p_quest);  // marks no other one until the map is closed
+    bool ChooseQuest(const Shared<QuestVO>& p_quest);  // marks no other one until the map is closed; returns whether it is marked anywhere
     void CallDestroy();
 
     void OnFrame() override;

@@ -40,7 +40,7 @@ void WorldMapPointIndicator::SetQuestIndicator(const Shared<QuestVO>& p_quest) {
 }
 
 bool WorldMapPointIndicator::LeadsTo(const std::string& p_id) const {
-    if (destination && p_id == (destination->isMinigame() ? destination->gameId : destination->roomId)) return true;
+    if (destination && destination->LeadsTo(p_id)) return true;
     return Contains(roomsInside, p_id) || Contains(minigamesInside, p_id);
 }
 

@@ -13,6 +13,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
+#include "game/progression/quests/QuestVO.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/ui/InstantiatePanel.h"
 #include "game/world/map/WorldMapController.h"
@@ -67,9 +68,17 @@ void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destinat
     area.EventClick.Add({this, [this, id = p_destination->id] { OnUIClickDestination(id); }});
 }
 
+static bool HasCardFor(const QuestVO& p_quest) {
+    return std::ranges::any_of(Assets::FindAll<MapDestinationVO>(MapDestinationVO::FOLDER), [&](const auto& p_destination) {
+        const auto leadsTo = [&](const QuestTaskItem& p_task) { return !p_task.isComplete() && p_destination->LeadsTo(p_task.data); };
+        return p_destination->isAvailable() && std::ranges::any_of(p_quest.tasks.tasks, leadsTo);
+    });
+}
+
 void WorldMapTeleporterPanel::ShowQuest(const Shared<QuestVO>& p_quest) {
-    OnUIClickToMap();
-    if (const Ref<WorldMapController> map = FindMapController()) map->ChooseQuest(p_quest);
+    const Ref<WorldMapController> map = FindMapController();
+    const bool isOnMap = map && map->ChooseQuest(p_quest);
+    ShowSubPanel(isOnMap || !HasCardFor(*p_quest) ? miniMapPanel : teleportPanel);
 }
 
 void WorldMapTeleporterPanel::OnUIClickDestination(const std::string& p_id) {

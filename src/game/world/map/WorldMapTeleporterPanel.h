@@ -33,7 +33,7 @@ public:
     void Hide() override;
 
     void OnUIClickToMap() { ShowSubPanel(miniMapPanel); }
-    void ShowQuest(const Shared<QuestVO>& p_quest);  // on the map
+    void ShowQuest(const Shared<QuestVO>& p_quest);  // on the map, or if it goes on elsewhere, the list of destinations
     void OnUIClickQuickStart() { ShowSubPanel(teleportPanel); }
     void OnUIClickQuests() { ShowSubPanel(questsPanel); }
     void OnUIClickDestination(const std::string& p_id);  // the id of a MapDestinationVO
