@@ -13,6 +13,7 @@
 #include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
+#include "game/world/player/WorldHandlerPet.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ void PlayerManager::ResetManagers() {
     ShopManager::Clear();
     CraftingManager::Clear();
     PetManager::ClearData();
+    WorldHandlerPet::hasLeftPet = false;
     ProgressionManager::Clear();
     PendingRewards::Cancel();
     QuestManager::Clear();

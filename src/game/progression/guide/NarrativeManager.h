@@ -88,12 +88,14 @@ public:
     void CheckAndShowInsufficientCrypto() { Start("InsufficientCrypto"); }
     void CheckAndShowMachineFirstTap() { Start("MachineFirstTap"); }
     void CheckAndShowMachineOfAnother() { Start("MachineOfAnother"); }
+    void CheckAndShowMachineAtHome() { StartRoutine(Run("MachineAtHome")); }  // beside the running dialogue
     void CheckAndShowPetsHatch() { Start("PetsHatch"); }
     void AnnounceReadyEgg() { StartRoutine(Run("EggIsReady")); }  // beside the running dialogue, which may be the tour
     void CheckAndShowPetsNaming() { Start("PetsNaming"); }
     void CheckAndShowPetsFeeding() { Start("PetsFeeding"); }
     void CheckAndShowPetsTraining() { Start("PetsTraining"); }
     void CheckAndShowPetsSpawning() { Start("PetsSpawning"); }
+    void CheckAndShowPetAtHome() { StartRoutine(Run("PetAtHome")); }  // beside the running dialogue
 
     // ---- Minigames
     void CheckAndShowPetRescueIntro(Box p_parent = nullptr) { Start("PetRescueIntro", p_parent); }

@@ -37,7 +37,10 @@ void WorldHandlerPet::AddEvents() {
 
 void WorldHandlerPet::CallDestroy() {
     Parent::CallDestroy();
-    if (mainPlayerPet) mainPlayerPet->CallDestroy();
+    if (mainPlayerPet) {
+        mainPlayerPet->CallDestroy();
+        hasLeftPet = true;
+    }
     for (PetController& pet : LiveList(remotePlayerPets)) RemoveRemotePlayer(&pet);
     mainPlayerPet = nullptr;
     remotePlayerPets.clear();

@@ -16,6 +16,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/MachineInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -133,6 +134,14 @@ void WorldController::AddEvents() {
     listeners.Add(WorldEventId::SHOOTER, Call<&WorldController::EventShooterMode>(this));
 }
 
+// Neither pets nor machines come along, and newcomers would look for their first ones in vain.
+static void ExplainWhatStayedBehind() {
+    const WorldRoomVO& room = *WorldRoomManager::currentRoom;
+    if (room.isAllowPet && std::exchange(WorldHandlerPet::hasLeftPet, false)) NarrativeManager::Instance().CheckAndShowPetAtHome();
+    if (room.isPlayerWorld && room.isAllowMachineBuilder && !MachineInventory::instance().items.empty())
+        NarrativeManager::Instance().CheckAndShowMachineAtHome();
+}
+
 void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     constexpr float SECONDS_BEFORE_NOTIFICATIONS = 2;
     DbLog::Log("World load complete!");
@@ -155,6 +164,7 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
     NarrativeManager::Instance().CheckAndShowTour();
+    ExplainWhatStayedBehind();
 }
 
 void WorldController::FollowMainPlayer() const {
