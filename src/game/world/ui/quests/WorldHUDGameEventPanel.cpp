@@ -70,7 +70,7 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     StartNoticeTime();
 }
 
-// Starts the notices' time, also when the HUD comes back: the shop or the camera may have hidden them all along.
+// Starts the notices' time, also when they come back: a window or the camera may have hidden them all along.
 void WorldHUDGameEventPanel::StartNoticeTime() {
     constexpr float NOTICE_SECONDS = 30;
     CancelCalls();
@@ -78,13 +78,15 @@ void WorldHUDGameEventPanel::StartNoticeTime() {
 }
 
 void WorldHUDGameEventPanel::EndNotices() {
-    if (!isShow()) return;
+    if (!isShow() || !eventNotificationPanel->isActiveSelf()) return;
     announced.clear();
     HideEventNotificationPanel();
 }
 
 void WorldHUDGameEventPanel::SetCovered(bool p_isCovered) {
-    if (!announced.empty()) eventNotificationPanel->SetActive(!p_isCovered);
+    if (announced.empty() || eventNotificationPanel->isActiveSelf() != p_isCovered) return;
+    eventNotificationPanel->SetActive(!p_isCovered);
+    if (!p_isCovered) StartNoticeTime();
 }
 
 void WorldHUDGameEventPanel::ShowCompletion(GameEventDAO& p_event) {
