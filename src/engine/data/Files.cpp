@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fnmatch.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -60,11 +61,21 @@ std::string FolderOf(const std::string& p_path) {
     return folder.empty() ? "." : folder;
 }
 
+constexpr const char* BELOW_HOME = "/.local/share/oru";
+
+// Returns the home folder of a process without HOME, such as a system service. These used to keep their data in the game's own folder, and go on
+// there if they have any.
+std::string FindHome() {
+    const std::string former = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+    const passwd* user = getpwuid(getuid());
+    return Files::Exists(former + BELOW_HOME) || !user ? former : user->pw_dir;
+}
+
 }  // namespace
 
 std::string Files::UserDataFolder() {
     const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-    return data && *data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
+    return data && *data ? Text(data, "/oru") : Text(home ? home : FindHome(), BELOW_HOME);
 }
 
 bool Files::Exists(const std::string& p_path) {
