@@ -8,6 +8,7 @@
 #include <map>
 
 #include "engine/data/Binary.h"
+#include "engine/data/DataError.h"
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/gameserver/Loop.h"
@@ -97,6 +98,16 @@ private:
 
 // ---- Reading
 
+// Reads a row with a name and a content. A damaged record is no DataError, which would count as a mistake of the client whose request needs it.
+static StorageReader::Record ReadRecord(std::string_view p_kind, sqlite3_stmt* p_row) {
+    const std::string_view name = Database::Column(p_row, 0);
+    try {
+        return {std::string(name), ParseTable(Database::Column(p_row, 1))};
+    } catch (const DataError& error) {
+        throw std::runtime_error(Text("the stored ", p_kind, " ", name, " is damaged: ", error.what()));
+    }
+}
+
 StorageReader::StorageReader(const std::string& p_file) : database(new Database(p_file)) {}
 StorageReader::~StorageReader() = default;
 
@@ -108,16 +119,15 @@ bool StorageReader::Has(std::string_view p_kind, std::string_view p_name) const 
 
 Table StorageReader::Read(std::string_view p_kind, std::string_view p_name) const {
     Table record;
-    database->Run("SELECT content FROM records WHERE kind = ? AND name = ?", {p_kind, p_name},
-                  [&](sqlite3_stmt* p_row) { record = ParseTable(Database::Column(p_row, 0)); });
+    database->Run("SELECT name, content FROM records WHERE kind = ? AND name = ?", {p_kind, p_name},
+                  [&](sqlite3_stmt* p_row) { record = ReadRecord(p_kind, p_row).second; });
     return record;
 }
 
 std::vector<StorageReader::Record> StorageReader::List(std::string_view p_kind, std::string_view p_prefix) const {
     std::vector<Record> records;
     database->RunOnRange("SELECT name, content FROM records WHERE (kind, name) >= (?, ?) AND (kind, name) < (?, ?) ORDER BY kind, name", p_kind,
-                         p_prefix,
-                         [&](sqlite3_stmt* p_row) { records.emplace_back(Database::Column(p_row, 0), ParseTable(Database::Column(p_row, 1))); });
+                         p_prefix, [&](sqlite3_stmt* p_row) { records.push_back(ReadRecord(p_kind, p_row)); });
     return records;
 }
 
@@ -254,7 +264,7 @@ void Storage::Discard(std::string_view p_kind, std::string_view p_prefix) {
 bool Storage::CollectGarbage() {
     Record garbage;
     database->RunOnRange("SELECT name, content FROM records WHERE (kind, name) >= (?, ?) AND (kind, name) < (?, ?) LIMIT 1", "garbage", "",
-                         [&](sqlite3_stmt* p_row) { garbage = Record(Database::Column(p_row, 0), ParseTable(Database::Column(p_row, 1))); });
+                         [&](sqlite3_stmt* p_row) { garbage = ReadRecord("garbage", p_row); });
     if (garbage.first.empty()) return false;
     bool hasRemoved = false;
     state->BeginWrite().RunOnRange(

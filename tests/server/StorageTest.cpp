@@ -47,6 +47,15 @@ TEST(StorageTest, ListsByPrefixInOrder) {
     });
 }
 
+TEST(StorageTest, DamagedRecordsAreNoMistakeOfTheClient) {
+    TestServer server;
+    server.AddAccounts({"ann"});
+    Value tooDeep;
+    for (int i = 0; i < 200; ++i) tooDeep = Value::List{tooDeep};
+    server.Store([&](server::Storage& p_storage) { p_storage.Write("sum", "all", {{"sum", tooDeep}}); });
+    EXPECT_EQ(TestPlayer(server, "ann").Ask("test.addOne").Get<std::string>("error"), "s000");
+}
+
 TEST(StorageTest, TheLogStaysShortWhileSomebodyKeepsWritingInRealTime) {
     constexpr int WRITES = 14'000;  // 1.1 GB
     constexpr std::uintmax_t LONGEST = 900 << 20;
