@@ -70,9 +70,7 @@ private:
         if (!statement && sqlite3_prepare_v2(handle, p_text, -1, &statement, nullptr) != SQLITE_OK) Fail();
         return statement;
     }
-    [[noreturn]] void Fail() {
-        throw std::runtime_error(Text(file, " cannot be read or written: ", sqlite3_errmsg(handle), ". The disk may be full or damaged."));
-    }
+    [[noreturn]] void Fail() { throw std::runtime_error(Text(file, " cannot be read or written: ", sqlite3_errmsg(handle))); }
 
     const std::string file;
     sqlite3* handle = nullptr;
