@@ -179,7 +179,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
 
 void Host::GiveRight(const std::string& p_name, Right p_right) {
     std::optional<Account> account = Account::Find(storage, p_name);
-    if (!account) throw std::invalid_argument(Text("there is no account ", p_name, "; it has to be registered first"));
+    if (!account) throw std::invalid_argument(Text("there is no account ", p_name, "; leave out the option that names it until it is registered"));
     account->right = p_right;
     account->Write(storage);
     storage.Commit();
