@@ -15,8 +15,8 @@ using namespace engine;
 
 static constexpr const char* HELP = R"(Runs a game server for other machines, until it is stopped with Ctrl+C.
 
-  --data DIR              keeps accounts, players and realms in that folder; without it where your own game keeps
-                          them, so that you go on with your player
+  --data DIR              keeps accounts, players and realms in that folder; without it in "server-data", if that is
+                          here, or else where your own game keeps them, so that you go on with your player
   --port N                9933 without it, for TCP and UDP
   --sign-ups N            new accounts per hour from one address; 60 without it, 0 for no limit
   --moderator NAME        gives that player the rights of a moderator, for good
