@@ -57,13 +57,34 @@ TEST_F(BadWordFilterTest, RefusesTextsThatTakeTooLongToSearchAndFaultyLists) {
     EXPECT_TRUE(BadWordFilter::HasBadWord("aab"));
 }
 
-TEST(ShippedWordListsTest, KeepTheChatFriendlyAndLetFriendlyWordsPass) {
-    for (const char* text : {"what the fuck", "F.u.c.k", "sh1t", "you b1tches", "kill yourself", "a$$hole"})
+TEST(ShippedWordListsTest, RefuseBadWordsInAnyDisguise) {
+    for (const char* text : {"what the fuck", "F.u.c.k", "f*ck you", "fuuuuck", "f**k off", "sh1t", "you b1tches", "a$$hole", "c u n t", "n1ggers"})
         EXPECT_FALSE(BadWordFilter::IsOk(text)) << text;
+    for (const char* text : {"dirty faggot", "you dick", "my 4ss", "are you horny", "a pic without clothes", "kill yourself", "kys", "go and die",
+                             "I hope you die", "s1ut"})
+        EXPECT_FALSE(BadWordFilter::IsOk(text)) << text;
+    for (const char* name :
+         {"MrFuck", "MrDick", "BigDick1", "Big_Dick", "IRapeKids", "KillYourself", "MiraKYS", "Hitler88", "sexygirl", "mumisawhore"})
+        EXPECT_FALSE(BadWordFilter::IsOk(name)) << name;
+}
+
+TEST(ShippedWordListsTest, LetFriendlyTextsPass) {
     for (const char* text :
-         {"Let's hit the road!", "Scunthorpe", "the class passes", "I niggle at it", "cocktail and cockpit", "2 + 2 = 4, at 10:30!",
-          "Dickens wrote this", "grape juice", "shiitake", "He's it!", "Essex", "Is it a button?", "pass it on", "Nice assist!"})
+         {"Let's hit the road!", "the class passes", "I niggle at it", "cocktail and cockpit", "Is it a button?", "He's it!",   "can you pass it on",
+          "my therapist",        "shiitake",         "grape juice",    "faggots and peas",     "blue tits",       "pussy-cat",  "Dick Whittington",
+          "Moby Dick",           "J.F.K.",           "What is 5*7?",   "2 + 2 = 4, at 10:30!", "my 455 coins",    "7175 coins", "a 5hit combo"})
         EXPECT_THAT(BadWordFilter::GetAll(text), IsEmpty()) << text;
+    for (const char* name : {"Scunthorpe", "Assiut", "Essex", "Dickens", "Harshita", "Shital", "Nazia", "Siriporn", "Penisimani", "Hornyak",
+                             "PeaCock", "MobyDick", "MrsHitchens", "RabbitChloe", "MagicUntold", "OpenIsland", "essexyouth"})
+        EXPECT_THAT(BadWordFilter::GetAll(name), IsEmpty()) << name;
+}
+
+TEST(ShippedWordListsTest, AreFastOnLongRepetitions) {
+    for (const char* part : {"a", "f", "fu", "f*", "ph*", "s", "b", "cu", "_", "aB", "my"}) {
+        std::string text;
+        while (text.size() < 3000) text += part;
+        EXPECT_THAT(BadWordFilter::GetAll(text), IsEmpty()) << part << ": such a text is refused if the search is given up";
+    }
 }
 
 using EmptyWordListsTest = OwnAssets;
