@@ -35,22 +35,40 @@ const Minigame* Minigame::Find(std::string_view p_id) {
     return game == Minigames().end() ? nullptr : &game->second;
 }
 
-// Returns the places of each mode.
-static std::map<std::string, int, std::less<>> ReadModes() {
-    std::map<std::string, int, std::less<>> modes;
-    ForEachRecordBelow("assets/Records/Data/MinigameModeVO", [&modes](const std::string& p_id, const Table& p_record) {
-        modes[p_id] = p_record.begin()->second.As<Table>().Get("maxPlayers", 10);
-    });
-    return modes;
+bool IsRestaurant(const Room& p_room) {
+    const auto isPlayedHere = [&](const auto& p_game) { return p_game.second.isShiftPaid && p_game.second.roomGroup == p_room.settings.groupId; };
+    return std::ranges::any_of(Minigames(), isPlayedHere);
+}
+
+// The numbers of players with whom a mode can be played.
+struct ModeSize {
+    int fewest, most;
+};
+
+static const ModeSize* FindMode(std::string_view p_id) {
+    static const auto modes = [] {
+        std::map<std::string, ModeSize, std::less<>> sizes;
+        ForEachRecordBelow("assets/Records/Data/MinigameModeVO", [&sizes](const std::string& id, const Table& p_record) {
+            const Table& mode = p_record.begin()->second.As<Table>();
+            sizes[id] = {mode.Get("minPlayers", 1), mode.Get("maxPlayers", 10)};
+        });
+        return sizes;
+    }();
+    const auto mode = modes.find(p_id);
+    return mode == modes.end() ? nullptr : &mode->second;
 }
 
 int CountPlaces(const RoomSettings& p_room) {
-    static const auto modes = ReadModes();
     const auto game = std::ranges::find_if(Minigames(), [&](const auto& p_entry) { return p_entry.second.roomGroup == p_room.groupId; });
     if (!p_room.isGame || p_room.groupId.empty() || game == Minigames().end()) return 0;
     const Value& chosen = p_room.variables.Find(Key::ROOM_GAME_MODE);
-    const auto mode = chosen.Is<std::string>() ? modes.find(chosen.As<std::string>()) : modes.end();
-    return mode == modes.end() ? game->second.places : std::min(mode->second, game->second.places);
+    const ModeSize* mode = chosen.Is<std::string>() ? FindMode(chosen.As<std::string>()) : nullptr;
+    return mode ? std::min(mode->most, game->second.places) : game->second.places;
+}
+
+int CountMissing(const Room& p_room) {
+    const ModeSize* mode = FindMode(p_room.mode);
+    return std::max(2, mode ? mode->fewest : 1) - p_room.userCount();
 }
 
 std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {
@@ -90,10 +108,7 @@ int PayShift(const Call& p_call, Room& p_room, const std::string& p_worker, doub
 
 void PayLastShift(const Call& p_call, const Player& p_worker, Room& p_room) {
     constexpr double LEAST_SECONDS = 300;
-    const auto isPlayedHere = [&p_room](const auto& p_game) {
-        return p_game.second.isShiftPaid && p_game.second.roomGroup == p_room.settings.groupId;
-    };
-    if (!p_worker.isStaff() || std::ranges::none_of(Minigames(), isPlayedHere)) return;
+    if (!p_worker.isStaff() || !IsRestaurant(p_room)) return;
     const double seconds = p_room.shifts.Unpaid(p_worker.name, Time::now());
     if (seconds >= LEAST_SECONDS) PayShift(p_call, p_room, p_worker.name, seconds);
 }

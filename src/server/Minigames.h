@@ -24,8 +24,14 @@ struct Minigame {
     std::vector<Reward> RewardsFor(double p_seconds) const;
 };
 
+// Whether players come and go there, and work in shifts. It has no lobby.
+bool IsRestaurant(const Room& p_room);
+
 // Returns for how many players a game room has places, by its group and mode; 0 for a room in which no game of ours is played.
 int CountPlaces(const RoomSettings& p_room);
+
+// Returns how many players a lobby still needs for a match in its mode, and at least for company; less than 0 if it has more.
+int CountMissing(const Room& p_room);
 
 // Ends the player's current minigame, if any, and pays for the time that it has lasted, or for the reported time if that is shorter. Some games never
 // report their end, so this is also called when a player enters a realm.

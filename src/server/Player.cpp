@@ -24,10 +24,7 @@ void Player::OpenQuickLink() { connection.OpenQuickLink(); }
 bool Player::isSilent() const { return Time::now() - lastChange > std::chrono::seconds(10); }
 
 bool Player::IsCompanionOf(const Player& p_player) const {
-    const auto isWilling = [](const Player& p_one, const Player& p_other) {
-        return p_one.companions.contains(&p_other) && !p_one.blocked.contains(p_other.name);
-    };
-    return isWilling(*this, p_player) && isWilling(p_player, *this);
+    return companions.contains(&p_player) && p_player.companions.contains(this) && !Avoids(p_player);
 }
 
 // Whether a companion may still follow the player into a lobby: they may look at the results for long, or at the modes after BACK.

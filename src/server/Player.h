@@ -107,6 +107,7 @@ public:
     std::set<std::string, std::less<>> blocked;   // players who cannot contact this one, and see them as offline
     Table buddyVariables;                         // the variables that buddies see
     bool HasBuddy(const Player& p_player) const { return buddies.contains(p_player.name) && !p_player.blocked.contains(name); }
+    bool Avoids(const Player& p_player) const { return blocked.contains(p_player.name) || p_player.blocked.contains(name); }
 };
 
 }  // namespace server

@@ -396,6 +396,55 @@ TEST_F(RoomsTest, NobodyIsMovedIntoAnotherMode) {
     EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Tag");
 }
 
+TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
+    server.AddAccounts({"dora"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
+    Befriend(bob, carl);
+    bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    BeginMatch({&ann, &carl});
+    Leave(carl);
+    Search(carl);
+    Enter(carl, "Carl", 3);
+    EXPECT_EQ(Search(bob), "") << "ann may come back there";
+    Leave(ann);
+    Enter(ann, "Ann", 3);
+    ann.Settle();
+    EXPECT_EQ(Enter(bob, "Bob", 3), "Bob");
+    EXPECT_EQ(Search(dora), "Bob Carl ") << "he cannot play with those who wait already";
+    bob.client.SendExtension("game.joinOthers", {});
+    bob.Settle();
+    EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Bob");
+    Leave(bob);
+    Await(carl, {"bob"});
+    EXPECT_EQ(Enter(bob, "Bob", 3), "Carl") << "a friend is there";
+
+    RoomSettings restaurant = GameRoom("Diner");
+    restaurant.groupId = "pizza";
+    for (TestPlayer* player : {&ann, &bob}) {
+        Leave(*player);
+        player->client.CreateRoom(restaurant, true);
+        player->Settle();
+        restaurant.name = "Empty";
+    }
+    EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Diner");
+}
+
+// Two lobbies of two would both wait for a third player forever.
+TEST_F(RoomsTest, StrangersFillOneOfTwoLobbiesThatABlockKeepsApart) {
+    server.AddAccounts({"dora", "emil"});
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora"), emil(server, "emil");
+    bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    std::string rooms;
+    for (TestPlayer* player : {&ann, &bob, &carl, &dora, &emil}) {
+        RoomSettings battle = GameRoom("Battle of " + player->client.mySelf()->name);
+        battle.groupId = "band";
+        battle.variables["gm"] = "BandMode_TeamVS";
+        player->client.CreateRoom(battle, true);
+        rooms += Get<Shared<ServerRoom>>(player->Next(Type::ROOM_JOIN), "room")->name + "; ";
+    }
+    EXPECT_EQ(rooms, "Battle of ann; Battle of bob; Battle of ann; Battle of ann; Battle of ann; ");
+}
+
 TEST_F(RoomsTest, ALobbyThatIsShortOfPlayersMovesAsAWhole) {
     server.AddAccounts({"dora"});
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");

@@ -63,11 +63,20 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
     return lobbies;
 }
 
+// Whether a player would meet somebody there whom they have blocked, or who has blocked them. Restaurants stay open for hours, so there one guest
+// keeps nobody out.
+static bool HasAvoided(const Player& p_player, const Room& p_room) {
+    Room::Players players = p_room.players();
+    players.merge(p_room.awaited());
+    return std::ranges::any_of(players, [&](const Player* p_other) { return p_player.Avoids(*p_other); }) && !IsRestaurant(p_room);
+}
+
 // Returns the rooms that a player may join, the best one first: where a friend is, above all a buddy, or whoever has invited them while they were in
-// a game, and then the one that they have left last, to look at another mode or because their game has crashed. Whoever is the first of several
-// friends waits for them in a lobby of their own, since strangers might start without the others.
+// a game, then the one that they have left last, to look at another mode or because their game has crashed, and then one that lacks only them, or
+// else the fewest players. Whoever is the first of several friends waits for them in a lobby of their own, since strangers might start without the
+// others. Only a buddy leads a player to somebody whom they avoid.
 static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<Room*>& p_rooms) {
-    using Rank = std::tuple<bool, bool, bool, bool, Time::time_point>;
+    using Rank = std::tuple<bool, bool, bool, bool, Time::time_point, bool, int>;
     const auto isCompanion = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other); };
     const auto isBuddy = [&](const Player* p_other) { return isCompanion(p_other) && p_player.HasBuddy(*p_other); };
     const auto isInvited = [&](const Player* p_other) { return p_player.HasInvited(*p_other) || p_other->HasInvited(p_player); };
@@ -78,11 +87,14 @@ static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<
         Player::Players party{&p_player};  // buddies who may play again need places, too
         std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddy);
         const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
-        const bool isKnown = has(isCompanion) || has(isInvited) || has(isInviter);
-        if (!room->HasPlacesFor(party) || !(isKnown || expected.empty())) continue;
+        const bool hasBuddy = has(isBuddy) || has(isInvited) || has(isInviter);
+        const bool isOpen = hasBuddy || ((has(isCompanion) || expected.empty()) && !HasAvoided(p_player, *room));
+        if (!room->HasPlacesFor(party) || !isOpen) continue;
         const auto left = room->left.find(p_player.name);
         const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
-        choice.emplace(Rank(has(isBuddy), has(isCompanion), has(isInvited), has(isInviter), whenLeft), room);
+        const int missing = CountMissing(*room) - 1;  // as soon as the player is there
+        const Rank rank(has(isBuddy), has(isCompanion), has(isInvited), has(isInviter), whenLeft, missing == 0, -std::max(0, missing));
+        choice.emplace(rank, room);
     }
     const auto sorted = choice | std::views::values;
     return {sorted.begin(), sorted.end()};
@@ -109,7 +121,9 @@ static void JoinOthers(Call& p_call) {
     if (!lobby.IsHost(p_call.player) || !isWaiting || !lobby.awaited().empty() || std::ranges::any_of(lobby.left, mayReturn)) return;
     const auto isBetter = [&](Room* p_other) {
         const int others = p_other->userCount(), own = lobby.userCount();
-        return (others > own || (others == own && p_other->id < lobby.id)) && p_other->HasPlacesFor(players);
+        const bool isFuller = others > own || (others == own && p_other->id < lobby.id);
+        const auto avoidsIt = [p_other](const Player* p_player) { return HasAvoided(*p_player, *p_other); };
+        return isFuller && p_other->HasPlacesFor(players) && std::ranges::none_of(players, avoidsIt);
     };
     if (Room* other = FindWhere(FindLobbies(p_call, lobby), isBetter)) p_call.zone.MoveAll(lobby, *other);
 }
