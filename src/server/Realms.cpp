@@ -34,6 +34,7 @@ bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view
     const std::string owner = record.Get(Key::OWNER, std::string());
     if (permission == Permission::NONE) return false;
     if (owner == p_visitor.name) return true;
+    if (p_permission == Key::PERMISSION && p_visitor.right >= Right::MODERATOR) return true;  // they are called for help
     if (p_permission != Key::PERMISSION && !Allows(p_call, p_visitor, Key::PERMISSION))
         return false;  // a player who cannot see a realm cannot change it
     const auto relation = FindRelation(p_call.storage, owner, p_visitor.name);

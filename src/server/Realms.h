@@ -20,7 +20,7 @@ public:
     static Realm Find(const Call& p_call, const std::string& p_id);  // refuses the command if it does not exist
 
     // Checks a permission: PERMISSION to see the realm, BUILDER_PERMISSION to build, TERRAFROM_PERMISSION to terraform. Players whom the owner has
-    // blocked have none.
+    // blocked have none. Moderators see all realms.
     bool Allows(const Call& p_call, std::string_view p_permission) const { return Allows(p_call, p_call.player, p_permission); }
     bool Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const;
     Room* FindRoom(const Call& p_call) const;  // null while nobody is there

@@ -389,6 +389,18 @@ TEST_F(WorldsTest, NobodyChangesARealmThatTheyMayNotSee) {
     EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "s003") << "hers is only damaged";
 }
 
+TEST_F(WorldsTest, AModeratorComesIntoAClosedRealmButBuildsNothingThere) {
+    server.options.moderators = {"bob"};
+    server.Stop();
+    server.Start();
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Table settings = Settings("ItemCreateWorld", 0);
+    settings["pm"] = 0;
+    const std::string realm = ann.Ask("world.createWorld", settings).Get<std::string>("i");
+    EXPECT_EQ(bob.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("id"), realm);
+    EXPECT_EQ(bob.Ask("world.ba", Block(realm, "bob_1", 40)).Get<std::string>("error"), "b001");
+}
+
 TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
