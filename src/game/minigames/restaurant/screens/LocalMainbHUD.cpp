@@ -5,6 +5,8 @@
 #include "game/core/DbLog.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/progression/chat/ChatMessageHistory.h"
+#include "game/world/ui/buddies/ReportPlayerPanel.h"
+#include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 
 namespace game::restaurant {
@@ -15,18 +17,37 @@ REGISTER(PopupPanel)
 void LocalMainbHUD::Init() {
     Parent::Init();
     bottomPanel->Init();
+    playerCard->Init();
+    reportPanel->Init();
     for (const Ref<SceneObject>& button : {btnExitMachine, btnDropFireExtinguisher}) button->SetActive(false);
 }
 
 void LocalMainbHUD::OnEnable() { bottomPanel->ShowMenu(true); }
 
-void LocalMainbHUD::AddEvents() { Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this)); }
+void LocalMainbHUD::AddEvents() {
+    Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this));
+    Listen(WorldUIEventId::SHOW_PLAYER_PREVIEW, Call<&LocalMainbHUD::EventShowPlayerCard>(this));
+    Listen(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Call<&LocalMainbHUD::EventShowReport>(this));
+}
+
+void LocalMainbHUD::EventShowPlayerCard(const EventObject& p_event) {
+    const auto& user = p_event.data2.As<Shared<UserData>>();
+    if (user->isMe) return;  // the avatar is changed in realms
+    HideAllPanels();
+    playerCard->Show(user);
+}
+
+void LocalMainbHUD::EventShowReport(const EventObject& p_event) {
+    if (p_event.data.As<PanelState>() == PanelState::SHOW) reportPanel->Show(p_event.data2.As<std::string>());
+    else reportPanel->Hide();
+}
 
 void LocalMainbHUD::ShowChatMessageHistoryPanel(PanelState p_state) {
     const bool isShown = bool(chatMessageHistoryPanel);
     const bool isWanted = p_state > PanelState::SHOW ? !isShown : p_state == PanelState::SHOW;
     if (!isWanted) HideAllPanels();
     if (!isWanted || isShown) return;
+    playerCard->Hide();
     chatMessageHistoryPanel = &ChatMessageHistory::GeneratePanel();
     chatMessageHistoryPanel->Show();
 }

@@ -8,7 +8,9 @@
 
 namespace game {
 class ChatMessageHistory;
+class ReportPlayerPanel;
 class WorldHUDBottomPanel;
+class WorldPlayerPreviewPanel;
 }  // namespace game
 
 namespace game::restaurant {
@@ -16,16 +18,19 @@ namespace game::restaurant {
 class LocalHUDOrderActionPanel;
 class PreGreetings;
 
-// The HUD of a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order.
+// The HUD of a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order. A line of the chat opens
+// the card of whoever has written it, where they can be blocked and reported.
 class LocalMainbHUD : public WorldBasePanel {
-    EXPOSE(LocalMainbHUD, WorldBasePanel, bottomPanel, btnExitMachine, btnDropFireExtinguisher, preGreetings, localHudOrderActionPanel,
-           OnUIClickExitBtn, OnUIClickFireExtBtn)
+    EXPOSE(LocalMainbHUD, WorldBasePanel, bottomPanel, btnExitMachine, btnDropFireExtinguisher, preGreetings, localHudOrderActionPanel, playerCard,
+           reportPanel, OnUIClickExitBtn, OnUIClickFireExtBtn)
 public:
     Ref<WorldHUDBottomPanel> bottomPanel;
     Ref<SceneObject> btnExitMachine;           // lets the player stand up
     Ref<SceneObject> btnDropFireExtinguisher;  // shown while the player holds an extinguisher
     Ref<PreGreetings> preGreetings;
     Ref<LocalHUDOrderActionPanel> localHudOrderActionPanel;
+    Ref<WorldPlayerPreviewPanel> playerCard;
+    Ref<ReportPlayerPanel> reportPanel;
 
     Callback<void()> OnClickExit, OnClickDrop;
     Ref<RestaurantGameController> gameController;
@@ -54,6 +59,8 @@ public:
 
 private:
     void EventShowChatMessageHistory(const EventObject& p_event) { ShowChatMessageHistoryPanel(p_event.data.As<PanelState>()); }
+    void EventShowPlayerCard(const EventObject& p_event);
+    void EventShowReport(const EventObject& p_event);
 
     Ref<ChatMessageHistory> chatMessageHistoryPanel;
 };
