@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -18,6 +19,7 @@ struct ServerOptions {
     std::string shop = "assets/Shop.json";                        // the offers of the shop
     std::vector<std::string> moderators, administrators;          // accounts that permanently get these rights
     std::vector<std::string> players;                             // accounts that lose them
+    std::map<std::string, std::string> passwords;                 // new ones, by account
     std::vector<std::string> deleted;                             // accounts to delete
     int signUpsPerHour = 0;                                       // the limit of new accounts for each network address; 0: none
 };

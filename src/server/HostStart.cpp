@@ -8,7 +8,9 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
+#include "engine/gameserver/Secrets.h"
 #include "engine/object/Guard.h"
+#include "game/net/AccountRules.h"
 #include "server/Deletion.h"
 #include "server/Goods.h"
 #include "server/Host.h"
@@ -78,6 +80,21 @@ void LoadBadWords(WordFilter& p_filter, const std::string& p_folder) {
         load("black", &WordFilter::LoadBlack);
         load("white", &WordFilter::LoadWhite);
     }
+}
+
+Account FindAccount(const Storage& p_storage, const std::string& p_name) {
+    if (const std::optional<Account> account = Account::Find(p_storage, p_name)) return *account;
+    throw std::invalid_argument(Text("there is no account ", p_name, "; leave out the option that names it until it is registered"));
+}
+
+// Devices that have logged in with the old password are no longer known.
+void SetPassword(Storage& p_storage, const std::string& p_name, const std::string& p_password) {
+    Account account = FindAccount(p_storage, p_name);
+    if (!game::AccountRules::CheckPassword(p_password).empty())
+        throw std::invalid_argument("a password has 8 to 15 characters, among them a letter, a digit and a sign");
+    account.passwordHash = HashPassword(p_password);
+    account.deviceKey = "";
+    account.Write(p_storage);
 }
 
 // Reads the host's changes to the shop. One that clients cannot read is logged and left out, since it would cost them the whole list.
@@ -161,6 +178,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     EditStorage(Account::CompleteEmailIndex);
     EditStorage([&](Storage& p_storage) { zone.runs = RecordStart(p_storage, p_options); });
     EditStorage([&](Storage& p_storage) { DeleteAccounts(p_storage, p_options.deleted); });
+    for (const auto& [name, password] : p_options.passwords) EditStorage([&](Storage& p_storage) { SetPassword(p_storage, name, password); });
     for (const std::string& name : p_options.players) GiveRight(name, Right::PLAYER);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
@@ -178,10 +196,9 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
 }
 
 void Host::GiveRight(const std::string& p_name, Right p_right) {
-    std::optional<Account> account = Account::Find(storage, p_name);
-    if (!account) throw std::invalid_argument(Text("there is no account ", p_name, "; leave out the option that names it until it is registered"));
-    account->right = p_right;
-    account->Write(storage);
+    Account account = FindAccount(storage, p_name);
+    account.right = p_right;
+    account.Write(storage);
     storage.Commit();
 }
 

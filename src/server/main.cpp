@@ -1,5 +1,6 @@
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
@@ -22,6 +23,7 @@ static constexpr const char* HELP = R"(Runs a game server for other machines, un
   --moderator NAME        gives that player the rights of a moderator, for good
   --administrator NAME    the same with those of an administrator
   --player NAME           takes such rights away
+  --password NAME         asks you for a new password for that player, who can then log in with no other
   --delete NAME           deletes that player's account with everything in it, once
   --help                  shows this
 )";
@@ -42,6 +44,7 @@ static bool Read(const std::vector<std::string>& p_words, server::ServerOptions&
         else if (name == "--moderator") p_options.moderators.push_back(value);
         else if (name == "--administrator") p_options.administrators.push_back(value);
         else if (name == "--player") p_options.players.push_back(value);
+        else if (name == "--password") p_options.passwords[value] = getpass(Text("New password for ", value, ": ").c_str());
         else if (name == "--delete") p_options.deleted.push_back(value);
         else throw std::invalid_argument(name + " is no option; --help tells");
     }

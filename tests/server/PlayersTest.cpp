@@ -152,6 +152,19 @@ TEST_F(PlayersTest, ADeletedAccountLeavesNothingBehind) {
     const TestPlayer again(server, "bob");
 }
 
+TEST_F(PlayersTest, TheHostGivesANewPassword) {
+    server.AddAccounts({"ann"});
+    server.Stop();
+    server.options.passwords = {{"Ann", "Flower12!"}};
+    server.Start();
+    TestPlayer ann;
+    server.Connect(ann.client);
+    for (const auto& [password, answer] : {std::pair(TestServer::PASSWORD, Type::LOGIN_ERROR), {"Flower12!", Type::LOGIN}}) {
+        ann.client.Login("ann", "", "Default", {{"version", "1.10"}, {"password", password}});
+        ann.Next(answer);
+    }
+}
+
 TEST_F(PlayersTest, AClientWithoutParametersOfItsOwnLogsInToAZoneForThat) {
     server.AddAccounts({"ann"});
     TestPlayer plain;
