@@ -251,14 +251,13 @@ TEST_F(GatewayTest, HostKicksAPlayerWhoHasTimedOut) {
     EXPECT_EQ(gateway().totalPlayers, 2);
 }
 
-// The connection of the host was lost for a while.
+// Bob comes back in the moment in which the host has him removed.
 TEST_F(GatewayTest, WhomTheServerStillHearsKeepsTheirPlace) {
     OpenLobby();
     Join(bob);
     RunFrames(20, 1);
-    bob.client.SetUserVariables({{"pg", 1}});
     Deliver(bob);
-    EXPECT_THAT(reported, ElementsAre("exit bob"));
+    EXPECT_THAT(reported, ElementsAre());
     EXPECT_TRUE(gateway().FindPlayer("bob"));
     EXPECT_TRUE(bob.client.lastJoinedRoom());
 }

@@ -122,8 +122,7 @@ void BattleGameController::GameReadyToInit() {
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
 
-void BattleGameController::EventUserIsReady(const EventObject& p_event) {
-    AddPlayer(p_event.data.As<Shared<UserData>>());  // a player whose connection was lost for a while may be back
+void BattleGameController::EventUserIsReady(const EventObject&) {
     if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
 }
 

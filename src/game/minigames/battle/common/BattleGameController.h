@@ -97,7 +97,7 @@ protected:
     // who leave, do not change the winner.
     void DecideWinner();
 
-    // ---- From the lobby to the match. Players are added as soon as they are ready in the game, even if they join late.
+    // ---- From the lobby to the match
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     Player AddPlayer(const Shared<UserData>& p_user);

@@ -182,7 +182,6 @@ private:
     void ReturnToLobby(const std::string& p_modeId);
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
-    void OnUserExit(const Shared<ServerUser>& p_user);
     void AnnounceExit(const UserData& p_user);
     void ReportHostChange(bool p_wasHost);
     bool IsInNextLobby(const ServerUser& p_user) const;  // whether a player who is ready means the next match

@@ -114,19 +114,15 @@ void GameGatewayHandler::ThrowAllPlayersEvent(bool p_withVariables) {
 
 // ---- Leaving
 
+// The player who has left may have been the last one that the others were waiting for.
 void GameGatewayHandler::EventUserExitRoom(const EventObject& p_event) {
     const auto& event = p_event.GetSFSEvent();
-    if (!IsOtherRoom(event, "User leave different room: ", " leave room ")) OnUserExit(SFSExtensions::GetUser(event));
-}
-
-// The player who has left may have been the last one that the others were waiting for.
-void GameGatewayHandler::OnUserExit(const Shared<ServerUser>& p_user) {
-    RemoveUser(p_user);
+    if (IsOtherRoom(event, "User leave different room: ", " leave room ")) return;
+    RemoveUser(SFSExtensions::GetUser(event));
     const auto present = players();
     if (!isRoomStatePlaying && !present.empty() && IsAllPlayersReady()) EventManager::DispatchEvent(GatewayEventId::USER_IS_READY, present.front());
 }
 
-// Finds the player by name and not by slot: the server reports an idle player's exit after we have removed them, and the slot may be taken by then.
 void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
     if (!p_user || p_user->playerId < LOWEST_PLAYER_ID) return;
     if (p_user->playerId < 1) return RemoveSpectator(p_user, p_user->playerId);
@@ -181,7 +177,8 @@ void GameGatewayHandler::EventConnectionBroken(const EventObject&) {
     missingPlayer.clear();
 }
 
-// Removes the players who have not answered for long. Only the host does this, or the next player when it is the host who does not answer.
+// Asks the server to remove the players who have not answered for long. Only the host does this, or the next player when it is the host who does not
+// answer. The player stays until the server reports their exit: they may just be coming back, and then it refuses.
 void GameGatewayHandler::KickIdlePlayers() {
     constexpr float GRACE_SECONDS = 10;
     const auto isIdle = [](const Shared<UserData>& p_user) { return !p_user->isMe && SFSManager::CheckLongIdle(p_user->lastPing); };
@@ -193,7 +190,6 @@ void GameGatewayHandler::KickIdlePlayers() {
         user->lastPing = Clock::realTime() + GRACE_SECONDS;
         SFSManager::handlerGame().SendRequesstKickPlayer(user->username);
         DbLog::Log(Text("Force kick user: ", user->username, " / ", user->playId));
-        OnUserExit(user->sfsUser);
     }
 }
 
@@ -233,16 +229,10 @@ bool GameGatewayHandler::IsAllPlayersReady() const {
     return std::ranges::all_of(allPlayerSlots, [](const auto& p_user) { return !p_user || p_user->isReady; });
 }
 
-// A player whom we have removed as idle is added again with their next change, since the server removes nobody who still sends.
 void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
     const auto& event = p_event.GetSFSEvent();
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
-    if (user->isItMe) return;
-    const int slot = user->playerId;
-    const bool isSlotFree = slot >= 1 && slot <= std::ssize(allPlayerSlots) && !allPlayerSlots[static_cast<std::size_t>(slot - 1)];
-    const bool isBack = isSlotFree && currentRoom && currentRoom->FindUser(user->name);
-    if (isBack) AddUser(user);
-    OnUserVariablesUpdate(user, isBack ? SFSExtensions::GetVariableNames(user->variables) : SFSExtensions::GetChangedVariables(event));
+    if (!user->isItMe) OnUserVariablesUpdate(user, SFSExtensions::GetChangedVariables(event));
 }
 
 void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {

@@ -127,7 +127,6 @@ protected:
 
 private:
     void AddPlayer(const Shared<UserData>& p_user) {
-        if (FindPlayerOf(rankedPlayers(), p_user->username)) return;
         DbLog::Log(Text("player ID ", p_user->playId));
         DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
         const Ref<Player> player = GeneratePlayer(p_user);
@@ -135,8 +134,7 @@ private:
         else remotePlayers.push_back(player);
     }
 
-    void EventUserIsReady(const EventObject& p_event) {
-        AddPlayer(p_event.data.As<Shared<UserData>>());  // a player whose connection was lost for a while may be back
+    void EventUserIsReady(const EventObject&) {
         if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
     }
 
