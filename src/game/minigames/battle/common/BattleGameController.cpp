@@ -196,6 +196,8 @@ void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer-
 void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage) {
     if (!p_target || isPeaceful()) return;
     const auto isEnemy = [](const PlayerDataController& p_fighter) { return dynamic_cast<const AICombatant*>(&p_fighter) != nullptr; };
+    const bool isOtherPlayer = !isEnemy(*p_target) && !p_target->isMe();
+    if (isOtherPlayer && gatewayHandler->isOffline()) return;
     const PlayerDataController& witness = isEnemy(p_owner) ? *p_target : p_owner;
     if (isEnemy(witness) ? gatewayHandler->isHost() : witness.isMe()) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
 }

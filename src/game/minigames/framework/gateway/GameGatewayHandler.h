@@ -63,6 +63,9 @@ public:
     Shared<UserData> FindPlayer(std::string_view p_userName) const;
     int GetPlace(const UserData& p_user) const;  // among those who are present, from 0; for teams and starts, since slots have gaps
 
+    // Whether the connection is down. The others stand still on this screen then, so the player neither hits them nor scores.
+    bool isOffline() const;
+
     // ---- Start-up
     virtual void Init(const Shared<MinigameVO>& p_game);
     virtual void StartLoadGame();
@@ -187,7 +190,6 @@ private:
     bool IsInNextLobby(const ServerUser& p_user) const;  // whether a player who is ready means the next match
     void CheckIdlePlayers();
     void EventConnectionBroken(const EventObject& p_event);
-    void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
     void ShowMissingPlayer();
     void ReportInvited();
@@ -210,7 +212,6 @@ private:
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
-    bool isOffline = false;             // while the client reconnects
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -80,7 +80,6 @@ void GameGatewayHandler::AddMultiplayerEvents() {
     listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
     for (const std::string_view event : {SFSEventId::CONNECTION_RETRY, SFSEventId::CONNECTION_LOST})
         listeners.Add(event, Call<&GameGatewayHandler::EventConnectionBroken>(this));
-    listeners.Add(SFSEventId::CONNECTION_RESUME, Call<&GameGatewayHandler::EventConnectionResume>(this));
 }
 
 void GameGatewayHandler::EventLoginOk(const EventObject& p_event) {
@@ -169,7 +168,7 @@ void GameGatewayHandler::SearchForOthers() {
     constexpr float SECONDS = 5;
     const int enough = std::max(gameVO->minPlayer, std::min(2, gameVO->maxPlayer));
     const bool isShortOfPlayers = isGathering() && !isContinousGame && totalPlayers < enough;
-    if (!isHost() || !isShortOfPlayers || isOffline) lastSearch = Clock::realTime();
+    if (!isHost() || !isShortOfPlayers || isOffline()) lastSearch = Clock::realTime();
     if (Clock::realTime() - lastSearch < SECONDS) return;
     lastSearch = Clock::realTime();
     SFSManager::handlerRoom().SendJoinOthers();

@@ -10,6 +10,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/ui/StatusBanner.h"
@@ -159,23 +160,22 @@ void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p
 // ---- Players who have lost the connection. Every client changes its variable "pg" every few seconds, and those who have stopped doing so
 // time out.
 
+bool GameGatewayHandler::isOffline() const { return SFSManager::handlerConnection().isLineDown(); }
+
 void GameGatewayHandler::CheckIdlePlayers() {
     constexpr float CHECK_SECONDS = 2;
     const float now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
     // While this device slept or was offline it received nothing, so all timeouts begin again.
-    if (isOffline || lasted > CHECK_SECONDS)
+    if (isOffline() || lasted > CHECK_SECONDS)
         for (const Shared<UserData>& user : players()) user->lastPing = now;
-    if (isOffline || now - lastCheckIdle < CHECK_SECONDS) return;
+    if (isOffline() || now - lastCheckIdle < CHECK_SECONDS) return;
     lastCheckIdle = now;
     KickIdlePlayers();
     ShowMissingPlayer();
 }
 
 // While the client reconnects, and after it has given up, another message says so, and no player is reported as missing.
-void GameGatewayHandler::EventConnectionBroken(const EventObject&) {
-    isOffline = true;
-    missingPlayer.clear();
-}
+void GameGatewayHandler::EventConnectionBroken(const EventObject&) { missingPlayer.clear(); }
 
 // Asks the server to remove the players who have not answered for long. Only the host does this, or the next player when it is the host who does not
 // answer. The player stays until the server reports their exit: they may just be coming back, and then it refuses.

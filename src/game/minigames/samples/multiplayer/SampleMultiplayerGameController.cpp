@@ -107,7 +107,7 @@ void SampleMultiplayerGameController::HandleTouch() {
     if (!player || !inputController->isMainTouchBegin) return;
     inputController->TakePress();  // or the player would walk to where the balloon was thrown
     if (player == mainPlayer) return syncGameAction->SendDefend();
-    if (player->isOut()) return;
+    if (player->isOut() || gatewayHandler->isOffline()) return;
     opponent = player;
     syncGameAction->SendShoot(player->userData->username);
 }
