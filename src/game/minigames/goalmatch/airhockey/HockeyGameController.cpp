@@ -89,8 +89,10 @@ void HockeyGameController::OnFrame() {
 
 void HockeyGameController::AdjustCameraView() { mainCam->fieldOfView = CameraAdjust::VerticalFoV(horizontalFoV, mainCam->aspect()); }
 
+// A goal that is scored while the host is offline does not count, but the puck is served as after any other.
 void HockeyGameController::SendGoal(const Player& p_player, TEAM_TYPE p_team) {
     if (isGameOver || !puckScript->object().isActive()) return;
+    if (gatewayHandler->isOffline()) return Serve(ZoneOf(OpponentOf(p_team)).object());
     syncGameAction->SendGoal(p_player && p_player->userData ? p_player->userData->username : "", p_team);
 }
 

@@ -293,9 +293,10 @@ void SoccerGameController::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, 
     p_stealer.ballControl->StealBall();
 }
 
-// The goal also counts when no player has held the ball.
+// The goal also counts when no player has held the ball, but not while the host is offline: the others could not defend it. Then the ball goes back.
 void SoccerGameController::OnTeamGoal(TEAM_TYPE p_team) {
     if (!inPlay || isGameOver) return;
+    if (gatewayHandler->isOffline() && !remotePlayers.empty()) return ResetBallPosition();
     const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
     const auto last = ballscript->lastPlayerPossesion;
     if (!last) DbLog::Log("Player is Null");

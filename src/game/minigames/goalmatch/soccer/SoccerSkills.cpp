@@ -5,6 +5,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::goalmatch {
@@ -28,8 +30,9 @@ void BaseSkillEffect::Begin(SoccerPlayerBaseController& p_owner, int p_skill) {
     syncTransform = &SoccerSyncTransform::Sync(object(), *p_owner.userData, ToText(p_skill));
 }
 
+// While the connection is down, the opponents stand still on this screen, and cannot be hit.
 void BaseSkillEffect::OnContactBegin(SceneObject& p_other) {
-    if (!isSender()) return;
+    if (!isSender() || SFSManager::handlerConnection().isLineDown()) return;
     const Ref<SoccerPlayerBaseController> player = p_other.Get<SoccerPlayerBaseController>();
     if (player && player->playerTeam == owner->opposingTeam) MeetOpponent(*player);
 }
