@@ -8,40 +8,63 @@ namespace engine {
 
 REGISTER(CameraProtection)
 
+// Swings an offset towards straight above: not at all at 0, and all the way at 1.
+static Vector3 Raise(const Vector3& p_offset, float p_part) {
+    return Lerp(p_offset.normalized(), Vector3::UP, p_part).normalized() * p_offset.length();
+}
+
+// Three rules set the height, and each wins over those before it: the player chooses it; the camera rises to see into a pit or a gap; and unless it
+// looks down steeply, it stays below what is over the target, or it would be pulled into their head.
 Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
-    constexpr float STEP = 0.05f, HIGHEST = 0.8f, SECONDS = 1;
+    constexpr float SECONDS = 1;
     const Vector3 offset = p_position - p_seen;
-    const float length = offset.length(), needed = std::min(clearance, length / 2);
+    const float length = offset.length();
     if (length == 0) return p_position;
-    const auto placeAt = [&](float p_part) { return p_seen + Lerp(offset / length, Vector3::UP, p_part).normalized() * length; };
     const Vector3 waist = Lerp(p_shown.position(), p_seen, 0.4f);
-    const LayerMask obstacles = needed > 0 && leavesGaps && IsInGap(p_seen, offset, p_seconds) ? layers : liftLayers;
-    const auto isHidden = [&](float p_part) {
-        return needed > 0 && Physics::CastSphere({waist, placeAt(p_part) - waist}, radius, needed, obstacles, Triggers::IGNORE);
-    };
-    float wanted = 0;
-    while (wanted < HIGHEST && isHidden(wanted)) wanted += STEP;
+    const float wanted = clearance > 0 ? FindRise(waist, p_seen, offset, p_seconds) : 0;
     lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
-    Vector3 place = placeAt(lifted);
+    Vector3 place = p_seen + Raise(offset, lifted);
+    const std::optional<float> highest = ceiling || clearance == 0 ? ceiling : FindCeiling(waist, place);
     const float steepness = std::clamp(10 * (place.y - p_seen.y) / length - 4, 0.f, 1.f);  // 0 at 24 degrees above the horizon, 1 at 30
-    const std::optional<float> highest = ceiling || needed == 0 ? ceiling : FindCeiling(waist, place);
     if (highest && place.y > *highest) place.y = Lerp(*highest, place.y, steepness);
     return place;
 }
 
-// Whether there is something close both in front of the target and behind it, so that the camera would show only the one ahead. A target that runs
-// between two things is in no gap, or the camera would hop.
+// How far the camera has to swing upwards until it sees the target's waist. Below a low roof there may be no such place, and from the highest one it
+// would show the top of the head.
+float CameraProtection::FindRise(const Vector3& p_waist, const Vector3& p_seen, const Vector3& p_offset, float p_seconds) {
+    constexpr float STEP = 0.05f, HIGHEST = 0.95f;
+    const float needed = std::min(clearance, p_offset.length() / 2);
+    const bool isRoofLow = IsRoofLow(p_waist), leavesGap = leavesGaps && !isRoofLow && IsInGap(p_seen, p_offset, p_seconds);
+    const LayerMask obstacles = leavesGap ? layers : liftLayers;
+    const float least = leavesGap && passing > 0 ? lifted : 0;  // whoever jumps in a gap lands in it again
+    for (float part = least; part < HIGHEST; part += STEP)
+        if (!Physics::CastSphere({p_waist, p_seen + Raise(p_offset, part) - p_waist}, radius, needed, obstacles, Triggers::IGNORE)) return part;
+    return isRoofLow ? 0 : HIGHEST;
+}
+
+// Measures from the ground, since a jump brings the target nearer to the roof.
+bool CameraProtection::IsRoofLow(const Vector3& p_waist) const {
+    constexpr float LOW = 5;  // metres
+    const Hit roof = Physics::CastRay({p_waist, Vector3::UP}, LOW, layers, Triggers::IGNORE);
+    const Hit ground = roof ? Physics::CastRay({p_waist, -Vector3::UP}, LOW, layers, Triggers::IGNORE) : Hit();
+    return ground && roof.distance + ground.distance < LOW;
+}
+
+// Whether there is something close both in front of the target and behind it, so that the camera would be in its head and show only the one ahead.
+// A target that runs between two things is in no gap, and one that jumps is still in it, or the camera would hop.
 bool CameraProtection::IsInGap(const Vector3& p_seen, const Vector3& p_offset, float p_seconds) {
-    constexpr float AHEAD = 1.5f, BEHIND = 2, PASSING = 0.8f;  // metres and seconds
+    constexpr float AHEAD = 1.5f, BEHIND = 1, PASSING = 0.8f;  // metres and seconds
     const auto isNear = [&](const Vector3& p_way, float p_distance) {
         return Physics::CastSphere({p_seen, p_way.flat()}, radius, p_distance, layers, Triggers::IGNORE);
     };
-    gapped = isNear(-p_offset, AHEAD) && isNear(p_offset, BEHIND) ? gapped + p_seconds : 0;
-    return gapped > PASSING;
+    const bool isBetween = isNear(-p_offset, AHEAD) && isNear(p_offset, BEHIND);
+    passing = isBetween == isInGap ? 0 : passing + p_seconds;
+    if (passing > PASSING) isInGap = isBetween;
+    return isInGap;
 }
 
-// The highest place below the roof over the target, if a position does not show its waist. There the camera stays behind the target, and is not
-// pulled into its head.
+// The highest place below the roof over the target, if a position does not show its waist.
 std::optional<float> CameraProtection::FindCeiling(const Vector3& p_waist, const Vector3& p_position) const {
     constexpr float MARGIN = 0.05f;  // metres
     const float distance = Distance(p_waist, p_position);

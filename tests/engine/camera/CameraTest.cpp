@@ -217,12 +217,34 @@ TEST_F(CameraTest, ProtectionRisesOutOfAGapUnlessThePlayerRunsThroughIt) {
     RunFrames(200, 0.02f);
     EXPECT_GT(eye.position().y, 1.5f);
     wall.enabled = false;
+    RunFrames(35, 0.02f);
+    EXPECT_GT(eye.position().y, 1.5f) << "while the player jumps above the wall";
     RunFrames(200, 0.02f);
     EXPECT_LT(eye.position().y, 0.5f);
     wall.enabled = true;
     protection.leavesGaps = false;
     RunFrames(200, 0.02f);
     EXPECT_LT(eye.position().y, 0.5f) << "as for a player who aims";
+}
+
+TEST_F(CameraTest, ProtectionRisesOutOfNarrowPlacesUnlessTheyHaveARoof) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.offset = {0, 1, -8};
+    auto& protection = camera.object().Add<CameraProtection>();
+    protection.clearance = 4;
+    for (const float side : {-1.f, 1.f}) MakeBox("Wall", {0, 0, side * 1.4f}, {8, 20, 1.8f});
+    MakeBox("Ground", {0, -1, 0}, {8, 1, 8});
+    auto& roof = MakeBox("Roof", {}, {8, 1, 8});
+    for (const LayerMask ground : {LayerMask{}, LayerMask{LAYER_DEFAULT}}) {  // a room and a gap, a cave and a pit
+        protection.liftLayers = ground;
+        roof.object().SetPosition({0, 3, 0});
+        RunFrames(200, 0.02f);
+        EXPECT_LT(eye.position().y, 0.5f) << "or it would show the top of the player's head";
+        roof.object().SetPosition({0, 12, 0});
+        RunFrames(200, 0.02f);
+        EXPECT_GT(eye.position().y, 4) << "or it would be in the player's hair";
+    }
 }
 
 TEST_F(CameraTest, ProtectionStaysBelowItsCeilingUnlessItLooksDownSteeply) {
