@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
 
 namespace game::restaurant {
 
@@ -48,7 +49,8 @@ void SeeThroughCook::OnFrame() {
     if (!game || !game->mainPlayer()) return;
     Restore();
     const Vector3& eye = game->mainCam->object().position();
-    const std::vector<Vector3> stations = FindStationsNear(game->mainPlayer()->object().position());
+    std::vector<Vector3> stations;  // none for guests, who only walk past
+    if (game->professionController->isPlayerStaff(game->userName())) stations = FindStationsNear(game->mainPlayer()->object().position());
     for (const RestaurantGameController::Player& player : game->allPlayers()) {
         const auto isHidden = [&](const Vector3& p_station) { return IsHiding(player->object().position(), p_station, eye); };
         const float wanted = std::ranges::any_of(stations, isHidden) ? opacity : 1;

@@ -12,7 +12,7 @@
 
 namespace game::restaurant {
 
-// Makes players transparent while they hide a station near the local player, so that the local player sees what they cook.
+// Lets staff see what they cook: players are transparent while they hide a station near the local player.
 class SeeThroughCook : public Component {
     EXPOSE(SeeThroughCook, Component, opacity)
 public:
