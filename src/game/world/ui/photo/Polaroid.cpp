@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
@@ -71,7 +72,13 @@ bool Polaroid::ToggleSelfie() {
 
 void Polaroid::SwitchToMainCam() { UseSelfieCam(false); }
 
-static Vector3 MiddleOf(const WorldPlayerController& p_player) { return p_player.object().position() + Vector3::UP; }
+// The player's middle. It is under water while they float, and then the point lies higher. It rises gradually as a diver comes up.
+static Vector3 FindSubject(const WorldPlayerController& p_player) {
+    constexpr float MIDDLE = 1, ABOVE_WATER = 1.5f;  // metres from the feet
+    const CharacterLocomotion& locomotion = *p_player.locomotion();
+    const float height = locomotion.isInWater ? std::clamp(ABOVE_WATER + locomotion.waterDeep, MIDDLE, ABOVE_WATER) : MIDDLE;
+    return p_player.object().position() + Vector3::UP * height;
+}
 
 void Polaroid::SwitchToSelfieCam() {
     constexpr float DISTANCE = 2;  // metres
@@ -82,7 +89,7 @@ void Polaroid::SwitchToSelfieCam() {
     selfieCam->clear = freeLookCam->camera->clear;
 
     const float heading = player->object().rotation().euler().y;  // a diver leans
-    selfieSubject = MiddleOf(*player);
+    selfieSubject = FindSubject(*player);
     selfiePosition = selfieSubject + Quaternion::About(Vector3::UP, heading) * Vector3::FORWARD * DISTANCE;
     selfieAngles = {0, heading + 180, 0};
     selfieZoom = maxSelfieZoom / 2;
@@ -101,8 +108,8 @@ void Polaroid::UseSelfieCam(bool p_use) {
 void Polaroid::OnFrame() {
     const Ref<WorldPlayerController> player = WorldController::worldPlayer();
     if (!isSelfie || !player || !InputController::instance) return;
-    selfiePosition += MiddleOf(*player) - selfieSubject;  // a diver floats up, and a car rolls on
-    selfieSubject = MiddleOf(*player);
+    selfiePosition += FindSubject(*player) - selfieSubject;  // a diver floats up, and a car rolls on
+    selfieSubject = FindSubject(*player);
     CheckSelfieRotate();
 }
 

@@ -49,7 +49,7 @@ private:
     std::optional<float> realmZoomMin;  // the realm's own minimum zoom, stored while the photo camera is open
     bool wasThroughEyes = false;        // whether the realm was seen in first person before
     float selfieZoom = 0;
-    Vector3 selfieSubject, selfiePosition;  // the player's middle; where the camera stands unless a wall is in between
+    Vector3 selfieSubject, selfiePosition;  // a point of the player; where the camera stands unless a wall is in between
     Vector3 selfieAngles;                   // degrees
 };
 
