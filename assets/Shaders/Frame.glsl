@@ -14,6 +14,7 @@ layout(std140) uniform Frame {
     vec4 haze;              // the color of the fog and the horizon; last: the amount of stars
     vec4 hazeRange;         // the distances at which the fog begins, and at which it hides everything
     vec4 depthRange;        // the near and the far plane; 1 for an orthographic camera
+    vec4 hole;              // the place that a hole in the scenery keeps in sight; last: the radius of the hole
 };
 
 vec3 toLinear(vec3 color) { return color * color; }
@@ -59,6 +60,9 @@ vec3 throughAir(vec3 color, vec3 place) {
 }
 
 #ifdef FRAGMENT
+// The threshold of a pixel for dithering, 0 to 1.
+float grain() { return fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)))); }
+
 // Dithering, which hides the banding of smooth gradients.
-vec3 withGrain(vec3 color) { return color + (fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)))) - 0.5) / 255.0; }
+vec3 withGrain(vec3 color) { return color + (grain() - 0.5) / 255.0; }
 #endif

@@ -42,7 +42,23 @@ vec4 ownColor() {
     return color;
 }
 
+#ifdef HOLED
+flat in vec4 vCore;  // the trunk of a tree or the like: the x and z of its axis, its radius and its upper end
+
+// Whether a fragment covers the place that is kept in sight. The edge of the hole is dithered, and so is its end, a metre before the place.
+bool isInHole() {
+    if (vPlace.y < vCore.w && distance(vPlace.xz, vCore.xy) < vCore.z * 1.2) return false;  // the bark lies around the collider
+    vec3 way = hole.xyz - eye.xyz, own = vPlace - eye.xyz;
+    float part = dot(own, way) / dot(way, way);
+    vec3 aside = (own / part - way) * vec3(1.6, 1.0, 1.6);  // the hole is as slim as players are, and spares what is beside them
+    return (1.0 - part) * length(way) > mix(1.0, 0.7, grain()) && length(aside) < hole.w * mix(0.7, 1.0, grain());
+}
+#endif
+
 void show(vec3 color, float alpha) {
+#ifdef HOLED
+    if (isInHole()) discard;
+#endif
 #ifdef CUT
     if (alpha < 0.5) discard;
     alpha = 1.0;

@@ -13,6 +13,9 @@ out vec2 vPart;
 out vec3 vOwnPlace;
 out vec3 vOwnNormal;
 #endif
+#ifdef HOLED
+flat out vec4 vCore;
+#endif
 #ifndef SHADOW
 flat out vec4 vColors[COLORS];
 #endif
@@ -72,6 +75,9 @@ void main() {
     // The cofactor matrix, which keeps normals perpendicular to surfaces when the scale is non-uniform or mirrored.
     vec3 normalX = cross(y.xyz, z.xyz), normalY = cross(z.xyz, x.xyz), normalZ = cross(x.xyz, y.xyz);
     vNormal = normalize(vec3(dot(normalX, direction), dot(normalY, direction), dot(normalZ, direction)) * sign(dot(x.xyz, normalX)));
+#ifdef HOLED
+    vCore = thing(own + 3);
+#endif
     vColor = color;
     vPart = part;
 #ifdef WRAPPED

@@ -26,6 +26,7 @@ void CameraBrain::OnConstraint() {
         passed = hasView ? 0 : blendTime;
     }
     shown = found;
+    OpenHole();
     if (!shown) return;
 
     passed += Clock::delta();
@@ -40,6 +41,18 @@ void CameraBrain::OnConstraint() {
     } else {
         Show(wanted);
     }
+}
+
+// Keeps what a protected camera follows in sight behind the crowns of trees and the like. Other cameras show films or a whole arena. Before the first
+// view the hole is open ahead, so that its shader variants are compiled while clouds still cover the scene.
+void CameraBrain::OpenHole() {
+    constexpr float RADIUS = 1.2f, CHEST = 1.25f, AHEAD = 8, SPEED = 4;  // metres, CHEST above the feet; and metres a second
+    Camera& camera = *object().Get<Camera>();
+    const Ref<SceneObject> followed = shown && shown->protection() ? shown->follow : nullptr;
+    const bool isSeen = followed && camera.layers.Has(followed->layer);
+    if (isSeen) camera.hole.place = followed->position() + Vector3::UP * CHEST;
+    else if (!hasView) camera.hole = {object().position() + object().forward() * AHEAD, RADIUS};
+    camera.hole.radius = MoveTowards(camera.hole.radius, isSeen ? RADIUS : 0, SPEED * Clock::delta());
 }
 
 void CameraBrain::Show(const View& p_view) {

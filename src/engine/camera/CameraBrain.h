@@ -18,6 +18,7 @@ public:
     void OnConstraint() override;
 
 private:
+    void OpenHole();
     void Show(const View& p_view);
 
     Ref<VirtualCamera> shown, last;  // the active camera, and the one that is blended out

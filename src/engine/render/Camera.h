@@ -10,12 +10,13 @@ namespace engine {
 // Shows the objects on its layers, from where its own object stands and in the direction in which that looks. Points on the screen
 // are in pixels, {0, 0} at the bottom left, and their z is the distance from the camera; in the viewport the top right is {1, 1}.
 class Camera final : public Component {
-    EXPOSE(Camera, Component, layers, depth, clear, background, fieldOfView, isOrthographic, halfHeight, nearest, farthest, isInterface)
+    EXPOSE(Camera, Component, layers, seeThrough, depth, clear, background, fieldOfView, isOrthographic, halfHeight, nearest, farthest, isInterface)
 public:
     enum class Clear { SKY, COLOR, DEPTH, NOTHING };  // what happens to the picture of the cameras before
 
     LayerMask layers = ALL_LAYERS;
-    float depth = 0;  // cameras are drawn in ascending order
+    LayerMask seeThrough{};  // the layers of scenery that gets a hole where it covers what the camera follows
+    float depth = 0;         // cameras are drawn in ascending order
     Clear clear = Clear::SKY;
     Color background{0, 0, 0, 1};
     float fieldOfView = 60;  // from bottom to top, in degrees
@@ -24,6 +25,12 @@ public:
     float nearest = 0.1f, farthest = 1000;
     bool isInterface = false;  // draws flat renderers in tree order, whatever their distance
     Shared<Texture> target;    // a texture to draw into, in place of the screen
+
+    // A soft hole that keeps a place in sight. CameraBrain opens and closes it.
+    struct Hole {
+        Vector3 place;
+        float radius = 0;  // metres around the place; 0: there is no hole
+    } hole;
 
     static Ref<Camera> Main();              // the enabled camera tagged "MainCamera"; of several the one enabled first
     static Ref<Camera> Of(int p_layer);     // the last camera that draws a layer: for "UI" that of the interface

@@ -18,7 +18,7 @@ namespace {
 struct FrameData {
     Matrix view, toSun;
     Texel cascades[3] = {{.z = 1}, {.z = 1}, {.z = 1}};  // shaders divide by the radius, also without shadows
-    Texel shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Texel shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange, hole;
 };
 
 // Buffers and textures that all cameras share.
@@ -169,6 +169,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     const float clearView = camera.isOrthographic ? 1e8f : 0;  // maps have no fog
     data.hazeRange = {daylight.fogStart + clearView, daylight.fogEnd + clearView * 2, 0, 0};
     data.depthRange = {camera.nearest, camera.farthest, camera.isOrthographic ? 1.f : 0.f, 0};
+    data.hole = ToTexel(camera.hole.place, camera.hole.radius);
 
     glBindBuffer(GL_UNIFORM_BUFFER, PassResources::Get().frameBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);

@@ -63,6 +63,7 @@ unsigned FormOf(const DrawList::Draw& p_draw) {
     unsigned form = p_draw.isSkinned ? Shader::SKINNED : 0u;
     if (Quality::Now().shadowMaps > 0) form |= Shader::SHADED;
     if (material.GetFloat("_Metallic") > 0) form |= Shader::METAL;
+    if (p_draw.isHoled) form |= Shader::HOLED;
     if (!material.texture && material.textures.empty()) return form;
     form |= Shader::TEXTURED;
     if (p_draw.mesh->uvs.empty()) form |= Shader::WRAPPED;

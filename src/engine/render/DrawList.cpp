@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/object/Clock.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/BillboardRenderer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshSimplification.h"
@@ -56,6 +57,8 @@ DrawList::DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_s
       eye(p_camera.object().position()),
       turn(p_camera.object().rotation()),
       camera(p_camera.view()),
+      hole(p_camera.hole),
+      seeThrough(p_camera.seeThrough),
       grain((p_camera.isOrthographic ? p_camera.halfHeight : std::tan(p_camera.fieldOfView / DEGREES / 2)) * 2 / static_cast<float>(p_height)),
       isParallel(p_camera.isOrthographic),
       cascades(p_sun),
@@ -71,7 +74,7 @@ void DrawList::Show(const Renderer& p_renderer) {
 // Draws that compare as equal can be batched.
 bool DrawList::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) const {
     const auto looks = [](const Draw& p_draw) {
-        return std::tuple(p_draw.shader, p_draw.mesh, p_draw.isSkinned, p_draw.isMirrored, p_draw.blend, p_draw.form);
+        return std::tuple(p_draw.shader, p_draw.mesh, p_draw.isSkinned, p_draw.isMirrored, p_draw.isHoled, p_draw.blend, p_draw.form);
     };
     if (looks(p_one) != looks(p_other)) return looks(p_one) < looks(p_other);
     if (p_one.material == p_other.material) return false;
@@ -103,6 +106,27 @@ float DrawList::GrainAt(const Bounds& p_bounds) const {
     return isParallel ? grain : grain * Distance(eye, nearest);
 }
 
+// What stays whole of a thing that may cover the place that the camera's hole keeps in sight: the x and z of an axis, a radius and an upper end. A
+// slim collider is the trunk of a tree or the post of a lamp within its crown. Nothing if the thing gets no hole, such as a house or a rock: what its
+// own collider fills is solid, and the camera comes nearer instead.
+std::optional<Texel> DrawList::FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const {
+    constexpr float SLIM = 0.5f;  // metres
+    if (hole.radius == 0 || !seeThrough.Has(p_renderer.object().layer)) return {};
+    if (p_bounds.max.y < std::min(eye.y, hole.place.y)) return {};  // a chair, which hides legs at most
+    const Vector3 whole = p_bounds.size();
+    if (std::max(whole.x, whole.z) < SLIM) return {};  // a flagpole
+    const Vector3 reach = Vector3::ONE * hole.radius;
+    float distance = 0;
+    if (!Bounds{p_bounds.min - reach, p_bounds.max + reach}.Intersects(Ray{eye, hole.place - eye}, distance)) return {};
+    if (distance > Distance(eye, hole.place)) return {};
+    const Ref<Collider> collider = p_renderer.object().Get<Collider>();
+    if (!collider) return Texel();
+    const Bounds solid = collider->bounds();
+    const Vector3 center = solid.center(), size = solid.size();
+    if (size.x >= whole.x / 2 && size.z >= whole.z / 2) return {};
+    return Texel{center.x, center.z, std::min(size.x, size.z) / 2, solid.max.y};
+}
+
 // Adds a surface with all of its materials; the second and later ones are drawn over the first.
 void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
     static const Material& standard = *new Material;
@@ -113,6 +137,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
     if (!isSeen && instance.isCasting == decltype(instance.isCasting)()) return;
     if (restingCasters && !p_skin.isSkinned()) instance.restingId = restingCasters->Find(p_renderer, p_mesh, p_place);
 
+    if (isSeen && !p_skin.isSkinned()) instance.core = FindCore(p_renderer, p_bounds);
     Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.isSkinned(), .isMirrored = IsMirrored(p_place)};
     for (std::size_t i = 0; i < std::max<std::size_t>(p_renderer.materials.size(), 1); ++i) {
         const Material* material = i < p_renderer.materials.size() ? p_renderer.materials[i].get() : nullptr;
@@ -121,6 +146,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
         if (draw.shader->isSky) throw std::logic_error("a surface cannot look like the sky");
         draw.blend = draw.material->blend;
         if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
+        draw.isHoled = instance.core && draw.blend == Blend::SOLID && !draw.shader->isDyed;  // what is dyed may be a part of somebody
         if (draw.blend == Blend::SOLID) AddSolid(draw, instance);
         else if (isSeen) AddCover(draw, instance, i);
     }
@@ -131,7 +157,7 @@ void DrawList::AddCover(const Draw& p_draw, const Instance& p_instance, std::siz
     const Bounds& bounds = p_instance.bounds;
     const float distance = DistanceOf(bounds.center()) + (p_draw.shader->isWater ? bounds.halfSize().length() : 0);
     Cover& cover = coverList.emplace_back(Cover{p_draw, distance - static_cast<float>(p_layer) * 0.01f});
-    cover.draw.first = AddRecord(p_draw, p_instance.place, p_instance.skin);
+    cover.draw.first = AddRecord(p_draw, p_instance);
 }
 
 // Adds an instance for the camera and for each of the sun's cascades, in the level of detail that each of them needs.
@@ -140,7 +166,7 @@ void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
     constexpr float FACE_DETAIL = 6, FACE_SIZE = 0.3f;
     constexpr float SOFT = 2;  // pixels of a shadow map by which casters may stray, since the filter blurs shadows by more
     const Bounds& bounds = p_instance.bounds;
-    const int record = AddRecord(p_draw, p_instance.place, p_instance.skin);
+    const int record = AddRecord(p_draw, p_instance);
     const bool isFixed = p_draw.shader->isGround;  // the terrain chooses its level of detail itself
     const float scale = isFixed ? 1 : ScaleOf(p_instance.place);
     Group* group = nullptr;
@@ -162,10 +188,12 @@ void DrawList::AddSolid(Draw& p_draw, const Instance& p_instance) {
 }
 
 // Adds the record of an object that assets/Shaders/Surface.vert reads, and returns its first row in the table.
-int DrawList::AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinOffsets& p_skin) {
+int DrawList::AddRecord(const Draw& p_draw, const Instance& p_instance) {
     const auto start = static_cast<int>(table.size());
-    AddRows(p_place);
-    table.push_back({static_cast<float>(p_skin.bones), static_cast<float>(p_skin.shapes), static_cast<float>(p_skin.shapeCount)});
+    const SkinOffsets& skin = p_instance.skin;
+    AddRows(p_instance.place);
+    if (p_draw.isHoled) table.push_back(*p_instance.core);  // it is not skinned
+    else table.push_back({static_cast<float>(skin.bones), static_cast<float>(skin.shapes), static_cast<float>(skin.shapeCount)});
     for (const auto& [name, standard] : p_draw.shader->colors) {
         const Color color = p_draw.material->GetColor(name, standard);
         table.push_back({color.r, color.g, color.b, color.a});

@@ -3,12 +3,14 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
 #include "engine/maths/Bounds.h"
 #include "engine/maths/Matrix.h"
 #include "engine/object/Shared.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Shaders.h"
 #include "engine/render/ShadowCascade.h"
 
@@ -79,7 +81,8 @@ public:
         const Shader* shader = nullptr;
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
-        int form = 0;   // the shape of billboards without a texture
+        bool isHoled = false;  // by the camera's hole
+        int form = 0;          // the shape of billboards without a texture
         int first = 0;  // for billboards the first row in the table; for surfaces the index of the first instance in the list at the end of the table
         int count = 0;
         const FlatRenderer* flat = nullptr;
@@ -130,6 +133,7 @@ private:
         bool isSeen;
         std::array<bool, ShadowCascade::MAX_COUNT> isCasting{};  // whether its shadow may be seen, for each cascade
         std::uint64_t restingId = 0;                             // RestingCasters::Find
+        std::optional<Texel> core{};                             // FindCore
     };
     struct Group {
         std::vector<std::pair<float, int>> seen;  // the distance of each instance, and its place in the table
@@ -143,14 +147,17 @@ private:
     };
 
     float GrainAt(const Bounds& p_bounds) const;
+    std::optional<Texel> FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const;
     float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
     void AddSolid(Draw& p_draw, const Instance& p_instance);  // leaves the mesh that the camera sees in p_draw, for the materials over it
     void AddCover(const Draw& p_draw, const Instance& p_instance, std::size_t p_layer);
-    int AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinOffsets& p_skin);
+    int AddRecord(const Draw& p_draw, const Instance& p_instance);
     void TakeSolids();
     void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);
 
     const Frustum camera;
+    const Camera::Hole hole;
+    const LayerMask seeThrough;
     const float grain;  // the size of a pixel in the world; with perspective at a distance of one metre
     const bool isParallel;
     const std::vector<ShadowCascade> cascades;

@@ -365,6 +365,23 @@ TEST_F(CameraTest, FramingKeepsItsDirection) {
     EXPECT_NEAR(eye.rotation().euler().x, 50, 0.01);
 }
 
+TEST_F(CameraTest, OnlyProtectedCamerasKeepWhatTheyFollowInSight) {
+    Camera& camera = *eye.Get<Camera>();
+    SceneObject& view = MakeView<FollowCamera>("View").object();
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(camera.hole.radius, 0) << "a film";
+    view.Add<CameraProtection>();
+    Frame::Run(0.1f);
+    const float first = camera.hole.radius;
+    RunFrames(10, 0.1f);
+    EXPECT_GT(first, 0);
+    EXPECT_GT(camera.hole.radius, first) << "it grows";
+    EXPECT_LT(Distance(camera.hole.place, player.position()), 2);
+    camera.layers.Remove(player.layer);
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(camera.hole.radius, 0) << "through the player's own eyes";
+}
+
 TEST_F(CameraTest, ShakesLeaveNoTrace) {
     SceneObject& still = MakeAt("Still", {1.1f, 2.2f, 3.3f});
     SceneObject& moving = MakeAt("Moving", {0, 0, 0});

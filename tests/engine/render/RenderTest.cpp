@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -110,6 +111,33 @@ TEST(RenderTest, NearerThingsHideOthersAlsoMirroredOnes) {
     EXPECT_COLOR(picture, 1, 0, RED);
     EXPECT_COLOR(picture, 3, 0, BLUE);
     EXPECT_COLOR(picture, 3, 1, BLACK);
+}
+
+// Leaves cover a red cube, which the camera keeps in sight. Their collider is as high as they are.
+TEST(RenderTest, SceneryIsOpenBeforeWhatTheCameraFollowsUnlessItIsSolid) {
+    Camera& camera = MakeCamera();
+    camera.isOrthographic = false;
+    camera.seeThrough = {LAYER_DEFAULT};
+    camera.hole.radius = 1;
+    MakeCube({0, 0, 0}, RED);
+    SceneObject& leaves = MakeCube({0, 0, -3}, GREEN, {6, 6, 0.1f}).object();
+    auto& collider = leaves.Add<BoxCollider>();
+    const struct {
+        const char* name;
+        float distance, width;  // of the leaves from the camera, and of their collider
+        Color middle, beside;
+    } cases[] = {{"tree", 7, 0.2f, GREEN, RED}, {"wall", 7, 5, GREEN, GREEN}, {"bush", 9.4f, 0.2f, GREEN, GREEN}};
+    for (const auto& [name, distance, width, middle, beside] : cases) {
+        leaves.SetPosition({0, 0, distance - 10});
+        collider.size = Vector3{width, 6, width};
+        const Image picture = Draw(Text("hole_", name));
+        EXPECT_COLOR(picture, 0, 0, middle) << name;
+        EXPECT_COLOR(picture, 0.3f, 0, beside) << name;
+        EXPECT_COLOR(picture, 2.5f, 0, GREEN) << name;
+    }
+    leaves.SetPosition({0, 0, -3});
+    leaves.SetLocalScale({0.08f, 1, 1});  // a pole, with a collider that is slimmer still
+    EXPECT_COLOR(Draw("hole_pole"), 0.1f, 0, GREEN);
 }
 
 TEST(RenderTest, TranslucentThingsShowWhatIsBehindThem) {
