@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/object/LiveList.h"
+#include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/ui/Widget.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -257,6 +259,18 @@ TEST_F(WorldActionsTest, TheTerraformDecalFacesOutOfAWallAndTellsTheMode) {
     for (const auto mode : {VoxelTerrainEditMode::ADD, VoxelTerrainEditMode::FLATTEN}) {
         indicator->SetEditMode(mode);
         EXPECT_EQ(indicator->render->OwnMaterial().texture, Texture::Find(mode == VoxelTerrainEditMode::ADD ? "Indicators/Add" : "Indicators/Dig"));
+    }
+}
+
+TEST_F(WorldActionsTest, SignsFadeWhileTheyCoverThePlayer) {
+    auto& camera = MakeAt("Camera", {0, 4, -8}).Add<Camera>();
+    camera.object().tag = "MainCamera";
+    camera.hole.radius = 1;
+    const Ref<Widget> icon = Place(R"({ "use": "World/Objects/SignedPad" })").FindBelow("Icon")->Get<Widget>();
+    for (const auto& [place, alpha] : {std::pair(Vector3{0, 1, 12}, 0.f), {{6, 1, 12}, 1.f}, {{0, 1, 0.5f}, 1.f}, {{0, 1, -3}, 1.f}}) {
+        camera.hole.place = place;
+        Frame::Run(0.02f);
+        EXPECT_EQ(icon->shownAlpha(), alpha) << place.x << ", " << place.z;
     }
 }
 

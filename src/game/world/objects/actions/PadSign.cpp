@@ -1,6 +1,10 @@
 #include "game/world/objects/actions/PadSign.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Widget.h"
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
@@ -13,12 +17,25 @@ namespace game {
 REGISTER(PadSign)
 
 void PadSign::OnFrame() {
+    const float shown = object().Get<Widget>()->alpha = FindFade();
+
     constexpr float NEARBY = 12;  // metres
     const Ref<WorldController> realm = WorldController::instance;
     const bool isWalking = realm && realm->isReady && realm->mainPlayer() && realm->handleMode == WorldHandleMode::NONE && !realm->isShooterMode;
-    if (!isWalking || !realm->handlerObject->isAllowInputObject || !IsTapped()) return;
+    if (shown == 0 || !isWalking || !realm->handlerObject->isAllowInputObject || !IsTapped()) return;
     const Vector3 pad = object().parent()->position();
     if (Distance(realm->mainPlayer()->object().position(), pad) < NEARBY) EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, pad);
+}
+
+// Fades the sign while it covers the player, but not for whoever stands on the pad: they may have to read how long a ride is away.
+float PadSign::FindFade() const {
+    constexpr float BODY = 0.9f, PAD = 1.8f;  // metres from the middle of the player to their head, and to the middle of a pad below them
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || camera->hole.radius == 0 || Distance(camera->hole.place, object().parent()->position()) < PAD) return 1;
+    const Vector3 &eye = camera->object().position(), toPlayer = camera->hole.place - eye, toSign = object().position() - eye;
+    const float part = Dot(toSign, toPlayer) / Dot(toPlayer, toPlayer);  // of the way to the player
+    const float reach = object().scale().x + BODY * part;
+    return part < 1 ? std::clamp((toSign - toPlayer * part).length() / reach * 5 - 4, 0.f, 1.f) : 1;
 }
 
 // The sign has no collider, since the camera and jumping players would bump into it.

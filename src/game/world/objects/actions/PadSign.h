@@ -12,6 +12,7 @@ public:
     void OnFrame() override;
 
 private:
+    float FindFade() const;
     bool IsTapped() const;
 };
 
