@@ -68,17 +68,20 @@ void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destinat
     area.EventClick.Add({this, [this, id = p_destination->id] { OnUIClickDestination(id); }});
 }
 
-static bool HasCardFor(const QuestVO& p_quest) {
+// Finished tasks count, as on the map, since what is left to do may be in the same realm.
+static bool GoesOnElsewhere(const QuestVO& p_quest) {
+    if (p_quest.isCompleted()) return false;
     return std::ranges::any_of(Assets::FindAll<MapDestinationVO>(MapDestinationVO::FOLDER), [&](const auto& p_destination) {
-        const auto leadsTo = [&](const QuestTaskItem& p_task) { return !p_task.isComplete() && p_destination->LeadsTo(p_task.data); };
-        return p_destination->isAvailable() && std::ranges::any_of(p_quest.tasks.tasks, leadsTo);
+        const auto leadsTo = [&](const QuestTaskItem& p_task) { return p_destination->LeadsTo(p_task.data); };
+        const bool isHere = p_destination->LeadsTo(WorldController::currentRoom()->id);
+        return !isHere && p_destination->isAvailable() && std::ranges::any_of(p_quest.tasks.tasks, leadsTo);
     });
 }
 
 void WorldMapTeleporterPanel::ShowQuest(const Shared<QuestVO>& p_quest) {
     const Ref<WorldMapController> map = FindMapController();
     const bool isOnMap = map && map->ChooseQuest(p_quest);
-    ShowSubPanel(isOnMap || !HasCardFor(*p_quest) ? miniMapPanel : teleportPanel);
+    ShowSubPanel(isOnMap || !GoesOnElsewhere(*p_quest) ? miniMapPanel : teleportPanel);
 }
 
 void WorldMapTeleporterPanel::OnUIClickDestination(const std::string& p_id) {
