@@ -53,7 +53,6 @@ StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p
 }
 
 void StatusBanner::OnFrame() {
-    constexpr float TOP = 56, BELOW_HUD = 176, BOTTOM = 32;
     constexpr float DOCK = 712, MARGIN = 72;  // the HUD's dock in the upper right corner, and the end of the plate
     Edges& edges = *label->object().Get<Edges>();
     const bool reachesDock = label->Measure().x / 2 + MARGIN > screenSize().x / 2 - DOCK;
@@ -67,5 +66,7 @@ void StatusBanner::OnFrame() {
 void StatusBanner::Hide() {
     if (instance) instance->Expire();
 }
+
+bool StatusBanner::isBelowDock() { return instance && instance->label->object().Get<Edges>()->top > TOP; }
 
 }  // namespace game

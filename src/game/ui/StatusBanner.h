@@ -26,10 +26,13 @@ public:
     static void ShowNews(const std::string& p_text) { ShowForAWhile(p_text, "information"); }
     static void ShowNewsInNextScene(const std::string& p_text);  // from now on, and while that is loading
     static void Hide();
+    static bool isBelowDock();  // a long line hangs where the HUD has its notices and requests
 
     void OnFrame() override;
 
 private:
+    static constexpr float TOP = 56, BELOW_HUD = 176, BOTTOM = 32;
+
     static void ShowForAWhile(const std::string& p_text, const char* p_icon);
     static StatusBanner& Show(const std::string& p_text, const std::string& p_icon);  // an empty icon shows that something is in progress
     static void ShowReconnecting();

@@ -15,6 +15,7 @@
 #include "game/shop/ShopCatalogPanel.h"
 #include "game/shop/ShopQuickPurchasePanel.h"
 #include "game/ui/BackKey.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/shooter/WorldShooterController.h"
@@ -265,7 +266,7 @@ void WorldPanelManager::OnFrame() {
     if (!mainHUD) return;
     const bool isCovered = hasOpenPanel() || NotificationDialogManager::isShowing();
     if (mainHUD->bottomPanel) mainHUD->bottomPanel->btnAction->SetActive(!isCovered);
-    if (mainHUD->gameEventPanel) mainHUD->gameEventPanel->SetCovered(isCovered);
+    if (mainHUD->gameEventPanel) mainHUD->gameEventPanel->SetCovered(isCovered || StatusBanner::isBelowDock());
 }
 
 bool WorldPanelManager::IsShown(const WorldPanelKind& p_kind) {

@@ -103,9 +103,7 @@ void WorldHUDNotificationMessagePanel::HideItem() {
 // Makes way for news that hangs below the dock, and would hide who is asking, and for the notices of timed events.
 void WorldHUDNotificationMessagePanel::OnFrame() {
     constexpr float TOP = 160, BELOW_NEWS = 240;
-    const Ref<StatusBanner> news = SceneObject::FindFirst<StatusBanner>();
-    const bool isBelow = (news && news->label->object().Get<Edges>()->top > TOP) || SceneObject::FindFirst<WorldHUDGameEventNotificationItem>();
-    const float top = isBelow ? BELOW_NEWS : TOP;
+    const float top = StatusBanner::isBelowDock() || SceneObject::FindFirst<WorldHUDGameEventNotificationItem>() ? BELOW_NEWS : TOP;
     Edges& edges = *container->Get<Edges>();
     if (std::exchange(edges.top, top) != top) edges.Place();
 }

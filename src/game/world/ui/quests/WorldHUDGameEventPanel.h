@@ -43,7 +43,7 @@ public:
     void AddEvents() override;
     void OnEnable() override { StartNoticeTime(); }
     void LockControl(bool p_lock) override { isLockedControl = p_lock; }
-    void SetCovered(bool p_isCovered);  // by a window, which hides the notices
+    void SetCovered(bool p_isCovered);  // by a window or news, which hide the notices
 
     virtual void AddEventNotificationItem(const Shared<GameEventVO>& p_event);
     virtual void InstantiateEventNotificationItem(const Shared<GameEventVO>& p_event);
