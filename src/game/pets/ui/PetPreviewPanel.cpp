@@ -186,7 +186,7 @@ void PetPreviewPanel::ChangeExpression(PetEmote p_emote) {
     if (p_emote == PetEmote::Asleep) petModel->animator->Sleep();
     else if (!petData->IsEnergyDepleted) petModel->animator->WakeUp();
     petModel->animator->isSilent = isSpawned() || !isShow();
-    petModel->animator->ChangeExpression(p_emote, petContainer);
+    petModel->animator->ChangeExpression(p_emote, &petModel->object());
 }
 
 // Lets the preview repeat what the pet does in the realm, or else show how the pet feels.
