@@ -13,7 +13,6 @@
 #include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
-#include "game/world/player/WorldHandlerPet.h"
 
 namespace game {
 
@@ -23,7 +22,6 @@ void PlayerManager::ResetManagers() {
     ShopManager::Clear();
     CraftingManager::Clear();
     PetManager::ClearData();
-    WorldHandlerPet::hasLeftPet = false;
     ProgressionManager::Clear();
     PendingRewards::Cancel();
     QuestManager::Clear();

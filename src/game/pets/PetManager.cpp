@@ -38,6 +38,7 @@ void PetManager::ClearData() {
     boosters.clear();
     petItemDataList.clear();
     allPets.clear();
+    hasLeftPet = false;
     OnOpenEgg = nullptr;
     OnNameChange = nullptr;
     incubation.Stop();

@@ -128,6 +128,7 @@ public:
 
     // ---- Pets in the realm
     static inline Ref<PetController> currentPlayerPet;  // the local player's
+    static inline bool hasLeftPet = false;              // the player has travelled while their pet was out
     static inline std::map<std::string, Pet> allPets;   // pets of other players, by the owner's login name
     static Ref<WorldHandlerPet> worldHandlerPet();
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);

@@ -39,7 +39,7 @@ void WorldHandlerPet::CallDestroy() {
     Parent::CallDestroy();
     if (mainPlayerPet) {
         mainPlayerPet->CallDestroy();
-        hasLeftPet = true;
+        PetManager::hasLeftPet = true;
     }
     for (PetController& pet : LiveList(remotePlayerPets)) RemoveRemotePlayer(&pet);
     mainPlayerPet = nullptr;

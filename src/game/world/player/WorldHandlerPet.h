@@ -22,7 +22,6 @@ class WorldHandlerPet : public WorldHandlerBase {
 public:
     Ref<PetController> mainPlayerPet;
     std::vector<Ref<PetController>> remotePlayerPets;  // in order of appearance
-    static inline bool hasLeftPet = false;             // the player has travelled while their pet was out
 
     void Init(WorldController& p_controller) override;
     void AddEvents() override;

@@ -25,6 +25,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/pets/PetManager.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
@@ -137,7 +138,7 @@ void WorldController::AddEvents() {
 // Neither pets nor machines come along, and newcomers would look for their first ones in vain.
 static void ExplainWhatStayedBehind() {
     const WorldRoomVO& room = *WorldRoomManager::currentRoom;
-    if (room.isAllowPet && std::exchange(WorldHandlerPet::hasLeftPet, false)) NarrativeManager::Instance().CheckAndShowPetAtHome();
+    if (room.isAllowPet && std::exchange(PetManager::hasLeftPet, false)) NarrativeManager::Instance().CheckAndShowPetAtHome();
     if (room.isPlayerWorld && room.isAllowMachineBuilder && !MachineInventory::instance().items.empty())
         NarrativeManager::Instance().CheckAndShowMachineAtHome();
 }
