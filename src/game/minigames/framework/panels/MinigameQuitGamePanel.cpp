@@ -13,15 +13,23 @@ REGISTER(MinigameQuitGamePanel)
 void MinigameQuitGamePanel::Show() {
     BasePanel::Show();
     isLeaving = false;
-    const std::string common = MinigameSounds().appear;
-    Audio::Play(common);
-    if (sounds.appear != common) Audio::Play(sounds.appear);  // a game adds its own sound to that of all games
+    Audio::Play(MinigameSounds().appear);
+    PlayOwnSound(&MinigameSounds::appear);
+}
+
+void MinigameQuitGamePanel::PlayOwnSound(std::string MinigameSounds::*p_sound) const {
+    if (sounds.*p_sound != MinigameSounds().*p_sound) Audio::Play(sounds.*p_sound);
 }
 
 void MinigameQuitGamePanel::OnFrame() {
     if (isLeaving) return;
-    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) OnUIClickClose();
-    else if (Input::IsDown(Window::FindKey('y')) || Input::IsDown(KeyCode::RETURN)) OnUIClickQuit();
+    if (Input::IsDown(Window::FindKey('n')) || Input::IsDown(KeyCode::BACKSPACE)) {
+        PlayOwnSound(&MinigameSounds::negative);
+        OnUIClickClose();
+    } else if (Input::IsDown(Window::FindKey('y')) || Input::IsDown(KeyCode::RETURN)) {
+        PlayOwnSound(&MinigameSounds::positive);
+        OnUIClickQuit();
+    }
 }
 
 void MinigameQuitGamePanel::OnUIClickClose() {

@@ -25,6 +25,8 @@ public:
     void OnFrame() override;
 
 private:
+    void PlayOwnSound(std::string MinigameSounds::*p_sound) const;  // does nothing in a game that has the sound of all games
+
     bool isLeaving = false;
 };
 
