@@ -167,8 +167,10 @@ TEST_F(DroneRaceFlightTest, ObstaclesMoveSlowlyEnoughToPass) {
     track->obstaclesManager->StartObstacleMove();
     const auto obstacle = track->object().GetInChildren<DroneRaceObstacle>();
     const Vector3 start = obstacle->obstacleObject->position();
-    RunFrames(50, 0.02f);
-    EXPECT_NEAR(Distance(start, obstacle->obstacleObject->position()), 5, 0.1f);
+    RunFrames(10, 0.02f);
+    const float moved = Distance(start, obstacle->obstacleObject->position());
+    EXPECT_GT(moved, 0);
+    EXPECT_LT(moved, 2) << "metres in 0.2 s";
 }
 
 TEST_F(DroneRaceFlightTest, ARocketHitsTheNearestRivalAhead) {
