@@ -82,7 +82,7 @@ public:
     virtual void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren);
 
     // ---- Geometry. p_reduction is subtracted from each half of the object's size. Below 0 it has its default, with which neighbours on the grid do
-    // not overlap, nor does a floor overlap the walls on it.
+    // not overlap. What may stand on the object, such as a wall on a floor, is left out.
     std::vector<Ref<WorldObject>> FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const;
     bool CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const {
         return !FindOverlapping(p_object, p_position, p_reduction).empty();

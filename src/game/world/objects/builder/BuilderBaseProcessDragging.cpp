@@ -179,7 +179,7 @@ std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<Worl
                                                                   float p_reduction) const {
     if (!p_object || !p_object->boundInfo) return {};
     const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
-    std::vector<Ref<WorldObject>> found = BuilderPlacement::FindOverlapping(*p_object, p_position, reduction);
+    std::vector<Ref<WorldObject>> found = BuilderPlacement::FindInBox(*p_object, p_position, reduction);
     std::erase_if(found, [&](const auto& p_other) { return BuilderPlacement::LiesUnder(*p_object, p_position, *p_other); });
     return found;
 }

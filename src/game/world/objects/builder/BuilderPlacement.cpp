@@ -90,7 +90,7 @@ static bool FillSameBox(const WorldObjectBoundInfo& p_own, const Vector3& p_cent
     return Distance(p_own.boundScaledSize, p_other.boundScaledSize) < TOLERANCE && middle.Contains(p_other.object().ToLocal(p_center));
 }
 
-std::vector<Ref<WorldObject>> BuilderPlacement::FindOverlapping(const WorldObject& p_object, const Vector3& p_position, float p_reduction) {
+std::vector<Ref<WorldObject>> BuilderPlacement::FindInBox(const WorldObject& p_object, const Vector3& p_position, float p_reduction) {
     constexpr float LEAST_HALF = 0.005f;
     const WorldObjectBoundInfo& bounds = *p_object.boundInfo;
     const SceneObject& object = p_object.object();
@@ -172,7 +172,7 @@ std::vector<BuilderPlacement::Offset> BuilderPlacement::ListOffsets(const WorldO
     if (isOnGrid) add(toGrid - snapGrid, 0), add(toGrid + snapGrid, 0);
     else add(0, snapGrid / 2);
     for (const Vector3& position : {p_target.position, snapped})
-        for (const Ref<WorldObject>& other : FindOverlapping(p_object, position, TOUCH)) {
+        for (const Ref<WorldObject>& other : FindInBox(p_object, position, TOUCH)) {
             if (!other->boundInfo) continue;  // players move on
             const Bounds theirs = other->boundInfo->GetWorldBounds();
             addBeside(theirs.min.*p_axis - box.max.*p_axis, -1), addBeside(theirs.max.*p_axis - box.min.*p_axis, 1);
@@ -192,7 +192,7 @@ bool BuilderPlacement::LiesUnder(const WorldObject& p_object, const Vector3& p_p
 static std::vector<Ref<WorldObject>> FindObstacles(const WorldObject& p_object, const Vector3& p_position) {
     const Bounds own = BoxAt(p_object, p_position);
     const bool isOnPlanks = LinesUp(p_object) && own.size().y > PLANKS;
-    std::vector<Ref<WorldObject>> found = BuilderPlacement::FindOverlapping(p_object, p_position, TOUCH);
+    std::vector<Ref<WorldObject>> found = BuilderPlacement::FindInBox(p_object, p_position, TOUCH);
     std::erase_if(found, [&](const Ref<WorldObject>& p_other) {
         if (!p_other->boundInfo) return false;  // a player
         const Bounds box = p_other->boundInfo->GetWorldBounds();

@@ -40,8 +40,8 @@ public:
     static bool IsStuck(const WorldObject& p_object, const Vector3& p_position);
     // Whether the other object stands on this one: planks may lie under blocks, and rugs under furniture, unless it would hide them.
     static bool LiesUnder(const WorldObject& p_object, const Vector3& p_position, const WorldObject& p_other);
-    // Returns what is in the way at a place. p_reduction is subtracted from each half of the object's size.
-    static std::vector<Ref<WorldObject>> FindOverlapping(const WorldObject& p_object, const Vector3& p_position, float p_reduction);
+    // Returns what reaches into the object's box at a place, also what may stand on it. p_reduction is subtracted from each half of its size.
+    static std::vector<Ref<WorldObject>> FindInBox(const WorldObject& p_object, const Vector3& p_position, float p_reduction);
 
 private:
     struct Target {
