@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Plays a sound when the button on its object is tapped, unless the action of the button plays one itself.
+// Plays a sound when the button on its object is tapped, unless its click plays one itself. For a button that is already heard when it is pressed,
+// set an empty name.
 class TapSound : public Component {
     EXPOSE(TapSound, Component, sound, backSound)
 public:
