@@ -131,7 +131,7 @@ static bool IsGuestCalling(const RestaurantGameController& p_game) {
     });
 }
 
-// Without a waiter the cooks serve, too.
+// Without a waiter the cooks serve, too, and without a cook the waiters cook.
 NextStep NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
@@ -141,12 +141,20 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
 
     const bool isCook = game.professionController->GetRoleName(game.userName()) != ProfessionController::WAITER;
     const bool isServing = !isCook || !IsAtWork(game, ProfessionController::WAITER);
+    const bool isCooking = isCook || !IsAtWork(game, game.kind().cook);
     if (kitchen.getTarget) return FindNextStepOfCarrying(isServing);
 
+    // Food on the heat would burn while the player is with a guest. Until it is done, only whoever has put it there has to stay.
+    const auto stations = kitchen.object().GetAllInChildren<HeatingSlot>();
     const auto isDone = [](const Ref<HeatingSlot>& p_station) { return p_station->isFinished; };
-    const bool isFoodDone = std::ranges::any_of(kitchen.object().GetAllInChildren<HeatingSlot>(), isDone);
-    if (isCook && isFoodDone) return FindNextStepOfCooking();  // it would burn while the cook is with a guest
-    if (isServing && !orders.isBusy() && IsGuestCalling(game)) return "A guest has raised a hand: go and tap it";
+    const auto isMine = [&kitchen](const Ref<HeatingSlot>& p_station) {
+        return p_station->isCooking && p_station->food && kitchen.IsMe(p_station->food->CurrentUsername);
+    };
+    if (isCooking && std::ranges::any_of(stations, isDone)) return FindNextStepOfCooking();
+    if (isServing && !orders.isBusy() && IsGuestCalling(game)) {
+        const bool mustWait = isCooking && std::ranges::any_of(stations, isMine);
+        return mustWait ? "A guest has raised a hand: go there once the food is done" : "A guest has raised a hand: go and tap it";
+    }
     if (orders.isBusy()) return "Your guest is reading the menu";
 
     const auto isReady = [&game](const OrderData& p_order) { return bool(FindToServe(game, p_order)); };
