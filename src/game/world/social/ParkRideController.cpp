@@ -59,17 +59,17 @@ bool ParkRideController::isTaken() const {
 
 // ---- Getting on
 
-// A player who has just arrived learns the time of a ride when its riders repeat it, and reads "Back soon" until then.
+// It reads "Back soon" while a full ride waits for its start, and for a player who has just arrived, until the riders repeat the time of theirs.
 std::string ParkRideController::DescribeWait() const {
     if (!ridable) return Text("Back in ", std::ceil(currentRideSessionTime), " s");
-    return !isCounting && isTaken() ? "Back soon" : "";
+    return !FindFreeSeat({}) || (!isCounting && isTaken()) ? "Back soon" : "";
 }
 
 void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const {
     const WorldController& realm = *WorldController::instance;
     const bool isBusy = realm.handleMode != WorldHandleMode::NONE || !realm.mainPlayer()->input()->isAllowControl();  // builds or takes photos
     if (playerSeated || isBusy || !DescribeWait().empty()) return;
-    if (const auto seat = FindFreeSeat(p_player.position())) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, FindFreeSeat(p_player.position()), true);
 }
 
 Shared<LockPositionData> ParkRideController::FindFreeSeat(const Vector3& p_near) const {

@@ -44,6 +44,17 @@ TEST_F(SocialPlayTest, RideCountsDownOnceForAllAndIsFreeAgainAfterwards) {
     }
 }
 
+TEST_F(SocialPlayTest, FullRideSaysSoBeforeItStarts) {
+    Enter();
+    Visit(bob, ann().object().position());
+    BobDoes("rideferriswheel");
+    const ParkRideController& ride = *SceneObject::FindFirst<ParkRideController>();
+    EXPECT_EQ(ride.DescribeWait(), "");
+    for (const auto& seat : ride.seats)
+        for (const auto& place : seat->positions) place->isOccupied = true;
+    EXPECT_EQ(ride.DescribeWait(), "Back soon");
+}
+
 TEST_F(SocialPlayTest, EachHostHasOneBallWhoeverArrivesAndWhateverIsRepeated) {
     Enter();
     Visit(bob, ann().object().position(), {{"sg", "gc"}, {"sgh", true}});
