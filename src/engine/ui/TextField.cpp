@@ -104,7 +104,7 @@ void TextField::TakeKeys() {
     TakeEditingKeys();
     TakeShortcuts();
     if (Input::IsDown(KeyCode::TAB)) return FocusNext(IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT) ? -1 : 1);
-    if (Input::IsDown(KeyCode::ESCAPE)) return Unfocus();
+    if (Input::IsDown(KeyCode::ESCAPE) || Input::IsHeld(PadButton::BACK)) return Unfocus();
     if (!Input::IsDown(KeyCode::RETURN)) return;
     submit(object());
     EventSubmit();

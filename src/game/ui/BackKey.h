@@ -37,7 +37,7 @@ class NextKey : public KeyMark {
     EXPOSE(NextKey, KeyMark, press, isForWriting)
 public:
     Action press;               // replaces the click
-    bool isForWriting = false;  // it leads into a text field, which a gamepad could not leave again
+    bool isForWriting = false;  // it leads into a text field, where a gamepad cannot write
 
     static void Read();
 };
