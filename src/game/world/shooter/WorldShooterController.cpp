@@ -306,7 +306,8 @@ void WorldShooterController::OnActionHitTarget(PlayerBaseController& p_shooter, 
 }
 
 void WorldShooterController::DoHit(PlayerBaseController& p_shooter, PlayerBaseController& p_target, float p_damage) {
-    if (auto* enemy = dynamic_cast<AIEnemyController*>(&p_target)) return HitEnemy(p_shooter, *enemy, p_damage);
+    // Every client sees an enemy hit another, but only their host counts the damage, and sends the health that is left.
+    if (auto* enemy = dynamic_cast<AIEnemyController*>(&p_target)) return HitEnemy(p_shooter, *enemy, enemy->isHost ? p_damage : 0);
     auto* player = dynamic_cast<WorldPlayerController*>(&p_target);
     if (!player) return;
     player->DecreaseHealth(p_damage);

@@ -214,14 +214,19 @@ TEST_F(RealmEnemiesTest, ASurpriseSpiderJumpsOutOntoTheGroundWhenAPlayerComesNea
     EXPECT_NEAR(spider.position().y, 0, 0.15f);
 }
 
-TEST_F(RealmEnemiesTest, AWebHurtsPlayersAndFellowSpiders) {
+TEST_F(RealmEnemiesTest, AWebHurtsPlayersAndFellowSpidersWhoseDamageTheHostCounts) {
+    Visit(bob, {5, 0, 0});
     EnterHollow();
     auto& web = Make<BulletController>(R"({ "use": "Enemies/Shots/Web" })");
     web.move.damage = 5;
-    for (const SceneObject* hit : {&enemy(PATROL).object(), &ann().object()})
-        enemy(IDLE).weapon->EventBulletHit(nullptr, web, {}, *hit->Get<Collider>(), nullptr);
-    EXPECT_EQ(enemy(PATROL).currentHealth, enemy(PATROL).maxHealth - 5);
+    const auto hit = [&](const SceneObject& p_target) { enemy(IDLE).weapon->EventBulletHit(nullptr, web, {}, *p_target.Get<Collider>(), nullptr); };
+    hit(ann().object());
     EXPECT_EQ(ann().health, 95);
+    hit(enemy(PATROL).object());
+    EXPECT_EQ(enemy(PATROL).currentHealth, enemy(PATROL).maxHealth);
+    handler->SetHost(true);
+    hit(enemy(PATROL).object());
+    EXPECT_EQ(enemy(PATROL).currentHealth, enemy(PATROL).maxHealth - 5);
 }
 
 TEST_F(RealmEnemiesTest, EnemiesThatDieOrFallOutOfTheWorldAreNoLongerCounted) {
