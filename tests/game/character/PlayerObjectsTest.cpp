@@ -149,6 +149,84 @@ TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {
     EXPECT_FALSE(bubble.lastEmo) << "hidden players say nothing";
 }
 
+TEST_F(PlayerObjectsTest, BubblesRiseAboveThoseThatTheyWouldCover) {
+    const auto& eye = Make<Camera>(R"({ "tag": "MainCamera", "at": [1.5, 3, -9], "Camera": {} })");
+    const auto onScreen = [&eye](const ChatMessageBubble& p_bubble) {
+        const Bounds box = p_bubble.chatBubble->bounds();
+        const Vector3 low = eye.WorldToViewport(box.min), high = eye.WorldToViewport(box.max);
+        return Rectangle{low.x, low.y, high.x, high.y};
+    };
+    std::vector<PlayerBaseController*> friends;
+    for (const float x : {0.f, 3.f, 1.f, 2.f}) {
+        friends.push_back(&MakePlayer(Text("friend", x), false, {x, 0, 0}));
+        friends.back()->LoadCharacter(MakeAvatar());
+        friends.back()->AddUIHandler();
+    }
+    const auto say = [&](std::size_t p_friend) {
+        friends[p_friend]->uiHandler->ShowMessage("Shall we go to the water slide?");
+        RunFrames(15, 1 / 30.f);
+        return onScreen(*friends[p_friend]->uiHandler->messageHandler);
+    };
+    const Rectangle alone = say(0), beside = say(1);
+    EXPECT_NEAR(beside.bottom, alone.bottom, 0.01f) << "there is room beside the first one";
+    std::vector<Rectangle> places{alone, beside, say(2), say(3)};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const Rectangle now = onScreen(*friends[i]->uiHandler->messageHandler);
+        EXPECT_NEAR(now.bottom, places[i].bottom, 0.005f) << "older ones stay";
+        for (std::size_t j = 0; j < i; ++j)
+            EXPECT_TRUE(now.left > places[j].right || now.right < places[j].left || now.bottom > places[j].top) << i << " covers " << j;
+    }
+    RunFrames(90, 1 / 30.f);
+    EXPECT_NEAR(say(3).bottom, alone.bottom, 0.01f) << "nobody else speaks now";
+
+    RunFrames(90, 1 / 30.f);
+    friends[2]->uiHandler->messageHandler->ShowEmoticon("Emoticon_Heart");
+    RunFrames(90, 1 / 30.f);
+    EXPECT_GT(say(3).bottom, alone.bottom + 0.03f) << "emoticons stay, and would hide each line beside them";
+
+    eye.object().SetPosition({1.5f, -2.2f, -9});
+    RunFrames(90, 1 / 30.f);
+    const Rectangle highest = say(2);
+    RunFrames(90, 1 / 30.f);
+    say(3);
+    EXPECT_NEAR(say(2).bottom, highest.bottom, 0.001f) << "there is no room above";
+}
+
+TEST_F(PlayerObjectsTest, BubblesKeepStillAtTheEdgesOfTheScreen) {
+    SceneObject& eye = Make<Camera>(R"({ "tag": "MainCamera", "Camera": {} })").object();
+    std::vector<Ref<ChatMessageBubble>> bubbles;
+    for (const float x : {0.f, 0.4f}) {
+        PlayerBaseController& player = MakePlayer(Text("friend", x), false, {x, 0, 0});
+        player.LoadCharacter(MakeAvatar());
+        player.AddUIHandler();
+        bubbles.push_back(player.uiHandler->messageHandler);
+    }
+    const auto speakFrom = [&](const Vector3& p_eye) {
+        eye.SetPosition(p_eye);
+        for (const Ref<ChatMessageBubble>& bubble : bubbles) {
+            bubble->Hide();
+            bubble->ShowMessage("Shall we go to the water slide?");
+        }
+    };
+    const auto height = [&] { return bubbles[1]->object().localPosition().y; };
+    const float usual = height();
+    speakFrom(bubbles[1]->object().position() + Vector3(7.25f, 4.25f, -7));
+    bubbles[0]->Hide();
+    RunFrames(15, 0.1f);
+    EXPECT_EQ(height(), usual) << "the other one is hidden, and this one lies in the corner";
+
+    std::vector<float> heights;
+    for (float y = -0.3f; y > -0.6f; y -= 0.01f) {
+        speakFrom({1.5f, y, -7});
+        RunFrames(15, 0.1f);
+        heights.push_back(height());
+        RunFrames(1, 0.1f);
+        EXPECT_NEAR(height(), heights.back(), 0.1f) << "seen from " << y;
+    }
+    EXPECT_GT(heights.front(), usual + 50) << "there is room above the other one";
+    EXPECT_NEAR(heights.back(), usual, 0.1f) << "there is none";
+}
+
 TEST_F(PlayerObjectsTest, BattlesShowHealthAfterAHitAndAShadowOnTheGround) {
     SceneObject& eye = Make<Camera>(R"({ "tag": "MainCamera", "Camera": {} })").object();
     SceneObject& display = Templates::Parse("Battle", R"({
