@@ -8,13 +8,13 @@
 namespace game {
 
 std::string_view CheckLogin(const std::string& p_userName, const std::string& p_password) {
-    constexpr int MIN_USERNAME = 2, MAX_USERNAME = 30, MIN_PASSWORD = 6;  // older accounts were created under looser rules
+    // Older accounts were created under looser rules, and with other lists of bad words: only the server knows which names exist.
+    constexpr int MIN_USERNAME = 2, MAX_USERNAME = 30, MIN_PASSWORD = 6;
     if (p_userName.empty()) return SFSErrorCode::MISSING_USER_PASS;
     if (LengthOf(p_userName) < MIN_USERNAME) return SFSErrorCode::USERNAME_SHORT;
     if (LengthOf(p_userName) > MAX_USERNAME) return SFSErrorCode::USERNAME_LONG;
     if (p_password.empty()) return SFSErrorCode::MISSING_USER_PASS;
-    if (LengthOf(p_password) < MIN_PASSWORD) return SFSErrorCode::PASSWORD_SHORT;
-    return BadWordFilter::HasBadWord(p_userName) ? SFSErrorCode::BAD_CREDENTIALS : "";
+    return LengthOf(p_password) < MIN_PASSWORD ? SFSErrorCode::PASSWORD_SHORT : "";
 }
 
 std::string_view CheckDisplayName(const std::string& p_name) {

@@ -36,6 +36,7 @@ TEST(AccountChecksTest, ReportTheFirstInvalidField) {
         {&Registration::userName, "", "l003"},
         {&Registration::userName, "abc", "r003"},
         {&Registration::userName, "abcdefghijklmnop", "r004"},
+        {&Registration::userName, "bastard1", "r002"},
         {&Registration::password, "", "l003"},
         {&Registration::password, "secrets12", "r012"},
         {&Registration::password, "se-1", "r010"},
@@ -59,6 +60,7 @@ TEST(AccountChecksTest, ReportTheFirstInvalidField) {
     EXPECT_EQ(CheckLogin("a", "secret"), "r003");
     EXPECT_EQ(CheckLogin("ab", "secret"), "");
     EXPECT_EQ(CheckLogin("ab", "secre"), "r010");
+    EXPECT_EQ(CheckLogin("bastard1", "secret"), "") << "the account may be older than the list of bad words";
 }
 
 class LoginFlowTest : public GameSession {
