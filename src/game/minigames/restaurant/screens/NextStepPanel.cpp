@@ -161,8 +161,11 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const bool canServe = isServing && std::ranges::any_of(orders.PlayerOrders, isReady);
     if (isCook && !canServe) return FindNextStepOfCooking();
     if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
-    if (game.allPlayers().size() > 1) return AWAIT_GUEST;
-    const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here, so the player can only practise
+    const auto isGuest = [&game](const RestaurantGameController::Player& p_player) {
+        return p_player->locomotion()->isSit || !game.professionController->isPlayerStaff(p_player->userName());
+    };
+    if (std::ranges::any_of(game.allPlayers(), isGuest)) return AWAIT_GUEST;
+    const NextStep practice = FindNextStepOfCooking();  // guests are other players, and all who are here work, so the player can only practise
     return {"No guests yet. " + practice.text, practice.place};
 }
 
