@@ -81,7 +81,7 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
     const bool hasStaff = IsAtWork(game, ProfessionController::WAITER) || IsAtWork(game, game.kind().cook);
-    if (IsAtGate(game)) return "The kitchen is for staff only";
+    if (IsAtGate(game)) return "The kitchen is for staff: leave, and come back to take a job";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder())
