@@ -364,7 +364,10 @@ Routine BattleGameController::_GameComplete() {
 
 void BattleGameController::ShowResults() {
     currentLevel->HideLevel();
-    for (const Player& player : allPlayers) player->player().object().SetActive(false);  // or they would stand in the empty sky
+    for (const Player& player : allPlayers) {
+        player->DisableControl();                    // or shots that arrive late would still be heard
+        player->player().object().SetActive(false);  // or they would stand in the empty sky
+    }
 }
 
 void BattleGameController::ReportWins() {
