@@ -16,7 +16,7 @@ namespace game {
 
 REGISTER(ChatMessageBubble)
 
-static std::vector<Ref<const ChatMessageBubble>> shownBubbles;  // all that have shown something, the newest last
+static std::vector<Ref<const ChatMessageBubble>> bubbles;  // of everybody who has said something, the latest speaker last
 
 void ChatMessageBubble::ShowMessage(const std::string& p_message) {
     SetText(p_message);
@@ -68,8 +68,8 @@ void ChatMessageBubble::AutoClose(float p_delay) {
 }
 
 void ChatMessageBubble::BecomeNewest() {
-    std::erase_if(shownBubbles, [this](const Ref<const ChatMessageBubble>& p_bubble) { return !p_bubble || p_bubble == this; });
-    shownBubbles.emplace_back(this);
+    std::erase_if(bubbles, [this](const Ref<const ChatMessageBubble>& p_bubble) { return !p_bubble || p_bubble == this; });
+    bubbles.emplace_back(this);
 }
 
 void ChatMessageBubble::OnDisable() {
@@ -90,7 +90,7 @@ void ChatMessageBubble::FindFreePlace(const Camera& p_camera) {
     const Rectangle own = FindOnScreen(p_camera);
     if (own.height() <= 0) return;
     std::vector<Rectangle> older;
-    for (auto other = shownBubbles.begin(); *other != this; ++other)
+    for (auto other = bubbles.begin(); *other != this; ++other)
         if (const Rectangle place = *other ? (*other)->FindOnScreen(p_camera) : Rectangle(); place.height() > 0) older.push_back(place);
     std::ranges::sort(older, {}, &Rectangle::bottom);
     float up = 0;
