@@ -48,9 +48,9 @@ struct ModeSize {
 static const ModeSize* FindMode(std::string_view p_id) {
     static const auto modes = [] {
         std::map<std::string, ModeSize, std::less<>> sizes;
-        ForEachRecordBelow("assets/Records/Data/MinigameModeVO", [&sizes](const std::string& id, const Table& p_record) {
+        ForEachRecordBelow("assets/Records/Data/MinigameModeVO", [&sizes](const std::string& p_mode, const Table& p_record) {
             const Table& mode = p_record.begin()->second.As<Table>();
-            sizes[id] = {mode.Get("minPlayers", 1), mode.Get("maxPlayers", 10)};
+            sizes[p_mode] = {mode.Get("minPlayers", 1), mode.Get("maxPlayers", 10)};
         });
         return sizes;
     }();
