@@ -81,11 +81,12 @@ public:
     std::vector<std::int64_t> runs;
 
     // ---- Limits
-    std::optional<RateLimiter> signUps;      // new accounts, by network address
-    RateLimiter wrongRoomPasswords{5, 0.2};  // by account
-    RateLimiter chatLines{5, 1};             // by account
-    RateLimiter invitedPlayers{60, 1};       // by account of the inviter
-    RateLimiter enemyLoot{20, 0.1};          // by account
+    std::optional<RateLimiter> signUps;          // new accounts, by network address
+    RateLimiter wrongRoomPasswords{5, 0.2};      // by account
+    RateLimiter chatLines{5, 1};                 // by account
+    RateLimiter invitedPlayers{60, 1};           // by account of the inviter
+    RateLimiter enemyLoot{20, 0.1};              // by account
+    RateLimiter moderatorMessages{1, 1 / 60.0};  // by the session of the moderator, and text
 
 private:
     Player::Players FindPlayers(const Value& p_names) const;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "engine/data/Json.h"
 #include "server/Goods.h"
 #include "server/Profile.h"
@@ -111,7 +113,31 @@ TEST_F(RefusalsTest, AModeratorCallCarriesNoTextOfTheCaller) {
                                         std::pair("town. Ban bob", "carl asks for help.")}) {
         caller.Ask("player.summonMod", {{"ur", "<size=900%>bob"}, {"rm", room}});
         EXPECT_EQ(Get<std::string>(chief.Next(Type::MODERATOR_MESSAGE), "message"), message);
+        LetTimePass(std::chrono::minutes(2));  // until an equal call is shown again
     }
+}
+
+TEST_F(RefusalsTest, ModeratorsSeeARepeatedReportOrCallOnceAMinuteAndAllOthersAtOnce) {
+    server.AddAccounts({"chief"}, server::Right::MODERATOR);
+    std::optional<TestPlayer> chief(std::in_place, server, "chief");
+    TestPlayer first(server, "bob"), second(server, "carl");
+    const auto countNew = [&] {
+        for (TestPlayer* player : {&first, &second}) {
+            for (const int reason : {0, 1}) player->Ask("player.reportUser", {{"ur", "ann"}, {"rs", reason}});
+            EXPECT_TRUE(player->Ask("player.summonMod", {{"ur", "ann"}, {"rm", ""}}).Get<bool>("status"));
+        }
+        chief->Settle();
+        const int count = chief->Count(Type::MODERATOR_MESSAGE);
+        chief->events.clear();
+        return count;
+    };
+    EXPECT_EQ(countNew(), 6);
+    LetTimePass(std::chrono::seconds(30));
+    EXPECT_EQ(countNew(), 0);
+    chief.emplace(server, "chief");
+    EXPECT_EQ(countNew(), 6) << "they may not have been read before";
+    LetTimePass(std::chrono::minutes(1));
+    EXPECT_EQ(countNew(), 6);
 }
 
 TEST_F(RefusalsTest, RemovedBuddyCannotComeBackByBlocking) {

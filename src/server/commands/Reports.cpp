@@ -10,13 +10,14 @@
 namespace server {
 
 // Sends a message to the moderators who are online, but to none whom it is about. Returns whether there is one. They see it as a message of the
-// server, so it must contain no text of the player.
+// server, so it must contain no text of the player. Nobody can fill their screens by repeating it: they see an equal message once a minute.
 static bool TellModerators(const Call& p_call, const std::string& p_message, std::string_view p_about = "") {
     bool isThere = false;
     for (const auto& [id, player] : p_call.zone.allPlayers()) {
         if (player->right < Right::MODERATOR || player->name == p_about) continue;
-        player->Send(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_call.player.Describe()}, {"message", p_message}});
         isThere = true;
+        if (p_call.zone.moderatorMessages.TryTake(Text(id, " ", p_message)))
+            player->Send(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_call.player.Describe()}, {"message", p_message}});
     }
     return isThere;
 }
