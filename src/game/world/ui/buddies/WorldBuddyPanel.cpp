@@ -1,5 +1,7 @@
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
@@ -65,8 +67,12 @@ void WorldBuddyPanel::RebuildWaitingBuddies() { SetList(WorldBuddyPanelTab::WAIT
 void WorldBuddyPanel::RebuildBlockUsers() { SetList(WorldBuddyPanelTab::BLOCK, BuddyManager::listBlockUsers); }
 
 void WorldBuddyPanel::SetList(WorldBuddyPanelTab p_tab, const std::vector<Shared<UserData>>& p_users) {
-    buddyListUI->GetListFromId(GetTabId(p_tab))->SetItems(p_users);
-    if (p_tab == currentTab) buddyListUI->SwitchList(GetTabId(p_tab), true);
+    BuddyConfigListUI& list = *buddyListUI->GetListFromId(GetTabId(p_tab));
+    const bool isMoved = std::ranges::mismatch(list.allItems(), p_users).in1 != list.allItems().end();  // and not just longer
+    list.SetItems(p_users);
+    if (p_tab != currentTab) return;
+    if (isMoved) movedAt = Clock::realTime();
+    buddyListUI->SwitchList(GetTabId(p_tab), true);
 }
 
 void WorldBuddyPanel::ReloadTotalBuddies() { lblTotalBuddies->text = BuddyManager::CountText(); }
@@ -91,15 +97,24 @@ void WorldBuddyPanel::EventSelectItem(WorldBuddyItemUI& p_item, bool p_selected)
     if (p_selected) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, p_item.username);
 }
 
+// Answers a request, unless the tap may be meant for another one, which somebody else has just moved away from under the finger. After an answer, the
+// player expects the next one there.
+void WorldBuddyPanel::Answer(const WorldBuddyItemUI& p_request, void (*p_answer)(std::string)) {
+    constexpr float SECONDS_TO_NOTICE = 0.5f;
+    if (Clock::realTime() - movedAt < SECONDS_TO_NOTICE) return;
+    p_answer(p_request.username);
+    movedAt = -1;
+}
+
 void WorldBuddyPanel::EventSelectPositiveAction(WorldBuddyItemUI& p_item) {
-    if (currentTab == WorldBuddyPanelTab::WAITING) BuddyManager::AcceptBuddyRequest(p_item.username);
+    if (currentTab == WorldBuddyPanelTab::WAITING) Answer(p_item, &BuddyManager::AcceptBuddyRequest);
 }
 
 void WorldBuddyPanel::EventSelectNegativeAction(WorldBuddyItemUI& p_item) {
     if (currentTab == WorldBuddyPanelTab::BUDDY)
         ConfirmationPanel::ShowConfirmation({this, [user = p_item.username] { BuddyManager::RemoveBuddy(user, true); }}, {},
                                             Text("Stop being friends with ", p_item.lblName->text, "?"));
-    if (currentTab == WorldBuddyPanelTab::WAITING) BuddyManager::RefuseBuddyRequest(p_item.username);
+    if (currentTab == WorldBuddyPanelTab::WAITING) Answer(p_item, &BuddyManager::RefuseBuddyRequest);
 }
 
 void WorldBuddyPanel::EventUpdateBuddyInfo(const EventObject& p_event) {

@@ -40,6 +40,7 @@ public:
 
 private:
     void SetList(WorldBuddyPanelTab p_tab, const std::vector<Shared<UserData>>& p_users);
+    void Answer(const WorldBuddyItemUI& p_request, void (*p_answer)(std::string));
 
     void EventSelectTab(Ref<BaseButtonUI> p_button);
     void EventSelectItem(WorldBuddyItemUI& p_item, bool p_selected);
@@ -47,6 +48,8 @@ private:
     void EventSelectNegativeAction(WorldBuddyItemUI& p_item);
     void EventListChanged();
     void EventUpdateBuddyInfo(const EventObject& p_event);
+
+    float movedAt = -1;  // when users on display changed their rows, in real time
 };
 
 }  // namespace game
