@@ -62,7 +62,7 @@ public:
     Vector3 position;                                      // the last one that the client has sent
     Time::time_point lastChange{};                         // the last change of a variable by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
-    int lastInviter = 0;                                   // the id of the player whom they could not accept while they were in a game
+    int lastInviter = 0;                                   // the player whom they could not accept while in a game, by id; until their next match
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
     // Movement that those in a crowd who are further away have not been told of yet.
@@ -96,6 +96,7 @@ public:
     Time::time_point lastSearch{};             // for a lobby
     std::optional<Time::time_point> wentBack;  // out of a lobby since the last match; only buddies are awaited then
     bool HasInvited(const Player& p_player) const { return invited.contains(&p_player) && HasBuddy(p_player); }
+    bool IsInvitedBy(const Player& p_player) const { return p_player.HasInvited(*this) || (p_player.id == lastInviter && p_player.HasBuddy(*this)); }
     bool IsCompanionOf(const Player& p_player) const;  // unless one of them has left or blocked the other
     Players expected(const Room& p_lobby) const;       // places are kept for them there
 
@@ -106,7 +107,7 @@ public:
     std::set<std::string, std::less<>> followed;  // whose presence is sent: buddies, and who asks to be one; empty until the list is requested
     std::set<std::string, std::less<>> blocked;   // players who cannot contact this one, and see them as offline
     Table buddyVariables;                         // the variables that buddies see
-    bool HasBuddy(const Player& p_player) const { return buddies.contains(p_player.name) && !p_player.blocked.contains(name); }
+    bool HasBuddy(const Player& p_player) const { return buddies.contains(p_player.name) && !Avoids(p_player); }
     bool Avoids(const Player& p_player) const { return blocked.contains(p_player.name) || p_player.blocked.contains(name); }
 };
 

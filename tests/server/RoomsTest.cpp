@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
+#include <set>
 
 #include "engine/data/Json.h"
 #include "server/Command.h"
@@ -399,8 +401,8 @@ TEST_F(RoomsTest, NobodyIsMovedIntoAnotherMode) {
 TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
     server.AddAccounts({"dora"});
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl"), dora(server, "dora");
-    Befriend(bob, carl);
     bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    Befriend(ann, carl);
     BeginMatch({&ann, &carl});
     Leave(carl);
     Search(carl);
@@ -411,12 +413,16 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
     ann.Settle();
     EXPECT_EQ(Enter(bob, "Bob", 3), "Bob");
     EXPECT_EQ(Search(dora), "Bob Carl ") << "he cannot play with those who wait already";
+    Befriend(dora, carl);
+    EXPECT_EQ(Search(dora), "Carl Bob ") << "a friend is there";
     bob.client.SendExtension("game.joinOthers", {});
     bob.Settle();
     EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Bob");
     Leave(bob);
-    Await(carl, {"bob"});
+    Befriend(bob, carl);
     EXPECT_EQ(Enter(bob, "Bob", 3), "Carl") << "a friend is there";
+    bob.Ask("buddy.blockBuddy", {{"ur", "dora"}});
+    EXPECT_EQ(Search(dora), "") << "a friend leads her to nobody who has blocked her";
 
     RoomSettings restaurant = GameRoom("Diner");
     restaurant.groupId = "pizza";
@@ -427,6 +433,54 @@ TEST_F(RoomsTest, ABlockKeepsPlayersOutOfEachOthersLobbies) {
         restaurant.name = "Empty";
     }
     EXPECT_EQ(bob.client.lastJoinedRoom()->name, "Diner");
+}
+
+// Carl is a friend of both. She follows him to Bob, but Bob never follows him to her.
+TEST_F(RoomsTest, ABlockedPlayerIsNotLedToWhoHasBlockedThem) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    Befriend(ann, carl);
+    Befriend(bob, carl);
+    ann.Ask("buddy.blockBuddy", {{"ur", "bob"}});
+    std::vector<TestPlayer*> order{&ann, &bob, &carl};
+    const auto number = [](const TestPlayer* p_player) { return p_player->client.mySelf()->id; };
+    const auto gather = [&] {  // returns who ends up with ann
+        for (TestPlayer* player : order) {
+            Search(*player);
+            Enter(*player, player->client.mySelf()->name.c_str(), 3);
+        }
+        LetTimePass(std::chrono::seconds(31));  // nobody is awaited any more
+        for (TestPlayer* player : order) {
+            player->Settle();
+            if (player->client.lastJoinedRoom()->users.size() == 1) player->client.SendExtension("game.joinOthers", {});
+        }
+        ann.Settle();
+        std::set<std::string> names;
+        for (const Shared<ServerUser>& user : ann.client.lastJoinedRoom()->users) names.insert(user->name);
+        for (TestPlayer* player : order) Leave(*player);
+        return names;
+    };
+    const std::set<std::string> friends{"ann", "carl"}, all{"ann", "bob", "carl"};
+    for (const auto& expected : {friends, friends, all, all, friends, all}) {
+        EXPECT_EQ(gather(), expected) << order.front()->client.mySelf()->name << " came first";
+        std::ranges::next_permutation(order, {}, number);
+    }
+
+    Enter(carl, "Carl", 3);
+    EXPECT_EQ(Search(bob), "Carl ");
+    Enter(ann, "Ann", 3);
+    bob.client.JoinRoom("Carl");
+    bob.Next(Type::ROOM_JOIN_ERROR);  // she was faster
+    Await(carl, {"bob"});
+    EXPECT_EQ(Search(bob), "Carl ") << "he is invited";
+    Await(carl, {});
+    for (TestPlayer* player : {&ann, &carl}) Leave(*player);
+
+    for (int i = 0; i < 6; ++i) {
+        BeginMatch(order);
+        for (TestPlayer* player : order) Leave(*player);
+        EXPECT_EQ(gather(), friends) << order.front()->client.mySelf()->name << " was the first to play again";
+        std::ranges::next_permutation(order, {}, number);
+    }
 }
 
 // Two lobbies of two would both wait for a third player forever.

@@ -24,13 +24,43 @@ static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
     return isRight;
 }
 
+// Returns the players, and the buddies whom they still expect in that lobby.
+static Player::Players WithExpected(const Player::Players& p_players, const Room& p_lobby) {
+    Player::Players all = p_players;
+    for (const Player* player : p_players)
+        for (const Player* other : player->expected(p_lobby))
+            if (player->HasBuddy(*other)) all.insert(other);
+    return all;
+}
+
+// Whether one of the players has blocked somebody among the others, and has no buddy there.
+static bool AvoidOthers(const Player::Players& p_players, const Player::Players& p_others, const Room& p_lobby) {
+    const Player::Players others = WithExpected(p_others, p_lobby);
+    return std::ranges::any_of(WithExpected(p_players, p_lobby), [&](const Player* p_player) {
+        const auto isBlocked = [&](const Player* p_other) { return p_player->blocked.contains(p_other->name); };
+        const auto isBuddy = [&](const Player* p_other) { return p_player->HasBuddy(*p_other); };
+        return std::ranges::any_of(others, isBlocked) && std::ranges::none_of(p_others, isBuddy);
+    });
+}
+
+// Whether a block keeps players out of a lobby: nobody meets somebody whom they have blocked, unless they meet a buddy with them. Whoever has been
+// invited by a buddy there may come all the same. Restaurants stay open for hours, so there one guest keeps nobody out.
+static bool AreKeptOut(Player::Players p_players, const Room& p_lobby) {
+    if (!p_lobby.isLobby() || IsRestaurant(p_lobby)) return false;
+    const Player::Players present = p_lobby.players();
+    std::erase_if(p_players, [&](const Player* p_player) {
+        return std::ranges::any_of(present, [&](const Player* p_other) { return p_player->IsInvitedBy(*p_other); });
+    });
+    return AvoidOthers(p_players, present, p_lobby) || AvoidOthers(present, p_players, p_lobby);
+}
+
 static void JoinRoom(Call& p_call) {
     Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("name"));
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
     if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
     if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const bool hasPlace = asSpectator ? room->HasFreePlace(true) : room->HasPlacesFor({&p_call.player}) && !room->isMatchUnderWay();
-    if (!TryRoomPassword(p_call, *room) || !hasPlace) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    if (!TryRoomPassword(p_call, *room) || !hasPlace || AreKeptOut({&p_call.player}, *room)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
     CountVisit(p_call, RealmIdOf(p_call.zone, *room));
     p_call.zone.Join(p_call.player, *room, asSpectator);
@@ -63,37 +93,28 @@ static std::vector<Room*> FindLobbies(const Call& p_call, const Room& p_wanted) 
     return lobbies;
 }
 
-// Whether a player would meet somebody there whom they have blocked, or who has blocked them. Restaurants stay open for hours, so there one guest
-// keeps nobody out.
-static bool HasAvoided(const Player& p_player, const Room& p_room) {
-    Room::Players players = p_room.players();
-    players.merge(p_room.awaited());
-    return std::ranges::any_of(players, [&](const Player* p_other) { return p_player.Avoids(*p_other); }) && !IsRestaurant(p_room);
-}
-
-// Returns the rooms that a player may join, the best one first: where a friend is, above all a buddy, or whoever has invited them while they were in
-// a game, then the one that they have left last, to look at another mode or because their game has crashed, and then one that lacks only them, or
-// else the fewest players. Whoever is the first of several friends waits for them in a lobby of their own, since strangers might start without the
-// others. Only a buddy leads a player to somebody whom they avoid.
-static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<Room*>& p_rooms) {
+// Returns the rooms that a player may join, the best one first: where a player of their last match is, above all a buddy, then where another buddy
+// is, above all one with an invitation, then the one that they have left last, to look at another mode or because their game has crashed, and then
+// one that lacks only them, or else the fewest players. Whoever is the first of several friends waits for them in a lobby of their own, since
+// strangers might start without the others. The host of a lobby chooses for all players in it.
+static std::vector<Room*> ChooseRooms(const Player& p_player, const Player::Players& p_all, const std::vector<Room*>& p_rooms) {
     using Rank = std::tuple<bool, bool, bool, bool, Time::time_point, bool, int>;
+    const auto isBuddy = [&](const Player* p_other) { return p_player.HasBuddy(*p_other); };
     const auto isCompanion = [&](const Player* p_other) { return p_player.IsCompanionOf(*p_other); };
-    const auto isBuddy = [&](const Player* p_other) { return isCompanion(p_other) && p_player.HasBuddy(*p_other); };
-    const auto isInvited = [&](const Player* p_other) { return p_player.HasInvited(*p_other) || p_other->HasInvited(p_player); };
-    const auto isInviter = [&](const Player* p_other) { return p_other->id == p_player.lastInviter && p_other->HasBuddy(p_player); };
+    const auto isBuddyOfMatch = [&](const Player* p_other) { return isCompanion(p_other) && isBuddy(p_other); };
+    const auto isInvited = [&](const Player* p_other) { return p_player.HasInvited(*p_other) || p_player.IsInvitedBy(*p_other); };
     std::multimap<Rank, Room*, std::greater<>> choice;
     for (Room* room : p_rooms) {
         const Player::Players expected = p_player.expected(*room);
-        Player::Players party{&p_player};  // buddies who may play again need places, too
-        std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddy);
+        Player::Players party = p_all;  // buddies who may play again need places, too
+        std::ranges::copy_if(expected, std::inserter(party, party.end()), isBuddyOfMatch);
         const auto has = [room](const auto& p_isMeant) { return std::ranges::any_of(room->places, p_isMeant, &Room::Place::player); };
-        const bool hasBuddy = has(isBuddy) || has(isInvited) || has(isInviter);
-        const bool isOpen = hasBuddy || ((has(isCompanion) || expected.empty()) && !HasAvoided(p_player, *room));
-        if (!room->HasPlacesFor(party) || !isOpen) continue;
+        const bool isOpen = expected.empty() || has(isCompanion) || has(isInvited);
+        if (!isOpen || !room->HasPlacesFor(party) || AreKeptOut(p_all, *room)) continue;
         const auto left = room->left.find(p_player.name);
         const auto whenLeft = left == room->left.end() ? Time::time_point() : left->second;
         const int missing = CountMissing(*room) - 1;  // as soon as the player is there
-        const Rank rank(has(isBuddy), has(isCompanion), has(isInvited), has(isInviter), whenLeft, missing == 0, -std::max(0, missing));
+        const Rank rank(has(isBuddyOfMatch), has(isCompanion), has(isInvited), has(isBuddy), whenLeft, missing == 0, -std::max(0, missing));
         choice.emplace(rank, room);
     }
     const auto sorted = choice | std::views::values;
@@ -103,7 +124,7 @@ static std::vector<Room*> ChooseRooms(const Player& p_player, const std::vector<
 // Finds a lobby for a player who wants to create a game. If two players search for one at the same moment, neither finds any, and both would wait in
 // rooms of their own forever.
 static Room* FindLobby(const Call& p_call, const RoomSettings& p_wanted) {
-    const std::vector<Room*> lobbies = ChooseRooms(p_call.player, FindLobbies(p_call, Room(0, p_wanted)));
+    const std::vector<Room*> lobbies = ChooseRooms(p_call.player, {&p_call.player}, FindLobbies(p_call, Room(0, p_wanted)));
     return lobbies.empty() ? nullptr : lobbies.front();
 }
 
@@ -121,11 +142,9 @@ static void JoinOthers(Call& p_call) {
     if (!lobby.IsHost(p_call.player) || !isWaiting || !lobby.awaited().empty() || std::ranges::any_of(lobby.left, mayReturn)) return;
     const auto isBetter = [&](Room* p_other) {
         const int others = p_other->userCount(), own = lobby.userCount();
-        const bool isFuller = others > own || (others == own && p_other->id < lobby.id);
-        const auto avoidsIt = [p_other](const Player* p_player) { return HasAvoided(*p_player, *p_other); };
-        return isFuller && p_other->HasPlacesFor(players) && std::ranges::none_of(players, avoidsIt);
+        return others > own || (others == own && p_other->id < lobby.id);
     };
-    if (Room* other = FindWhere(FindLobbies(p_call, lobby), isBetter)) p_call.zone.MoveAll(lobby, *other);
+    if (Room* other = FindWhere(ChooseRooms(p_call.player, players, FindLobbies(p_call, lobby)), isBetter)) p_call.zone.MoveAll(lobby, *other);
 }
 COMMAND(SFSCommand::GAME_JOIN_OTHERS, JoinOthers)
 
@@ -189,7 +208,7 @@ static void FindRooms(Call& p_call) {
     for (const auto& [id, room] : p_call.zone.allRooms())
         if (room->settings.groupId == groupId && room->Matches(expression)) rooms.push_back(room.get());
     p_call.player.lastSearch = Time::now();
-    rooms = ChooseRooms(p_call.player, rooms);
+    rooms = ChooseRooms(p_call.player, {&p_call.player}, rooms);
     Value::List found;
     for (const Room* room : rooms | std::views::take(limit)) found.push_back(room->Describe());
     p_call.player.Send(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
@@ -240,6 +259,7 @@ static void WriteRoomVariables(const Call& p_call, Room& p_room, const Table& p_
     for (const Room::Place& place : p_room.places) {  // the match begins
         place.player->companions = p_room.players();
         place.player->wentBack.reset();
+        place.player->lastInviter = 0;
     }
 }
 
