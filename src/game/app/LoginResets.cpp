@@ -13,6 +13,7 @@
 #include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -30,6 +31,7 @@ void PlayerManager::ResetManagers() {
     NotificationDialogManager::Clear();
     WorldRoomManager::Clear();
     GameGateway::ClearInvitedData();
+    StatusBanner::Hide();
 }
 
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/ui/StatusBanner.h"
 #include "server/Command.h"
 #include "support/GameSession.h"
 
@@ -274,6 +275,21 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
     PlayerManager::RemoveUser(PlayerManager::GetUser("bob"));
     EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::BLOCKED) << "he can be let in again";
     EXPECT_TRUE(BuddyManager::listWaitingBuddies.empty());
+}
+
+TEST_F(PlayerSessionTest, OneLineOfNewsNamesAllWhoHaveJustSaidYes) {
+    for (const auto& [name, news] :
+         {std::pair("anna", "anna said yes. You are friends now!"), std::pair("ben", "You have new friends: ben, anna"),
+          std::pair("cleo", "You have new friends: cleo, ben, anna"), std::pair("dora", "You have new friends: dora, cleo, ben and 1 more")}) {
+        BuddyManager::ReceiveBuddyAccept(name);
+        Frame::Run(0.1f);
+        EXPECT_EQ(SceneObject::FindFirst<StatusBanner>()->label->text, news);
+    }
+    Frame::Run(10);
+    BuddyManager::ReceiveBuddyAccept("emil");
+    EXPECT_EQ(SceneObject::FindFirst<StatusBanner>()->label->text, "emil said yes. You are friends now!");
+    LoginAs("bob");
+    EXPECT_FALSE(SceneObject::FindFirst<StatusBanner>()) << "it was no news for the next player";
 }
 
 TEST_F(PlayerSessionTest, BuddiesWithInvalidVariablesStillLoad) {
