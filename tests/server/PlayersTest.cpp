@@ -252,6 +252,20 @@ TEST_F(PlayersTest, BuddiesSeePresenceAndVariables) {
     EXPECT_TRUE(stored.Get<bool>("acp"));
 }
 
+TEST_F(PlayersTest, NewsOfAFriendNamesThemAsTheyAreCalledNow) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer(server, "ann").Ask("buddy.addBuddy", {{"ur", "bob"}});
+    TestPlayer bob(server, "bob");
+    bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
+    bob.Ask("player.getData");
+    bob.Ask("player.giftPurchaseItem", {{"ri", "1"}, {"i", "Food_Cake"}, {"a", 1}, {"fe", "ann"}});
+    bob.Ask("player.updateAvatarChangeName", {{"n", "Juniper"}});
+    TestPlayer ann(server, "ann");
+    EXPECT_EQ(ann.Ask("buddy.getBuddy").Get<std::vector<Table>>("bds").at(0).Get<std::string>("n"), "Juniper");
+    ann.client.SendExtension("player.getShopData", {});
+    EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("n"), "Juniper") << "of the gift";
+}
+
 TEST_F(PlayersTest, BlockedBuddiesAreNotHeardAndSeeNobodyOnline) {
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann"), bob(server, "bob");

@@ -93,6 +93,7 @@ static Table GetBuddy(Call& p_call) {
     Value::List buddies;
     for (const auto& [name, stored] : ReadRelations(p_call.storage, p_call.player.name)) {
         Relation relation = Relation::FromTable(stored.As<Table>());
+        if (relation.isNews) relation.displayName = DisplayNameOf(p_call, name);  // they may have another name by now
         Table buddy = relation.ToTable();
         if (std::exchange(relation.isNews, false)) SetRelation(p_call, p_call.player.name, name, relation);
         buddy[Key::USER] = name;

@@ -33,7 +33,11 @@ static void TellOfKeptGifts(const Call& p_call) {
     const auto gifts = p_call.storage.Read("giftNotices", name).Get("list", std::vector<Table>());
     if (gifts.empty()) return;
     const Profile profile(p_call.storage, name);
-    for (const Table& gift : gifts) TellOfGift(p_call.player, profile, gift);
+    for (Table gift : gifts) {
+        const std::string giver = Profile(p_call.storage, gift.Get<std::string>(Key::FRIEND)).displayName;
+        if (!giver.empty()) gift[Key::NAME] = giver;  // otherwise their account has been deleted
+        TellOfGift(p_call.player, profile, gift);
+    }
 }
 
 static void SeeGift(Call& p_call) {
