@@ -55,6 +55,7 @@ std::string WordFilter::ReplaceLeet(std::string_view p_text) const {
     std::size_t searched = 0;
     for (const auto& [disguise, letter] : leets) {
         if ((searched += text.size() + 1) > MAX_BYTES) throw DataError("there are too many disguises");
+        if (text.find(disguise) == text.npos) continue;
         if (std::string replaced = Join(Split(text, disguise), letter); replaced.size() <= longest) text = std::move(replaced);
     }
     return ClearSpaces(text);
