@@ -57,26 +57,40 @@ TEST_F(BadWordFilterTest, RefusesTextsThatTakeTooLongToSearchAndFaultyLists) {
     EXPECT_TRUE(BadWordFilter::HasBadWord("aab"));
 }
 
-TEST(ShippedWordListsTest, RefuseBadWordsInAnyDisguise) {
-    for (const char* text : {"what the fuck", "F.u.c.k", "f*ck you", "fuuuuck", "f**k off", "sh1t", "you b1tches", "a$$hole", "c u n t", "n1ggers"})
-        EXPECT_FALSE(BadWordFilter::IsOk(text)) << text;
-    for (const char* text : {"dirty faggot", "you dick", "my 4ss", "are you horny", "a pic without clothes", "kill yourself", "kys", "go and die",
-                             "I hope you die", "s1ut"})
-        EXPECT_FALSE(BadWordFilter::IsOk(text)) << text;
-    for (const char* name :
-         {"MrFuck", "MrDick", "BigDick1", "Big_Dick", "IRapeKids", "KillYourself", "MiraKYS", "Hitler88", "sexygirl", "mumisawhore"})
-        EXPECT_FALSE(BadWordFilter::IsOk(name)) << name;
-}
-
-TEST(ShippedWordListsTest, LetFriendlyTextsPass) {
-    for (const char* text :
-         {"Let's hit the road!", "the class passes", "I niggle at it", "cocktail and cockpit", "Is it a button?", "He's it!",   "can you pass it on",
-          "my therapist",        "shiitake",         "grape juice",    "faggots and peas",     "blue tits",       "pussy-cat",  "Dick Whittington",
-          "Moby Dick",           "J.F.K.",           "What is 5*7?",   "2 + 2 = 4, at 10:30!", "my 455 coins",    "7175 coins", "a 5hit combo"})
-        EXPECT_THAT(BadWordFilter::GetAll(text), IsEmpty()) << text;
-    for (const char* name : {"Scunthorpe", "Assiut", "Essex", "Dickens", "Harshita", "Shital", "Nazia", "Siriporn", "Penisimani", "Hornyak",
-                             "PeaCock", "MobyDick", "MrsHitchens", "RabbitChloe", "MagicUntold", "OpenIsland", "essexyouth"})
-        EXPECT_THAT(BadWordFilter::GetAll(name), IsEmpty()) << name;
+TEST(ShippedWordListsTest, RefuseBadWordsInEveryFormAndNothingElse) {
+    struct Form {
+        const char* name;
+        std::vector<const char*> bad;
+        std::vector<const char*> harmless;
+    };
+    const Form forms[] = {
+        {"endings",
+         {"You shitbag", "slutface", "wanked", "twathead", "dirty faggots", "are you horny"},
+         {"shiitake", "Wankel", "smartwatch", "Dickens", "Hornyak", "Penistone", "my therapist", "cocktail and cockpit"}},
+        {"beginnings",
+         {"dipshit", "mumisawhore", "my ass", "you big asshole"},
+         {"a grass hole", "GlassHole", "the class passes", "Scunthorpe", "Harshita", "grape juice", "I niggle at it", "essexyouth"}},
+        {"joined names",
+         {"MrDick", "Big_Dick", "IRapeKids", "MiraKYS", "Hitler88", "Sex420"},
+         {"PeaCock", "MobyDick", "MrsHitchens", "RabbitChloe", "MagicUntold", "OpenIsland", "EwanKing", "ObiWanKenobi"}},
+        {"repeated letters", {"fuuuuck", "SSShit", "biiitchhh", "sexxxx"}, {"Hoooray", "pass it on"}},
+        {"spelled out", {"f u c k", "F.u.c.k", "c_u_n_t", "d-i-c-k"}, {"J.F.K.", "f u n n y", "c o c k p i t", "5-7 pm"}},
+        {"stars", {"f*ck you", "f**k off", "s**t"}, {"What is 5*7?", "3*4", "l*w*h", "*hugs*", "length*width"}},
+        {"digits and signs",
+         {"5H1T", "n1gg3rs", "my 4ss", "a$$hole", "b!tch"},
+         {"my 455 coins", "7175 coins", "Laura55", "Aspen15", "SugarSpice98", "a 5hit combo", "2 + 2 = 4, at 10:30!"}},
+        {"other alphabets", {"fúck", "сunt", "shіt"}, {"Zoë", "привет"}},
+        {"phrases",
+         {"a pic without clothes", "kill yourself", "go and die", "I hope you die", "you prick and liar", "racist dick", "I'm cumming"},
+         {"kill your spider", "faggots and peas", "blue tits", "pussy-cat", "Dick Whittington", "the cock crows", "I prick my finger", "Mr Cumming"}},
+        {"words that are bad in English alone",
+         {"you kunt", "molester", "retard", "rape"},
+         {"je kunt het", "me molesta", "je suis en retard", "fromage râpé", "lo spazio", "die Brücke wankt", "ein Dickkopf", "avslutning"}},
+    };
+    for (const Form& form : forms) {
+        for (const char* text : form.bad) EXPECT_FALSE(BadWordFilter::IsOk(text)) << form.name << ": " << text;
+        for (const char* text : form.harmless) EXPECT_THAT(BadWordFilter::GetAll(text), IsEmpty()) << form.name << ": " << text;
+    }
 }
 
 TEST(ShippedWordListsTest, AreFastOnLongRepetitions) {
