@@ -89,20 +89,15 @@ void HockeyPlayerBaseController::ActivateTransfrom(bool p_isLarge) {
 
 // ---- The local player
 
-void HockeyPlayerController::Reset() {
-    HockeyPlayerBaseController::Reset();
-    finger = Touches::NOBODY;
-}
-
-// Any finger can take hold of the mallet, unless another one holds it.
+// Any finger can take hold of the mallet, unless another one drags it. After a goal, the same finger drags it again once it is over it.
 void HockeyPlayerController::OnFrame() {
-    if (!canMove) return;
     for (const TouchPoint& touch : Input::touches())
-        if (finger == Touches::NOBODY && touch.phase == TouchPhase::BEGAN && IsOnMallet(touch)) finger = touch.finger;
+        if (!isDragging && touch.phase == TouchPhase::BEGAN && IsOnMallet(touch)) finger = touch.finger;
     const TouchPoint* hand = Input::FindTouch(finger);
     if (!hand || !hand->isDown()) finger = Touches::NOBODY;
-    if (hand) Drag(cam->ScreenToRay(hand->position));
-    else if (const Vector3 push = FindPush(); push != Vector3{}) Drag({object().position() + push + Vector3::UP, -Vector3::UP});
+    isDragging = canMove && finger != Touches::NOBODY && (isDragging || IsOnMallet(*hand));
+    if (isDragging) Drag(cam->ScreenToRay(hand->position));
+    else if (const Vector3 push = FindPush(); canMove && push != Vector3{}) Drag({object().position() + push + Vector3::UP, -Vector3::UP});
 }
 
 bool HockeyPlayerController::IsOnMallet(const TouchPoint& p_touch) const {

@@ -76,7 +76,6 @@ public:
     bool canMove = false;
 
     void CanMove(bool p_canMove) { canMove = p_canMove; }
-    void Reset() override;
 
     void OnFrame() override;
 
@@ -85,7 +84,8 @@ private:
     void Drag(const Ray& p_ray);
     Vector3 FindPush() const;
 
-    int finger = Touches::NOBODY;  // the one that holds the mallet
+    int finger = Touches::NOBODY;  // the one that has touched the mallet, until it lifts
+    bool isDragging = false;
 };
 
 class HockeyRemoteController : public HockeyPlayerBaseController {
