@@ -12,9 +12,11 @@
 #include "game/character/PlayerBaseController.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameConfig.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -57,7 +59,9 @@ void WorldCharacterController::Breathe() {
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     if (player.oxygen >= 0 || !room || room->id == "InteriorDiveTank") return;
     player.oxygen = player.maxOxygen;
+    if (SceneLoader::isLoadingScene()) return;  // the player is on the way out already
     WorldController::instance->handlerRoom->SwitchWorldRoom(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+    StatusBanner::ShowNewsInNextScene("You ran out of air and woke up in town.");
 }
 
 void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater) {

@@ -7,6 +7,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/PlayerTrackData.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/objects/WorldObjectEventId.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -65,6 +66,7 @@ void WaterHoopsController::RescueFromWater() {
     if (worldPlayerController->isModelLoaded()) worldPlayerController->character->modelController->animator->Rebind();
     WorldController::instance->handlerPlayer->TeleportMainPlayer(land);
     PlayerManager::playerData()->oxygen = PlayerManager::playerData()->maxOxygen;
+    StatusBanner::ShowNews("You ran out of air. Take a deep breath and try again!");
 }
 
 }  // namespace game
