@@ -157,6 +157,15 @@ TEST(CharacterActionsTest, DivesAlongAWallWithoutGettingIntoIt) {
     EXPECT_LT(farthest, 0.3) << "the middle of the head; the wall begins at 0.5";
 }
 
+TEST(CharacterActionsTest, KeepsTheHeadOutOfTheSeabed) {
+    auto& character = MakeSwimmer({0, 0, 0});
+    SceneObject::FindNamed("Bed")->layer = LayerHelper::LAYER_TERRAIN;
+    RunFrames(100, FRAME);
+    Walk(character, {0.2f, -1, 0}, 8, FRAME);
+    EXPECT_LT(character.object().position().y, -7.5);
+    EXPECT_GT(character.object().ToWorld({0, 0.9f, 0.9f}).y, -8) << "the animation lays divers along the forward axis";
+}
+
 TEST(CharacterActionsTest, ComesStraightUpWithoutTurningAside) {
     auto& character = MakeSwimmer({0, 0, 0});
     RunFrames(100, FRAME);
