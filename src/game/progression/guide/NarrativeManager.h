@@ -86,7 +86,7 @@ public:
     void CheckAndShowFirstTimeLevelUp() { Start("FirstTimeLevelUp"); }
     void CheckAndShowFirstTimeGetRewards() { Start("FirstTimeGetRewards"); }
     void CheckAndShowInsufficientCrypto() { Start("InsufficientCrypto"); }
-    void CheckAndShowMachineFirstTap() { Start("MachineFirstTap"); }
+    bool CheckAndShowMachineFirstTap() { return Start("MachineFirstTap"); }
     void CheckAndShowMachineOfAnother() { Start("MachineOfAnother"); }
     void CheckAndShowMachineAtHome() { StartRoutine(Run("MachineAtHome")); }  // beside the running dialogue
     void CheckAndShowPetsHatch() { Start("PetsHatch"); }

@@ -141,13 +141,24 @@ static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
                                      Text("It still needs: ", missing, ".\nLook under Build, Machines, and then the blue cogwheel."), "OK");
 }
 
+// Explains how to get in, unless another tap follows at once. The guide does so the first time.
+void WorldHandlerMachine::ExplainSingleTap() {
+    constexpr float PATIENCE = 1;  // seconds
+    const bool isBusy = worldController->handleMode != WorldHandleMode::NONE || currentVehicle || mainPlayer()->hasBall;
+    if (NarrativeManager::Instance().CheckAndShowMachineFirstTap() || isBusy || inputControl->isBigMovement()) return;
+    CallLater(PATIENCE, Call<&WorldHandlerMachine::ShowTapHint>(this));
+}
+
+void WorldHandlerMachine::ShowTapHint() { StatusBanner::ShowNews("Tap a machine twice, quickly, to get in."); }
+
 // Enters or leaves a machine on the second of two quick taps.
 void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
     const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
     const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
     if (!isMine) return NarrativeManager::Instance().CheckAndShowMachineOfAnother();
-    if (p_event.data2.As<int>() == 0) NarrativeManager::Instance().CheckAndShowMachineFirstTap();
+    CancelCall(Call<&WorldHandlerMachine::ShowTapHint>(this));
+    if (p_event.data2.As<int>() == 0) ExplainSingleTap();
     if (p_event.data2.As<int>() != 1) return;
     if (worldController->handlerSocial->currentSocialGame) return StatusBanner::ShowNews("This course is for runners. Your machine waits for you.");
     if (!vehicle->cockpit) return TellWhatIsMissing(*vehicle->engineFilter);

@@ -66,6 +66,8 @@ public:
     Ref<WorldBlockGroup> AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable);
 
 private:
+    void ExplainSingleTap();
+    void ShowTapHint();
     virtual void EventSelectVehicle(const EventObject& p_event);
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
     void EventTerraform();
