@@ -108,18 +108,14 @@ FoodMenuController& ReceipeController::foodMenuController() const { return *game
 bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
 bool ReceipeController::IsTooFar(float p_reach, SceneObject& p_object) {
     if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;
-    tooFar = &p_object;
+    ShowTooFar(p_object);
     return true;
 }
 
-// Waits until the finger lifts or stays, since a drag only turns the camera. Guests can never come closer to what is in the kitchen.
-void ReceipeController::ShowTooFar() {
-    const InputController& input = *gameController->inputController;
-    if (input.isHasMainTouch() && input.isBigMovement()) tooFar = nullptr;
-    if (!tooFar || !(input.CheckCameraRotateEnd() || input.IsLongPress(0.5f))) return;
-    const Ref<SceneObject> object = std::exchange(tooFar, nullptr);
-    const Ref<Collider> collider = object->Get<Collider>();
-    const Vector3& place = object->position();
+// Guests can never come closer to what is in the kitchen.
+void ReceipeController::ShowTooFar(const SceneObject& p_object) const {
+    const Ref<Collider> collider = p_object.Get<Collider>();
+    const Vector3& place = p_object.position();
     if (place.z > RestaurantGameController::KITCHEN && gameController->restrictionObj->isActive()) return;
     Templates::Find(tooFarNotice)->Instantiate({place.x, collider ? collider->bounds().max.y : place.y, place.z}, {}).Destroy(1.5f);
 }
@@ -401,7 +397,6 @@ static Vector3 FindCarryingPlace(const Vector3& p_pointed) {
 void ReceipeController::OnFrame() {
     if (!gameController || !gameController->mainPlayer()) return;
     ClearUp();
-    ShowTooFar();
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI && !input.isDoubleTap) Touch();

@@ -207,7 +207,7 @@ private:
     using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
 
     Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
-    void ShowTooFar();
+    void ShowTooFar(const SceneObject& p_object) const;
     void Touch();
     bool HasRoomFor(const std::string& p_maker, int p_spare) const;
     void ClearUp();
@@ -233,7 +233,6 @@ private:
     template <class Record> void RestoreAll();
 
     EventListeners listeners;
-    Ref<SceneObject> tooFar;              // what the local player has touched from too far away
     float targetTime = 0;                 // when the others were last told what the local player holds
     int indexTracker = 0;                 // the highest counter in any id so far
     std::map<std::string, int> gestures;  // the number of gestures that each player has begun
