@@ -21,6 +21,7 @@
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/ChairManager.h"
+#include "game/minigames/restaurant/staff/ChooseRole.h"
 #include "game/minigames/restaurant/staff/EarnedPanel.h"
 #include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
@@ -63,6 +64,8 @@ const std::string& RestaurantGameController::userName() const { return PlayerMan
 void RestaurantGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
+    viewControl->GetCoins();
+    cameraController->ShowFrom(viewControl->chooseRolePanel->Get<ChooseRole>()->roomView);
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);    // so that nobody blocks a doorway
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);         // so that no remote player gets stuck behind another
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);       // the gates only stop the local player
@@ -125,7 +128,6 @@ void RestaurantGameController::GameReadyToStart() {
     receipeController->LoadMultiplayerData();
     CallLater(ANSWER_TIME, Call<&ReceipeController::LoadMultiplayerData>(receipeController.Get()));
     orderSystemController->LoadMultiplayerFoodOrderData();
-    viewControl->GetCoins();
     DbLog::LogWarning(Text(gameVO->id, "Controller GameReadyToStart"));
     paymentController->SetGatewayHandler(gatewayHandler);
     paymentController->StartTimer = true;
