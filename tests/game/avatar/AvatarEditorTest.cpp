@@ -402,6 +402,7 @@ TEST_F(AvatarEditorTest, NextLeadsThroughTheTabsAndBackToTheMenu) {
     AvatarCustomizationBasePanel& area = Area(BOTTOM);
     const std::size_t tabs = area.categoryTabButtonUI->buttons.size();
     area.categoryTabButtonUI->buttons.back()->OnUISelectThis();  // which leaves the tour where it is
+    EXPECT_THAT(area.lblDone->text, testing::HasSubstr("TROUSERS"));
     for (std::size_t i = 1; i < tabs; ++i) {
         area.OnUIClickDone();
         EXPECT_EQ(area.categoryTabButtonUI->currentTab, area.categoryTabButtonUI->buttons[i]);

@@ -67,10 +67,15 @@ int AvatarCustomizationBasePanel::FindCategory(int p_from) const {
     return -1;
 }
 
+int AvatarCustomizationBasePanel::FindNextCategory() const {
+    const int next = FindCategory(categoryIndex + 1);
+    return next >= 0 ? next : FindCategory(0);
+}
+
 void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_category) {
     const Ref<AvatarCustomizationCategoryUI> category = p_category.As<AvatarCustomizationCategoryUI>();
     if (categoryName) categoryName->text = category ? category->customizationType.displayName : "";
-    if (lblDone) lblDone->text = IsLastCategory() ? "<sprite=check> DONE" : "NEXT <sprite=arrow-right>";
+    if (lblDone) lblDone->text = DescribeNext();
     currentCategory = nullptr;
     for (auto& panel : LiveList(categoryPanels)) {
         const bool isChosen = category && panel.type == category->customizationType.type;
@@ -82,6 +87,13 @@ void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_c
     EventTurnAvatar(currentCategory->avatarTurn);
 }
 
+// Names the tab, which is not the next one in the row after the player has touched another.
+std::string AvatarCustomizationBasePanel::DescribeNext() const {
+    if (IsLastCategory()) return "<sprite=check> DONE";
+    const CustomizationType& next = customizationVO->typeList.at(static_cast<std::size_t>(FindNextCategory()));
+    return Text("NEXT: ", ToUpper(next.displayName), " <sprite=arrow-right>");
+}
+
 void AvatarCustomizationBasePanel::SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model) {
     avatarData = p_avatar;
     characterModel = p_model;
@@ -91,10 +103,8 @@ void AvatarCustomizationBasePanel::OnSelectInventory(AvatarCustomizationInventor
 
 void AvatarCustomizationBasePanel::OnUIClickDone() {
     Audio::Play("dari_avatarmanage_changetoptab");
-    const int next = FindCategory(categoryIndex + 1);
-    if (next >= 0) return SelectCategory(next);
     if (IsLastCategory()) OnUIClickClose();
-    SelectCategory(FindCategory(0));
+    SelectCategory(FindNextCategory());
 }
 
 void AvatarCustomizationBasePanel::OnUIClickClose() {

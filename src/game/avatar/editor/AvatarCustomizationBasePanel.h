@@ -68,6 +68,8 @@ private:
     void GeneratePanels();
     void GenerateCategories();
     int FindCategory(int p_from) const;  // the next one that is not disabled; -1 after the last one
+    int FindNextCategory() const;        // the one to which the tour leads, which begins anew after the last one
+    std::string DescribeNext() const;
     void SelectCategory(int p_index);
     void OnSelectColor(ModelPartType p_part, const Color& p_color) { EventSelectColor(p_part, p_color); }
     void OnSelectBlendshape(ModelPartType p_part, const BlendShapeGroupValue& p_form) { EventSelectBlendshape(p_part, p_form); }
