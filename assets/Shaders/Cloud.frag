@@ -7,7 +7,7 @@ uniform sampler2D noise;
 void main() {
     vec3 direction = normalize(vDirection);
     float around = atan(direction.x, direction.z), height = asin(direction.y);
-    float ruffle = texture(noise, vec2((around / 6.2831853 + 0.0004 * eye.w) * 7.0, height * 1.1)).x - 0.5;
+    float ruffle = texture(noise, vec2((around / 6.2831853 + 0.0004 * forward.w) * 7.0, height * 1.1)).x - 0.5;
     float beside = fract((around - vMiddle.x) / 6.2831853 + 0.5) * 6.2831853 - 3.1415927;
     vec2 inside = vec2(beside * cos(height), height - vMiddle.y) / vMiddle.z + ruffle * 0.3;
     float thick = 0.0;

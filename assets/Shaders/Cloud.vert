@@ -9,7 +9,7 @@ float chance(float number) { return fract(sin(number * 12.9898) * 43758.5453); }
 void main() {
     float row = gl_InstanceID < 15 ? 0.0 : 1.0, count = 15.0 - row * 5.0;
     float slot = float(gl_InstanceID) - row * 15.0, number = slot + row * 31.0;
-    float around = ((slot + 0.3 + 0.4 * chance(number + 0.2)) / count - 0.0004 * eye.w) * 6.2831853;
+    float around = ((slot + 0.3 + 0.4 * chance(number + 0.2)) / count - 0.0004 * forward.w) * 6.2831853;
     float height = 0.07 + row * 0.14 + 0.12 * chance(number + 0.4);
     float size = (0.05 + 0.04 * chance(number + 0.6)) * (1.0 + row * 0.6);
     vMiddle = vec3(around, height, size);

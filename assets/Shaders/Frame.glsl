@@ -4,8 +4,8 @@ layout(std140) uniform Frame {
     mat4 toSun;             // from the world to the plane across the sun's rays; the third coordinate runs along them
     vec4 sunMaps[3];        // for each shadow map its center and radius on that plane; last: the distance from the camera up to which it is used
     vec4 shadows;           // the number of shadow maps; the size of a pixel as a fraction of a map; 1 if the alpha channel holds the glow
-    vec4 eye;               // the position of the camera; last: the time in seconds
-    vec4 forward;           // the direction in which the camera looks
+    vec4 eye;               // the position of the camera; last: the time in seconds for waves, which turn by tenths of a radian per second
+    vec4 forward;           // the direction in which the camera looks; last: the time for what drifts, by multiples of 0.0002 per second
     vec4 sunDirection;            // towards the sun; last: how visible the sun's disc is
     vec4 sunLight;          // linear, as are the next two
     vec4 skyLight;          // ambient light from above

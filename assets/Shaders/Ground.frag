@@ -100,7 +100,7 @@ void main() {
     color *= mix(vec3(0.88, 0.95, 0.95), vec3(1.03, 1.02, 0.95), smoothstep(0.32, 0.68, wide.x));  // large patches of cooler and warmer color
 
     // The ground is wet up to where the waves reach. Below them it shows caustics, which are moving lines of light.
-    float line = abs(fract(wide.y * 1.6 + fine.x * 0.7 + eye.w * 0.16) - 0.5) * 2.0;
+    float line = abs(fract(wide.y * 1.6 + fine.x * 0.7 + forward.w * 0.16) - 0.5) * 2.0;
     line *= line;
     color *= 1.0 - 0.12 * clamp(depth * 6.0 + 1.6, 0.0, 1.0) + line * line * 0.26 * clamp(depth * 2.0, 0.0, 1.0);
     show(mix(lit(color * vColors[0].rgb, vPlace, normalize(vNormal), 0.0, 0.0), haze.rgb, lost), 1.0);

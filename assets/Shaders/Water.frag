@@ -26,7 +26,7 @@ void main() {
     float range = distance(eye.xyz, vPlace);
 
     float calm = exp(-range * 0.018);
-    vec2 drift = vec2(0.031, 0.017) * eye.w;
+    vec2 drift = vec2(0.031, 0.017) * forward.w;
     vec4 ripples = texture(noise, vPlace.xz * 0.11 + drift) + texture(noise, vPlace.zx * 0.17 - drift) - 1.0;
     vec2 slope = slopeOfWaves(vPlace.xz) * 0.35 * calm + ripples.zw * (0.10 + 0.12 * ripples_on);
     float below = step(toEye.y, 0.0);

@@ -28,17 +28,19 @@ void Clip::Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p
     for (std::size_t i = 0; i < count; ++i) p_pose[p_places[i]] = Lerp(from[i], to[i], part);
 }
 
-std::vector<const Clip::Event*> Clip::EventsBetween(float p_from, float p_to) const {
+std::vector<const Clip::Event*> Clip::EventsBetween(double p_from, double p_to) const {
     std::vector<const Event*> found;
     if (p_to < p_from) {  // played backwards, which looping clips never are
         for (auto event = events.rbegin(); event != events.rend(); ++event)
             if (event->time < p_from && event->time >= p_to) found.push_back(&*event);
         return found;
     }
-    const float first = isLooping ? std::floor(p_from / length) : 0, last = isLooping ? std::floor(p_to / length) : 0;
-    for (float round = first; round <= last; ++round)
+    constexpr double ROUNDING = 1e-5;  // the times of events and the length are floats
+    const double from = p_from + ROUNDING, to = p_to + ROUNDING;
+    const double first = isLooping ? std::floor(from / length) : 0, last = isLooping ? std::floor(to / length) : 0;
+    for (double round = first; round <= last; ++round)
         for (const Event& event : events)
-            if (const float time = event.time + round * length; time > p_from && time <= p_to) found.push_back(&event);
+            if (const double time = event.time + round * length; time > from && time <= to) found.push_back(&event);
     return found;
 }
 

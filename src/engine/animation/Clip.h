@@ -41,7 +41,7 @@ public:
     void Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p_pose) const;  // p_places: where the pose has each of the clip's joints
 
     // The events between two times, the second one included. Looping clips wrap around at the end.
-    std::vector<const Event*> EventsBetween(float p_from, float p_to) const;
+    std::vector<const Event*> EventsBetween(double p_from, double p_to) const;
 };
 
 // All clips of a kind of creature, or of a thing with moving parts: "Human" is assets/Clips/Human.json (docs/animation.md).

@@ -56,7 +56,8 @@ void ClipPlayer::Bind(const Clip& p_clip) {
 void ClipPlayer::OnAnimation() {
     if (!playing) return;
     const Shared<Clip> clip = playing;
-    const float speed = SpeedOf(clip->name), before = time + (std::exchange(isNew, false) ? std::copysign(1e-4f, -speed) : 0);
+    const float speed = SpeedOf(clip->name);
+    const double before = time + (std::exchange(isNew, false) ? std::copysign(1e-4f, -speed) : 0);
     time += Clock::delta() * speed;
     fade = std::max(fade - Clock::delta(), 0.f);
     clip->Apply(clip->isLooping ? time - std::floor(time / clip->length) * clip->length : time, places, pose);

@@ -42,7 +42,8 @@ private:
 
     std::vector<Speed> speeds;
     Shared<Clip> playing;
-    float time = 0, fade = 0, fadeLength = 0;
+    double time = 0;
+    float fade = 0, fadeLength = 0;
     bool isNew = false;  // the events at the start of the clip have not been raised yet
 
     std::vector<ClipJoint> joints;    // of all clips that have been played

@@ -47,7 +47,7 @@ StateInfo LayerPlayer::info() const {
     const Stay& stay = stays.back();
     const Shares& shares = SharesOf(stay);
     const float played = shares.empty() ? 0 : shares[0].clip->stride > 0 ? stay.round : stay.seconds / shares[0].clip->length;
-    return {StateOf(stay).name, played, stay.seconds};
+    return {StateOf(stay).name, played, static_cast<float>(stay.seconds)};
 }
 
 // Takes the first transition whose conditions are met. Those from any state come before those of the current state; one that leads back to the
@@ -116,7 +116,8 @@ void LayerPlayer::Step(float p_seconds, std::vector<const Clip::Event*>& p_due) 
 // Clips that walk are played as fast as their owner moves over the ground, so that no foot slides.
 void LayerPlayer::Advance(Stay& p_stay, float p_seconds, std::vector<const Clip::Event*>& p_due) {
     constexpr float STANDING = 0.2f, SLOWEST = 0.5f, FASTEST = 1.8f;
-    const float seconds = p_seconds * StateOf(p_stay).speed, secondsBefore = p_stay.seconds, roundBefore = p_stay.round;
+    const float seconds = p_seconds * StateOf(p_stay).speed;
+    const double secondsBefore = p_stay.seconds, roundBefore = p_stay.round;
     const Shares& shares = SharesOf(p_stay);
     float walking = 0, rounds = 0, pace = 0;
     for (const auto& [clip, part] : shares) {
@@ -131,9 +132,9 @@ void LayerPlayer::Advance(Stay& p_stay, float p_seconds, std::vector<const Clip:
 
     if (shares.empty() || shares[0].clip->events.empty()) return;
     const Clip& clip = *shares[0].clip;
-    const float before = clip.stride > 0 ? roundBefore * clip.length : secondsBefore;
-    const float now = clip.stride > 0 ? p_stay.round * clip.length : p_stay.seconds;
-    for (const Clip::Event* event : clip.EventsBetween(std::exchange(p_stay.isNew, false) ? before - 1e-4f : before, now)) p_due.push_back(event);
+    const double before = clip.stride > 0 ? roundBefore * clip.length : secondsBefore;
+    const double now = clip.stride > 0 ? p_stay.round * clip.length : p_stay.seconds;
+    for (const Clip::Event* event : clip.EventsBetween(std::exchange(p_stay.isNew, false) ? before - 1e-4 : before, now)) p_due.push_back(event);
 }
 
 // ---- The pose

@@ -24,8 +24,8 @@ private:
     // A state that is playing: the current one, or one that still shows beneath it during a cross-fade.
     struct Stay {
         std::size_t state = 0;
-        float seconds = 0, round = 0;  // since the state was entered; cycles that its walking clips have completed
-        float fade = 0, presence = 1;  // the length of its cross-fade in seconds, and how far that has come
+        double seconds = 0, round = 0;  // since the state was entered; cycles that its walking clips have completed
+        float fade = 0, presence = 1;   // the length of its cross-fade in seconds, and how far that has come
         bool isNew = true;
     };
     struct Share {  // a clip of a state, with its blend weight

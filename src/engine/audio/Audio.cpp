@@ -183,7 +183,7 @@ void GiveVoices() {
 
     int count = 0;
     std::map<const AudioClip*, int> alike;
-    std::set<std::pair<const void*, float>> begun;
+    std::set<std::pair<const void*, double>> begun;
     std::vector<Voice*> beginning;
     for (const auto& [loudness, sound] : ranking) {
         const bool isSilent = loudness < 0.001f;

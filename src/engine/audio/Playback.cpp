@@ -120,7 +120,7 @@ namespace {
 struct EndingVoice {
     Shared<AudioClip> clip;
     std::unique_ptr<Voice> voice;
-    float end;  // the real time at which the voice is silent
+    double end;  // the real time at which the voice is silent
 };
 std::vector<EndingVoice> endingVoices;
 

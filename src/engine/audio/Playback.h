@@ -38,7 +38,7 @@ public:
     static void EndAllVoices();     // the sounds continue without voices
 
     const Shared<AudioClip> clip;
-    const float due;  // Clock::realTime() at which it begins
+    const double due;  // Clock::realTime() at which it begins
     bool loops;
     // See AudioSource::isInStep. Such a sound always keeps its voice, and if its clip is rendered late, it starts at the position of the others.
     bool isInStep = false;

@@ -18,7 +18,7 @@ struct Switch {
     bool isHeld = false, isDown = false, isUp = false;
     bool hasTyped = false;  // in this frame the key wrote a character
     bool isTaken = false;   // claimed by a text field until it is released
-    float nextRepeat = 0;   // the real time of the next key repeat
+    double nextRepeat = 0;  // the real time of the next key repeat
     bool isRepeated = false;
 
     // Returns false if the state has already changed in this frame: each press and release needs a frame of its own. Keys that write characters are
@@ -103,7 +103,7 @@ void Input::Read() {
     UpdateAxes();
 }
 
-float Input::earliestTime() { return Clock::realTime() - Clock::realDelta(); }
+double Input::earliestTime() { return Clock::realTime() - Clock::realDelta(); }
 
 bool Input::IsHeld(KeyCode p_key) { return Get(keys, p_key).isHeld; }
 bool Input::IsDown(KeyCode p_key) { return Get(keys, p_key).isDown; }

@@ -97,7 +97,7 @@ struct TouchPoint {
     TouchPhase phase = TouchPhase::BEGAN;
     Vector2 position;  // in pixels, {0, 0} at the bottom left
     Vector2 start;     // where the touch began
-    float since = 0;   // when it began, in real time
+    double since = 0;  // when it began, in real time
 
     bool isDown() const { return phase != TouchPhase::ENDED && phase != TouchPhase::CANCELED; }
 };
@@ -143,7 +143,7 @@ public:
     static void Read();  // applies the events since the last frame; called once a frame
 
     // The earliest real time at which the input of this frame may have happened: that of the frame before, which counts when a frame takes long.
-    static float earliestTime();
+    static double earliestTime();
 
     // Input events, which the next frame reads. The window sends them, and so do tests and scripts.
     static void PressKey(KeyCode p_key, bool p_isDown);

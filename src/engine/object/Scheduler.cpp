@@ -104,7 +104,7 @@ void Scheduler::RunCalls() {
         calls.erase(next);
         if (!call.owner) continue;
         if (call.interval >= 0) {  // repeats at its interval, but at most once a frame
-            call.due = std::max(call.due + call.interval, Clock::timeIn(0));
+            call.due = std::max(call.due + call.interval, Clock::time());
             Schedule(call);
         }
         Guard(call.call, [&] { call.call(); });

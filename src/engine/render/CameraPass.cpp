@@ -1,5 +1,8 @@
 #include "engine/render/CameraPass.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/object/Clock.h"
 #include "engine/render/Daylight.h"
 #include "engine/render/DrawCalls.h"
@@ -38,6 +41,9 @@ struct PassResources {
         return resources;
     }
 };
+
+// The game time for shaders, whose floats would be too coarse after a day. It begins anew where what moves by it is back where it began.
+float LoopingTime(double p_seconds) { return static_cast<float>(std::fmod(Clock::time(), p_seconds)); }
 
 Texel ToTexel(const Vector3& p_vector, float p_last = 0) { return {p_vector.x, p_vector.y, p_vector.z, p_last}; }
 
@@ -158,8 +164,8 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.toSun = ShadowCascade::PlaneOf(camera, p_light.towardsSun);
     for (std::size_t i = 0; i < p_maps.size(); ++i) data.cascades[i] = {p_maps[i].center.x, p_maps[i].center.y, p_maps[i].radius, p_maps[i].reach};
     data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), hasEffects() ? 1.f : 0.f, 0};
-    data.eye = ToTexel(camera.object().position(), Clock::time());
-    data.forward = ToTexel(camera.object().forward());
+    data.eye = ToTexel(camera.object().position(), LoopingTime(20 * std::numbers::pi));
+    data.forward = ToTexel(camera.object().forward(), LoopingTime(5000));
     data.sunDirection = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
     data.sunLight = ToLight(daylight.sunColor, daylight.sun * 1.25f);
     data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.68f);

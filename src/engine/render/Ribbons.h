@@ -43,7 +43,7 @@ public:
 private:
     struct Place {
         Vector3 position;
-        float time;
+        double time;
     };
     std::vector<Vector3> path() const override;
 

@@ -60,7 +60,7 @@ private:
     std::u32string written;
     int caretCharacter = 0, anchorCharacter = 0;  // the selection lies between the two
     float textStart = 0;                          // the position of the label without scrolling
-    float blinkSince = 0;
+    double blinkSince = 0;
     int focusFrame = -1;  // the frame in which the field got the focus
 };
 

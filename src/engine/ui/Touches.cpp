@@ -109,7 +109,7 @@ struct Touches::Pointer {
     bool isDoubleTap = false;
 
     Vector2 swipeStart, swiped;
-    float swipeSince = 0;
+    double swipeSince = 0;
 };
 
 static int currentFinger = Touches::NOBODY;
@@ -192,21 +192,21 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
 
 // ---- Double taps
 
-static constexpr float NEVER = 1e9;
+static constexpr double NEVER = 1e9;
 
 // Where, on what and when the last touch began.
 static auto& lastArea = *new Ref<TouchArea>;
 static bool hadArea = false;
 static Vector2 lastStart;              // in units of the interface
-static float lastStartAt = NEVER;      // seconds of real time
+static double lastStartAt = NEVER;     // seconds of real time
 static bool isDoubleTapPress = false;  // while the press event of the rest of a double tap is dispatched
-static float ignoredSince = NEVER;     // when the first of the touches began that are being ignored as the rest of a double tap
+static double ignoredSince = NEVER;    // when the first of the touches began that are being ignored as the rest of a double tap
 
 bool Touches::isDoubleTap() { return isDoubleTapPress; }
 
 // An area appears when it is enabled, or when what covered it is gone.
 bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
-    const auto isRecent = [](float p_time) { return Input::earliestTime() - p_time < DOUBLE_TAP_TIME; };
+    const auto isRecent = [](double p_time) { return Input::earliestTime() - p_time < DOUBLE_TAP_TIME; };
     const bool isNew = isRecent(p_area.enabledAt) && p_area.enabledAt >= lastStartAt;
     const bool isUncovered = isRecent(lastStartAt) && hadArea && (!lastArea || !lastArea->isOn());
     return (isNew || isUncovered) && (ToUnits(p_pixels) - lastStart).length() < DOUBLE_TAP_SIZE;
@@ -214,7 +214,7 @@ bool Touches::IsDoubleTap(const TouchArea& p_area, const Vector2& p_pixels) {
 
 // Returns whether a touch that begins now is the rest of a double tap, and remembers it as the last one.
 bool Touches::CheckDoubleTap(const Ref<TouchArea>& p_area, const Vector2& p_pixels) {
-    const float now = Clock::realTime();
+    const double now = Clock::realTime();
     const bool isDoubleTap = p_area && IsDoubleTap(*p_area, p_pixels);
     ignoredSince = isDoubleTap ? std::min(ignoredSince, now) : NEVER;
     if (isDoubleTap && now - ignoredSince < LONGEST_DOUBLE_TAP) p_area->enabledAt = now;  // ignores a third tap

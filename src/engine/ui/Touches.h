@@ -31,7 +31,7 @@ public:
     bool isHovered() const { return pointers > 0; }
     bool isEnabled() const;  // whether it is enabled, and belongs to no disabled button
     bool handlesDrags() const;
-    bool WasThereAt(float p_time) const { return enabledAt <= p_time; }  // in real time
+    bool WasThereAt(double p_time) const { return enabledAt <= p_time; }  // in real time
     Rectangle place() const;
 
     void OnEnable() override;
@@ -41,7 +41,7 @@ private:
     friend class Touches;
     std::size_t listIndex = 0;
     int fingers = 0, pointers = 0;
-    float enabledAt = 0;  // seconds of real time; begins anew with each click if it clicksOnce
+    double enabledAt = 0;  // seconds of real time; begins anew with each click if it clicksOnce
 };
 
 // Hit-tests the fingers against the interface and dispatches their events, before the frame steps.

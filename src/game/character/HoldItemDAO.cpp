@@ -17,7 +17,7 @@ void HoldItemDAO::SetCharacterHoldItem(const Ref<SceneObject>& p_target, const S
     rotationOffset = itemVO ? itemVO->holdTransform.rotationOffset : Vector3();
 }
 
-void HoldItemDAO::SetTimeOut(float p_timeOut) {
+void HoldItemDAO::SetTimeOut(double p_timeOut) {
     isHasTimeOut = true;
     timeOut = p_timeOut;
 }
@@ -46,7 +46,7 @@ Table HoldItemDAO::ToRemoteSFSObject() const {
     if (!uniqueId.empty()) data[Key::UNIQUE_ID] = uniqueId;
     if (itemVO) data[Key::ITEM_ID] = itemVO->id;
     if (!action.empty()) data[Key::ACTION] = action;
-    if (isHasTimeOut) data[Key::TIME] = timeOut;
+    if (isHasTimeOut) data[Key::TIME] = static_cast<float>(timeOut);
     return data;
 }
 

@@ -16,11 +16,11 @@ public:
     AnimHoldId animHold = AnimHoldId::DEFAULT;
     Vector3 positionOffset, rotationOffset;  // relative to the bone; the rotation in degrees
     bool isHasTimeOut = false;
-    float timeOut = 0;        // seconds on this device's clock
+    double timeOut = 0;       // Clock::realTime
     bool isDisabled = false;  // while it is being eaten
 
     void SetCharacterHoldItem(const Ref<SceneObject>& p_target, const Shared<ItemVO>& p_item);
-    void SetTimeOut(float p_timeOut);
+    void SetTimeOut(double p_timeOut);
     void UpdateFrom(const HoldItemDAO& p_newer);  // takes over the fields that the server has added
     void DestroyTarget();
 

@@ -33,7 +33,7 @@ void SFSSyncPlayerLocomotionProcess::CallDestroy() {
     SFSSyncTransformProcess::CallDestroy();
 }
 
-void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
+void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, double p_time) {
     if (p_time > lastSyncTime) {
         const float interval = p_time - lastSyncTime;
         const Vector3 way = isFirstSync ? Vector3() : p_position - lastPos, observed = way / interval;

@@ -14,7 +14,7 @@ public:
     void SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion);
     void CallDestroy() override;
 
-    void ReceivedSyncPosition(Vector3 p_position, float p_time) override;
+    void ReceivedSyncPosition(Vector3 p_position, double p_time) override;
 
     void OnFrame() override;
     void OnPhysicsStep() override;

@@ -17,7 +17,7 @@ public:
     Shared<ServerInvitation> invitation;  // an invitation to a game
     std::string displayName;              // of the sender
     float timeOut = 0;                    // seconds until the invitation expires
-    float timer = 0;                      // the time at which the invitation arrived
+    double timer = 0;                     // the time at which the invitation arrived
 
     Shared<MinigameVO> GetInviteGameVO() const;  // null without an invitation, or for an unknown game
 };

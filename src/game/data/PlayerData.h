@@ -27,7 +27,7 @@ public:
     std::int64_t loginCount = 1;
     float oxygen = 0, maxOxygen = 12;
     float health = 100, maxHealth = 100;
-    float nextDailyReward = 0;  // when the next daily reward can be requested
+    double nextDailyReward = 0;  // when the next daily reward can be requested
     std::vector<Shared<WorldDAO>> listWorlds;
     PlayerTrackData trackData;
 

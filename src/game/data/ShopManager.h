@@ -31,7 +31,7 @@ public:
     std::vector<std::string> stores;
     std::string storeLocationId;  // the named place in the shop where it is shown
     bool isNonConsumable = false, isFeatured = false, isNew = false, isOnSale = false, isCommingSoon = false;
-    float saleStartTime = 0, saleEndTime = 0;  // in game time
+    double saleStartTime = 0, saleEndTime = 0;  // in game time
 
     const ShopInfo& shopInfo() const { return itemVO->shopInfo; }
     std::string priceText() const { return ToText(price); }

@@ -27,10 +27,10 @@ private:
     std::string Describe(float p_current) const;
 
     std::string tx;
-    float lastInterval = Clock::realTime();  // the time of the last measurement
-    int frames = 0;                          // since the last measurement
-    float framesav = 0;                      // the sum of all measurements
-    int framesavtick = 0;                    // the number of measurements
+    double lastInterval = Clock::realTime();  // the time of the last measurement
+    int frames = 0;                           // since the last measurement
+    float framesav = 0;                       // the sum of all measurements
+    int framesavtick = 0;                     // the number of measurements
 };
 
 }  // namespace game

@@ -40,11 +40,11 @@ struct Room {
 // The totals since the first login, by the keys of the record.
 struct Session {
     std::string server, token;  // empty before the first login; nothing is measured until then
-    float timerUpdateSession = -1;
+    double timerUpdateSession = -1;
 
     std::map<std::string, std::vector<Entry>, std::less<>> groups;
     std::map<std::string, int, std::less<>> counters;
-    std::map<std::string, float, std::less<>> times{{"st", 0}};
+    std::map<std::string, double, std::less<>> times{{"st", 0}};
     std::map<std::string, std::vector<std::string>, std::less<>> quests;
     std::string lastTeleport;
 
@@ -148,7 +148,7 @@ void GameSessionManager::CompleteAllSessions() {
 
 Table GameSessionManager::record() {
     Table record{{"s", session.token}};
-    for (const auto& [key, seconds] : session.times) record[key] = seconds;
+    for (const auto& [key, seconds] : session.times) record[key] = static_cast<float>(seconds);
     for (const auto& [key, count] : session.counters) record[key] = count;
     for (const auto& [key, entries] : session.groups) record[key] = ToValue(entries);
     for (const auto& [key, ids] : session.quests) record[key] = Value::List(ids.begin(), ids.end());

@@ -66,9 +66,9 @@ public:
     // ---- Time
     static std::int64_t GetServerTime() { return sfserver->GetServerTime(); }
     static std::string GetServerTimeDate() { return sfserver->GetServerTimeDate(); }
-    static std::int64_t ToServerTime(float p_localTime) { return sfserver->ToServerTime(p_localTime); }
-    static float ToLocalTime(std::int64_t p_serverTime) { return sfserver->ToLocalTime(p_serverTime); }
-    static bool CheckLongIdle(float p_lastPing) { return sfserver->CheckLongIdle(p_lastPing); }
+    static std::int64_t ToServerTime(double p_localTime) { return sfserver->ToServerTime(p_localTime); }
+    static double ToLocalTime(std::int64_t p_serverTime) { return sfserver->ToLocalTime(p_serverTime); }
+    static bool CheckLongIdle(double p_lastPing) { return sfserver->CheckLongIdle(p_lastPing); }
 
     static void Log(const std::string& p_text, LogType p_type = LogType::DEFAULT) { DbLog::Log("SFSManager", p_text, p_type); }
     static void LogWarning(const std::string& p_text) { Log(p_text, LogType::WARNING); }

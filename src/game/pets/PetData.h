@@ -72,7 +72,7 @@ public:
     Shared<PetCustomData> customization;
     std::vector<Shared<PetActionData>> petActions;
     bool isMe = false;        // the local player's own
-    float lastchecked = 0;    // real time of the last step of ComputeStats
+    double lastchecked = 0;   // real time of the last step of ComputeStats
     bool isModified = false;  // the worn items have changed since they were last sent to the server
 
     bool isUnnamed() const { return name.empty() || name == "..."; }
@@ -116,10 +116,10 @@ struct EggData : Record {
     EggData(const std::string& p_id, const std::string& p_playerEggId, float p_remainingHatchTime);
 
     Shared<EggVO> Egg;
-    std::string id;                    // of the EggVO
-    std::string player_egg_id;         // a decimal number, like player_pet_id
-    float remainingHatchTime = 0;      // seconds; updated by the countdown
-    float startTime = 0, endTime = 0;  // real time on this device
+    std::string id;                     // of the EggVO
+    std::string player_egg_id;          // a decimal number, like player_pet_id
+    float remainingHatchTime = 0;       // seconds; updated by the countdown
+    double startTime = 0, endTime = 0;  // real time on this device
     bool isIncubating = false;
 
     float GetRemainingTimeInSeconds() const;  // negative once the egg is due

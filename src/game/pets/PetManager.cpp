@@ -72,7 +72,7 @@ Routine PetManager::ProcessPetData() {
 }
 
 void PetManager::ComputeStats(PetData& p_pet) {
-    const float now = Clock::realTime(), passed = now - std::exchange(p_pet.lastchecked, now);
+    const double now = Clock::realTime(), passed = now - std::exchange(p_pet.lastchecked, now);
     if (!p_pet.Pet) return;
     const PetStats stats = PetStats{p_pet.Energy, p_pet.Affection, p_pet.Satisfaction}.After(passed, p_pet.Pet->maxEnergy, p_pet.Pet->hungerValue);
     if (stats.energy > p_pet.Energy) p_pet.UpdateEnergy(static_cast<float>(stats.energy));

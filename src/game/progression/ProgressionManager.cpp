@@ -74,7 +74,8 @@ void ProgressionManager::AddBoostExp(const Table& p_boost) {
     AddBoostExp(Shared<BoostExpData>(boost));
 }
 
-void ProgressionManager::AddBoostExp(const std::string& p_id, double p_multiplier, float p_timeStart, float p_timeEnd, const std::string& p_header) {
+void ProgressionManager::AddBoostExp(const std::string& p_id, double p_multiplier, double p_timeStart, double p_timeEnd,
+                                     const std::string& p_header) {
     const auto boost = std::make_shared<BoostExpData>();
     boost->id = p_id;
     boost->expMultiplier = p_multiplier;

@@ -14,7 +14,7 @@ class BoostExpData : public Record {
 public:
     std::string id;  // the id of the timed event; empty for the player's own boosts
     double expMultiplier = 0;
-    float timeStart = 0, timeEnd = 0;  // in game time
+    double timeStart = 0, timeEnd = 0;  // in game time
     std::string header;
 
     void Load(const Table& p_boost);
@@ -42,7 +42,7 @@ public:
     static const Shared<BoostExpData>& boostExpData() { return current; }  // null without a boost
     static void ReloadBoostExp(bool p_throwEvent);                         // called as time passes
     static void AddBoostExp(const Table& p_boost);
-    static void AddBoostExp(const std::string& p_id, double p_multiplier, float p_timeStart, float p_timeEnd, const std::string& p_header);
+    static void AddBoostExp(const std::string& p_id, double p_multiplier, double p_timeStart, double p_timeEnd, const std::string& p_header);
     static void AddBoostExp(const Shared<BoostExpData>& p_boost);
     static void RemoveBoostExp(const std::string& p_id, float p_errorTime);  // unless it ends within p_errorTime anyway
     static void OnPlayerReceiveBoostXP(const Table& p_reply, const std::string& p_error);

@@ -149,9 +149,9 @@ private:
     std::map<ChunkPosition, Ref<VoxelTerrainChunk>> chunks;   // chunks that are shown or queued
     std::vector<Ref<VoxelTerrainChunk>> chunksAreGenerating;  // nearest last
     std::vector<Ref<VoxelTerrainChunk>> chunksUnuse;
-    std::map<ChunkPosition, float> chunksGotTerraformed;  // terraformed chunks, with the time since which they wait for a new mesh
+    std::map<ChunkPosition, double> chunksGotTerraformed;  // terraformed chunks, with the time since which they wait for a new mesh
     int chunkGenerateMax = 0;
-    float timerCheckSaving = 0;
+    double timerCheckSaving = 0;
 
     std::map<ChunkPosition, std::vector<Shared<WorldPropInfo>>> storedObjects;
 };

@@ -35,7 +35,7 @@ public:
     void AddToPooling(VoxelTerrainControl& p_terrain);  // the key consists of the type and the object's name
     void AddToPooling(VoxelTerrainControl& p_terrain, const std::string& p_key);
     void SetPoolingMode(bool p_isPooling);
-    float timerPooling() const { return pooledAt; }  // since when it is pooled, in real time
+    double timerPooling() const { return pooledAt; }  // since when it is pooled, in real time
     Shared<WorldPropInfo> TerrainStoreObject(WorldPropType p_type);
     Shared<WorldPropInfo> TerrainStoreObject();
     virtual void TerrainReloadStoredObject();
@@ -56,7 +56,7 @@ private:
     void NotePlace();
 
     bool isPooling = false;
-    float pooledAt = 0;
+    double pooledAt = 0;
 };
 
 }  // namespace game

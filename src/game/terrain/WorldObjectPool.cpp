@@ -25,7 +25,8 @@ Ref<WorldCoreObjectBase> WorldObjectPool::GetPoolingObject(const std::string& p_
 }
 
 void WorldObjectPool::CheckPoolingObjects() {
-    const float now = Clock::realTime(), longest = totalPoolingObjects() > maxPoolingItems ? 10 : 60;
+    const double now = Clock::realTime();
+    const float longest = totalPoolingObjects() > maxPoolingItems ? 10 : 60;
     if (now - timerCheckPoolingObjects <= longest) return;
     timerCheckPoolingObjects = now;
     for (auto& [key, alike] : poolingObjects)

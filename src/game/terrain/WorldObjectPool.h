@@ -28,7 +28,7 @@ public:
 private:
     Ref<SceneObject> poolingContainer;
     std::map<std::string, std::vector<Ref<WorldCoreObjectBase>>> poolingObjects;  // oldest first
-    float timerCheckPoolingObjects = 0;
+    double timerCheckPoolingObjects = 0;
 };
 
 }  // namespace game

@@ -26,7 +26,7 @@ static int lastUse = -1;  // the last frame in which Escape has closed something
 
 void KeyMark::OnEnable() { shownAt = Clock::realTime(); }
 
-bool KeyMark::IsShownBy(float p_lastPress) const {
+bool KeyMark::IsShownBy(double p_lastPress) const {
     constexpr float AT_ONCE = 0.1f;  // seconds; later, something else has shown it
     return Input::earliestTime() - p_lastPress < DOUBLE_PRESS && shownAt >= p_lastPress && shownAt < p_lastPress + AT_ONCE;
 }
@@ -56,9 +56,9 @@ template <class Mark> static void Press(SceneObject& p_button) {
 }
 
 void BackKey::Read() {
-    static float lastPress = -1;
+    static double lastPress = -1;
     if (!IsPressed(BACK)) return;
-    const float pressedBefore = std::exchange(lastPress, Clock::realTime());
+    const double pressedBefore = std::exchange(lastPress, Clock::realTime());
     const Ref<SceneObject> topmost = FindTopmost<BackKey>();
     if (!topmost) return;
     lastUse = Clock::frame();
@@ -70,10 +70,10 @@ bool BackKey::isUnused() { return IsPressed(BACK) && !isUsed(); }
 
 // The second press of two in a row presses no other button than the first, be it new or not.
 void NextKey::Read() {
-    static float lastPress = -1;
+    static double lastPress = -1;
     static Ref<SceneObject> pressed;
     if (!IsPressed(NEXT)) return;
-    const float pressedBefore = std::exchange(lastPress, Clock::realTime());
+    const double pressedBefore = std::exchange(lastPress, Clock::realTime());
     const bool isDouble = Clock::realTime() - pressedBefore < DOUBLE_PRESS;
     const Ref<SceneObject> topmost = FindTopmost<NextKey>();
     if (!topmost || (isDouble && topmost != pressed) || topmost->Get<NextKey>()->IsShownBy(pressedBefore)) return;
@@ -83,9 +83,9 @@ void NextKey::Read() {
 }
 
 void LeaveKey::Read() {
-    static float lastPress = -1;
+    static double lastPress = -1;
     if (!IsPressed(LEAVE)) return;
-    const float pressedBefore = std::exchange(lastPress, Clock::realTime());
+    const double pressedBefore = std::exchange(lastPress, Clock::realTime());
     const Ref<SceneObject> topmost = FindTopmost<LeaveKey>();
     if (topmost && !topmost->Get<LeaveKey>()->IsShownBy(pressedBefore)) Touch(*topmost);
 }

@@ -11,12 +11,12 @@ class KeyMark : public Component {
     EXPOSE(KeyMark, Component)
 public:
     // Whether the last press of the key, a moment ago, has brought up the button. As with touches, the second press of two in a row is not for it.
-    bool IsShownBy(float p_lastPress) const;
+    bool IsShownBy(double p_lastPress) const;
 
     void OnEnable() override;
 
 private:
-    float shownAt = 0;  // seconds of real time
+    double shownAt = 0;  // seconds of real time
 };
 
 // Marks a button that closes something or goes back. Escape, which is the back key on phones, and BACK on a gamepad press the topmost of these

@@ -24,16 +24,17 @@ class RecordedTransform : public SFSSyncPlayerTransform {
     EXPOSE(RecordedTransform, SFSSyncPlayerTransform)
 public:
     struct Sent {
-        float time;
-        std::string text;
+        double time;
+        Table record;
     };
     std::vector<Sent> sent;
 
     void SyncData() override {
-        UpdateDataToSync();
+        extData = {};
+        UpdateExtDataToSync();
         isDirty = false;
         lastSyncTime = Clock::time();
-        sent.push_back({Clock::time(), data});
+        sent.push_back({Clock::time(), extData});
     }
 };
 REGISTER(RecordedTransform)
@@ -74,7 +75,8 @@ struct Trip {
 Trip RecordTrip(const std::vector<Leg>& p_legs) {
     PlayerBaseController& player = MakePlayer(true);
     const auto sync = player.AddSyncTransform<RecordedTransform>("bob", true);
-    const float start = Clock::time();
+    sync->initSyncTime = -30 * 86'400;  // as if the player's game had been open for a month
+    const double start = Clock::time();
     Trip trip;
     for (const auto& [seconds, heading, jumps, carried] : p_legs) {
         if (jumps) player.locomotion()->Jump();
@@ -119,7 +121,7 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     int count = 0;
     for (float now = 0; now < p_trip.seconds(); now += p_frame) {
         for (; next != p_trip.sent.end() && next->time + p_delay + wait <= now; ++next, wait = Random::Float(0, 0.04f))
-            if (next == p_trip.sent.begin() || !Random::Chance(p_lost)) sync->ReceivedSyncText(nullptr, next->text);
+            if (next == p_trip.sent.begin() || !Random::Chance(p_lost)) sync->ReceivedSyncTable(nullptr, next->record);
         Frame::Run(p_frame);
         const Vector3 newPlace = player.object().position(), newStep = newPlace - place;
         if (now > 0.9f) {

@@ -108,7 +108,7 @@ TEST_F(LoginTest, SendsAHeartbeatEveryThreeSeconds) {
     Frame::Run(8);
     const auto ping = [] { return SFSManager::sfs().mySelf()->variables.Get<int>("pg", 0); };
     EXPECT_TRUE(RunUntil([&] { return ping() >= 8; }));
-    const float before = Clock::realTime();
+    const double before = Clock::realTime();
     EXPECT_FALSE(SFSManager::CheckLongIdle(before - 15));
     EXPECT_TRUE(SFSManager::CheckLongIdle(before - 15.01f));
 }

@@ -60,7 +60,7 @@ protected:
 
     // Lets time pass for the game, the server and background jobs.
     static void RunFor(float p_seconds) {
-        const float end = Clock::realTime() + p_seconds;
+        const double end = Clock::realTime() + p_seconds;
         RunUntil([end] { return Clock::realTime() >= end; });
     }
     static bool IsHome() { return Scenes::active() == "ScreenHome"; }

@@ -42,7 +42,7 @@ public:
     bool isMainTouchBegin = false, isMainTouchPress = false, isMainTouchRelease = false;  // in this frame
     Vector2 position, pressInitPosition;  // in pixels; without a main touch, the position of the mouse
     Vector2 dragAxes;                     // the movement in this frame, as the axes "Mouse X" and "Mouse Y" give that of the mouse
-    float timerPress = 0;                 // when the touch began, in real time
+    double timerPress = 0;                // when the touch began, in real time
     virtual bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
     bool IsLongPress(float p_seconds) const;
     bool isLongPress() const { return IsLongPress(0.35f); }
@@ -123,7 +123,7 @@ private:
     void UpdateTwoTouches(const std::vector<TouchPoint>& p_touches);
 
     bool isBegunOverUI = false, isTaken = false;
-    float interfaceTouchAt = -1;  // when the last main touch on the interface began, in real time
+    double interfaceTouchAt = -1;  // when the last main touch on the interface began, in real time
     std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};
 };
 

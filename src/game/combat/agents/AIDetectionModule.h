@@ -41,7 +41,7 @@ private:
     void LookForTarget(const Colliders& p_ownColliders);
     bool CanSee(const SceneObject& p_candidate, const Colliders& p_ownColliders) const;
 
-    float timeLastSeenTarget = -std::numeric_limits<float>::infinity();
+    double timeLastSeenTarget = -std::numeric_limits<double>::infinity();
 };
 
 }  // namespace game

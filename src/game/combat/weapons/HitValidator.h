@@ -39,13 +39,14 @@ private:
         LayerMask walls;
         Vector3 start, end;  // the path that it has covered so far
         float damage = 0, blastRadius = 0;
-        float time = 0;  // when the end of the path was updated
+        double time = 0;  // when the end of the path was updated
         std::map<const SceneObject*, Hits> hits;
     };
     struct HitReport {
         std::string shooter;
         Ref<SceneObject> target;
-        float damage = 0, time = 0;
+        float damage = 0;
+        double time = 0;
         Callback<void()> onValid;
     };
 

@@ -245,7 +245,7 @@ bool RangeWeaponController::IsWithinFireRate() {
     constexpr float LONGEST_BACKLOG = 3, QUICKEST_CHANGE = 0.1f;  // seconds
     const WeaponSlotSetting& setting = *weaponProcess->setting;
     const std::size_t messagesPerShot = (isSyncQuickShoot ? 1 : weaponProcess->shootPoints.size()) + (setting.timeAnimTriggerShoot > 0 ? 1 : 0);
-    const float backlog = std::max(0.f, syncShoot->receivedUntil - Clock::time());
+    const float backlog = std::max(0.0, syncShoot->receivedUntil - Clock::time());
     if (messagesPerShot == 0 || backlog >= LONGEST_BACKLOG + setting.timeShoot) return false;
     const float timeBefore = receivedMessages++ < messagesPerShot ? std::min(QUICKEST_CHANGE, setting.timeShoot) : setting.timeShoot;
     syncShoot->receivedUntil = Clock::time() + backlog + timeBefore / static_cast<float>(messagesPerShot);

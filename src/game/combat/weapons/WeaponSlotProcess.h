@@ -50,8 +50,8 @@ public:
     Shared<AmmoInventorySlot> ammoSlot;  // without it, the reserve is unlimited
     int remainAmmo = 0;                  // in the magazine
     bool isShooting = false, isShootTriggered = false, isReloading = false;
-    bool isWaitToReload = false;            // reloads when the current shot is complete
-    float timerShoot = 0, timerReload = 0;  // the time of the last shot and the last reload
+    bool isWaitToReload = false;             // reloads when the current shot is complete
+    double timerShoot = 0, timerReload = 0;  // the time of the last shot and the last reload
 
     std::vector<WeaponShootPoint> shootPoints;  // each uses a round and spawns a projectile
     bool isUseHitMask = false;

@@ -68,7 +68,7 @@ private:
     Ref<CameraBrain> virtualCameraBrain;
     int camNumber = FRONT;
     int _gameTimer = 0, _countdownTimer = 0;  // the seconds and steps that are left
-    float timer = 0;                          // the real time of the last tick
+    double timer = 0;                         // the real time of the last tick
     int wins = 0;
     bool hasPlayed = false;
     bool isCountdown = false, isGameStarted = false;

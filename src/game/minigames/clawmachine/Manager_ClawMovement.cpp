@@ -150,9 +150,10 @@ Routine Manager_ClawMovement::GripWeakly() {
 
 Routine Manager_ClawMovement::ReturnHome() {
     co_await Seconds(1);
-    const float startTime = Clock::time(), journeyLength = Distance(clawHolder->position(), clawHomePosition);
+    const double startTime = Clock::time();
+    const float journeyLength = Distance(clawHolder->position(), clawHomePosition);
     while (Distance(clawHolder->position(), clawHomePosition) > 0.05f) {
-        ApproachHome(std::min((Clock::time() - startTime) * 0.025f / journeyLength, 1.f));
+        ApproachHome(std::min((Clock::time() - startTime) * 0.025f / journeyLength, 1.0));
         co_await NextFrame();
         StartMotorSound();
     }

@@ -67,10 +67,10 @@ class SocialGameVO : public Asset {
 public:
     std::string displayName, gameCode;
     std::string networkGameId;  // of the round that is running
-    float timeStart = 0;        // seconds
+    double timeStart = 0;       // seconds
 
     void SetNetWorkGameId(const std::string& p_id) { networkGameId = p_id; }
-    void SetTimeStart(float p_time) { timeStart = p_time; }
+    void SetTimeStart(double p_time) { timeStart = p_time; }
 };
 
 }  // namespace game

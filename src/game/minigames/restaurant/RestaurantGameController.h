@@ -193,7 +193,7 @@ private:
     Ref<SceneObject> pressed;  // the object on which the finger went down
     float seatTime = 0;        // seconds since the local player has sat down
     float sharedSeatTime = 0;  // seconds for which another player has been on the same seat
-    float chequeTime = 0;      // when the last pay cheque came
+    double chequeTime = 0;     // when the last pay cheque came
 };
 
 }  // namespace game::restaurant

@@ -61,7 +61,7 @@ void RestaurantItemPickupController::SetTag(const std::string& p_tag) {
 
 // ---- The spawner
 
-float RestaurantItemsHandler::FindNextTime() const { return Clock::time() + Random::Float(spawnTimeMin, spawnTimeMax); }
+double RestaurantItemsHandler::FindNextTime() const { return Clock::time() + Random::Float(spawnTimeMin, spawnTimeMax); }
 
 void RestaurantItemsHandler::OnCreate() {
     for (std::size_t i = 0; i < locations.size(); ++i) allItems.push_back({.timerNextSpawn = FindNextTime()});

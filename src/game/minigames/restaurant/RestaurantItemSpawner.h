@@ -58,7 +58,7 @@ class RestaurantItemsHandler : public Component {
 public:
     struct ItemHolder {
         Ref<RestaurantItemPickupController> item;
-        float timerNextSpawn = 0;  // seconds since the start of the program
+        double timerNextSpawn = 0;  // seconds since the start of the program
     };
 
     std::vector<Ref<SceneObject>> locations;
@@ -83,7 +83,7 @@ protected:
     virtual void RequestSpawnItem(int /*p_location*/, int /*p_template*/) {}
 
 private:
-    float FindNextTime() const;
+    double FindNextTime() const;
 };
 
 // The start places of teams, which no restaurant has.

@@ -59,7 +59,7 @@ void RestaurantViewControl::ShowStaffRolePanel() {
 }
 
 void RestaurantViewControl::TestCode() const {
-    const float now = Clock::realTime();
+    const double now = Clock::realTime();
     const std::int64_t serverTime = SFSManager::ToServerTime(now);
     DbLog::Log(Text("init: ", now));
     DbLog::Log(Text("server: ", serverTime));

@@ -69,7 +69,7 @@ private:
     bool hasNewCertificate = false;  // the connection was refused, since the server's certificate has changed
     bool isConnectAfterConfig = false;
     bool isRetrying = false;  // the line is down, and the session may still go on
-    float timerStartLogin = 0;
+    double timerStartLogin = 0;
     bool isServerTimeOff = false;  // by the latest ping
 
     bool isInRegistration = false;  // logged in only to register

@@ -53,8 +53,8 @@ Shared<GameEventDAO> SFSHandlerGameEvent::ProcessTriggerEventData(const Table& p
     if (id.empty()) return nullptr;
     const auto description =
         GameEventManager::HasEventVO(id) ? GameEventManager::GetEventVO(id) : GameEventManager::AddCustomEventVO(p_event.Get(Key::EVENT, Table()));
-    const float start = SFSManager::ToLocalTime(p_event.Get<std::int64_t>(Key::START_TIMER)),
-                end = SFSManager::ToLocalTime(p_event.Get<std::int64_t>(Key::END_TIMER));
+    const double start = SFSManager::ToLocalTime(p_event.Get<std::int64_t>(Key::START_TIMER)),
+                 end = SFSManager::ToLocalTime(p_event.Get<std::int64_t>(Key::END_TIMER));
     if (!description || end <= Clock::realTime()) return nullptr;
 
     const Shared<GameEventDAO> event = GameEventDAO::GetNewDAO();

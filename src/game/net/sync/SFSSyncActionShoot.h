@@ -28,7 +28,7 @@ public:
     }
 
     ActionProcess EventReceivedData;
-    float receivedUntil = 0;  // the time by which all shots received so far would have been fired, one after the other
+    double receivedUntil = 0;  // the time by which all shots received so far would have been fired, one after the other
 
 protected:
     void ReceivedActionDAO(ShootActionDAO& p_action) override { EventReceivedData(p_action); }

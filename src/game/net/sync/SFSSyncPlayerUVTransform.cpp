@@ -51,7 +51,7 @@ void SFSSyncPlayerUVTransform::OnDestroy() {
 // Sends the changed variables. The time comes first, since receivers apply it to the variables that follow.
 void SFSSyncPlayerUVTransform::SyncData() {
     if (!std::exchange(isDirty, false)) return;
-    Table variables{{variableTime, static_cast<double>(Clock::time() - initSyncTime)}};
+    Table variables{{variableTime, Clock::time() - initSyncTime}};
     if (std::exchange(isChangePos, false)) variables[variablePosition] = lastPos;
     if (std::exchange(isChangeRot, false)) variables[variableRotation] = lastRot;
     if (std::exchange(isChangeScale, false)) variables[variableScale] = lastScale;
@@ -100,7 +100,7 @@ void SFSSyncPlayerUVTransform::ProcessVariablesUpdate(const ServerUser& p_user, 
 void SFSSyncPlayerUVTransform::ProcessVariableUpdate(const ServerUser& p_user, const std::string& p_name) {
     const Value& value = p_user.variables.Find(p_name);
     if (value.isAbsent()) return;
-    if (p_name == variableTime) newSyncTime = value.As<float>();
+    if (p_name == variableTime) newSyncTime = value.As<double>();
     else if (p_name == variablePosition) ReceivedSyncPosition(value.As<Vector3>());
     else if (p_name == variableRotation) ReceivedSyncRotation(value.As<Quaternion>());
     else if (p_name == variableScale) ReceivedSyncScale(value.As<Vector3>());

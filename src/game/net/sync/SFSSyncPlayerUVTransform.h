@@ -86,7 +86,7 @@ protected:
     void ReceivedSyncPosition(Vector3 p_position) override;
 
 private:
-    float arrival = 0;  // when the pet reaches the last position
+    double arrival = 0;  // when the pet reaches the last position
 };
 
 }  // namespace game

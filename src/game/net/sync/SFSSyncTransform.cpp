@@ -132,7 +132,7 @@ void SFSSyncTransform::ReceivedSyncTable(const Shared<ServerUser>& p_sender, con
 }
 
 void SFSSyncTransform::ReceivedSyncDataItem(const Table& p_table) {
-    newSyncTime = p_table.Get<float>(Key::SYNC_TIME, newSyncTime);
+    newSyncTime = p_table.Get<double>(Key::SYNC_TIME, newSyncTime);
     if (p_table.Has(Key::POSITION_X)) ReceivedSyncPosition(SFSExtensions::GetVector3(p_table, ""));
     if (p_table.Has(Key::ROTATION_X)) ReceivedSyncRotation(SFSExtensions::GetQuaternion(p_table, Key::ROTATION));
     if (p_table.Has(Key::SCALE_X)) ReceivedSyncScale(SFSExtensions::GetVector3(p_table, Key::SCALE));

@@ -46,12 +46,12 @@ void SFSSyncTransformProcess::SetMoveSpeed(float p_speed) {
     maxDistance = std::max(5.f, p_speed * 2);
 }
 
-void SFSSyncTransformProcess::FinishReceiving(float p_time) {
+void SFSSyncTransformProcess::FinishReceiving(double p_time) {
     isFirstSync = false;
     lastSyncTime = p_time;
 }
 
-void SFSSyncTransformProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
+void SFSSyncTransformProcess::ReceivedSyncPosition(Vector3 p_position, double p_time) {
     if (p_time <= lastSyncTime) return;
     isChangePos = syncMode != SFSSyncMode::NONE && !isFirstSync;
     if (!isChangePos) SetPositionOf(object(), isLocalPosition, p_position);
@@ -66,7 +66,7 @@ void SFSSyncTransformProcess::EstimateSpeed(float p_observed) {
     if (maxSpeed > 0) speed = speed > MAX_FACTOR * maxSpeed ? MAX_FACTOR * maxSpeed : 0.3f * maxSpeed + 0.7f * speed;
 }
 
-void SFSSyncTransformProcess::ReceivedSyncRotation(Quaternion p_rotation, float p_time) {
+void SFSSyncTransformProcess::ReceivedSyncRotation(Quaternion p_rotation, double p_time) {
     if (p_time <= lastSyncTime) return;
     lastRot = p_rotation;
     isChangeRot = syncMode != SFSSyncMode::NONE && !isFirstSync;
@@ -75,11 +75,11 @@ void SFSSyncTransformProcess::ReceivedSyncRotation(Quaternion p_rotation, float 
     isRotationSmallChange = Angle(RotationOf(object(), isLocalRotation), lastRot) < SMALL_TURN;
 }
 
-void SFSSyncTransformProcess::ReceivedSyncScale(Vector3 p_scale, float p_time) {
+void SFSSyncTransformProcess::ReceivedSyncScale(Vector3 p_scale, double p_time) {
     if (p_time > lastSyncTime) object().SetLocalScale(p_scale);
 }
 
-void SFSSyncTransformProcess::ReceivedSyncTarget(bool p_hasTarget, Vector3 p_target, float p_time) {
+void SFSSyncTransformProcess::ReceivedSyncTarget(bool p_hasTarget, Vector3 p_target, double p_time) {
     if (p_time <= lastSyncTime) return;
     isChangeTarget = true;
     isHasTarget = p_hasTarget;

@@ -13,7 +13,7 @@ REGISTER(SFSSyncVehicleProcess)
 
 static constexpr float FAST = 5;  // metres per second; what is that fast does not stop from one record to the next
 
-void SFSSyncVehicleProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
+void SFSSyncVehicleProcess::ReceivedSyncPosition(Vector3 p_position, double p_time) {
     constexpr float TELEPORT = 60;                     // metres per second; nothing changes its velocity by more from one record to the next
     constexpr float LONGEST_STEP = 0.1f;               // seconds; whatever moves for longer sends more records on the way
     constexpr float EXTRAPOLATION = 0.12f;             // seconds

@@ -13,7 +13,7 @@ class SFSSyncVehicleProcess : public SFSSyncTransformProcess {
 public:
     float maxPrediction = 0.3f;  // seconds
 
-    void ReceivedSyncPosition(Vector3 p_position, float p_time) override;
+    void ReceivedSyncPosition(Vector3 p_position, double p_time) override;
 
     void OnFrame() override;
     void OnPhysicsStep() override;

@@ -22,7 +22,7 @@ public:
     bool isEmoji = false;  // the message is the id of an emoticon
     std::string message;
     bool isProfanity = false;  // such a message is neither sent nor shown
-    float timestamp = 0;       // real time in seconds at which it was added to the history
+    double timestamp = 0;      // real time in seconds at which it was added to the history
     bool isMe = false;
 };
 

@@ -87,7 +87,7 @@ static std::string DescribeGameEvent(const char* p_step, const GameEventDAO& p_e
 
 void GameEventManager::LoadGameEvent(const Shared<GameEventDAO>& p_event) {
     if (!p_event || HasGameEvent(p_event)) return;
-    const float start = p_event->localStartTime, end = p_event->localEndTime;
+    const double start = p_event->localStartTime, end = p_event->localEndTime;
     DbLog::Log(Text(DescribeGameEvent("Load", *p_event), " / startTime: ", start, " / endTime: ", end, " / duration: ", end - start,
                     " / status: ", NameOf(p_event->status)));
     const Shared<GameEventVO>& description = p_event->gameEventVO;

@@ -16,7 +16,7 @@ void GameEventDAO::SetGameEvent(const std::string& p_id, const Shared<GameEventV
     gameEventVO = p_description;
 }
 
-void GameEventDAO::SetTimer(float p_start, float p_end) {
+void GameEventDAO::SetTimer(double p_start, double p_end) {
     localStartTime = p_start;
     localEndTime = p_end;
 }

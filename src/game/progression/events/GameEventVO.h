@@ -42,7 +42,7 @@ class GameEventDAO : public BaseDAO<GameEventDAO> {
 public:
     std::string gameEventId;
     Shared<GameEventVO> gameEventVO;
-    float localStartTime = 0, localEndTime = 0;  // Clock::realTime
+    double localStartTime = 0, localEndTime = 0;  // Clock::realTime
     GameEventStatus status = GameEventStatus::NONE;
     int completeCounter = 0;
     bool isAnnounced = false;        // the HUD has announced the event
@@ -54,7 +54,7 @@ public:
 
     void SetGameEvent(const std::string& p_id);
     void SetGameEvent(const std::string& p_id, const Shared<GameEventVO>& p_description);
-    void SetTimer(float p_start, float p_end);
+    void SetTimer(double p_start, double p_end);
     void SetStatus(GameEventStatus p_status);  // NONE: the status is derived from the times
     void SetCompleted() { ++completeCounter; }
 };

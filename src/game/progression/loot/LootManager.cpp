@@ -49,7 +49,7 @@ void LootManager::OnGetLootingItem(const Table& p_reply, const std::string& p_er
 
 void LootManager::CheckDailyReward() {
     constexpr float SECONDS_FOR_ANSWER = 30;
-    float& next = PlayerManager::playerData()->nextDailyReward;
+    double& next = PlayerManager::playerData()->nextDailyReward;
     if (Clock::realTime() < next) return;
     next = Clock::realTime() + SECONDS_FOR_ANSWER;
     SFSManager::handlerUser().SendExtDailyReward();
@@ -59,7 +59,7 @@ void LootManager::OnGetDailyReward(const Table& p_reply, const std::string& p_er
     constexpr float DAY = 86'400;
     if (!p_error.empty() || !p_reply.Has(Key::STATUS) || !p_reply.Has(Key::REWARD)) return;
     const bool isGranted = p_reply.Get<int>(Key::STATUS) != 0;
-    float& next = PlayerManager::playerData()->nextDailyReward;
+    double& next = PlayerManager::playerData()->nextDailyReward;
     if (p_reply.Has(Key::TIME)) next = SFSManager::ToLocalTime(p_reply.Get<std::int64_t>(Key::TIME));
     else if (isGranted) next += DAY;
     if (isGranted) NotificationDialogManager::AddDailyRewards(RewardItemDAO::Generate(p_reply.Find(Key::REWARD)));

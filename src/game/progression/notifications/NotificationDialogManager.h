@@ -88,7 +88,7 @@ private:
     static inline int levelUp = 0;
 
     static inline bool isAllowNotification = false, isEnableNotification = false, isWaitToShowNotification = false;
-    static inline float delayTimer = 0;  // nothing is shown before this Clock::realTime
+    static inline double delayTimer = 0;  // nothing is shown before this Clock::realTime
 
     bool isDestroyed = false;
 };

@@ -29,7 +29,7 @@ NotificationDialogMessageDAO& NotificationDialogMessageDAO::SetContent(const std
     return *this;
 }
 
-NotificationDialogMessageDAO& NotificationDialogMessageDAO::SetCountDown(float p_targetTime, bool p_isAutoDone, const CountDownText& p_text) {
+NotificationDialogMessageDAO& NotificationDialogMessageDAO::SetCountDown(double p_targetTime, bool p_isAutoDone, const CountDownText& p_text) {
     isCountDown = true;
     targetCountDownTime = p_targetTime;
     initCountDownTime = p_targetTime - Clock::realTime();
@@ -112,7 +112,7 @@ void NotificationDialogMessage::InitCountDown() {
 
 void NotificationDialogMessage::UpdateCountDown() {
     if (!currentMessage || !currentMessage->isCountDown) return;
-    const float remaining = std::max(0.f, currentMessage->targetCountDownTime - Clock::realTime());
+    const float remaining = std::max(0.0, currentMessage->targetCountDownTime - Clock::realTime());
     const std::string text = currentMessage->EventOnCountDown ? currentMessage->EventOnCountDown(remaining, countDownFormatType) : "";
     SetCountDown(text.empty() ? FormatCountDown(remaining) : text);
     if (remaining == 0) CompleteCountDown();

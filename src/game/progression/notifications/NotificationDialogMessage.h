@@ -21,7 +21,7 @@ public:
     std::string header, content;  // localisation keys, or the texts themselves
     bool isCountDown = false;
     bool isAutoDoneCountDown = false;  // presses the yes button at the end
-    float targetCountDownTime = 0;     // Clock::realTime
+    double targetCountDownTime = 0;    // Clock::realTime
     float initCountDownTime = 0;       // seconds
     std::string contentComplete;       // replaces the content when the count-down ends
     std::string btnYesName, btnNoName;
@@ -33,7 +33,7 @@ public:
 
     NotificationDialogMessageDAO& SetContent(const std::string& p_header, const std::string& p_content, const std::string& p_btnYes,
                                              const std::string& p_btnNo = "");
-    NotificationDialogMessageDAO& SetCountDown(float p_targetTime, bool p_isAutoDone, const CountDownText& p_text = nullptr);
+    NotificationDialogMessageDAO& SetCountDown(double p_targetTime, bool p_isAutoDone, const CountDownText& p_text = nullptr);
     NotificationDialogMessageDAO& SetContentComplete(const std::string& p_text) { return Set(contentComplete, p_text); }
     NotificationDialogMessageDAO& SetYesCallBack(const Answer& p_answer) { return Set(EventClickYesButton, p_answer); }
     NotificationDialogMessageDAO& SetNoCallBack(const Answer& p_answer) { return Set(EventClickNoButton, p_answer); }

@@ -1,6 +1,7 @@
 #include "game/terrain/water/WaterBody.h"
 
 #include <condition_variable>
+#include <numbers>
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -19,7 +20,7 @@ constexpr WaterBody::Waves WAVES{{
     {0.03f, 3, 0.62f, -2, {0.3f, 0.5f}},
 }};
 
-constexpr float FULL_TURN = 6.2831f;
+constexpr double FULL_TURN = 2 * std::numbers::pi;
 constexpr float STEP_SECONDS = 0.05f;  // seconds between two steps of the ripples without a worker thread
 
 // The part of a ripple that reaches a neighbouring cell, and the least distance of that cell from the edge.

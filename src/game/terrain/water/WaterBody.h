@@ -71,7 +71,7 @@ private:
     std::vector<float> cutOutTextureGray;  // the remaining part of a ripple's height for each cell, 0 to 1; empty without a CutOutTexture
     Vector3 movedObjPos, scaleBounds;
     Vector2 projectorPosition;  // the offset of the ripples, in cells
-    float updateTimer = 0;
+    double updateTimer = 0;
     std::jthread thread;
 };
 

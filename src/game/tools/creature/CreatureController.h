@@ -37,7 +37,7 @@ private:
 
     float averageRotationRadius = 0;
     std::size_t index = 0;  // the latest leg that stepped
-    float lastStep = 0;
+    double lastStep = 0;
 };
 
 }  // namespace game

@@ -23,7 +23,7 @@ void ProceduralLegPlacement::OnFrame() {
     if (autoStep && Clock::time() > lastStep + stepCooldown) Step();
 }
 
-float ProceduralLegPlacement::percent() const { return std::clamp((Clock::time() - lastStep) / stepDuration, 0.f, 1.f); }
+float ProceduralLegPlacement::percent() const { return std::clamp((Clock::time() - lastStep) / stepDuration, 0.0, 1.0); }
 
 void ProceduralLegPlacement::Step() {
     worldTarget = stepPoint = AdjustPosition(restingPosition() + worldVelocity + Random::InSphere() * placementRandomization);

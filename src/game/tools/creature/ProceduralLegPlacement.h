@@ -42,7 +42,7 @@ private:
     void UpdateIkTarget();
     Vector3 AdjustPosition(const Vector3& p_position);
 
-    float lastStep = 0;
+    double lastStep = 0;
 };
 
 }  // namespace game

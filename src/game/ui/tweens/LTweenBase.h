@@ -79,7 +79,7 @@ public:
     Ref<LTweenBase> tween1, tween2, tween3, tween4;
     bool tween1Active = false, tween2Active = false, tween3Active = false, tween4Active = false;
 
-    float lastTime = 0;  // the real time of the last Play
+    double lastTime = 0;  // the real time of the last Play
 
     void Play();
     void ResetTween();

@@ -94,8 +94,8 @@ private:
     Shared<NotificationDialogMessageDAO> question;  // whether to warp, until it is answered
     bool initialized = false;
     bool mapPressed = false;
-    int finger = 0;              // the one that has pressed the map
-    float intialPressTimer = 0;  // real time of the press
+    int finger = 0;               // the one that has pressed the map
+    double intialPressTimer = 0;  // real time of the press
     Vector2 initMousePos;
 };
 

@@ -86,8 +86,8 @@ private:
     std::unordered_map<std::string, Ref<WorldObject>> allObjectIds;
     std::unordered_map<std::string, Shared<LockPositionData>> allLockPositionIds;
     int selectSameObjectCounter = 0;
-    float timerSelectSameObject = 0;  // real time of the last selection, in seconds
-    int actionFrame = 0;              // frame of the last spawn
+    double timerSelectSameObject = 0;  // real time of the last selection, in seconds
+    int actionFrame = 0;               // frame of the last spawn
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@ public:
 private:
     void CheckAndMoving();
 
-    float timerMove = 0;  // the real time at which it gives up its target
+    double timerMove = 0;  // the real time at which it gives up its target
     Vector3 targetMove;
 };
 

@@ -147,7 +147,7 @@ private:
 
     Shared<LockPositionData> requestedSeat;              // until the server answers
     Vector3 seatRequestedAt;                             // the player's position
-    float lastCheckPlayers = 0;                          // real time
+    double lastCheckPlayers = 0;                         // real time
     float lootTimer = 0;                                 // seconds
     std::vector<Shared<RewardItemDAO>> uncollectedLoot;  // credited on arrival, or when the realm is left
 };

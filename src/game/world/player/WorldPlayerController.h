@@ -21,7 +21,7 @@ public:
     Ref<BaseballController> baseballController;  // the ball that this player plays catch with
     Shared<WorldSubRoomInfo> currentSubRoom;
     Ref<VoxelTerrainControl> voxelTerrain;
-    float timerCheckRemove = 0;  // the real time at which the avatar of a user who has left is removed
+    double timerCheckRemove = 0;  // the real time at which the avatar of a user who has left is removed
     bool isShooterMode = false;
     Shared<WeaponVO> shooterWeapon;  // the record of the weapon in hand
     float raycastDistance = 200;

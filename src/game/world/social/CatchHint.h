@@ -16,7 +16,7 @@ public:
 
 private:
     InvitationStatus status = InvitationStatus::NONE;  // of the latest invitation
-    float statusSince = 0;
+    double statusSince = 0;
 };
 
 }  // namespace game

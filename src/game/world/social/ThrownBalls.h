@@ -52,7 +52,7 @@ public:
     Ref<WorldPlayerController> lastPlayerTouch;
     bool isJoined = false;     // a game is on
     Vector3 baseballTarget{};  // the point that the ball is thrown to
-    float caughtAt = -1;       // the time of the last catch
+    double caughtAt = -1;      // the time of the last catch
 
     void Reset();
     void EnableBallCollision(bool p_enable) { col->isTrigger = !p_enable; }
@@ -95,7 +95,7 @@ private:
 
     Vector3 lastPlace;
     float silence = 0;  // seconds since the thrower's client has last moved it
-    float madeAt = Clock::realTime();
+    double madeAt = Clock::realTime();
 };
 
 // A heap of snow: a tap puts a snowball into the hand of the local player, who has to stand near it.

@@ -94,7 +94,7 @@ static Ref<SocialGameActionSpawnArea> FindSpawnAreaNear(const SceneObject& p_tri
     return nullptr;
 }
 
-void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_startTime) {
+void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, double p_startTime) {
     currentSocialGame = socialGameTrigger->socialGame;
     currentSocialGame->SetNetWorkGameId(p_id);
     currentSocialGame->SetTimeStart(p_startTime);

@@ -35,7 +35,7 @@ private:
     bool EventSocialGameJoinClickYes(Message& p_message);
     void SendExtSocialGameJoin(const SocialGameActionTriggerJoin& p_trigger) const;
     void EventSocialGameResponseJoin(const EventObject& p_event);
-    void SocialGameDoJoin(const std::string& p_id, float p_startTime);
+    void SocialGameDoJoin(const std::string& p_id, double p_startTime);
     bool EventSocialGameStartPlay(Message&);
 
     void SocialGameMainPlayerTouchTerrain();

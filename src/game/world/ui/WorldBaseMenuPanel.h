@@ -41,7 +41,7 @@ private:
     bool ClosesMenu(const TouchPoint& p_touch) const;
 
     bool isJustSelectButton = false;
-    float shownAt = 0;  // real time
+    double shownAt = 0;  // real time
 };
 
 }  // namespace game

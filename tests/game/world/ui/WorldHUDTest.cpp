@@ -284,7 +284,7 @@ TEST_F(WorldHUDTest, FollowsLevelHealthAndCoins) {
 }
 
 TEST_F(WorldHUDTest, TheNextBoostFollowsWhenOneEnds) {
-    const float start = Clock::realTime() - 1;
+    const double start = Clock::realTime() - 1;
     ProgressionManager::AddBoostExp("long", 2.5, start, start + 20, "Weekend");
     ProgressionManager::AddBoostExp("short", 3, start, start + 10, "Party");
     const Ref<WorldHUDXPGainPanel> banner = Shown<WorldHUDXPGainPanel>();

@@ -66,7 +66,7 @@ public:
 private:
     void UpdateCurrentAIState() override;
 
-    float timeStartedDetection = 0, timeLostDetection = 0;
+    double timeStartedDetection = 0, timeLostDetection = 0;
     Quaternion rotationWeaponForwardToPivot, previousPivotAimingRotation, pivotAimingRotation;
 };
 

@@ -32,7 +32,7 @@ Routine ZODLoadLevel::Wait(Callback<void()> p_then, bool p_waitsForGame) {
     if (std::exchange(isLoading, true)) co_return;
     if (transitionEffect) transitionEffect->SetActive(true);
     Audio::Play(soundLoad);
-    const float end = Clock::realTime() + loadDelay;
+    const double end = Clock::realTime() + loadDelay;
     co_await Until([end, p_waitsForGame] { return Clock::realTime() >= end && !(p_waitsForGame && Clock::scale == 0); });
     isLoading = false;
     Clock::scale = 1;

@@ -30,7 +30,7 @@ void RiderIvuduItem::OnFrame() {
         isPulled = false;
         return;
     }
-    object().SetRotation(Quaternion::About(Vector3::UP, DEGREES_PER_SECOND * Clock::time()));
+    object().SetRotation(Quaternion::About(Vector3::UP, std::fmod(DEGREES_PER_SECOND * Clock::time(), 360)));
     const Vector3 place = object().position(), ship = playerControl->object().position();
     if (isCheckPlayerMagnetMode && playerControl->inMagnetMode() && std::abs(place.x - ship.x) <= playerControl->magnetModeRadius) {
         isCheckPlayerMagnetMode = false;

@@ -63,7 +63,7 @@ private:
     void GameOverAfterExplosion();
 
     float enemyUpdateTimer = 0, enemyUpdateTimerMax = 0.5f;  // seconds since the last step, and between two steps
-    float lastFireTime = 0;                                  // in game time
+    double lastFireTime = 0;                                 // in game time
 };
 
 }  // namespace game::arcade::invaders

@@ -53,7 +53,7 @@ private:
     void Fire();
     void Wiggle();
 
-    static inline float GLOBAL_NEXT_FIRE = 0;  // the time at which any enemy may fire next, in game time
+    static inline double GLOBAL_NEXT_FIRE = 0;  // the time at which any enemy may fire next, in game time
 
     Ref<ZWPathTraveller> PathTraveller;
     float fireTime = 2;  // seconds until it may fire again

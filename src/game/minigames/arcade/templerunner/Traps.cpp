@@ -25,7 +25,7 @@ void CoinController::OnEnable() {
 
 void CoinController::OnFrame() {
     constexpr float RISE = 10;
-    look->SetLocalRotation(Quaternion::About(Vector3::UP, speed * Clock::time()));
+    look->SetLocalRotation(Quaternion::About(Vector3::UP, std::fmod(speed * Clock::time(), 360)));
     if (!isTaken) return;
     look->SetLocalPosition(look->localPosition() + Vector3{0, RISE * Clock::delta(), 0});
     if (look->localPosition().y > RISE) look->SetActive(false);  // only hides the coin, since the path returns it to its pool later

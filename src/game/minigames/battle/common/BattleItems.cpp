@@ -74,7 +74,7 @@ void BattleItemsHandler::Init(BattleGameController& p_controller, ItemChannel& p
     syncGameItem->MapItems(Call<&BattleItemsHandler::SpawnItem>(this), Call<&BattleItemsHandler::CollectItem>(this));
 }
 
-float BattleItemsHandler::NextSpawnTime() const { return Clock::realTime() + Random::Float(spawnTimeMin, spawnTimeMax); }
+double BattleItemsHandler::NextSpawnTime() const { return Clock::realTime() + Random::Float(spawnTimeMin, spawnTimeMax); }
 
 void BattleItemsHandler::SpawnInitItems() {
     constexpr float CHANCE = 0.3f;

@@ -79,13 +79,13 @@ protected:
 private:
     struct ItemHolder {
         Ref<BattleItemPickupController> item;
-        float timerNextSpawn = 0;  // when an empty location may be filled
+        double timerNextSpawn = 0;  // when an empty location may be filled
     };
 
     void SpawnItem(const ItemAction& p_action);
     void CollectItem(const std::string& p_user, const ItemAction& p_action);
     void OnCheckCollectItem(BattleItemPickupController& p_item, Collider& p_collider);
-    float NextSpawnTime() const;
+    double NextSpawnTime() const;
 
     Ref<ItemChannel> syncGameItem;
     std::vector<ItemHolder> allItems;  // one for each location

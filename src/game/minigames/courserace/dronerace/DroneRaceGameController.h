@@ -89,7 +89,8 @@ private:
     Racer watched;                                  // the racer whom the local player watches after finishing
     int finishedPlayers = 0;
     double earliestFinish = std::numeric_limits<double>::infinity();  // game time; nobody can finish before the start
-    float startTime = 0, raceSeconds = 0;                             // game time of the start, and how long the main player took
+    double startTime = 0;                                             // of the race, in game time
+    float raceSeconds = 0;                                            // how long the main player took
     bool isRacing = false;                                            // false as soon as nobody is left who may still finish
 };
 

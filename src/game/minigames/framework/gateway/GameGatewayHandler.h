@@ -207,9 +207,9 @@ private:
     std::string missingPlayer;      // the player whom the banner reports as disconnected
 
     // In seconds of real time.
-    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
-    float lastCheckIdle = 0, lastFrame = 0, lastSearch = 0;
-    float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
+    double timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
+    double lastCheckIdle = 0, lastFrame = 0, lastSearch = 0;
+    double timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
     bool isRoomReadyRequested = false;  // the server has not yet agreed to the start
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;

@@ -164,7 +164,7 @@ bool GameGatewayHandler::isOffline() const { return SFSManager::handlerConnectio
 
 void GameGatewayHandler::CheckIdlePlayers() {
     constexpr float CHECK_SECONDS = 2;
-    const float now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
+    const double now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
     // While this device slept or was offline it received nothing, so all timeouts begin again.
     if (isOffline() || lasted > CHECK_SECONDS)
         for (const Shared<UserData>& user : players()) user->lastPing = now;

@@ -61,7 +61,7 @@ void MatchSyncBody::UpdateExtDataToSync() {
 
 void MatchSyncBody::ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) {
     if (!IsHost(p_sender) || p_sender->isItMe) return;
-    const float last = lastSyncTime;
+    const double last = lastSyncTime;
     SFSSyncTransform::ReceivedSyncTable(p_sender, p_table);
     if (newSyncTime <= last || !enabled || rigid->isKinematic || Clock::time() < trustedUntil) return;
     const Motion there = Foresee({lastPos, lastVelocity}, roundTrip());

@@ -44,10 +44,10 @@ private:
     Ref<RigidBody> rigid;
     bool isSimulated = false;  // in the last physics step
     Vector3 lastVelocity;
-    int hostPing = 0;        // milliseconds between the host and the server
-    Vector3 correction;      // the distance by which the body has yet to move
-    Vector3 predicted;       // the place that followed from the last record
-    float trustedUntil = 0;  // in game time
+    int hostPing = 0;         // milliseconds between the host and the server
+    Vector3 correction;       // the distance by which the body has yet to move
+    Vector3 predicted;        // the place that followed from the last record
+    double trustedUntil = 0;  // in game time
 };
 
 }  // namespace game::goalmatch

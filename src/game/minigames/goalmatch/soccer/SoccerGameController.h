@@ -114,7 +114,7 @@ private:
 
     bool EnterGame = true;  // the next countdown is the first one of the match
     float second = 0;       // the elapsed part of the current second
-    float serverTime = 0;   // when the host last sent its clock, in real time
+    double serverTime = 0;  // when the host last sent its clock, in real time
 };
 
 }  // namespace game::goalmatch

@@ -87,10 +87,11 @@ private:
     enum class Stage { LOBBY, COUNTDOWN, RACE, RANKING };  // the host sends the ranking when nobody races any more
 
     Stage stage = Stage::LOBBY;
-    Racer playerSpectating;                // the racer whom the local player watches when out of the race
-    int playerIndex = 0;                   // how many racers there have been
-    float idleTimer = 0;                   // real time of the last idle test
-    float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took to the goal
+    Racer playerSpectating;  // the racer whom the local player watches when out of the race
+    int playerIndex = 0;     // how many racers there have been
+    double idleTimer = 0;    // real time of the last idle test
+    double startTime = 0;    // of the race, in game time
+    float raceSeconds = 0;   // how long the main player took to the goal
 };
 
 }  // namespace game::waterslide

@@ -44,7 +44,7 @@ public:
 
     bool isActive = false;        // whether it is pouring
     std::string CurrentUsername;  // the player for whom it pours
-    float pourTime = 0;           // when it began to pour
+    double pourTime = 0;          // when it began to pour
 
     const std::string& ingredient() const;
     void PlayAnim(const std::string& p_userName);

@@ -34,7 +34,7 @@ private:
 
     Ref<RestaurantGameController> gameController;  // null until it has been taken
     std::string holder;
-    float holdTime = 0;  // when its holder took it
+    double holdTime = 0;  // when its holder took it
     Ref<SceneObject> stand;
     Vector3 origPos;
     Quaternion origRot;

@@ -83,7 +83,7 @@ private:
 
     std::int64_t endTime = 0;  // when the food was or would have been done; 0 once a fire has been put out
     Ref<Sound> cookingAudio, steamAudio, burningAudio;
-    float lastReport = -1;  // when this client last reported the fire to be out
+    double lastReport = -1;  // when this client last reported the fire to be out
 };
 
 void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn);

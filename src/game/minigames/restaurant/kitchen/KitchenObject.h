@@ -47,9 +47,9 @@ public:
     std::string owner;            // who made it
     std::string CurrentUsername;  // who last held it or worked on it; that player's client reports what happens to it
     std::string holder;           // who carries it now
-    float holdTime = 0;           // when its holder took it up
-    float dropTime = 0;           // when it was last let go
-    float offerTime = -1;         // when it last fell on something that can take it
+    double holdTime = 0;          // when its holder took it up
+    double dropTime = 0;          // when it was last let go
+    double offerTime = -1;        // when it last fell on something that can take it
     int unconfirmedDrags = 0;     // how often the local player has taken it or let it go without an answer of the server yet
     Ref<KitchenObject> place;     // the station that it is fixed to
     int stationNumber = 0;        // the number of the board, mat, oven or grill that it was put on last; 0 for none

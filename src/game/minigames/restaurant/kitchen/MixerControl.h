@@ -70,7 +70,7 @@ private:
     void SetIngredients(const Flags& p_ingredients);  // adds them to those that are in
     void SetFinishDoughToWorkArea();                  // puts the product on a free place
 
-    float endTime = 0;  // of the mixing, in real time
+    double endTime = 0;  // of the mixing, in real time
     Ref<Sound> mixAudio;
 };
 

@@ -233,7 +233,7 @@ private:
     template <class Record> void RestoreAll();
 
     EventListeners listeners;
-    float targetTime = 0;                 // when the others were last told what the local player holds
+    double targetTime = 0;                // when the others were last told what the local player holds
     int indexTracker = 0;                 // the highest counter in any id so far
     std::map<std::string, int> gestures;  // the number of gestures that each player has begun
 };

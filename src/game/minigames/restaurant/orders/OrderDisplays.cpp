@@ -87,7 +87,7 @@ void OrderItem::SetOrderItem(const FoodMenuController& p_menu, const OrderData& 
 void OrderWaiting::SetWaitingOrder(int p_number, std::int64_t p_endTime, const Shared<OrderVO>& p_orderVO) {
     tableNo->text = ToText(p_number);
     StartTimer(p_orderVO, p_endTime);
-    const float localTime = SFSManager::ToLocalTime(p_endTime), left = localTime - Clock::realTime(), longest = orderVO->WaitingTimer;
+    const double localTime = SFSManager::ToLocalTime(p_endTime), left = localTime - Clock::realTime(), longest = orderVO->WaitingTimer;
     DbLog::LogWarning(Text(p_endTime, " ", localTime, " ", left, " ", longest, " ", longest - left));
 }
 

@@ -73,7 +73,7 @@ protected:
 
 private:
     float fraction() const;
-    float endTime = 0;  // in real time
+    double endTime = 0;  // in real time
 };
 
 // An ordered dish on the display that everybody sees, with its ingredients.

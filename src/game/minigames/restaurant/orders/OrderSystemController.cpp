@@ -161,7 +161,7 @@ void OrderSystemController::RemoveOrderHand(const std::string& p_customer) {
 bool OrderSystemController::IsStaff(const std::string& p_userName) const { return gameController->professionController->isPlayerStaff(p_userName); }
 
 bool OrderSystemController::isBusy() const {
-    const float endOfChoice = std::min(choosingTime + PATIENCE, greetingTime + MENU_PATIENCE);  // each ticked dish renews the patience
+    const double endOfChoice = std::min(choosingTime + PATIENCE, greetingTime + MENU_PATIENCE);  // each ticked dish renews the patience
     const bool isWithGuest = !customerName.empty() && Clock::realTime() < std::max(greetingTime + PATIENCE, endOfChoice);
     return !carriedList.empty() || isWithGuest;
 }

@@ -93,11 +93,11 @@ private:
     static constexpr const char *LIST_ORDERFOOD = "ordrfd", *LIST_ORDERWAITING = "ordwtg";
     static constexpr const char* ORDER_WAITING = "orderwait_";
 
-    static constexpr float NEVER = -1000;
+    static constexpr double NEVER = -1000;
 
-    float greetingTime = NEVER;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
-    float choosingTime = NEVER;  // when the local waiter's guest last ticked a dish
-    float mealTime = NEVER;      // when the local player was last served
+    double greetingTime = NEVER;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
+    double choosingTime = NEVER;  // when the local waiter's guest last ticked a dish
+    double mealTime = NEVER;      // when the local player was last served
 
     bool IsMe(const std::string& p_userName) const;
     void Play(const char* p_sound, SceneObject& p_source, float p_delay = 0) const;

@@ -64,7 +64,7 @@ public:
     bool Accept();
 
 private:
-    float lastChecker = 0;  // real time of the last accepted entry, in seconds
+    double lastChecker = 0;  // real time of the last accepted entry, in seconds
 };
 
 }  // namespace game

@@ -24,8 +24,8 @@ public:
     void CallDestroy() { Clear(); }
 
 private:
-    float timerCheckLand = -1;  // real time
-    float groundDistance = 0;   // metres
+    double timerCheckLand = -1;  // real time
+    float groundDistance = 0;    // metres
     bool _isInLand = false;
     bool isAddedBuoyancyAuto = false;
 };

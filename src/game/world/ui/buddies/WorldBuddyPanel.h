@@ -49,7 +49,7 @@ private:
     void EventListChanged();
     void EventUpdateBuddyInfo(const EventObject& p_event);
 
-    float movedAt = -1;  // when users on display changed their rows, in real time
+    double movedAt = -1;  // when users on display changed their rows, in real time
 };
 
 }  // namespace game

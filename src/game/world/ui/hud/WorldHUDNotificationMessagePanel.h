@@ -52,7 +52,7 @@ private:
     void EventCompleteBuddyRequest(const EventObject& p_event);
     void EventQueueChanged();
 
-    float replacedAt = -1;  // when a new notification took the place of another one, in real time
+    double replacedAt = -1;  // when a new notification took the place of another one, in real time
 };
 
 }  // namespace game

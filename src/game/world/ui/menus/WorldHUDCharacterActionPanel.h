@@ -51,7 +51,7 @@ private:
     void ShowSnacks(bool p_show);
     void TakeSnack(WorldQuickInventoryItemUI& p_snack, bool);
 
-    float snacksShownAt = -1;  // seconds of real time
+    double snacksShownAt = -1;  // seconds of real time
 };
 
 }  // namespace game

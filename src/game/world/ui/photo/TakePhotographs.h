@@ -25,7 +25,7 @@ private:
     void ShowPolaroid(const Shared<Texture>& p_texture) override;
 
     bool isPress = false;
-    float timerPress = 0;   // real time
+    double timerPress = 0;  // real time
     Vector2 pressPosition;  // pixels
 };
 

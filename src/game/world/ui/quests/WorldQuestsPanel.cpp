@@ -66,7 +66,7 @@ void WorldQuestsPanel::OnGameEventNone() {
 void WorldQuestsPanel::OnGameEventUpcoming() { ShowTimeUntil(startTime, spriteUpcoming, "Starts in"); }
 void WorldQuestsPanel::OnGameEventOnGoing() { ShowTimeUntil(endTime, spriteOngoing, "Ends in"); }
 
-void WorldQuestsPanel::ShowTimeUntil(float p_time, const std::string& p_background, const char* p_caption) {
+void WorldQuestsPanel::ShowTimeUntil(double p_time, const std::string& p_background, const char* p_caption) {
     currentTime = p_time - Clock::realTime();
     bgPanel->spriteName = p_background;
     if (timerCaption) timerCaption->text = p_caption;

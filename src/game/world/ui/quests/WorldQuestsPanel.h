@@ -23,8 +23,9 @@ public:
     Shared<GameEventVO> eventVO;
 
     Shared<GameEventDAO> currentEvent;
-    float currentTime = 0;                           // seconds left
-    float startTime = 0, endTime = 0, duration = 0;  // Clock::realTime
+    float currentTime = 0;              // seconds left
+    double startTime = 0, endTime = 0;  // Clock::realTime
+    float duration = 0;
 
     Shared<GameEventVO> currentGameEventVO() const { return currentEvent ? currentEvent->gameEventVO : nullptr; }
 
@@ -51,7 +52,7 @@ protected:
     void StartCountDown(const Shared<GameEventDAO>& p_event);
 
 private:
-    void ShowTimeUntil(float p_time, const std::string& p_background, const char* p_caption);
+    void ShowTimeUntil(double p_time, const std::string& p_background, const char* p_caption);
 };
 
 // An event that can be joined. Its label shows the state in place of the name, and its button works only while the event runs.

@@ -45,7 +45,7 @@ void WorldHUDXPGainPanel::SetContent(const std::string& p_key) {
     if (lblContent) LocalizationManager::SetText(*lblContent, p_key);
 }
 
-void WorldHUDXPGainPanel::SetTimer(float p_start, float p_end) {
+void WorldHUDXPGainPanel::SetTimer(double p_start, double p_end) {
     startTime = p_start;
     endTime = p_end;
     ReloadProgress();
@@ -58,8 +58,8 @@ void WorldHUDXPGainPanel::SetProgress(float p_value) {
 // At the end the manager announces the next boost, which comes back here through SetBoostExp before this returns.
 void WorldHUDXPGainPanel::ReloadProgress() {
     if (!hasXPGain) return;
-    const float now = Clock::realTime();
-    if (now < endTime) return SetProgress(std::max(0.f, (now - startTime) / (endTime - startTime)));
+    const double now = Clock::realTime();
+    if (now < endTime) return SetProgress(std::max(0.0, (now - startTime) / (endTime - startTime)));
     SetProgress(1);
     startTime = endTime = 0;
     SetBoostExp(nullptr);

@@ -16,7 +16,7 @@ public:
     Ref<ProgressBar> progress;
     Ref<Label> lblHeader, lblContent;
     bool hasXPGain = false;
-    float startTime = 0, endTime = 0;  // seconds of real time
+    double startTime = 0, endTime = 0;  // seconds of real time
 
     void Init() override;
     void AddEvents() override;
@@ -27,7 +27,7 @@ public:
     void SetHeader(const std::string& p_key);
     void SetMultiplier(double p_multiplier) { SetContent(p_multiplier == 3 ? "TRIPPLE XP" : "DOUBLE XP"); }
     void SetContent(const std::string& p_key);
-    void SetTimer(float p_start, float p_end);
+    void SetTimer(double p_start, double p_end);
     void SetProgress(float p_value);
     void ReloadProgress();
 

@@ -26,7 +26,7 @@ void ZWEasySceneLoader::LoadScene(const std::string& p_scene) {
 }
 
 Routine ZWEasySceneLoader::Load() {
-    const float start = Clock::time();
+    const double start = Clock::time();
     if (overlay) {
         overlay->object().SetActive(true);
         co_await StartRoutine(Fade(0, 1, FadeInTime));

@@ -44,7 +44,8 @@ private:
     bool isMoving = false, mirrorX = false, mirrorY = false;
 
     // The state of the present leg.
-    float startTime = 0, distanceToNextStep = 0, rotationFrac = 0;
+    double startTime = 0;
+    float distanceToNextStep = 0, rotationFrac = 0;
     Vector3 currentStep, destinationStep;
     Quaternion startRotation, destRotation;
 };
