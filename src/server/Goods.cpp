@@ -59,6 +59,12 @@ Table Goods::ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64
     Table changes = p_zone.shopWindow.ListOffers(p_time).Get(p_item, Table());
     const Table own = p_zone.shop.Get(p_item, Table());
     for (const auto& [key, value] : own) changes[key] = value;
+    if (changes.Has(Key::PRICE)) changes[Key::PRICE] = std::ceil(changes.Get<double>(Key::PRICE));
+    const double price = changes.Get<double>(Key::PRICE, Of(p_item).price), discount = changes.Get<double>(Key::DISCOUNT, 0);
+    if (price <= 0 || discount <= 0) return changes;
+    const double reduced = std::ceil(std::nearbyint(price * (1 - discount) * 100) / 100);
+    changes[Key::DISCOUNT] = 1 - reduced / price;
+    if (reduced == price) changes[Key::SALE] = false;  // nothing is left of the discount, and its badge would say "-0%"
     return changes;
 }
 

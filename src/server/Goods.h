@@ -25,7 +25,8 @@ struct Goods {
     static const std::map<std::string, Goods, std::less<>>& All();  // by item id
     static const Goods& Of(const std::string& p_item);              // default values for unknown items
 
-    // The changes of an item by ShopWindow and the server's own Shop.json.
+    // The changes of an item by ShopWindow and the server's own Shop.json. They lead to a whole price, so that the displayed price is the one that is
+    // paid.
     static Table ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64_t p_time);
 
     // Returns the item with these changes. Refuses the command if it is not for sale.
