@@ -99,7 +99,11 @@ Vector3 CameraProtection::KeepInSight(const Vector3& p_position) const { return 
 // Where the sweep towards the camera starts: inside the body, however that leans, and clear of the ground and of a low ceiling. A collider that
 // the sweep starts in would be ignored.
 Vector3 CameraProtection::FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left) {
-    const Vector3 foot = p_body.position(), up = p_body.up();
+    const Vector3 up = p_body.up();
+    Vector3 foot = p_body.position();
+    const float tall = Dot(p_seen - foot, up);
+    const Hit ground = Physics::CastRay({foot + up * tall, -up}, tall, liftLayers, Triggers::IGNORE);  // not a low roof
+    if (ground) foot = ground.point;  // for a moment, the feet are below ground that has been raised
     const float room = radius + 0.02f, lowest = radius + 0.1f, wanted = std::max(Dot(p_seen - foot, up), lowest);
     float height = wanted;
     if (const Hit low = Physics::CastRay({foot + up * 0.1f, up}, lowest + room, layers, Triggers::IGNORE)) height = low.distance - room;

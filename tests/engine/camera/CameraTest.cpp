@@ -6,6 +6,7 @@
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/camera/Shake.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Shapes.h"
 #include "support/Bodies.h"
 
 namespace engine::camera_test {
@@ -303,6 +304,20 @@ TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     camera.offset = {0, 4, -4};
     RunFrames(100, 0.02f);
     EXPECT_LT(eye.position().y, 0.3f);
+}
+
+TEST_F(CameraTest, ProtectionKeepsItsDistanceWhenTheGroundRisesOverThePlayersFeet) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.offset = {0, 2, -8};
+    camera.aim.offset = {0, 1.25f, 0};
+    camera.object().Add<CameraProtection>().liftLayers = {LAYER_DEFAULT};
+    SceneObject& ground = MakeAt("Ground", {0, 0, 0});
+    ground.Add<MeshCollider>().SetMesh(Shapes::Plane({50, 50}, 8));
+    for (const float height : {0.f, 0.6f}) {
+        ground.SetPosition({0, height, 0});
+        Frame::Run(0.02f);
+        EXPECT_LT(eye.position().z, -7) << height;
+    }
 }
 
 TEST_F(CameraTest, ProtectionIgnoresPostsThatPass) {
