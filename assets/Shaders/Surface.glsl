@@ -43,15 +43,19 @@ vec4 ownColor() {
 }
 
 #ifdef HOLED
-flat in vec4 vCore;  // the trunk of a tree or the like: the x and z of its axis, its radius and its upper end
+flat in vec4 vCore;  // DrawList::FindCore
 
-// Whether a fragment covers the place that is kept in sight. The edge of the hole is dithered, and so is its end, a metre before the place.
+// Whether a fragment covers the place that is kept in sight. The edge of the hole is dithered, and so is its end, a metre before the place. A crown is
+// also open beside the way there, the wider the nearer the camera is, or it would fill the picture; but not over the camera.
 bool isInHole() {
-    if (vPlace.y < vCore.w && distance(vPlace.xz, vCore.xy) < vCore.z * 1.2) return false;  // the bark lies around the collider
+    bool isAtCore = vPlace.y < vCore.w && distance(vPlace.xz, vCore.xy) < abs(vCore.z) * 1.2;  // the bark lies around the collider
+    if (isAtCore && abs(vNormal.y) < 0.35) return false;                                       // and is upright, other than twigs there
     vec3 way = hole.xyz - eye.xyz, own = vPlace - eye.xyz;
-    float part = dot(own, way) / dot(way, way);
-    vec3 aside = (own / part - way) * vec3(1.6, 1.0, 1.6);  // the hole is as slim as players are, and spares what is beside them
-    return (1.0 - part) * length(way) > mix(1.0, 0.7, grain()) && length(aside) < hole.w * mix(0.7, 1.0, grain());
+    float part = dot(own, way) / dot(way, way), soft = mix(0.7, 1.0, grain());
+    vec3 aside = (own - way * part) * vec3(1.6, 1.0, 1.6);  // the hole is as slim as players are, and spares what is beside them
+    bool covers = length(aside) < hole.w * part * soft;
+    bool isBeside = vCore.z > 0.0 && length(vec3(aside.xz, max(own.y, 0.0) * 5.0)) < hole.w * mix(3.0, 1.0, part) * soft;
+    return (1.0 - part) * length(way) > 1.7 - soft && (covers || isBeside);
 }
 #endif
 

@@ -106,25 +106,33 @@ float DrawList::GrainAt(const Bounds& p_bounds) const {
     return isParallel ? grain : grain * Distance(eye, nearest);
 }
 
-// What stays whole of a thing that may cover the place that the camera's hole keeps in sight: the x and z of an axis, a radius and an upper end. A
-// slim collider is the trunk of a tree or the post of a lamp within its crown. Nothing if the thing gets no hole, such as a house or a rock: what its
-// own collider fills is solid, and the camera comes nearer instead.
-std::optional<Texel> DrawList::FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const {
-    constexpr float SLIM = 0.5f;  // metres
-    if (hole.radius == 0 || !seeThrough.Has(p_renderer.object().layer)) return {};
-    if (p_bounds.max.y < std::min(eye.y, hole.place.y)) return {};  // a chair, which hides legs at most
-    const Vector3 whole = p_bounds.size();
-    if (std::max(whole.x, whole.z) < SLIM) return {};  // a flagpole
-    const Vector3 reach = Vector3::ONE * hole.radius;
+// Whether something is between the camera and the place that its hole keeps in sight, or within p_reach metres of the line between them.
+bool DrawList::IsOnTheWay(const Bounds& p_bounds, float p_reach) const {
+    const Vector3 way = hole.place - eye, reach = Vector3::ONE * p_reach;
     float distance = 0;
-    if (!Bounds{p_bounds.min - reach, p_bounds.max + reach}.Intersects(Ray{eye, hole.place - eye}, distance)) return {};
-    if (distance > Distance(eye, hole.place)) return {};
-    const Ref<Collider> collider = p_renderer.object().Get<Collider>();
-    if (!collider) return Texel();
-    const Bounds solid = collider->bounds();
+    return Bounds{p_bounds.min - reach, p_bounds.max + reach}.Intersects(Ray{eye, way}, distance) && distance <= way.length();
+}
+
+// What stays whole of a thing that gets the camera's hole: the x and z of an axis, a radius and an upper end. It is the trunk of a tree within its
+// crown, or with a radius below 0 the post of a lamp or the like, which has no crown that the camera could get into. Nothing if the thing gets no
+// hole, such as a house or a rock: what its own collider fills is solid, and the camera comes nearer instead.
+std::optional<Texel> DrawList::FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const {
+    constexpr float SLIM = 0.5f, WIDENED = 3;  // metres; and how much wider Surface.glsl makes the hole of crowns at the camera
+    const SceneObject& object = p_renderer.object();
+    const Vector3 whole = p_bounds.size();
+    if (hole.radius == 0 || !seeThrough.Has(object.layer)) return {};
+    if (p_bounds.max.y < std::min(eye.y, hole.place.y)) return {};  // a chair, which hides legs at most
+    if (std::max(whole.x, whole.z) < SLIM) return {};               // a flagpole
+    if (!IsOnTheWay(p_bounds, hole.radius * WIDENED)) return {};
+    const Ref<Collider> collider = object.GetInParents<Collider>();
+    const bool isOwn = collider && &collider->object() == &object;
+    const bool isPlant = collider && !seeThrough.Has(collider->object().layer);  // it stands on the ground, and is no part of a house
+    const bool isCloth = !collider && std::min(whole.x, whole.z) < SLIM;         // such as pennants on a line
+    const Bounds solid = isOwn ? collider->bounds() : Bounds::Around({}, Vector3::ONE * 0.001f);
     const Vector3 center = solid.center(), size = solid.size();
-    if (size.x >= whole.x / 2 && size.z >= whole.z / 2) return {};
-    return Texel{center.x, center.z, std::min(size.x, size.z) / 2, solid.max.y};
+    const bool isWide = size.x >= whole.x / 2, isDeep = size.z >= whole.z / 2, isCrown = !isWide && !isDeep && (isOwn || isPlant || isCloth);
+    if ((isWide && isDeep) || (!isCrown && !IsOnTheWay(p_bounds, hole.radius))) return {};
+    return Texel{center.x, center.z, std::min(size.x, size.z) / (isCrown ? 2 : -2), solid.max.y};
 }
 
 // Adds a surface with all of its materials; the second and later ones are drawn over the first.

@@ -147,6 +147,7 @@ private:
     };
 
     float GrainAt(const Bounds& p_bounds) const;
+    bool IsOnTheWay(const Bounds& p_bounds, float p_reach) const;
     std::optional<Texel> FindCore(const SurfaceRenderer& p_renderer, const Bounds& p_bounds) const;
     float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
     void AddSolid(Draw& p_draw, const Instance& p_instance);  // leaves the mesh that the camera sees in p_draw, for the materials over it

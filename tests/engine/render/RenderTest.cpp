@@ -125,19 +125,30 @@ TEST(RenderTest, SceneryIsOpenBeforeWhatTheCameraFollowsUnlessItIsSolid) {
     const struct {
         const char* name;
         float distance, width;  // of the leaves from the camera, and of their collider
-        Color middle, beside;
-    } cases[] = {{"tree", 7, 0.2f, GREEN, RED}, {"wall", 7, 5, GREEN, GREEN}, {"bush", 9.4f, 0.2f, GREEN, GREEN}};
-    for (const auto& [name, distance, width, middle, beside] : cases) {
+        Color middle, beside, farther;
+    } cases[] = {{"tree", 7, 0.2f, GREEN, RED, GREEN},
+                 {"wall", 7, 5, GREEN, GREEN, GREEN},
+                 {"bush", 9.4f, 0.2f, GREEN, GREEN, GREEN},
+                 {"sign beside the camera", 1.5f, 0.2f, GREEN, GREEN, GREEN},
+                 {"crown beside the camera", 1.5f, 0.04f, RED, RED, BLACK}};
+    for (const auto& [name, distance, width, middle, beside, farther] : cases) {
         leaves.SetPosition({0, 0, distance - 10});
         collider.size = Vector3{width, 6, width};
         const Image picture = Draw(Text("hole_", name));
         EXPECT_COLOR(picture, 0, 0, middle) << name;
         EXPECT_COLOR(picture, 0.3f, 0, beside) << name;
-        EXPECT_COLOR(picture, 2.5f, 0, GREEN) << name;
+        EXPECT_COLOR(picture, 2.5f, 0, farther) << name;
     }
     leaves.SetPosition({0, 0, -3});
     leaves.SetLocalScale({0.08f, 1, 1});  // a pole, with a collider that is slimmer still
     EXPECT_COLOR(Draw("hole_pole"), 0.1f, 0, GREEN);
+    leaves.SetLocalScale(Vector3::ONE);
+    leaves.SetLocalRotation(Quaternion::FromEuler({60, 0, 0}));  // sloping twigs at the trunk, which would float before the cube
+    collider.size = {0.2f, 6, 0.2f};
+    EXPECT_COLOR(Draw("hole_twigs"), 0, 0, RED);
+    leaves.SetActive(false);
+    MakeCube({0, 0, -8.5f}, GREEN, {6, 6, 0.1f});
+    EXPECT_COLOR(Draw("hole_cloth_beside_the_camera"), 0.3f, 0, RED);
 }
 
 TEST(RenderTest, TranslucentThingsShowWhatIsBehindThem) {
