@@ -48,7 +48,7 @@ public:
     virtual void MoveTo(const Vector3& p_target, bool p_ignoreY = true);  // moves at once, in a physics step
     virtual void MoveToTarget(bool p_ignoreY = true);
     virtual void MoveDirection(const Vector3& p_direction, bool p_ignoreY = true) = 0;
-    virtual void StopMovement(bool p_stopAutoFollow = true);
+    virtual void StopMovement(bool p_stopAutoFollow);
     virtual void ReachStopDistance();
     void SendTarget(const Ref<SFSSyncPlayerTransform>& p_sync) const;  // other clients then show it walking there
 

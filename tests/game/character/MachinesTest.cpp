@@ -100,7 +100,7 @@ TEST_F(MachinesTest, GoWhereTheCameraLooks) {
     EXPECT_NEAR(machine.object().position().z, 0, 0.01);
     SceneObject& screen = MakeInterface(R"({ "/Name": { "use": "UI/Common/TextField", "name": "NAME" } })");
     TapAt({0, 0});
-    machine.StopMovement();
+    machine.StopMovement(true);
     RunFrames(3, 0.02f);
     EXPECT_FALSE(machine.isMoving) << "while somebody types";
     screen.Destroy();
