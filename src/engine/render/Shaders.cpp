@@ -57,11 +57,13 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
     return programs.try_emplace({owner, p_form}, owner ? name : "Shadow", frame + Read("Surface.vert"), frame + look).first->second;
 }
 
-const Program& FindProgram(const std::string& p_name, const std::string& p_form) {
+const Program& FindProgram(std::string_view p_name, std::string_view p_form) {
     static auto& programs = *new std::map<std::pair<std::string, std::string>, Program>;
-    if (const auto found = programs.find({p_name, p_form}); found != programs.end()) return found->second;
-    const std::string frame = (p_form.empty() ? "" : "#define " + p_form + "\n") + Read("Frame.glsl");
-    return programs.try_emplace({p_name, p_form}, p_name, frame + Read(p_name + ".vert"), frame + Read(p_name + ".frag")).first->second;
+    const std::pair<std::string, std::string> key(p_name, p_form);
+    if (const auto found = programs.find(key); found != programs.end()) return found->second;
+    const auto& [name, form] = key;
+    const std::string frame = (form.empty() ? "" : "#define " + form + "\n") + Read("Frame.glsl");
+    return programs.try_emplace(key, name, frame + Read(name + ".vert"), frame + Read(name + ".frag")).first->second;
 }
 
 }  // namespace engine

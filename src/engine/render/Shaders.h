@@ -41,6 +41,6 @@ struct Shader {
 };
 
 // Shaders that no material names: "Sky", "Billboard". p_form is a define that selects a variant: "TEXTURED", "STARRY" or "BLURRED".
-const Program& FindProgram(const std::string& p_name, const std::string& p_form = "");
+const Program& FindProgram(std::string_view p_name, std::string_view p_form = "");
 
 }  // namespace engine

@@ -24,7 +24,8 @@ static const std::map<std::string, std::string>& FilesIn(const std::string& p_fo
 
 std::optional<std::string> Texts::Find(const std::string& p_path) {
     const std::filesystem::path path = Text(TEXTS_FOLDER, p_path);
-    const auto& files = FilesIn(path.parent_path());
+    const std::string folder = path.parent_path();
+    const auto& files = FilesIn(folder);
     const auto found = files.find(path.filename());
     return found == files.end() ? std::nullopt : std::optional(Files::Read(found->second));
 }

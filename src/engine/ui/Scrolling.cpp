@@ -307,11 +307,11 @@ void RecyclingList::OnFrame() {
     int first = static_cast<int>(std::floor((isHorizontal ? corner.x : -corner.y) / spacing));
     if (count > 0) first = std::clamp(first, 0, std::max(0, count - seats));
     shown.resize(static_cast<std::size_t>(seats), std::nullopt);
-    for (int entry = first; entry < first + seats; ++entry) Show(entry, seats);
+    for (int entry = first; entry < first + seats; ++entry) ShowEntry(entry, seats);
 }
 
 // An entry always uses the same child (its index modulo the number of children), so that only entries that come into view are filled again.
-void RecyclingList::Show(int p_entry, int p_seats) {
+void RecyclingList::ShowEntry(int p_entry, int p_seats) {
     const auto seat = static_cast<std::size_t>((p_entry % p_seats + p_seats) % p_seats);
     if (std::exchange(shown[seat], p_entry) == p_entry) return;
     SceneObject& child = *object().children()[seat];

@@ -140,7 +140,7 @@ public:
     void OnFrame() override;
 
 private:
-    void Show(int p_entry, int p_seats);
+    void ShowEntry(int p_entry, int p_seats);
     std::vector<std::optional<int>> shown;  // the entry that each child shows
 };
 

@@ -70,9 +70,9 @@ static Table OpenEgg(Call& p_call) {
 
     const std::string petId = DrawPet(spawns);
     profile.RemoveUniqueItem(eggId);
-    const UniqueItem& pet = AddNewPet(profile, petId);
+    const Table pet = AddNewPet(profile, petId).ToTable();
     GiveRewards(p_call, profile, {Reward::Counter("Collect|" + petId)});
-    return {{Key::UNIQUE_ID, eggId}, {Key::ITEM, pet.ToTable()}};
+    return {{Key::UNIQUE_ID, eggId}, {Key::ITEM, pet}};
 }
 COMMAND(SFSCommand::PET_OPEN_EGG, OpenEgg, .longest = 1 << 10)
 

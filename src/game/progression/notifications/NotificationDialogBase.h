@@ -43,6 +43,7 @@ private:
 template <class T> class NotificationDialogList : public NotificationDialogBase {
     EXPOSE(NotificationDialogList, NotificationDialogBase)
 public:
+    using NotificationDialogBase::Show;
     void Show(const std::vector<T>& p_entries) {
         for (const T& entry : p_entries)
             if (CanShow(entry)) entries.push_back(entry);
@@ -67,7 +68,7 @@ private:
         if (entries.empty()) return Close();
         const T entry = entries.front();
         entries.erase(entries.begin());
-        NotificationDialogBase::Show();
+        Show();
         ShowItem(entry);
     }
 };

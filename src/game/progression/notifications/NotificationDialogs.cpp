@@ -120,7 +120,7 @@ void NotificationDialogReward::SetRewardType(NotificationDialogRewardType p_type
 void NotificationDialogReward::Show(const std::vector<Shared<RewardItemDAO>>& p_rewards, float p_autoCloseTime) {
     isAutoClose = p_autoCloseTime > 0;
     autoCloseTime = p_autoCloseTime;
-    NotificationDialogList::Show(p_rewards);
+    Show(p_rewards);
 }
 
 bool NotificationDialogReward::CanShow(const Shared<RewardItemDAO>& p_reward) const {

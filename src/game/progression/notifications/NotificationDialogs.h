@@ -68,6 +68,7 @@ public:
     float autoCloseTime = 2;  // seconds
 
     void SetRewardType(NotificationDialogRewardType p_type);
+    using NotificationDialogList::Show;
     void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards, float p_autoCloseTime);  // 0: waits for the player
     void Hide() override;
     void OnDestroy() override;

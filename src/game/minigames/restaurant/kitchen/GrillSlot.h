@@ -25,7 +25,7 @@ class GrilledItem : public DishItem {
 public:
     std::string mixName() const override { return isCooked && !isBurned ? foodIngredients.front() : ""; }
     const char* listKey() const override { return GrilledFood::LIST; }
-    std::string ToRecord() const override { return DishItem::ToRecord(foodIngredients.front(), &GrilledFood::grillIndex); }
+    std::string ToRecord() const override { return ToDishRecord(foodIngredients.front(), &GrilledFood::grillIndex); }
 
 protected:
     void SendTakeOut() override;

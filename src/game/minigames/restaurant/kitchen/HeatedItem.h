@@ -47,7 +47,7 @@ public:
     std::vector<std::string> foodIngredients;
 
     void SetDish(const MenuIngredientsVO& p_dish);
-    template <class Record> std::string ToRecord(const std::string& p_voID, int Record::*p_station) const;
+    template <class Record> std::string ToDishRecord(const std::string& p_voID, int Record::*p_station) const;
     void GetFromStation(const std::string& p_userName, bool p_isBurned);  // that player takes it out, in the state that they see
 
     bool CanPickUp() const override { return isCooked && !isHeld(); }
@@ -57,7 +57,7 @@ protected:
     virtual void SendTakeOut() = 0;
 };
 
-template <class Record> std::string DishItem::ToRecord(const std::string& p_voID, int Record::*p_station) const {
+template <class Record> std::string DishItem::ToDishRecord(const std::string& p_voID, int Record::*p_station) const {
     Record record = NewRecord<Record>(p_voID);
     record.isCooked = isCooked;
     record.isBurned = isBurned;

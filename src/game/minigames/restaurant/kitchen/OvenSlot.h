@@ -39,7 +39,7 @@ class FoodItem : public DishItem {
 public:
     std::string dishName() const override { return isCooked && !isBurned ? FoodName : ""; }
     const char* listKey() const override { return Food::LIST; }
-    std::string ToRecord() const override { return DishItem::ToRecord(FoodName, &Food::ovenIndex); }
+    std::string ToRecord() const override { return ToDishRecord(FoodName, &Food::ovenIndex); }
 
 protected:
     void SendTakeOut() override;
