@@ -38,7 +38,7 @@ TEST(ModelTest, PrimitivesFaceOutwardsAndFillTheirBounds) {
         {R"("cylinder": [2, 1], "sides": 4, "round": 0)", 2},
     };
     for (const auto& [shape, volume] : cases) {
-        const SceneObject& thing = Build(Text(R"({ "shapes": [{ )", shape, " }] }"));
+        SceneObject& thing = Build(Text(R"({ "shapes": [{ )", shape, " }] }"));
         EXPECT_NEAR(VolumeOf(*thing.Get<MeshRenderer>()->mesh), volume, volume * 0.06f) << shape;
     }
 }

@@ -93,7 +93,7 @@ TEST(DrawListTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
 }
 
 TEST(DrawListTest, OnlyWhatMovesIsDrawnOverKeptShadows) {
-    const auto& camera = MakeAt("Camera", {0, 2, -5}).Add<Camera>();
+    auto& camera = MakeAt("Camera", {0, 2, -5}).Add<Camera>();
     const auto box = std::make_shared<Mesh>(Shapes::Box(Vector3::ONE, 0));
     std::vector<SceneObject*> boxes;
     for (const float x : {-2.f, 2.f}) boxes.push_back(&MakeAt("Box", {x, 0, 0}));
@@ -125,7 +125,7 @@ TEST(DrawListTest, OnlyWhatMovesIsDrawnOverKeptShadows) {
 
 // Shadows are coarser than what the camera sees. Whatever is drawn over a surface must have its shape, or it would have holes.
 TEST(DrawListTest, MaterialsOverASurfaceHaveItsLevelOfDetail) {
-    const auto& camera = MakeAt("Camera", {0, 0, -5}).Add<Camera>();
+    auto& camera = MakeAt("Camera", {0, 0, -5}).Add<Camera>();
     auto& ball = Make<MeshRenderer>(R"({ "MeshRenderer": { "mesh": { "form": "BALL", "steps": 12 } } })");
     ball.materials = {std::make_shared<Material>(), std::make_shared<Material>()};
     const std::vector<ShadowCascade> cascades = ShadowCascade::Fit(camera, {0, 1, 0.1f}, 3, 64);

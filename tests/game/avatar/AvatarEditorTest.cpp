@@ -154,7 +154,7 @@ TEST_F(AvatarEditorTest, TheCameraOfARealmStaysWithThePlayer) {
     SceneObject& eye = SceneObject::Make("Eye");
     eye.Add<Camera>();
     const CameraBrain& brain = eye.Add<CameraBrain>();
-    const VirtualCamera& rig = SceneObject::Make("Rig").Add<VirtualCamera>();
+    auto& rig = SceneObject::Make("Rig").Add<VirtualCamera>();
     Open(true);
     EXPECT_EQ(brain.active().Get(), &rig);
 }

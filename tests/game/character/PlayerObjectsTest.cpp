@@ -379,7 +379,7 @@ TEST_F(PlayerObjectsTest, OnlyAPhysicalSeatMakesAJoint) {
     } cases[] = {{"AUTO", true, false}, {"RIGID_DISABLE", true, false}, {"RIGID_PHYSIC", true, true}, {"TRANSFORM_PARENT", false, false}};
     for (const auto& [type, isKinematic, hasJoint] : cases) {
         const Cart cart(type);
-        const auto& crate = SceneObject::Make("Crate").Add<RigidBody>();
+        auto& crate = SceneObject::Make("Crate").Add<RigidBody>();
         cart.seat->Lock(&crate.object());
         EXPECT_EQ(crate.isKinematic, isKinematic) << type;
         EXPECT_EQ(bool(cart.body->object().Get<FixedJoint>()), hasJoint) << type;

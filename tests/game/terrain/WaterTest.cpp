@@ -43,7 +43,7 @@ TEST(BuoyancyTest, LightThingsFloatAndHeavyOnesSink) {
     const struct { float density, height; } cases[] = {{400, 0.2f}, {700, -0.05f}, {950, -0.4f}, {1100, -8}};
     for (const auto& [density, height] : cases) {
         MakeWater();
-        const Buoyancy& crate = MakeFloating({0, 0.5f, 0}, density);
+        Buoyancy& crate = MakeFloating({0, 0.5f, 0}, density);
         RunFrames(1500, 0.02f);
         EXPECT_EQ(crate.isInWater, density < 1000);
         if (density < 1000) EXPECT_NEAR(crate.object().position().y, height, 0.25) << density;

@@ -54,7 +54,7 @@ TEST(SceneScriptsTest, AScrolledTextureWrapsAndLeavesOthersOfItsMaterialAlone) {
 }
 
 TEST(SceneScriptsTest, AutoDestroyRemovesItsListOrElseItsOwnObject) {
-    const SceneObject& set =
+    SceneObject& set =
         Templates::Parse("Test", R"({ "/Guide": {}, "/Keeper": { "AutoDestroy": { "objects": ["Guide", null] } }, "/Note": { "AutoDestroy": {} } })")
             .Instantiate();
     Frame::Run(0.02f);
