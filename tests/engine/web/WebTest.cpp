@@ -60,11 +60,11 @@ TEST(WebTest, FailuresAreReported) {
     });
     const std::pair<std::string, const char*> CASES[] = {
         {server.Address("/large"), "more than 1000 bytes came"},
-        {server.Address("/cut"), "5 bytes remaining"},
+        {server.Address("/cut"), "5 bytes"},
         {server.Address("/none"), "404"},
         {server.Address("/slow"), "timed out"},
-        {server.Address("/file"), "Protocol \"file\" not supported or disabled"},
-        {"file:///etc/passwd", "Protocol \"file\" not supported or disabled"},
+        {server.Address("/file"), "Protocol \"file\""},
+        {"file:///etc/passwd", "Protocol \"file\""},
         {"http://127.0.0.1:1/", "connect"},
     };
     for (const auto& [address, reason] : CASES) {
@@ -81,7 +81,8 @@ TEST(WebTest, OnlyProvenServersAreTrusted) {
     const TestServer server;
     const Shared<WebAnswer> answer = Web::Get(Text("https://127.0.0.1:", server.server->port(), "/config/"));
     ASSERT_TRUE(RunUntil([&answer] { return answer->isDone; }));
-    EXPECT_THAT(answer->error, testing::ContainsRegex("self.signed certificate"));
+    // Newer versions of libcurl compare the name first.
+    EXPECT_THAT(answer->error, testing::ContainsRegex("self.signed certificate|match target hostname"));
 }
 
 }  // namespace
