@@ -272,6 +272,10 @@ TEST_F(WorldActionsTest, SignsFadeWhileTheyCoverThePlayer) {
         Frame::Run(0.02f);
         EXPECT_EQ(icon->shownAlpha(), alpha) << place.x << ", " << place.z;
     }
+    camera.object().SetPosition({2, 3, -4});
+    camera.hole.place = {9, 1, 4};
+    Frame::Run(0.02f);
+    EXPECT_EQ(icon->shownAlpha(), 0) << "beside the player, but it would fill the picture";
 }
 
 }  // namespace game::world_actions_test

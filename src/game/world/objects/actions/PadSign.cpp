@@ -27,15 +27,19 @@ void PadSign::OnFrame() {
     if (Distance(realm->mainPlayer()->object().position(), pad) < NEARBY) EventManager::DispatchEvent(WorldEventId::MAP_TELEPORT_PLAYER, pad);
 }
 
-// Fades the sign while it covers the player, but not for whoever stands on the pad: they may have to read how long a ride is away.
+// Fades the sign while it covers the player or is close to the camera, but not for whoever stands on the pad: they may have to read how long a ride
+// is away.
 float PadSign::FindFade() const {
     constexpr float BODY = 0.9f, PAD = 1.8f;  // metres from the middle of the player to their head, and to the middle of a pad below them
+    constexpr float FILLS_PICTURE = 5;        // metres from the camera
     const Ref<Camera> camera = Camera::Main();
     if (!camera || camera->hole.radius == 0 || Distance(camera->hole.place, object().parent()->position()) < PAD) return 1;
     const Vector3 &eye = camera->object().position(), toPlayer = camera->hole.place - eye, toSign = object().position() - eye;
     const float part = Dot(toSign, toPlayer) / Dot(toPlayer, toPlayer);  // of the way to the player
     const float reach = object().scale().x + BODY * part;
-    return part < 1 ? std::clamp((toSign - toPlayer * part).length() / reach * 5 - 4, 0.f, 1.f) : 1;
+    const float aside = (toSign - toPlayer * part).length() / reach * 5 - 4;
+    const float away = toSign.length() - std::min(FILLS_PICTURE, toPlayer.length() * 0.6f);  // a player who has zoomed in is near the camera, too
+    return part < 1 ? std::clamp(std::min(aside, away), 0.f, 1.f) : 1;
 }
 
 // The sign has no collider, since the camera and jumping players would bump into it.
