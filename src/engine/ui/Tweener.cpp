@@ -1,5 +1,7 @@
 #include "engine/ui/Tweener.h"
 
+#include <numbers>
+
 #include "engine/object/Register.h"
 #include "engine/ui/Widget.h"
 
@@ -45,10 +47,10 @@ void Tweener::OnFrame() {
 
 float Tweener::Progress() const {
     if (duration <= 0) return passed >= delay;
-    const float rounds = (passed - delay) / duration;
+    const double rounds = (passed - delay) / duration;
     if (repeat == Repeat::LOOP) return rounds - std::floor(rounds);
-    if (repeat == Repeat::PING_PONG) return (1 - std::cos(rounds * 180 / DEGREES)) / 2;
-    return std::clamp(rounds, 0.f, 1.f);
+    if (repeat == Repeat::PING_PONG) return (1 - std::cos(rounds * std::numbers::pi)) / 2;
+    return std::clamp(rounds, 0.0, 1.0);
 }
 
 void Tweener::Show() {

@@ -31,7 +31,7 @@ private:
     float Progress() const;
     void Show();
     void NotifyEnd();
-    float passed = 0;
+    double passed = 0;  // seconds; some tweens repeat for days
     bool isBackwards = false;
 };
 

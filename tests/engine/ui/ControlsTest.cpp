@@ -71,6 +71,8 @@ TEST(ControlsTest, TweensThatRepeatNeverEnd) {
     };
     for (const auto& [settings, places] : cases) {
         auto& tween = Make<PositionTween>(Text(R"({ "PositionTween": { "to": [1, 0, 0], "duration": 4, )", settings, " } }"));
+        Frame::Run(4);
+        for (int i = 1; i < 500'000; ++i) tween.OnFrame();  // it has repeated for weeks
         for (const float place : places) {
             RunFrames(48, 0.0625f);
             EXPECT_NEAR(tween.object().position().x, place, 0.001f) << settings;
