@@ -1,6 +1,7 @@
 // Demonstrates the developer tools in the scenes Tests/Rig, Tests/Lightmaps and Tests/Followers.
 
 #include <cmath>
+#include <numbers>
 
 #include "engine/input/Input.h"
 #include "engine/maths/Random.h"
@@ -41,7 +42,7 @@ public:
             dye->skinVO->colors = {.isChangeRed = true, .colorR = {Random::Part(), Random::Part(), Random::Part()}};
             dye->LoadColorFromVO();
         }
-        const float turn = Clock::time();
+        const float turn = std::fmod(Clock::time(), 10 * std::numbers::pi);
         marker->SetPosition(avatar->position() + Vector3{std::sin(turn) * 0.6f, 1 + std::sin(turn * 0.4f) * 0.6f, std::cos(turn) * 0.6f});
         bones->FindVertexNear(marker);
         for (std::size_t i = 0; i < crate->handles.size(); ++i) {
