@@ -26,6 +26,7 @@ public:
     void OnDestroy() override;
 
 protected:
+    template <class... Values> void Listen(EventId<Values...> p_id, const EventListener<Values...>& p_listener) { listeners.Add(p_id, p_listener); }
     void Listen(std::string_view p_id, const EventProcess& p_listener) { listeners.Add(p_id, p_listener); }
 
 private:

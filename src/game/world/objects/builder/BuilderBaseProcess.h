@@ -113,6 +113,9 @@ protected:
 
     virtual void AddEvents();  // called when the builder mode begins
     virtual void RemoveEvents() { panelListeners.Clear(); }
+    template <class... Values> void Listen(EventId<Values...> p_id, const EventListener<Values...>& p_listener) {
+        panelListeners.Add(p_id, p_listener);
+    }
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
     void ScaleToGrid(WorldObject& p_object) const;  // gives a new object its initial size, and the limits for stretching it
