@@ -7,6 +7,7 @@
 #include "game/net/AccountRules.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
@@ -19,7 +20,7 @@ REGISTER(WorldLinkAccountPanel)
 
 WorldLinkAccountPanel& WorldLinkAccountPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldLinkAccountPanel>(p_path); }
 
-void WorldLinkAccountPanel::AddEvents() { Listen(SFSCommand::PLAYER_LINK_ACCOUNT, Call<&WorldLinkAccountPanel::EventLinkAccount>(this)); }
+void WorldLinkAccountPanel::AddEvents() { Listen(AnswerTo(SFSCommand::PLAYER_LINK_ACCOUNT), Call<&WorldLinkAccountPanel::EventLinkAccount>(this)); }
 
 void WorldLinkAccountPanel::ShowStep(bool p_isSubmit, const std::string& p_text) {
     Show();
@@ -52,15 +53,15 @@ static std::string_view LinkErrorOf(std::string_view p_code) {
     return p_code == "i001" ? SFSErrorCode::HAS_LINK_ACCOUNT : p_code;
 }
 
-void WorldLinkAccountPanel::EventLinkAccount(const EventObject& p_event) {
-    if (p_event.data2) {
+void WorldLinkAccountPanel::EventLinkAccount(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) {
         if (btnSubmit->isActive()) return;  // the player has reopened the panel since, and types another address
-        ShowError(*lblResponse, LinkErrorOf(p_event.data2.As<std::string>()));
+        ShowError(*lblResponse, LinkErrorOf(p_error));
         return AllowSubmit(true);
     }
     PlayerData& player = *PlayerManager::playerData();
     player.isParentLinked = true;
-    player.linkCode = p_event.data.As<Table>().Get<std::string>(Key::CODE);
+    player.linkCode = p_reply.Get<std::string>(Key::CODE);
     if (isShow()) ShowCode(player.linkCode);  // a panel that the player has left shows the code the next time
 }
 

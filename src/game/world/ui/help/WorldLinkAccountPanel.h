@@ -24,7 +24,7 @@ public:
 private:
     void ShowStep(bool p_isSubmit, const std::string& p_text);
     void AllowSubmit(bool p_allow);
-    void EventLinkAccount(const EventObject& p_event);
+    void EventLinkAccount(const Table& p_reply, const std::string& p_error);
 };
 
 }  // namespace game

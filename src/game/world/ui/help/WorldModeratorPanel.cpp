@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/ui/InstantiatePanel.h"
@@ -15,13 +16,12 @@ REGISTER(WorldModeratorPanel)
 
 WorldModeratorPanel& WorldModeratorPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldModeratorPanel>(p_path); }
 
-void WorldModeratorPanel::AddEvents() { Listen(SFSCommand::PLAYER_SUMMON_MODERATOR, Call<&WorldModeratorPanel::EventSummoned>(this)); }
+void WorldModeratorPanel::AddEvents() { Listen(AnswerTo(SFSCommand::PLAYER_SUMMON_MODERATOR), Call<&WorldModeratorPanel::EventSummoned>(this)); }
 
 // By the time of the answer this panel has closed.
-void WorldModeratorPanel::EventSummoned(const EventObject& p_event) {
-    if (p_event.data2) return;
-    if (p_event.data.As<Table>().Get("status", false))
-        WorldHUDInfoPanel::ShowInfoPanel("HELP IS ON THE WAY", "A moderator has been told where you are.", "OK");
+void WorldModeratorPanel::EventSummoned(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) return;
+    if (p_reply.Get("status", false)) WorldHUDInfoPanel::ShowInfoPanel("HELP IS ON THE WAY", "A moderator has been told where you are.", "OK");
     else
         WorldHUDInfoPanel::ShowInfoPanel("NOBODY IS THERE", "No moderator is online right now. You can report or block a player on their card.",
                                          "OK");

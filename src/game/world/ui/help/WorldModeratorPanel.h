@@ -20,7 +20,7 @@ public:
     void OnEnable() override { EnableSummonBtn(true); }
 
 private:
-    void EventSummoned(const EventObject& p_event);
+    void EventSummoned(const Table& p_reply, const std::string& p_error);
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "game/net/AccountChecks.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/ui/FormControls.h"
@@ -43,7 +44,7 @@ void PlayerWorldFormPanel::SetErrorResponse(std::string_view p_code) { ShowError
 
 // ---- Creating
 
-void PlayerWorldCreatePanel::AddEvents() { Listen(SFSCommand::WORLD_CREATE_WORLD, Call<&PlayerWorldCreatePanel::EventCreateWorld>(this)); }
+void PlayerWorldCreatePanel::AddEvents() { Listen(AnswerTo(SFSCommand::WORLD_CREATE_WORLD), Call<&PlayerWorldCreatePanel::EventCreateWorld>(this)); }
 
 void PlayerWorldCreatePanel::Show() {
     Parent::Show();
@@ -83,16 +84,16 @@ void PlayerWorldCreatePanel::AllowCreateWorld(bool p_allow) {
     for (const auto& droplist : {viewPermission, builderPermission, terraformPermission}) droplist->LockControl(!p_allow);
 }
 
-void PlayerWorldCreatePanel::EventCreateWorld(const EventObject& p_event) {
+void PlayerWorldCreatePanel::EventCreateWorld(const Table&, const std::string& p_error) {
     if (!object().isActiveSelf()) return;
-    if (!p_event.data2) return Close(false);
-    SetErrorResponse(p_event.data2.As<std::string>());
+    if (p_error.empty()) return Close(false);
+    SetErrorResponse(p_error);
     AllowCreateWorld(true);
 }
 
 // ---- Changing
 
-void PlayerWorldSettingPanel::AddEvents() { Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&PlayerWorldSettingPanel::EventAnswer>(this)); }
+void PlayerWorldSettingPanel::AddEvents() { Listen(AnswerTo(SFSCommand::WORLD_UPDATE_SETTING), Call<&PlayerWorldSettingPanel::EventAnswer>(this)); }
 
 void PlayerWorldSettingPanel::Show(const Shared<WorldDAO>& p_world) {
     Show();
@@ -122,8 +123,8 @@ void PlayerWorldSettingPanel::OnUIClickUpdate() {
 }
 
 // The server may know more bad words than the game.
-void PlayerWorldSettingPanel::EventAnswer(const EventObject& p_event) {
-    if (p_event.data2) takeBack();
+void PlayerWorldSettingPanel::EventAnswer(const Table&, const std::string& p_error) {
+    if (!p_error.empty()) takeBack();
 }
 
 // ---- Resetting

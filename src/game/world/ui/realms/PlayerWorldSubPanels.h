@@ -50,7 +50,7 @@ private:
     void ReloadButtonRealms();
     void OnUISelectRealm(BaseButtonUI& p_button);
     void AllowCreateWorld(bool p_allow);
-    void EventCreateWorld(const EventObject& p_event);
+    void EventCreateWorld(const Table& p_reply, const std::string& p_error);
 };
 
 // Changes the name and the permissions of a realm.
@@ -66,7 +66,7 @@ public:
     void OnUIClickUpdate();
 
 private:
-    void EventAnswer(const EventObject& p_event);
+    void EventAnswer(const Table& p_reply, const std::string& p_error);
 
     Callback<void()> takeBack;  // undoes the latest change
 };
