@@ -22,7 +22,7 @@ void CharacterUIHandler::OnCreate() {
 
 void CharacterUIHandler::AddEvents() { listeners.Add(WorldUIEventId::DISABLE_TEST_UI, Call<&CharacterUIHandler::EventDisableTestUI>(this)); }
 void CharacterUIHandler::RemoveEvents() { listeners.Clear(); }
-void CharacterUIHandler::EventDisableTestUI(EventObject& p_event) { ShowName(p_event.data.As<bool>()); }
+void CharacterUIHandler::EventDisableTestUI(bool p_isOn) { ShowName(p_isOn); }
 
 void CharacterUIHandler::SetCharacterHeight(float p_height) {
     characterHeight = p_height;

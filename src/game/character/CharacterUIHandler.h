@@ -63,7 +63,7 @@ protected:
     EventListeners listeners;
 
 private:
-    void EventDisableTestUI(EventObject& p_event);
+    void EventDisableTestUI(bool p_isOn);
 };
 
 }  // namespace game

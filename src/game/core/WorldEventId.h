@@ -2,18 +2,20 @@
 
 #include <string_view>
 
+#include "game/core/EventId.h"
+
 namespace game {
 
 // The events of a realm, which many modules raise and receive. The comments list data, data2 and data3.
 struct WorldEventId {
-    static constexpr std::string_view WORLD_READY = "WORLD.WORLD_READY";                                // WorldRoomVO; once, when the realm is live
-    static constexpr std::string_view ALLOW_USE_PET = "WORLD.ALLOW_USE_PET";                            // bool
-    static constexpr std::string_view ALLOW_SHOOTER_MODE = "WORLD.ALLOW_SHOOTER_MODE";                  // bool
-    static constexpr std::string_view ALLOW_TERRAFORM_MODE = "WORLD.ALLOW_TERRAFORM_MODE";              // bool
-    static constexpr std::string_view ALLOW_GLOBAL_BUILDER_MODE = "WORLD.ALLOW_GLOBAL_BUILDER_MODE";    // bool
-    static constexpr std::string_view ALLOW_MACHINE_BUILDER_MODE = "WORLD.ALLOW_MACHINE_BUILDER_MODE";  // bool
-    static constexpr std::string_view SKYDIVE = "GE.SKYDIVE";                                           // bool: the dive starts or ends
-    static constexpr std::string_view SHOOTER = "GE.SHOOTER";                                           // bool: shooter mode on or off
+    static constexpr std::string_view WORLD_READY = "WORLD.WORLD_READY";  // WorldRoomVO; once, when the realm is live
+    static constexpr EventId<bool> ALLOW_USE_PET{"WORLD.ALLOW_USE_PET"};
+    static constexpr EventId<bool> ALLOW_SHOOTER_MODE{"WORLD.ALLOW_SHOOTER_MODE"};
+    static constexpr EventId<bool> ALLOW_TERRAFORM_MODE{"WORLD.ALLOW_TERRAFORM_MODE"};
+    static constexpr EventId<bool> ALLOW_GLOBAL_BUILDER_MODE{"WORLD.ALLOW_GLOBAL_BUILDER_MODE"};
+    static constexpr EventId<bool> ALLOW_MACHINE_BUILDER_MODE{"WORLD.ALLOW_MACHINE_BUILDER_MODE"};
+    static constexpr EventId<bool> SKYDIVE{"GE.SKYDIVE"};  // the dive starts or ends
+    static constexpr EventId<bool> SHOOTER{"GE.SHOOTER"};  // shooter mode on or off
 
     static constexpr std::string_view TRIGGER_SWITCH_ROOM = "WORLD.TRIGGER_SWITCH_ROOM";              // WorldSwitchRoomData
     static constexpr std::string_view TRIGGER_PLAYER_REALM = "WORLD.TRIGGER_PLAYER_REALM";            // WorldDAO
@@ -22,10 +24,10 @@ struct WorldEventId {
     static constexpr std::string_view SWITCH_WORLD_ROOM = "WORLD.SWITCH_WORLD_ROOM";                  // the next WorldRoomVO
     static constexpr std::string_view SWITCH_SUB_ROOM = "WORLD.SWITCH_SUB_ROOM";                      // the new WorldSubRoomInfo
 
-    static constexpr std::string_view SOCIAL_CATCH = "SG.CATCH";                 // bool: the local player is in a game of catch
-    static constexpr std::string_view SOCIAL_ANGEL = "SG.ANGEL";                 // nothing; the room is ready for snow angels
-    static constexpr std::string_view VEHICLE_ACTION = "PLAYER.VEHICLE_ACTION";  // int: 1 entered a vehicle, 0 left it
-    static constexpr std::string_view TRIGGER_PLAYER_LEAVE_VEHICLE = "PLAYER.TRIGGER_PLAYER_LEAVE_VEHICLE";               // nothing
+    static constexpr EventId<bool> SOCIAL_CATCH{"SG.CATCH"};                // the local player is in a game of catch
+    static constexpr EventId<bool> SOCIAL_ANGEL{"SG.ANGEL"};                // true: the room is ready for snow angels
+    static constexpr EventId<int> VEHICLE_ACTION{"PLAYER.VEHICLE_ACTION"};  // 1 entered a vehicle, 0 left it
+    static constexpr EventId<> TRIGGER_PLAYER_LEAVE_VEHICLE{"PLAYER.TRIGGER_PLAYER_LEAVE_VEHICLE"};
     static constexpr std::string_view CHECK_BUILDER_GLOBAL_MODE_TRIGGER = "BUILDER.CHECK_BUILDER_GLOBAL_MODE_TRIGGER";    // the PanelState asked for
     static constexpr std::string_view CHECK_BUILDER_MACHINE_MODE_TRIGGER = "BUILDER.CHECK_BUILDER_MACHINE_MODE_TRIGGER";  // the same
 

@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+#include "game/core/EventId.h"
+
 namespace game {
 
 // What an event asks a panel to do. Any other number toggles it as well.
@@ -15,9 +17,9 @@ enum class PanelState {
 
 // The events of the HUD and its panels. A SHOW_ event carries a PanelState; its comment names data2.
 struct WorldUIEventId {
-    static constexpr std::string_view PANEL_OVERLAY = "WORLDUI.PANEL_OVERLAY";      // bool: a panel covers the world
-    static constexpr std::string_view LOCK_MAINHUD = "WORLDUI.LOCK_MAINHUD";        // bool
-    static constexpr std::string_view DISABLE_TEST_UI = "WORLDUI.DISABLE_TEST_UI";  // bool
+    static constexpr EventId<bool> PANEL_OVERLAY{"WORLDUI.PANEL_OVERLAY"};  // a panel covers the world
+    static constexpr EventId<bool> LOCK_MAINHUD{"WORLDUI.LOCK_MAINHUD"};
+    static constexpr EventId<bool> DISABLE_TEST_UI{"WORLDUI.DISABLE_TEST_UI"};
 
     static constexpr std::string_view SHOW_AVATAR_MANAGER = "WORLDUI.SHOW_AVATAR_,AMAGER";
     static constexpr std::string_view SHOW_BUDDY_PANEL = "WORLDUI.SHOW_BUDDY_PANEL";

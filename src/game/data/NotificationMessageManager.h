@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/gameserver/ServerRecords.h"
+#include "game/core/EventId.h"
 #include "game/data/ActionRecords.h"
 
 namespace game {
@@ -25,8 +26,8 @@ public:
 // The queue of buddy requests, gifts and invitations. The player is shown one at a time, oldest first.
 class NotificationMessageManager {
 public:
-    static constexpr std::string_view EVENT_NEW = "NOTIFICATION.NEW";          // NotificationMessageDAO
-    static constexpr std::string_view EVENT_COUNTER = "NOTIFICATION.COUNTER";  // int: messages waiting
+    static constexpr EventId<Shared<NotificationMessageDAO>> EVENT_NEW{"NOTIFICATION.NEW"};
+    static constexpr EventId<int> EVENT_COUNTER{"NOTIFICATION.COUNTER"};  // messages waiting
 
     static constexpr const char *BUDDY_REQUEST = "b.req", *RECEIVED_GIFT = "i.rec", *INVITE_GAME = "g.inv", *INVITE_SOCIAL_GAME = "sg.inv";
     using Message = Shared<NotificationMessageDAO>;

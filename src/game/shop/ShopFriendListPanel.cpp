@@ -21,7 +21,7 @@ void ShopFriendListPanel::Init() {
 }
 
 void ShopFriendListPanel::AddEvents() {
-    for (const std::string_view event : BuddyManager::LIST_EVENTS) Listen(event, Call<&ShopFriendListPanel::RebuildList>(this));
+    for (const EventId<>& event : BuddyManager::LIST_EVENTS) Listen(event, Call<&ShopFriendListPanel::RebuildList>(this));
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&ShopFriendListPanel::EventUpdateBuddyInfo>(this));
 }
 
@@ -74,8 +74,8 @@ void ShopFriendListPanel::SelectBuddy(const std::string& p_username) {
     if (btnSend) btnSend->enabled = !selectedBuddy.empty();
 }
 
-void ShopFriendListPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
-    ReloadUser(p_event.data.As<Shared<UserData>>());
+void ShopFriendListPanel::EventUpdateBuddyInfo(const Shared<UserData>& p_user) {
+    ReloadUser(p_user);
     ReloadTotalBuddies();
 }
 

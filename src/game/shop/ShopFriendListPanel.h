@@ -35,7 +35,7 @@ public:
 
 private:
     void EventSelectItem(WorldBuddyItemUI& p_row, bool p_selected);
-    void EventUpdateBuddyInfo(const EventObject& p_event);
+    void EventUpdateBuddyInfo(const Shared<UserData>& p_user);
     void SelectBuddy(const std::string& p_username);
 };
 

@@ -51,7 +51,7 @@ void NarrativeManager::AddEvents() {
     listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
                                                           if (p_event.data.As<bool>()) ExplainSwimming();
                                                       }});
-    listeners.Add(WorldEventId::VEHICLE_ACTION, {this, [this](const EventObject&) { SkipMachineHint(); }});
+    listeners.Add(WorldEventId::VEHICLE_ACTION, Call<&NarrativeManager::SkipMachineHint>(this));
 }
 
 // Does not end the running dialogue, which may be the welcome to an ocean.

@@ -286,7 +286,7 @@ void WorldController::EventTriggerCraftingMode(const EventObject& p_event) { Tri
 
 // ---- Other events
 
-void WorldController::EventPanelOverlay(const EventObject& p_event) { inputControl->SetAllowInput(!p_event.data.As<bool>()); }
+void WorldController::EventPanelOverlay(bool p_isCovered) { inputControl->SetAllowInput(!p_isCovered); }
 
 void WorldController::EventTeleportPlayer(const EventObject& p_event) {
     if (!mainPlayer()) return;
@@ -294,12 +294,11 @@ void WorldController::EventTeleportPlayer(const EventObject& p_event) {
     handlerPlayer->TeleportMainPlayer({p_event.data.As<Vector3>(), rotation});
 }
 
-void WorldController::EventShooterMode(const EventObject& p_event) {
-    const bool isOn = p_event.data.As<bool>();
-    if (!shooterController || !isReady || std::exchange(isShooterMode, isOn) == isOn) return;
+void WorldController::EventShooterMode(bool p_isOn) {
+    if (!shooterController || !isReady || std::exchange(isShooterMode, p_isOn) == p_isOn) return;
     if (shooterController->playPanel) shooterController->playPanel->CallDestroy();
-    shooterController->SetShooterPlayPanel(isOn ? &MinigameShooterPlayPanel::AddShooterPlayPanel() : nullptr);
-    if (isOn) shooterController->EnableShooterMode();
+    shooterController->SetShooterPlayPanel(p_isOn ? &MinigameShooterPlayPanel::AddShooterPlayPanel() : nullptr);
+    if (p_isOn) shooterController->EnableShooterMode();
     else shooterController->DisableShooterMode();
 }
 

@@ -114,7 +114,7 @@ private:
     void TriggerMode(WorldHandleMode p_mode, bool p_isOn);
     void TriggerBuilderMode(WorldHandleMode p_mode, bool p_isOn);
 
-    void EventPanelOverlay(const EventObject& p_event);
+    void EventPanelOverlay(bool p_isCovered);
     void EventTriggerTerraformMode(const EventObject& p_event);
     void EventTriggerBuilderGlobalMode(const EventObject& p_event);
     void EventTriggerBuilderMachineMode(const EventObject& p_event);
@@ -122,7 +122,7 @@ private:
     void EventTriggerGame(const EventObject& p_event);
     void EventPrepareLoadGame();
     void EventTeleportPlayer(const EventObject& p_event);
-    void EventShooterMode(const EventObject& p_event);
+    void EventShooterMode(bool p_isOn);
 
     EventListeners listeners;
     bool isInited = false, isDestroyed = false;

@@ -61,8 +61,8 @@ void FoodStandManager::OnAvatarExit(WorldPlayerController&) {
 }
 
 // The menu would cover the hints of a game of catch, and the button that ends it.
-void FoodStandManager::EventCatch(const EventObject& p_event) {
-    if (p_event.data.As<bool>()) CloseMenu();
+void FoodStandManager::EventCatch(bool p_isPlaying) {
+    if (p_isPlaying) CloseMenu();
 }
 
 void FoodStandManager::Say(const std::string& p_message) const {

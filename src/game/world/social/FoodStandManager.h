@@ -50,7 +50,7 @@ private:
     bool isVendorRight() const;
     void ShowMenu();
     void CloseMenu();
-    void EventCatch(const EventObject& p_event);
+    void EventCatch(bool p_isPlaying);
     void SelectFood(const Shared<FoodVO>& p_food);
     void Purchase();
     void EndOrder();

@@ -93,7 +93,7 @@ void SpaceWorldController::EnableInput(bool p_enable) const {
 
 // ---- Events and leaving
 
-void SpaceWorldController::EventPanelOverlay(const EventObject& p_event) { inputControl->SetAllowInput(!p_event.data.As<bool>()); }
+void SpaceWorldController::EventPanelOverlay(bool p_isCovered) { inputControl->SetAllowInput(!p_isCovered); }
 
 // The ship waits: the workbench leaves the controls on the screen.
 void SpaceWorldController::EventTriggerCraftingMode(const EventObject& p_event) {

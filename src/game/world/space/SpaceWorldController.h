@@ -65,7 +65,7 @@ private:
     void RemoveEvents() { listeners.Clear(); }
     void SetDefaultMode();
     void EnableInput(bool p_enable) const;
-    void EventPanelOverlay(const EventObject& p_event);
+    void EventPanelOverlay(bool p_isCovered);
     void EventTriggerCraftingMode(const EventObject& p_event);
     void EventTriggerGame(const EventObject& p_event);
     void EventPrepareLoadGame();

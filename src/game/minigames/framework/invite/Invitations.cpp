@@ -95,11 +95,10 @@ void Invitations::EventSquadData(const EventObject& p_event) {
 
 // A member whose game has crashed sends no LEAVE, but goes offline. If that news crosses an invitation, the server knows no invitee, and sends no
 // reply.
-void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
-    const auto buddy = p_event.data.As<Shared<UserData>>();
-    if (buddy->isOnline()) return;
-    if (StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
-    else if (StatusOf(buddy) == InvitationStatus::WAITING) SetStatus(buddy, InvitationStatus::MISSED);
+void Invitations::EventUpdateBuddyInfo(const Shared<UserData>& p_buddy) {
+    if (p_buddy->isOnline()) return;
+    if (StatusOf(p_buddy) == InvitationStatus::ACCEPTED) RemoveMember(p_buddy);
+    else if (StatusOf(p_buddy) == InvitationStatus::WAITING) SetStatus(p_buddy, InvitationStatus::MISSED);
 }
 
 // A player who has come into the inviter's room leaves it without a LEAVE, whatever has become of the invitation.
@@ -136,10 +135,9 @@ void Invitations::RefuseQueued(bool p_isSocialOnly) {
 }
 
 // The questions of a player who has been blocked disappear.
-void Invitations::EventBlockUser(const EventObject& p_event) {
-    const std::string& userName = p_event.data.As<UserData>().username;
+void Invitations::EventBlockUser(const Shared<UserData>& p_user, bool) {
     for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
-        if (!queued->invitation || queued->user != userName) continue;
+        if (!queued->invitation || queued->user != p_user->username) continue;
         if (IsSocial(*queued->invitation)) GameGateway::RefuseSocialGameInvite(queued);
         else GameGateway::RefuseInviteGame(queued);
         NotificationMessageManager::CompleteNotification(queued);

@@ -51,9 +51,9 @@ public:
 private:
     static void EventEnd(const EventObject& p_event);
     static void EventSquadData(const EventObject& p_event);
-    static void EventUpdateBuddyInfo(const EventObject& p_event);
+    static void EventUpdateBuddyInfo(const Shared<UserData>& p_buddy);
     static void EventUserExitRoom(const EventObject& p_event);
-    static void EventBlockUser(const EventObject& p_event);
+    static void EventBlockUser(const Shared<UserData>& p_user, bool p_isBlocked);
 
     struct Invitation {
         Shared<UserData> invitee;

@@ -46,7 +46,7 @@ void AtlasWorldController::OnStart() {
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
     Invitations::Clear();  // they were for games in the realm
     listeners.Add(NotificationMessageManager::EVENT_NEW,
-                  {this, [](const EventObject& p_event) { Invitations::Announce(*p_event.data.As<Shared<NotificationMessageDAO>>()); }});
+                  {this, [](const Shared<NotificationMessageDAO>& p_message) { Invitations::Announce(*p_message); }});
     Audio::PlayAmbience(ATLAS_AMBIENCE);
     SoundConfig::CheckAudioSettings();
     CallLater(SECONDS_BEFORE_GUIDE, Call<&AtlasWorldController::ShowNarrative>(this));

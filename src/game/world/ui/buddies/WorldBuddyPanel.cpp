@@ -28,7 +28,7 @@ void WorldBuddyPanel::Init() {
 }
 
 void WorldBuddyPanel::AddEvents() {
-    for (const std::string_view event : BuddyManager::LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::EventListChanged>(this));
+    for (const EventId<>& event : BuddyManager::LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::EventListChanged>(this));
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldBuddyPanel::EventUpdateBuddyInfo>(this));
 }
 
@@ -117,8 +117,8 @@ void WorldBuddyPanel::EventSelectNegativeAction(WorldBuddyItemUI& p_item) {
     if (currentTab == WorldBuddyPanelTab::WAITING) Answer(p_item, &BuddyManager::RefuseBuddyRequest);
 }
 
-void WorldBuddyPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
-    ReloadUser(p_event.data.As<Shared<UserData>>());
+void WorldBuddyPanel::EventUpdateBuddyInfo(const Shared<UserData>& p_user) {
+    ReloadUser(p_user);
     ReloadTotalBuddies();
 }
 

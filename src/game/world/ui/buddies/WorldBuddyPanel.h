@@ -47,7 +47,7 @@ private:
     void EventSelectPositiveAction(WorldBuddyItemUI& p_item);
     void EventSelectNegativeAction(WorldBuddyItemUI& p_item);
     void EventListChanged();
-    void EventUpdateBuddyInfo(const EventObject& p_event);
+    void EventUpdateBuddyInfo(const Shared<UserData>& p_user);
 
     double movedAt = -1;  // when users on display changed their rows, in real time
 };

@@ -139,12 +139,10 @@ void WorldPlayerPreviewPanel::SetStatus(UserBuddyStatus p_status) {
 
 // ---- Events
 
-bool WorldPlayerPreviewPanel::IsAboutShownUser(const EventObject& p_event) const {
-    return userData && p_event.data.As<UserData>().username == username;
-}
+bool WorldPlayerPreviewPanel::IsShownUser(const UserData& p_user) const { return userData && p_user.username == username; }
 
-void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
-    if (IsAboutShownUser(p_event)) SetStatus(p_event.data.As<UserData>().buddyStatus);
+void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const Shared<UserData>& p_user) {
+    if (IsShownUser(*p_user)) SetStatus(p_user->buddyStatus);
 }
 
 // The realm has updated the record before.
@@ -162,7 +160,7 @@ void WorldPlayerPreviewPanel::EventUpdateCoin(const EventObject& p_event) {
 }
 
 void WorldPlayerPreviewPanel::EventUpdatePlayerAvatar(const EventObject& p_event) {
-    if (isShow() && IsAboutShownUser(p_event)) SetAvatarData(p_event.data.As<UserData>().avatarData);
+    if (isShow() && IsShownUser(p_event.data.As<UserData>())) SetAvatarData(p_event.data.As<UserData>().avatarData);
 }
 
 // ---- Controls for the player themselves

@@ -67,8 +67,8 @@ public:
 private:
     void OnRenamed(const std::string& p_name);
 
-    bool IsAboutShownUser(const EventObject& p_event) const;
-    void EventUpdateBuddyInfo(const EventObject& p_event);
+    bool IsShownUser(const UserData& p_user) const;
+    void EventUpdateBuddyInfo(const Shared<UserData>& p_user);
     void EventUserVariablesUpdate(const EventObject& p_event);
     void EventUpdateCoin(const EventObject& p_event);
     void EventUpdatePlayerAvatar(const EventObject& p_event);

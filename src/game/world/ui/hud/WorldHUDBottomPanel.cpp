@@ -59,10 +59,14 @@ void WorldHUDBottomPanel::InitMenuButtons() {
 }
 
 void WorldHUDBottomPanel::AddEvents() {
-    for (const std::string_view id : {WorldEventId::ALLOW_USE_PET, WorldEventId::ALLOW_SHOOTER_MODE, WorldEventId::ALLOW_TERRAFORM_MODE,
-                                      WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, WorldEventId::ALLOW_MACHINE_BUILDER_MODE})
-        Listen(id, Call<&WorldHUDBottomPanel::EventAllow>(this));
-    Listen(NotificationMessageManager::EVENT_COUNTER, Call<&WorldHUDBottomPanel::EventNotificationCounter>(this));
+    if (petPanel) Listen(WorldEventId::ALLOW_USE_PET, Call<&WorldBaseMenuPanel::SetButtonActionEnable>(petPanel.Get()));
+    if (shooterPanel) Listen(WorldEventId::ALLOW_SHOOTER_MODE, Call<&WorldBaseMenuPanel::SetButtonActionEnable>(shooterPanel.Get()));
+    if (const auto tools = terraformActionPanel.Get()) {
+        Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldHUDTerraformActionPanel::SetAllowTerraform>(tools));
+        Listen(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, Call<&WorldHUDTerraformActionPanel::SetAllowGlobalBuilder>(tools));
+        Listen(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, Call<&WorldHUDTerraformActionPanel::SetAllowMachineBuilder>(tools));
+    }
+    Listen(NotificationMessageManager::EVENT_COUNTER, Call<&WorldHUDBottomPanel::SetNotificationCounter>(this));
     Listen(NotificationMessageManager::EVENT_NEW, Call<&WorldHUDBottomPanel::EventNewNotification>(this));
     Listen(WorldEventId::SOCIAL_CATCH, Call<&WorldHUDBottomPanel::EventCatch>(this));
     Listen(WorldEventId::SOCIAL_ANGEL, Call<&WorldHUDBottomPanel::EventSnowAngel>(this));
@@ -119,22 +123,11 @@ void WorldHUDBottomPanel::LockControl(bool p_lock) {
 
 // ---- Permissions of the realm
 
-void WorldHUDBottomPanel::EventAllow(const EventObject& p_event) {
-    const std::string& id = p_event.eventId;
-    const bool isAllowed = p_event.data.As<bool>();
-    if (id == WorldEventId::ALLOW_USE_PET && petPanel) petPanel->SetButtonActionEnable(isAllowed);
-    if (id == WorldEventId::ALLOW_SHOOTER_MODE && shooterPanel) shooterPanel->SetButtonActionEnable(isAllowed);
-    if (!terraformActionPanel) return;
-    if (id == WorldEventId::ALLOW_TERRAFORM_MODE) terraformActionPanel->SetAllowTerraform(isAllowed);
-    if (id == WorldEventId::ALLOW_GLOBAL_BUILDER_MODE) terraformActionPanel->SetAllowGlobalBuilder(isAllowed);
-    if (id == WorldEventId::ALLOW_MACHINE_BUILDER_MODE) terraformActionPanel->SetAllowMachineBuilder(isAllowed);
-}
-
-void WorldHUDBottomPanel::EventCatch(const EventObject& p_event) {
+void WorldHUDBottomPanel::EventCatch(bool p_isPlaying) {
     if (!characterActionPanel) return;
-    characterActionPanel->ShowCatchExitUI(p_event.data.As<bool>());
-    characterActionPanel->EnablePlayCatchBtn(!p_event.data.As<bool>());  // the partner may have ended it
-    if (p_event.data.As<bool>()) ShowMenu(true);                         // the button that ends the game is on the bar
+    characterActionPanel->ShowCatchExitUI(p_isPlaying);
+    characterActionPanel->EnablePlayCatchBtn(!p_isPlaying);  // the partner may have ended it
+    if (p_isPlaying) ShowMenu(true);                         // the button that ends the game is on the bar
 }
 
 void WorldHUDBottomPanel::EventSnowAngel() {
@@ -155,13 +148,12 @@ void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
 }
 
 // An invitation would run out unseen while an editor or a help video hides the HUD.
-void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
-    const auto message = p_event.data.As<Shared<NotificationMessageDAO>>();
-    if (notificationPanel && !notificationPanel->IsInFriendsWindow(*message)) notificationPanel->Show(message);
+void WorldHUDBottomPanel::EventNewNotification(const Shared<NotificationMessageDAO>& p_message) {
+    if (notificationPanel && !notificationPanel->IsInFriendsWindow(*p_message)) notificationPanel->Show(p_message);
     Audio::Play("oru_store_notifyfriend");
-    if (!message->invitation) return;
+    if (!p_message->invitation) return;
     if (isShow() && !VideoPlayerManager::isPlaying) StatusBanner::Hide();  // it may still say that this friend has withdrawn an earlier invitation
-    else Invitations::Announce(*message);
+    else Invitations::Announce(*p_message);
 }
 
 // The banner that has announced an invitation would lie over its question, which appears with the HUD.

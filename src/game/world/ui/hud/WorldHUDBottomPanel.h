@@ -7,6 +7,7 @@
 
 namespace game {
 
+class NotificationMessageDAO;
 class WorldHUDButtons;
 class WorldHUDCharacterActionPanel;
 class WorldHUDChatPanel;
@@ -62,14 +63,12 @@ private:
     void InitMenuButtons();
     void ForceBottomHUD(bool p_show);
 
-    void EventAllow(const EventObject& p_event);
-    void EventNotificationCounter(const EventObject& p_event) { SetNotificationCounter(p_event.data.As<int>()); }
-    void EventNewNotification(const EventObject& p_event);
+    void EventNewNotification(const Shared<NotificationMessageDAO>& p_message);
     void ShowWaitingInvitation();
     void ToggleFriendsWindow() const;
-    void EventCatch(const EventObject& p_event);
+    void EventCatch(bool p_isPlaying);
     void EventSnowAngel();
-    void EventSkyDive(const EventObject& p_event) { p_event.data.As<bool>() ? ForceHideBottomHUD() : ForceShowBottomHUD(); }
+    void EventSkyDive(bool p_dives) { ForceBottomHUD(!p_dives); }
 };
 
 }  // namespace game

@@ -155,10 +155,9 @@ void WorldHUDNotificationMessagePanel::Complete(Shared<NotificationMessageDAO> p
 }
 
 // The player may have answered in the Friends window, too.
-void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObject& p_event) {
-    const std::string& userName = p_event.data.As<UserData>().username;
+void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const Shared<UserData>& p_user) {
     for (const auto& queued : std::views::reverse(NotificationMessageManager::notifications)) {
-        if (queued->action != NotificationMessageManager::BUDDY_REQUEST || queued->user != userName) continue;
+        if (queued->action != NotificationMessageManager::BUDDY_REQUEST || queued->user != p_user->username) continue;
         Complete(queued);
         if (!isShow()) Show();
         return;

@@ -49,7 +49,7 @@ private:
     void SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel);
     void Complete(Shared<NotificationMessageDAO> p_notification);
 
-    void EventCompleteBuddyRequest(const EventObject& p_event);
+    void EventCompleteBuddyRequest(const Shared<UserData>& p_user);
     void EventQueueChanged();
 
     double replacedAt = -1;  // when a new notification took the place of another one, in real time

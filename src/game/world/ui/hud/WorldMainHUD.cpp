@@ -30,8 +30,8 @@ void WorldMainHUD::Init() {
 }
 
 void WorldMainHUD::AddEvents() {
-    Listen(WorldUIEventId::LOCK_MAINHUD, Call<&WorldMainHUD::EventLockControl>(this));
-    Listen(WorldUIEventId::PANEL_OVERLAY, Call<&WorldMainHUD::EventLockControl>(this));
+    Listen(WorldUIEventId::LOCK_MAINHUD, Call<&WorldMainHUD::LockControl>(this));
+    Listen(WorldUIEventId::PANEL_OVERLAY, Call<&WorldMainHUD::LockControl>(this));
     Listen(WorldEventId::VEHICLE_ACTION, Call<&WorldMainHUD::EventVehicleAction>(this));
     Listen(WorldUIEventId::DISABLE_TEST_UI, Call<&WorldMainHUD::EventTestUI>(this));
     Listen(WorldEventId::SHOOTER, Call<&WorldMainHUD::EventShooterMode>(this));
@@ -60,16 +60,16 @@ void WorldMainHUD::LockControl(bool p_lock) {
 
 bool WorldMainHUD::hasOpenPanel() const { return (panelManager && panelManager->hasOpenPanel()) || (bottomPanel && bottomPanel->hasOpenMenu()); }
 
-void WorldMainHUD::EventVehicleAction(const EventObject& p_event) {
-    const bool isInside = p_event.data.As<int>() == 1;
+void WorldMainHUD::EventVehicleAction(int p_action) {
+    const bool isInside = p_action == 1;
     if (btnExitMachine) btnExitMachine->Show(isInside);
     if (isInside && isShooterMode) EventManager::DispatchEvent(WorldEventId::SHOOTER, false);  // its controls would lie over the machine's
 }
 
 void WorldMainHUD::OnUIClickExitMachine() { EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE); }
 
-void WorldMainHUD::EventShooterMode(const EventObject& p_event) {
-    isShooterMode = p_event.data.As<bool>();
+void WorldMainHUD::EventShooterMode(bool p_isOn) {
+    isShooterMode = p_isOn;
     if (inputControllers) inputControllers->SetActive(!isShooterMode);
 }
 

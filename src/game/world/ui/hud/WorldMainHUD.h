@@ -40,10 +40,9 @@ public:
 
 private:
     std::vector<Ref<WorldBasePanel>> Bars() const;
-    void EventLockControl(const EventObject& p_event) { LockControl(p_event.data.As<bool>()); }
-    void EventTestUI(const EventObject& p_event) { p_event.data.As<bool>() ? Show() : Hide(); }
-    void EventVehicleAction(const EventObject& p_event);
-    void EventShooterMode(const EventObject& p_event);
+    void EventTestUI(bool p_isOn) { p_isOn ? Show() : Hide(); }
+    void EventVehicleAction(int p_action);
+    void EventShooterMode(bool p_isOn);
 };
 
 }  // namespace game

@@ -14,7 +14,7 @@ public:
     void OnUIClickMap();
 
 private:
-    void EventSkyDive(const EventObject& p_event) { isDisableMapClick = p_event.data.As<bool>(); }
+    void EventSkyDive(bool p_dives) { isDisableMapClick = p_dives; }
 };
 
 }  // namespace game

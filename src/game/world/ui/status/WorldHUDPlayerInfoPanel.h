@@ -22,7 +22,7 @@ public:
 
 private:
     void ReloadName();
-    void EventSkyDive(const EventObject& p_event) { isDisableCheckInfo = p_event.data.As<bool>(); }
+    void EventSkyDive(bool p_dives) { isDisableCheckInfo = p_dives; }
 };
 
 }  // namespace game
